@@ -47,7 +47,8 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     /// <param name="beginsInSample">Then the samples come first.</param>
     public static void Start(bool beginsInSample)
     {
-        if (Interlocked.Increment(ref starts) > 1) return;
+        if (Interlocked.Increment(ref starts) > 1)
+            return;
         Type[] oneOfEachSample = beginsInSample ? [typeof(SceneBootstrap), typeof(SampleScenes), typeof(HandleInput)] : [];
         Type[] oneOfEach = [typeof(Host), typeof(Game), typeof(Spline), typeof(InitGroup), typeof(Jitter2.World), typeof(Renderer), typeof(Scenes),
             typeof(StbTrueTypeSharp.StbTrueType)];
@@ -80,7 +81,8 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
         types = [.. assemblies.SelectMany(assembly => assembly.GetTypes())];
         var helpers = Enumerable.Range(1, Threads - 1).Select(_ => StartThread(CompileTypes)).ToArray();
         CompileTypes();
-        foreach (var helper in helpers) helper.Join();
+        foreach (var helper in helpers)
+            helper.Join();
         TurnOften();
     }
 
@@ -89,7 +91,8 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
         while (Interlocked.Increment(ref taken) is var number && number <= types.Length)
         {
             Add(types[number - 1]);
-            while (waiting.Value!.TryDequeue(out var method)) Compile(method);
+            while (waiting.Value!.TryDequeue(out var method))
+                Compile(method);
         }
     }
 
@@ -108,14 +111,18 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
 
     void Add(Type? type)
     {
-        if (type is null || type.ContainsGenericParameters || !seenTypes.TryAdd(ShapeOf(type), true)) return;
-        foreach (var method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared))) Add(method);
-        if (type.BaseType is { IsGenericType: true } parent) Add(parent);
+        if (type is null || type.ContainsGenericParameters || !seenTypes.TryAdd(ShapeOf(type), true))
+            return;
+        foreach (var method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared)))
+            Add(method);
+        if (type.BaseType is { IsGenericType: true } parent)
+            Add(parent);
     }
 
     void Add(MethodBase method)
     {
-        if (!method.ContainsGenericParameters && !method.IsAbstract && IsNew(method)) waiting.Value!.Enqueue(method);
+        if (!method.ContainsGenericParameters && !method.IsAbstract && IsNew(method))
+            waiting.Value!.Enqueue(method);
     }
 
     bool IsNew(MethodBase method) => seenMethods.TryAdd((method.Module, method.MetadataToken, ShapeOf(method.DeclaringType!.GetGenericArguments()),
@@ -131,19 +138,27 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     /// <summary>Generic code is compiled anew for each struct that it is used with, and only its callers tell which those are.</summary>
     void Compile(MethodBase method)
     {
-        if (method.GetMethodBody() is null) return;
-        var (ofType, ofMethod) = (method.DeclaringType!.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : []);
+        if (method.GetMethodBody() is null)
+            return;
+        var ofType = method.DeclaringType!.GetGenericArguments();
+        var ofMethod = method.IsGenericMethod ? method.GetGenericArguments() : [];
         // HACK: the runtime passes over a virtual method that has no entry point yet.
-        if (method.IsVirtual) method.MethodHandle.GetFunctionPointer();
+        if (method.IsVirtual)
+            method.MethodHandle.GetFunctionPointer();
         RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. ofType.Concat(ofMethod).Select(type => type.TypeHandle)]);
         foreach (var named in MethodCode.NamedIn(method, OperandType.InlineMethod, OperandType.InlineField))
         {
-            if (named is MethodBase called) AddCalled(called);
+            if (named is MethodBase called)
+                AddCalled(called);
             // Its virtual methods are named nowhere, nor is what gives its static fields their values.
-            if (named.DeclaringType is not { IsGenericType: true } type) continue;
-            if (assemblies.Contains(type.Assembly)) Add(type);
-            else if (type.GetGenericTypeDefinition() == typeof(EqualityComparer<>)) Add(type.GetProperty("Default")!.GetValue(null)!.GetType());
-            else if (type.TypeInitializer is { } initializer) Add(initializer);
+            if (named.DeclaringType is not { IsGenericType: true } type)
+                continue;
+            if (assemblies.Contains(type.Assembly))
+                Add(type);
+            else if (type.GetGenericTypeDefinition() == typeof(EqualityComparer<>))
+                Add(type.GetProperty("Default")!.GetValue(null)!.GetType());
+            else if (type.TypeInitializer is { } initializer)
+                Add(initializer);
         }
     }
 
@@ -151,8 +166,10 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     {
         if (called.DeclaringType is { IsInterface: true, IsGenericType: true } type && collections.TryGetValue(type.GetGenericTypeDefinition(), out var collection))
             Add(ImplementationIn(collection.MakeGenericType(type.GetGenericArguments()), called));
-        if (called is MethodInfo { IsGenericMethod: true, DeclaringType.IsInterface: true } promised) AddImplementations(promised);
-        if (called.IsGenericMethod || called.DeclaringType is { IsGenericType: true } || !IsCompiled(called.Module)) Add(called);
+        if (called is MethodInfo { IsGenericMethod: true, DeclaringType.IsInterface: true } promised)
+            AddImplementations(promised);
+        if (called.IsGenericMethod || called.DeclaringType is { IsGenericType: true } || !IsCompiled(called.Module))
+            Add(called);
     }
 
     /// <summary>Only what belongs to the runtime comes compiled.</summary>
@@ -160,7 +177,8 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
 
     void AddImplementations(MethodInfo promised)
     {
-        if (!IsNew(promised)) return;
+        if (!IsNew(promised))
+            return;
         foreach (var type in types.Where(type =>
             type is { IsInterface: false, ContainsGenericParameters: false } && type.IsAssignableTo(promised.DeclaringType)))
         {

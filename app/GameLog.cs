@@ -22,8 +22,10 @@ sealed class GameLog : IAnalytics, IDisposable
     public GameLog(string? folder)
     {
         Engine.Log.Written += Write;
-        if (folder is null) return;
-        for (var game = 1; file is null && game <= MostGames; game++) Open(System.IO.Path.Combine(folder, game == 1 ? "log.txt" : $"log{game}.txt"), game == MostGames);
+        if (folder is null)
+            return;
+        for (var game = 1; file is null && game <= MostGames; game++)
+            Open(System.IO.Path.Combine(folder, game == 1 ? "log.txt" : $"log{game}.txt"), game == MostGames);
     }
 
     void Open(string path, bool isLastTry)
@@ -35,7 +37,8 @@ sealed class GameLog : IAnalytics, IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            if (isLastTry) Engine.Log.Warning($"The game's log can't be written: {e.Message}");
+            if (isLastTry)
+                Engine.Log.Warning($"The game's log can't be written: {e.Message}");
         }
     }
 
@@ -47,11 +50,13 @@ sealed class GameLog : IAnalytics, IDisposable
 
     void Write(LogLevel level, string message)
     {
-        if (level != LogLevel.Info) Console.Error.WriteLine($"{level}: {message}");
+        if (level != LogLevel.Info)
+            Console.Error.WriteLine($"{level}: {message}");
         var line = Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:HH:mm:ss} {level}: {message}{Environment.NewLine}"));
         try
         {
-            lock (door) file?.Write(line);
+            lock (door)
+                file?.Write(line);
         }
         catch (IOException)
         {

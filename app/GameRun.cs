@@ -36,25 +36,33 @@ sealed class GameRun : IDisposable
     {
         this.options = options;
         Task.Run(Sounds.Prepare);
-        if (options.Capture is null) EarlyCompiler.Start(beginsInSample: SampleScenes.All.ContainsKey(options.Scene ?? Scenes.Title));
-        if (options.Seed is { } seed) host.Random = new SeededRandom(seed);
-        if (playerFolder is not null) host.SetService(playerFolder);
+        if (options.Capture is null)
+            EarlyCompiler.Start(beginsInSample: SampleScenes.All.ContainsKey(options.Scene ?? Scenes.Title));
+        if (options.Seed is { } seed)
+            host.Random = new SeededRandom(seed);
+        if (playerFolder is not null)
+            host.SetService(playerFolder);
         host.SetService<IAnalytics>(log);
-        (meter, figures) = (new FrameMeter(host), new FiguresPanel(host));
+        meter = new FrameMeter(host);
+        figures = new FiguresPanel(host);
         StartScenes.Define(host);
         Servers.Connect(host);
-        if (options.City is { } city) BeginIn(city);
+        if (options.City is { } city)
+            BeginIn(city);
         FixedHour.Of(host).Value = options.Hour;
         var scene = options.Scene ?? Scenes.Title;
         if (!StartScenes.All.ContainsKey(scene))
             throw new WrongOption($"There is no scene '{scene}'; there are: {string.Join(", ", StartScenes.All.Keys.Order())}.");
-        if (options.Stats is { } file) stats = new StatsFile(file);
-        if (options.Capture is { } picture) OutputFile.Check(picture);
+        if (options.Stats is { } file)
+            stats = new StatsFile(file);
+        if (options.Capture is { } picture)
+            OutputFile.Check(picture);
         window = new GameWindow("Streethaul", options.Window.Width, options.Window.Height, isHidden: options.Capture is not null || options.IsUnseen);
         host.Input.Devices = devices = new WindowDevices(window);
         renderer = new Renderer(window.Gl, window.IsSoftware && options.Capture is null);
         var settings = GraphicsSettings.Of(host);
-        if (renderer.IsSoftware) settings.Recommended = 0;
+        if (renderer.IsSoftware)
+            settings.Recommended = 0;
         settings.SupportsTessellation = window.Gl.IsExtensionPresent("GL_ARB_tessellation_shader");
         settings.Quality = options.Quality ?? settings.Recommended;
         settings.IsFixed = options.Quality is not null;
@@ -74,7 +82,8 @@ sealed class GameRun : IDisposable
 
     public void Play()
     {
-        if (options.Capture is { } file) Capture(file);
+        if (options.Capture is { } file)
+            Capture(file);
         else
         {
             if (!window.IsVisible)
@@ -115,7 +124,8 @@ sealed class GameRun : IDisposable
         sound.Play(SoundWorld.Of(host).Take());
         FollowWindow();
         // No game time passes while memory is cleaned.
-        if (cleaner.Clean(VisibleWorld.Of(host).IsCovered)) sinceFrame.Restart();
+        if (cleaner.Clean(VisibleWorld.Of(host).IsCovered))
+            sinceFrame.Restart();
         host.Watch?.Done("sound");
         meter.EndGame();
         Draw();
@@ -127,7 +137,8 @@ sealed class GameRun : IDisposable
     /// <summary>Behind another window or minimised the game saves and rests, but for one that plays by itself.</summary>
     void FollowWindow()
     {
-        if (options.Drives || isPaused != devices.IsInFront) return;
+        if (options.Drives || isPaused != devices.IsInFront)
+            return;
         isPaused = !devices.IsInFront;
         host.Pause(isPaused);
     }
@@ -145,7 +156,8 @@ sealed class GameRun : IDisposable
             Step(CaptureFrame);
             meter.EndGame();
             var ahead = time - clock.Elapsed.TotalSeconds;
-            if (ahead > 0) Thread.Sleep(TimeSpan.FromSeconds(ahead));
+            if (ahead > 0)
+                Thread.Sleep(TimeSpan.FromSeconds(ahead));
             meter.EndWaiting();
         }
         BeginFrame();
@@ -160,7 +172,8 @@ sealed class GameRun : IDisposable
     void BeginFrame()
     {
         meter.Begin();
-        if (meter.Last.Whole > 0) stats?.Write(meter.Last);
+        if (meter.Last.Whole > 0)
+            stats?.Write(meter.Last);
     }
 
     void Step(float seconds)

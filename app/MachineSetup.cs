@@ -23,8 +23,10 @@ sealed class MachineSetup(Host host, GameWindow window)
 
     void Apply(MachineSettings settings)
     {
-        (SoundWorld.Of(host).Volume, SoundWorld.Of(host).MusicVolume) = (settings.MasterVolume, settings.MusicVolume);
-        if (fillsScreen == settings.IsFullScreen) return;
+        SoundWorld.Of(host).Volume = settings.MasterVolume;
+        SoundWorld.Of(host).MusicVolume = settings.MusicVolume;
+        if (fillsScreen == settings.IsFullScreen)
+            return;
         window.FillScreen(fillsScreen = settings.IsFullScreen);
     }
 }

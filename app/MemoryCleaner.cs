@@ -22,9 +22,11 @@ sealed class MemoryCleaner
     {
         var uncovers = wasCovered && !isCovered;
         wasCovered = isCovered;
-        if (!uncovers && sinceLast.Elapsed < Rest) return false;
+        if (!uncovers && sinceLast.Elapsed < Rest)
+            return false;
         // What the last scene has left goes at once: otherwise the process would grow from job to job.
-        if (uncovers) GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        if (uncovers)
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         sinceLast.Restart();
         return uncovers;

@@ -13,11 +13,13 @@ public static class MethodCode
     public static IEnumerable<MemberInfo> NamedIn(MethodBase method, params OperandType[] kinds)
     {
         var code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
-        var (ofType, ofMethod) = (method.DeclaringType!.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : []);
+        var ofType = method.DeclaringType!.GetGenericArguments();
+        var ofMethod = method.IsGenericMethod ? method.GetGenericArguments() : [];
         for (var at = 0; at < code.Length;)
         {
             var operand = operands[code[at] == 0xFE ? (short)(code[at++] << 8 | code[at++]) : code[at++]];
-            if (Array.IndexOf(kinds, operand) >= 0) yield return method.Module.ResolveMember(BitConverter.ToInt32(code, at), ofType, ofMethod)!;
+            if (Array.IndexOf(kinds, operand) >= 0)
+                yield return method.Module.ResolveMember(BitConverter.ToInt32(code, at), ofType, ofMethod)!;
             at += operand switch
             {
                 OperandType.InlineNone => 0,

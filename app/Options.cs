@@ -54,19 +54,44 @@ sealed record Options
             string Value() => ++i < words.Count ? words[i] : throw new WrongOption($"{name} needs a value.");
             switch (name)
             {
-                case "--scene": options.Scene = Value(); break;
-                case "--window": options.Window = Size(Value()); break;
-                case "--quality": options.Quality = Whole(name, Value(), 0, 3); break;
-                case "--seed": options.Seed = Whole(name, Value(), int.MinValue, int.MaxValue); break;
-                case "--drive": options.Drives = true; break;
-                case "--city": options.City = Value(); break;
-                case "--hour": options.Hour = Whole(name, Value(), 0, 23); break;
-                case "--preload": options.Preloads = true; break;
-                case "--capture": options.Capture = Value(); break;
-                case "--after": options.After = Seconds(name, Value()); break;
-                case "--stats": options.Stats = Value(); break;
-                case "--help" or "-h": options.WantsHelp = true; break;
-                default: throw new WrongOption($"There is no option '{name}'.");
+                case "--scene":
+                    options.Scene = Value();
+                    break;
+                case "--window":
+                    options.Window = Size(Value());
+                    break;
+                case "--quality":
+                    options.Quality = Whole(name, Value(), 0, 3);
+                    break;
+                case "--seed":
+                    options.Seed = Whole(name, Value(), int.MinValue, int.MaxValue);
+                    break;
+                case "--drive":
+                    options.Drives = true;
+                    break;
+                case "--city":
+                    options.City = Value();
+                    break;
+                case "--hour":
+                    options.Hour = Whole(name, Value(), 0, 23);
+                    break;
+                case "--preload":
+                    options.Preloads = true;
+                    break;
+                case "--capture":
+                    options.Capture = Value();
+                    break;
+                case "--after":
+                    options.After = Seconds(name, Value());
+                    break;
+                case "--stats":
+                    options.Stats = Value();
+                    break;
+                case "--help" or "-h":
+                    options.WantsHelp = true;
+                    break;
+                default:
+                    throw new WrongOption($"There is no option '{name}'.");
             }
         }
         return options;

@@ -14,7 +14,8 @@ static class Program
         try
         {
             var options = Options.Read(words);
-            if (!options.WantsHelp) return Play(options);
+            if (!options.WantsHelp)
+                return Play(options);
             Console.Write(Options.Help);
             return Played;
         }
@@ -60,7 +61,8 @@ static class Program
         catch (Exception e) when (e is not (WrongOption or StartFailure))
         {
             Log.Error($"The game had to stop: {e}");
-            if (log.Path is not null) Console.Error.WriteLine($"The game had to stop. {log.Path} says more.");
+            if (log.Path is not null)
+                Console.Error.WriteLine($"The game had to stop. {log.Path} says more.");
             return Failed;
         }
     }

@@ -38,7 +38,8 @@ public static class Servers
 
     internal static ServerSettings ReadSettings(string file)
     {
-        if (!File.Exists(file)) return new();
+        if (!File.Exists(file))
+            return new();
         try
         {
             return JsonSerializer.Deserialize<ServerSettings>(File.ReadAllText(file), Lenient) ?? new();

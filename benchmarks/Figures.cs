@@ -14,7 +14,8 @@ static class Figures
     public static void ShowCases(string what, IReadOnlyCollection<string> cases)
     {
         Show(what, cases.Count, 0, "");
-        foreach (var one in cases.Take(5)) Note($"    {one}");
+        foreach (var one in cases.Take(5))
+            Note($"    {one}");
     }
 
     public static void AtLeast(string what, double value, double limit, string unit) =>
@@ -34,7 +35,8 @@ static class Figures
     public static double Percentile(IEnumerable<double> values, double percent)
     {
         var sorted = values.Order().ToArray();
-        if (sorted.Length == 0) return 0;
+        if (sorted.Length == 0)
+            return 0;
         return sorted[Math.Min((int)(sorted.Length * percent / 100), sorted.Length - 1)];
     }
 

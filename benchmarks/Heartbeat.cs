@@ -18,12 +18,15 @@ sealed unsafe partial class Heartbeat
 
     public Heartbeat()
     {
-        if (!OperatingSystem.IsLinux() || RuntimeInformation.ProcessArchitecture != Architecture.X64) return;
+        if (!OperatingSystem.IsLinux() || RuntimeInformation.ProcessArchitecture != Architecture.X64)
+            return;
         var settings = new Settings { Kind = SoftwareEvent, Size = sizeof(Settings), Event = ProcessorClock, Period = (long)(Beat * 1e6), Notes = NotesTime };
         var file = Call(CallToOpen, &settings, ofThisThread: 0, onAnyProcessor: -1, alone: -1, 0);
-        if (file < 0) return;
+        if (file < 0)
+            return;
         var notes = Map(null, Pages * Page, Readable, Shared, (int)file, 0);
-        if (notes != -1) written = (long*)(notes + PlaceOfCount);
+        if (notes != -1)
+            written = (long*)(notes + PlaceOfCount);
     }
 
     /// <summary>False where the system doesn't allow it.</summary>

@@ -28,9 +28,11 @@ static class Program
         if (words.FirstOrDefault(word => Find(word) is null) is not { } unknown)
             return Judge(words.Length == 0 ? Reports.All : words.Select(word => Find(word)!));
         var asksForHelp = unknown is "--help" or "-h";
-        if (!asksForHelp) Console.Error.WriteLine($"There is no report '{unknown}'.");
+        if (!asksForHelp)
+            Console.Error.WriteLine($"There is no report '{unknown}'.");
         Console.WriteLine("./bench runs all reports, ./bench NAME… some. It ends with 1 when a figure misses its limit. MINUTES=2 shortens the long ones.\n");
-        foreach (var each in Reports.All) Console.WriteLine($"  {each.Name,-12} {each.About}");
+        foreach (var each in Reports.All)
+            Console.WriteLine($"  {each.Name,-12} {each.About}");
         return asksForHelp ? AllHold : NotUnderstood;
     }
 
@@ -38,15 +40,18 @@ static class Program
 
     static int Judge(IEnumerable<Report> reports)
     {
-        var (held, missed) = (0, new List<string>());
+        var held = 0;
+        var missed = new List<string>();
         foreach (var report in reports)
         {
             Console.WriteLine($"--- {report.Name}: {report.About} ---");
             foreach (var line in LinesOf(report))
             {
                 Console.WriteLine(line);
-                if (line.StartsWith(Figures.Holds)) held++;
-                if (line.StartsWith(Figures.Missed)) missed.Add($"{report.Name,-12}{line[Figures.Missed.Length..]}");
+                if (line.StartsWith(Figures.Holds))
+                    held++;
+                if (line.StartsWith(Figures.Missed))
+                    missed.Add($"{report.Name,-12}{line[Figures.Missed.Length..]}");
             }
             Console.WriteLine();
         }
@@ -58,10 +63,13 @@ static class Program
     static IEnumerable<string> LinesOf(Report report)
     {
         var start = new ProcessStartInfo("dotnet", [typeof(Program).Assembly.Location, Here, report.Name]) { RedirectStandardOutput = true };
-        if (!report.ReallyDraws) start.Environment["GALLIUM_NOOP"] = "1";
+        if (!report.ReallyDraws)
+            start.Environment["GALLIUM_NOOP"] = "1";
         using var process = Process.Start(start)!;
-        while (process.StandardOutput.ReadLine() is { } line) yield return line;
+        while (process.StandardOutput.ReadLine() is { } line)
+            yield return line;
         process.WaitForExit();
-        if (process.ExitCode != 0) yield return $"{Figures.Missed} the report broke off with code {process.ExitCode}";
+        if (process.ExitCode != 0)
+            yield return $"{Figures.Missed} the report broke off with code {process.ExitCode}";
     }
 }

@@ -12,7 +12,7 @@ static class Stopwatches
     public static void WarmUp(Action work)
     {
         const int callsBeforeBestCode = 30, most = 60, settledRuns = 3;
-        for (var (run, settled) = (0, 0); run < most && settled < settledRuns; run++)
+        for (int run = 0, settled = 0; run < most && settled < settledRuns; run++)
         {
             var methods = JitInfo.GetCompiledMethodCount();
             work();
@@ -25,7 +25,8 @@ static class Stopwatches
     {
         action();
         var times = new double[runs];
-        for (var i = 0; i < runs; i++) times[i] = Once(action);
+        for (var i = 0; i < runs; i++)
+            times[i] = Once(action);
         Array.Sort(times);
         return times[runs / 2];
     }

@@ -28,7 +28,8 @@ static partial class ThreadClock
     {
         get
         {
-            if (OperatingSystem.IsWindows() || Read(clock, out var time) != 0) return Stopwatch.GetElapsedTime(0).TotalMilliseconds;
+            if (OperatingSystem.IsWindows() || Read(clock, out var time) != 0)
+                return Stopwatch.GetElapsedTime(0).TotalMilliseconds;
             var milliseconds = time.Seconds * 1e3 + time.Nanoseconds / 1e6;
             NoteStolen(milliseconds);
             return milliseconds - stolen;
@@ -52,17 +53,20 @@ static partial class ThreadClock
     static void NoteStolen(double milliseconds)
     {
         heartbeat ??= new Heartbeat();
-        if (!heartbeat.IsAlive) return;
+        if (!heartbeat.IsAlive)
+            return;
         var beats = heartbeat.Milliseconds;
         var passed = milliseconds - last.Time;
         var missing = passed - (beats - last.Beats);
-        if (last.Time > 0 && missing > Doubtful + passed / 50) stolen += missing;
+        if (last.Time > 0 && missing > Doubtful + passed / 50)
+            stolen += missing;
         last = (milliseconds, beats);
     }
 
     static double Queued()
     {
-        if (!tellsQueue) return 0;
+        if (!tellsQueue)
+            return 0;
         queue ??= File.OpenHandle(QueueOfThread);
         Span<byte> text = stackalloc byte[64];
         text = text[..RandomAccess.Read(queue, text, 0)];

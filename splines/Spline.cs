@@ -22,8 +22,13 @@ public sealed class Spline : SceneComponent
     public readonly SplineLine line;
     int cacheVersion, oldCacheVersion, frameSpreading = 1;
 
-    public Spline() => (jobs, line, populations, instances) =
-        (new SplineLoop(this), new SplineLine(this), new SplinePopulations(this), new SplineInstances(this));
+    public Spline()
+    {
+        jobs = new SplineLoop(this);
+        line = new SplineLine(this);
+        populations = new SplinePopulations(this);
+        instances = new SplineInstances(this);
+    }
 
     /// <summary>After ordinary components, so that a segment they moved in this frame already counts.</summary>
     public override int Order => 200;
@@ -58,7 +63,8 @@ public sealed class Spline : SceneComponent
 
     public void RemoveSegment(Segment segment)
     {
-        if (segments.Remove(segment)) MarkCacheDirty();
+        if (segments.Remove(segment))
+            MarkCacheDirty();
     }
 
     public void RemoveSegmentAt(int index)
@@ -113,16 +119,23 @@ public sealed class Spline : SceneComponent
             cache.BuildFrames(splineType == SplineType.DYNAMIC);
             line.RebuildSplineLine(forceUpdate: true);
         }
-        if (segments.Count > 0) CalculateControlpointBounds();
+        if (segments.Count > 0)
+            CalculateControlpointBounds();
         afterRebuildCache?.Invoke();
     }
 
     void TakeInSegments()
     {
         for (var i = 0; i < segments.Count; i++)
-            (segments[i].indexInSpline, segments[i].splineParent, segments[i].localSpace) = (i, this, Transform);
-        if (segments.Count < 2) return;
-        foreach (var segment in segments) segment.UpdateLineOrientation();
+        {
+            segments[i].indexInSpline = i;
+            segments[i].splineParent = this;
+            segments[i].localSpace = Transform;
+        }
+        if (segments.Count < 2)
+            return;
+        foreach (var segment in segments)
+            segment.UpdateLineOrientation();
     }
 
     internal void CalculateControlpointBounds()
@@ -204,11 +217,13 @@ public sealed class Spline : SceneComponent
 
     protected override void TurnedOn()
     {
-        if (Monitor is not null) return;
+        if (Monitor is not null)
+            return;
         Monitor = new MonitorSpline(this);
         RebuildCache();
         HandleRegistry.AddSpline(this);
-        if (ComponentMode == ComponentMode.NONE) ComponentMode = ComponentMode.ACTIVE;
+        if (ComponentMode == ComponentMode.NONE)
+            ComponentMode = ComponentMode.ACTIVE;
     }
 
     protected override void FirstFrame()
@@ -216,8 +231,10 @@ public sealed class Spline : SceneComponent
         this.EstablishLinks();
         jobs.Begin();
         for (var i = objects.All.Count - 1; i >= 0; i--)
-            if (objects.All[i].componentMode != ComponentMode.ACTIVE) objects.All[i].Enabled = false;
-        if (ComponentMode == ComponentMode.ACTIVE) return;
+            if (objects.All[i].componentMode != ComponentMode.ACTIVE)
+                objects.All[i].Enabled = false;
+        if (ComponentMode == ComponentMode.ACTIVE)
+            return;
         objects.Clear();
         Enabled = false;
         jobs.CompleteOngoing();

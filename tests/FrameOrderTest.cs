@@ -27,8 +27,18 @@ public class FrameOrderTest
         var notes = new List<string>();
         host.Load("Test", s =>
         {
-            s.Create("late").Add<Noting>(c => (c.Name, c.At, c.Notes) = ("late", 5, notes));
-            s.Create("early").Add<Noting>(c => (c.Name, c.At, c.Notes) = ("early", -5, notes));
+            s.Create("late").Add<Noting>(c =>
+            {
+                c.Name = "late";
+                c.At = 5;
+                c.Notes = notes;
+            });
+            s.Create("early").Add<Noting>(c =>
+            {
+                c.Name = "early";
+                c.At = -5;
+                c.Notes = notes;
+            });
         });
         host.Step(0.01f);
         host.Unload(host.ActiveScene!);
@@ -44,7 +54,13 @@ public class FrameOrderTest
         protected override void EachFrame()
         {
             Notes.Add("maker frame");
-            if (Notes.Count == 1) Object.Add<Noting>(c => (c.Name, c.At, c.Notes) = ("new", -5, []));
+            if (Notes.Count == 1)
+                Object.Add<Noting>(c =>
+                {
+                    c.Name = "new";
+                    c.At = -5;
+                    c.Notes = [];
+                });
         }
     }
 

@@ -25,7 +25,8 @@ public class LayerTest
             from used in UsedBy(type).SelectMany(WithItsParts)
             where used.Assembly == game && used.Namespace is not null && LayerOf(used) > LayerOf(type)
             select $"{type.FullName} uses {used.FullName}";
-        if (upwards.Any()) Assert.Fail(string.Join("\n", upwards.Distinct()));
+        if (upwards.Any())
+            Assert.Fail(string.Join("\n", upwards.Distinct()));
     }
 
     /// <summary>But for the start-up, which decides by the scene's settings which areas there are.</summary>
@@ -40,7 +41,8 @@ public class LayerTest
             from used in UsedBy(type).SelectMany(WithItsParts)
             where used.Assembly == simulation && !IsShared(used)
             select $"{type.FullName} uses {used.FullName}";
-        if (upwards.Any()) Assert.Fail(string.Join("\n", upwards.Distinct()));
+        if (upwards.Any())
+            Assert.Fail(string.Join("\n", upwards.Distinct()));
     }
 
     /// <summary>sim/core, sim/util and sim/culling. The areas know each other: people get into cars, and wait for trains at the end of a road.</summary>
@@ -55,7 +57,8 @@ public class LayerTest
         foreach (var handle in reader.MethodDebugInformation)
         {
             var document = reader.GetMethodDebugInformation(handle).Document;
-            if (document.IsNil || !folders.Any(folder => reader.GetString(reader.GetDocument(document).Name).Replace('\\', '/').Contains($"/sim/{folder}/"))) continue;
+            if (document.IsNil || !folders.Any(folder => reader.GetString(reader.GetDocument(document).Name).Replace('\\', '/').Contains($"/sim/{folder}/")))
+                continue;
             for (var type = assembly.ManifestModule.ResolveMethod(MetadataTokens.GetToken(handle.ToDefinitionHandle()))!.DeclaringType; type is not null; type = type.DeclaringType)
                 found.Add(type);
         }

@@ -12,13 +12,15 @@ static class Waiting
 
     public static void StepFor(this Host host, float seconds, float frame = 0.02f)
     {
-        for (float time = 0; time < seconds; time += frame) host.Step(frame);
+        for (float time = 0; time < seconds; time += frame)
+            host.Step(frame);
     }
 
     /// <summary>Fails if it takes longer than so many seconds of the game.</summary>
     public static void ExpectWithin(this Host host, int seconds, Func<bool> condition)
     {
-        for (int i = 0; i < seconds * 50 && !condition(); i++) host.Step(0.02f);
+        for (int i = 0; i < seconds * 50 && !condition(); i++)
+            host.Step(0.02f);
         Assert.True(condition());
     }
 
@@ -27,7 +29,8 @@ static class Waiting
     {
         for (var clock = Stopwatch.StartNew(); !done(); Thread.Sleep(1))
         {
-            if (clock.Elapsed > Hang) Assert.Fail(situation?.Invoke() ?? "What the game was to do never happened.");
+            if (clock.Elapsed > Hang)
+                Assert.Fail(situation?.Invoke() ?? "What the game was to do never happened.");
             host.Step(frame);
         }
     }

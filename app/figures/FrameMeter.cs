@@ -21,15 +21,19 @@ sealed class FrameMeter
 
     void EndPhysics()
     {
-        if (stepsStart != 0) now.Physics = Since(stepsStart);
+        if (stepsStart != 0)
+            now.Physics = Since(stepsStart);
         stepsStart = 0;
     }
 
     public void Begin()
     {
         var time = Stopwatch.GetTimestamp();
-        if (frameStart != 0) Last = now with { Whole = Since(frameStart) };
-        (now, frameStart, stageStart) = (default, time, time);
+        if (frameStart != 0)
+            Last = now with { Whole = Since(frameStart) };
+        now = default;
+        frameStart = time;
+        stageStart = time;
         allocatedBefore = GC.GetAllocatedBytesForCurrentThread();
     }
 
@@ -47,7 +51,9 @@ sealed class FrameMeter
     {
         now.Drawing = EndStage();
         now.AllocatedBytes = GC.GetAllocatedBytesForCurrentThread() - allocatedBefore;
-        (now.DrawCalls, now.Triangles, now.Objects) = (drawn.DrawCalls, drawn.Triangles, drawn.Objects);
+        now.DrawCalls = drawn.DrawCalls;
+        now.Triangles = drawn.Triangles;
+        now.Objects = drawn.Objects;
     }
 
     public void EndWaiting() => now.Waiting = EndStage();

@@ -33,13 +33,15 @@ static class CarsCost
 
         Figures.Note($"{count} cars, {withCars:0.00} ms against {without:0.00} ms for the main thread's part of the median frame, {callsWithCars} draw calls against {callsWithout}");
         Figures.Show("all traffic in the median frame", withCars - without, 2, "ms");
-        foreach (var (who, milliseconds) in takers) Figures.Tell($"  {who}, on average", milliseconds, "ms");
+        foreach (var (who, milliseconds) in takers)
+            Figures.Tell($"  {who}, on average", milliseconds, "ms");
         Figures.Show("draw calls for all traffic", callsWithCars - callsWithout, 60, "");
     }
 
     static double Play(TimedGame game)
     {
-        for (var i = 0; i < WarmUpFrames; i++) game.Frame(hurries: true);
+        for (var i = 0; i < WarmUpFrames; i++)
+            game.Frame(hurries: true);
         game.Costs.Forget();
         return Figures.Median([.. Enumerable.Range(0, Frames).Select(_ => game.Frame(hurries: true).Whole)]);
     }
@@ -51,9 +53,11 @@ static class CarsCost
         var run = world.Runner!;
         world.Runner = system =>
         {
-            if (!IsAboutCars(system.GetType())) run(system);
+            if (!IsAboutCars(system.GetType()))
+                run(system);
         };
-        foreach (var car in cars.ToArray()) PoolEntityUtils.DestroyEntity(world.Entities, car);
+        foreach (var car in cars.ToArray())
+            PoolEntityUtils.DestroyEntity(world.Entities, car);
     }
 
     static bool IsAboutCars(Type system) => system.Namespace is { } area && (area.StartsWith("Streethaul.Sim.Traffic") || area.StartsWith("Streethaul.Sim.Vehicles"));

@@ -48,19 +48,25 @@ sealed class CarsDrive : IDisposable
         while (seconds < minutes * 60)
         {
             world = null;
-            if (evening.PlayJob(onPreparedRoute: false, GoOn) is null) throw new InvalidOperationException("The game is stuck.");
+            if (evening.PlayJob(onPreparedRoute: false, GoOn) is null)
+                throw new InvalidOperationException("The game is stuck.");
         }
     }
 
     void GoOn()
     {
-        if (evening.Host.EntityWorld is not { } running || !TimedGame.IsOnRoad) return;
-        if (running != world) Begin(running);
+        if (evening.Host.EntityWorld is not { } running || !TimedGame.IsOnRoad)
+            return;
+        if (running != world)
+            Begin(running);
         metres += truck.Move(Evening.FrameTime);
         seconds += Evening.FrameTime;
-        if (++frame % FramesPerLook == 0) Look(running, truck.Position);
-        if (frame % FramesPerCount == 0) Count();
-        if (seconds - began > SecondsPerDrive) MissionVisualizationManager.instance!.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
+        if (++frame % FramesPerLook == 0)
+            Look(running, truck.Position);
+        if (frame % FramesPerCount == 0)
+            Count();
+        if (seconds - began > SecondsPerDrive)
+            MissionVisualizationManager.instance!.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
     }
 
     void Begin(EntityWorld running)
@@ -94,7 +100,8 @@ sealed class CarsDrive : IDisposable
         var houses = 0;
         foreach (var tile in TileData.ReadyTiles)
             foreach (var house in tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot) ?? [])
-                if (Vector3.Distance(house.featureCenter, truck) < Round) houses++;
+                if (Vector3.Distance(house.featureCenter, truck) < Round)
+                    houses++;
         return houses >= ManyHouses;
     }
 

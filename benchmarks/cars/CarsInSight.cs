@@ -33,9 +33,11 @@ sealed class CarsInSight
         if (hasLooked)
         {
             foreach (var (car, seen) in now)
-                if (seen.Size > Noticed && !before.ContainsKey(car)) Came.Add(Told(seen));
+                if (seen.Size > Noticed && !before.ContainsKey(car))
+                    Came.Add(Told(seen));
             foreach (var (car, seen) in before)
-                if (seen.Size > Noticed && !now.ContainsKey(car)) Went.Add(Told(seen));
+                if (seen.Size > Noticed && !now.ContainsKey(car))
+                    Went.Add(Told(seen));
         }
         (before, now) = (now, before);
         hasLooked = true;

@@ -23,14 +23,20 @@ static class CarsLeftOver
             game.PlayUntil(static () => TimedGame.IsOnRoad);
             road.Look(game.Host.EntityWorld!.Entities, seconds: 0);
             near.Add(road.CountNear(game.Host.FindAll<PalloweCarController>().Single().Transform.Position));
-            for (var time = 0f; time < SecondsPerDrive; time += TimedGame.FrameSeconds) game.Frame(hurries: true);
+            for (var time = 0f; time < SecondsPerDrive; time += TimedGame.FrameSeconds)
+                game.Frame(hurries: true);
             MissionVisualizationManager.instance!.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
             game.PlayUntil(static () => TimedGame.Shows(eUIType.Main));
-            var (hulls, bodies) = (Count<CarEntityAdapter>(game.Host), Count<Body>(game.Host));
-            if (drive == 1) firstBodies = bodies;
-            if (game.Host.EntityWorld is not null) left.Add($"a world after drive {drive}");
-            if (hulls > 0) left.Add($"{hulls} hulls after drive {drive}");
-            if (bodies > firstBodies) left.Add($"{bodies - firstBodies} bodies after drive {drive}");
+            var hulls = Count<CarEntityAdapter>(game.Host);
+            var bodies = Count<Body>(game.Host);
+            if (drive == 1)
+                firstBodies = bodies;
+            if (game.Host.EntityWorld is not null)
+                left.Add($"a world after drive {drive}");
+            if (hulls > 0)
+                left.Add($"{hulls} hulls after drive {drive}");
+            if (bodies > firstBodies)
+                left.Add($"{bodies - firstBodies} bodies after drive {drive}");
         }
         Figures.AtLeast($"cars near the truck when the cover lifts, on average of {Drives} drives", near.Average(), 8, "");
         Figures.Tell("the fewest", near.Min(), "");

@@ -23,10 +23,12 @@ sealed class CarsOffLane(PathGraphSystem.Singleton graph)
         foreach (var car in cars)
         {
             var track = tracks.GetValueOrDefault(car.Car, new Track(car.Path, car.Path, now, false));
-            if (track.Path != car.Path) track = track with { Path = car.Path, PathBefore = track.Path };
+            if (track.Path != car.Path)
+                track = track with { Path = car.Path, PathBefore = track.Path };
 
             // Cars take the next path a little before they reach it.
-            if (IsOn(track.Path, car.Position) || IsOn(track.PathBefore, car.Position)) track = track with { OnLane = now, IsOff = false };
+            if (IsOn(track.Path, car.Position) || IsOn(track.PathBefore, car.Position))
+                track = track with { OnLane = now, IsOff = false };
             if (!track.IsOff && now - track.OnLane > Patience)
             {
                 track.IsOff = true;

@@ -37,10 +37,14 @@ sealed class CarsOnRoad
         CarPose.Read(entities, entities.Query().All<CarTag, LocalTransform, BoundsComponent>().Absent<TrafficTag>(), obstacles);
         foreach (var car in cars)
         {
-            if (car.Position.Y < Lowest && fallen.Add(car.Car)) Fallen.Add($"{car.Position:0.0} after {seconds:0.0} s");
-            if (!known.Add(car.Car) || !hasLooked) continue;
-            if (cars.Exists(other => other.Car != car.Car && car.Overlaps(other))) PutIntoOthers.Add($"another at {car.Position:0} after {seconds:0.0} s");
-            if (obstacles.Exists(car.Overlaps)) PutIntoOthers.Add($"the truck at {car.Position:0} after {seconds:0.0} s");
+            if (car.Position.Y < Lowest && fallen.Add(car.Car))
+                Fallen.Add($"{car.Position:0.0} after {seconds:0.0} s");
+            if (!known.Add(car.Car) || !hasLooked)
+                continue;
+            if (cars.Exists(other => other.Car != car.Car && car.Overlaps(other)))
+                PutIntoOthers.Add($"another at {car.Position:0} after {seconds:0.0} s");
+            if (obstacles.Exists(car.Overlaps))
+                PutIntoOthers.Add($"the truck at {car.Position:0} after {seconds:0.0} s");
         }
         hasLooked = true;
     }

@@ -14,20 +14,25 @@ static class CarsReport
             foreach (var speed in (float[])[50, 90])
             {
                 var title = $"{city}, at {speed} km/h";
-                if (!IsWanted(title)) continue;
+                if (!IsWanted(title))
+                    continue;
                 using var drive = new CarsDrive(location, speed);
                 drive.Run(Figures.Minutes(10));
                 drive.Show();
             }
         foreach (var scene in CarsScenes.Names)
-            if (IsWanted(scene)) CarsScenes.Run(scene, Figures.Minutes(10));
-        if (IsWanted("The cost of traffic")) CarsCost.Run();
-        if (IsWanted("What is left of a drive")) CarsLeftOver.Run();
+            if (IsWanted(scene))
+                CarsScenes.Run(scene, Figures.Minutes(10));
+        if (IsWanted("The cost of traffic"))
+            CarsCost.Run();
+        if (IsWanted("What is left of a drive"))
+            CarsLeftOver.Run();
     }
 
     static bool IsWanted(string title)
     {
-        if (!Figures.IsWanted(title)) return false;
+        if (!Figures.IsWanted(title))
+            return false;
         Figures.Note(title);
         return true;
     }

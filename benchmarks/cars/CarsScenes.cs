@@ -23,17 +23,20 @@ static class CarsScenes
         Servers.Connect(host);
         host.Load(name);
         var start = host.FindAll<SimulationBootstrap>().Single();
-        while (start.Progress < 1) host.Step(FrameSeconds);
+        while (start.Progress < 1)
+            host.Step(FrameSeconds);
 
         var entities = host.EntityWorld!.Entities;
         var cars = entities.Query().All<TrafficTag, LocalTransform, BoundsComponent>().None<TrailerEntityTag>().Off<PooledEventTag>();
         var wanted = host.FindAll<TrafficSettings>().Single().trafficCarSpawnerConfig!.preferableCount;
         var lanes = new CarsOffLane(entities.Singleton<Sim.Roads.PathGraphSystem.Singleton>());
         var poses = new List<CarPose>();
-        var (fewest, driven) = (int.MaxValue, 0.0);
+        var fewest = int.MaxValue;
+        var driven = 0.0;
         for (var second = 0; second < minutes * 60; second++)
         {
-            for (var time = 0f; time < 1; time += FrameSeconds) host.Step(FrameSeconds);
+            for (var time = 0f; time < 1; time += FrameSeconds)
+                host.Step(FrameSeconds);
             CarPose.Read(entities, cars, poses);
             fewest = Math.Min(fewest, poses.Count);
             lanes.Look(poses, second);

@@ -49,14 +49,16 @@ sealed class LifeNearTruck(DriveReach reach)
         void Read(Query living)
         {
             foreach (var chunk in living)
-                foreach (int i in chunk) now[chunk.Entities[i]] = chunk.Read<LocalTransform>()[i].Position;
+                foreach (int i in chunk)
+                    now[chunk.Entities[i]] = chunk.Read<LocalTransform>()[i].Position;
         }
 
         void Note(Dictionary<Entity, Vector3> these, Dictionary<Entity, Vector3> others, List<string> cases)
         {
             foreach (var (who, place) in these)
             {
-                if (others.ContainsKey(who)) continue;
+                if (others.ContainsKey(who))
+                    continue;
                 changes++;
                 if (DistanceTo(truck, place) is var metres && metres < Near)
                     cases.Add($"{(entities.Has<TrafficTag>(who) ? "a car" : "somebody")} {metres:0} m away at {place:0} after {seconds:0.0} s");
@@ -69,9 +71,11 @@ sealed class LifeNearTruck(DriveReach reach)
         foreach (var chunk in entities.Query().All<TrafficTag, CarEntityAdapterRef>())
             foreach (int i in chunk)
             {
-                if (chunk.Read<CarEntityAdapterRef>()[i].Value is not { IsDestroyed: false } hull || hull.Get<Body>() is not { IsSimulated: true }) continue;
+                if (chunk.Read<CarEntityAdapterRef>()[i].Value is not { IsDestroyed: false } hull || hull.Get<Body>() is not { IsSimulated: true })
+                    continue;
                 var metres = DistanceTo(truck, hull.Transform.Position);
-                if (metres > farthestBody) farBodies.Add($"{metres:0} m away after {seconds:0.0} s");
+                if (metres > farthestBody)
+                    farBodies.Add($"{metres:0} m away after {seconds:0.0} s");
             }
     }
 

@@ -50,7 +50,8 @@ sealed class TruckInHaste
         {
             if (!graph.Exist(path) || next >= graph.GetRouteNodes(path).Length)
             {
-                if (!ChoosePath(graph)) break;
+                if (!ChoosePath(graph))
+                    break;
                 continue;
             }
             var way = (graph.GetRouteNodes(path)[next].Position - truck.Position).OnGround();
@@ -62,7 +63,8 @@ sealed class TruckInHaste
             }
             heading = way / length;
             truck.Place(truck.Position.OnGround() + heading * MathF.Min(length, left), Rotations.Look(heading));
-            if (length <= left) next++;
+            if (length <= left)
+                next++;
             left -= length;
         }
         return metresPerSecond * seconds - MathF.Max(0, left);
@@ -72,8 +74,10 @@ sealed class TruckInHaste
     bool ChoosePath(PathGraphSystem.Singleton graph)
     {
         int[] ways = graph.Exist(path) ? [.. graph.GetConnectedPaths(path)] : [];
-        if (ways.Length == 0) ways = [.. NearBy()];
-        if (ways.Length == 0) return false;
+        if (ways.Length == 0)
+            ways = [.. NearBy()];
+        if (ways.Length == 0)
+            return false;
         var wanted = Vector3.Distance(truck.Position, start) < Range ? heading : Vector3.Normalize((start - truck.Position).OnGround());
         path = ways.MaxBy(way => Vector3.Dot(Vector3.Normalize((graph.GetEndPosition(way) - graph.GetStartPosition(way)).OnGround()), wanted));
         next = NextNode(graph.GetRouteNodes(path));
@@ -85,7 +89,8 @@ sealed class TruckInHaste
     {
         int nearest = 0;
         for (int i = 1; i < nodes.Length; i++)
-            if (Vector3.Distance(nodes[i].Position, truck.Position) < Vector3.Distance(nodes[nearest].Position, truck.Position)) nearest = i;
+            if (Vector3.Distance(nodes[i].Position, truck.Position) < Vector3.Distance(nodes[nearest].Position, truck.Position))
+                nearest = i;
         return nearest + 1;
     }
 

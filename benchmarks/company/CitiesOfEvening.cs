@@ -26,8 +26,10 @@ sealed class CitiesOfEvening(Host host)
     /// <summary>In each frame of a job.</summary>
     public void Look()
     {
-        if (host.EntityWorld is not { } world || UILoadingScreen.Instance is not { CurrentState: UILoadingScreen.State.Hidden }) return;
-        if (cities.Count == 0 || cities[^1].World.Target != world) cities.Add(new City(world, MachineSettings.Of(host).WantsPreparedRoute));
+        if (host.EntityWorld is not { } world || UILoadingScreen.Instance is not { CurrentState: UILoadingScreen.State.Hidden })
+            return;
+        if (cities.Count == 0 || cities[^1].World.Target != world)
+            cities.Add(new City(world, MachineSettings.Of(host).WantsPreparedRoute));
         var city = cities[^1];
         city.Looks++;
         city.Cars += world.Entities.Query().All<TrafficTag>().Off<PooledEventTag>().Count;
@@ -42,7 +44,8 @@ sealed class CitiesOfEvening(Host host)
         Figures.Show("  worlds of theirs that are still in memory", cities.Count(city => city.World.IsAlive), 0, "");
         var left = host.FindAll<Component>().Where(IsOfCity).Select(component => component.GetType().Name).ToList();
         Figures.Show("  objects of theirs that are still in the garage's scenes", left.Count, 0, "");
-        foreach (var kind in left.GroupBy(name => name).Take(5)) Figures.Note($"    {kind.Key}: {kind.Count()}");
+        foreach (var kind in left.GroupBy(name => name).Take(5))
+            Figures.Note($"    {kind.Key}: {kind.Count()}");
         Compare("free city", cities.FindAll(city => !city.IsPrepared));
         Compare("prepared route", cities.FindAll(city => city.IsPrepared));
     }
@@ -50,7 +53,8 @@ sealed class CitiesOfEvening(Host host)
     /// <summary>Both drives must have led through the same streets: another street can have half as many cars, and a prepared route a quarter.</summary>
     static void Compare(string way, List<City> cities)
     {
-        var (first, last) = (cities[0], cities[^1]);
+        var first = cities[0];
+        var last = cities[^1];
         Figures.AtLeast($"  {way}: cars in the last one, in shares of those in the first", last.MeanCars / first.MeanCars, 0.8, "");
         Figures.AtLeast("    of those that are near enough to be drawn", last.MeanDrawn / first.MeanDrawn, 0.8, "");
     }

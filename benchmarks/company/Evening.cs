@@ -39,7 +39,8 @@ sealed class Evening : IDisposable
         pilot = Host.FindAll<CompanyPilot>().Single();
         pilot.Enabled = false;
         StepUntil(() => Game.Instance is { initialized: true } && !Player.playerCacheData.missionValidationRunning);
-        if (xp > 0) Player.GeneralOperations.Player_AddReward(eReward.XP, xp);
+        if (xp > 0)
+            Player.GeneralOperations.Player_AddReward(eReward.XP, xp);
         MoveTo(city);
     }
 
@@ -53,7 +54,8 @@ sealed class Evening : IDisposable
     {
         Player.GeneralOperations.Player_UnlockLocation(city);
         Player.missionData.locationChangeTimer.Stop();
-        if (!Player.GeneralOperations.Player_ChangeLocation(city)) Player.Missions.Mission_ForceRefresh();
+        if (!Player.GeneralOperations.Player_ChangeLocation(city))
+            Player.Missions.Mission_ForceRefresh();
         StepUntil(() => !Player.playerCacheData.missionValidationRunning);
     }
 
@@ -76,9 +78,11 @@ sealed class Evening : IDisposable
         pilot.Enabled = true;
         var before = Jobs.Count;
         StepUntil(() => Jobs.Count > before || Host.Time.FrameCount % 100 == 0 && IsStuck, eachFrame);
-        if (Jobs.Count == before) return null;
+        if (Jobs.Count == before)
+            return null;
         Figures.Note($"{Jobs[^1]}");
-        foreach (var mishap in Jobs[^1].Mishaps) Figures.Note($"    {mishap}");
+        foreach (var mishap in Jobs[^1].Mishaps)
+            Figures.Note($"    {mishap}");
         return Jobs[^1];
     }
 
@@ -88,10 +92,12 @@ sealed class Evening : IDisposable
         {
             var start = Stopwatch.GetTimestamp();
             Host.Step(FrameTime);
-            if (Host.Time.FrameCount % FramesToAPicture == 0) taker.Take(Host);
+            if (Host.Time.FrameCount % FramesToAPicture == 0)
+                taker.Take(Host);
             eachFrame?.Invoke();
             var rest = TimeSpan.FromSeconds(FrameTime) - Stopwatch.GetElapsedTime(start);
-            if (rest > TimeSpan.Zero && WaitsForMap()) Thread.Sleep(rest);
+            if (rest > TimeSpan.Zero && WaitsForMap())
+                Thread.Sleep(rest);
         }
     }
 

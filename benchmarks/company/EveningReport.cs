@@ -18,23 +18,28 @@ static class EveningReport
     public static void Run()
     {
         for (var place = eLocation.Copenhagen; place < eLocation.Count; place++)
-            if (Setting("PLACE", (int)place) == (int)place) Play(place);
+            if (Setting("PLACE", (int)place) == (int)place)
+                Play(place);
     }
 
     static void Play(eLocation place)
     {
         using var evening = new Evening(place, (int)Setting("SEED", 1), Experience);
-        var (jobs, cities) = (evening.Jobs, new CitiesOfEvening(evening.Host));
+        var jobs = evening.Jobs;
+        var cities = new CitiesOfEvening(evening.Host);
         var first = PlaySameJob();
         var clock = Stopwatch.StartNew();
-        while (clock.Elapsed.TotalMinutes < Setting("MINUTES", 1) && evening.PlayJob(onPreparedRoute: jobs.Count % 2 == 1, cities.Look) is not null) { }
+        while (clock.Elapsed.TotalMinutes < Setting("MINUTES", 1) && evening.PlayJob(onPreparedRoute: jobs.Count % 2 == 1, cities.Look) is not null)
+        { }
         Report(jobs);
         var last = PlaySameJob();
 
         var errors = evening.Host.LogLines.Errors;
         Figures.Show("errors in the log, with stuck screens and trucks under the street", errors.Length, 0, "");
-        foreach (var error in errors.Take(5)) Console.WriteLine($"    {error}");
-        if (first is null || last is null) return;
+        foreach (var error in errors.Take(5))
+            Console.WriteLine($"    {error}");
+        if (first is null || last is null)
+            return;
         evening.Rest();
         cities.Report();
         // By the end of the second job both ways of driving have made what they keep.

@@ -26,7 +26,8 @@ static class JobLengthReport
             Figures.Note($"{place.locationName}");
             player.GeneralOperations.Player_UnlockLocation(place.location);
             player.GeneralOperations.Player_SetCurrentLocation(place.location);
-            foreach (var kind in Game.Instance.Assets.missionData.Items.DistinctBy(kind => kind.maxDistance_KM)) Tell(kind, Lengths(host, player, kind));
+            foreach (var kind in Game.Instance.Assets.missionData.Items.DistinctBy(kind => kind.maxDistance_KM))
+                Tell(kind, Lengths(host, player, kind));
         }
     }
 
@@ -44,7 +45,8 @@ static class JobLengthReport
         var late = metres.Count(length => length / CarefulSpeed > kind.secondsToComplete);
         Figures.Note($"from level {kind.playerLevelRequirement}: {metres.Length} of {Draws} drivable, {Minutes(0):F1} to {Minutes(0.99f):F1} minutes, "
             + $"usually {Minutes(0.5f):F1}; a careful driver is late in {late}");
-        if (kind.playerLevelRequirement == 1) Figures.Show("a usual first job at 45 km/h", Minutes(0.5f), 5, "min");
+        if (kind.playerLevelRequirement == 1)
+            Figures.Show("a usual first job at 45 km/h", Minutes(0.5f), 5, "min");
     }
 
     static void Wait(Host host, Func<bool> condition)

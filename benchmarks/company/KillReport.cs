@@ -25,15 +25,22 @@ static class KillReport
         }
         var home = Directory.CreateTempSubdirectory("streethaul-kills").FullName;
         var company = new Company(Path.Combine(home, "Streethaul"));
-        var (dice, lost, inSave, paid) = (new Random(), 0, 0, 0);
+        var dice = new Random();
+        var lost = 0;
+        var inSave = 0;
+        var paid = 0;
         for (var kill = 1; kill <= Kills; kill++)
         {
             company.DeliverUnlessUnpaid();
             var started = DateTime.UtcNow;
             var seconds = PlayAndKill(home, company, dice, waitsForSave: kill % 2 == 0);
-            var (wasSaving, fault) = (company.HasHalfSaveSince(started), company.Fault());
-            (lost, inSave, paid) = (lost + (fault is null ? 0 : 1), inSave + (wasSaving ? 1 : 0), paid + (company.IsPaid ? 1 : 0));
-            if (fault is not null) Figures.Note($"kill {kill} after {seconds:F2} s: {fault}");
+            var wasSaving = company.HasHalfSaveSince(started);
+            var fault = company.Fault();
+            lost += fault is null ? 0 : 1;
+            inSave += wasSaving ? 1 : 0;
+            paid += company.IsPaid ? 1 : 0;
+            if (fault is not null)
+                Figures.Note($"kill {kill} after {seconds:F2} s: {fault}");
         }
         Figures.Note($"{Kills} kills: {paid} came after the payment was saved");
         Figures.Show("kills after which the company was not as it should be", lost, 0, "");
@@ -45,15 +52,21 @@ static class KillReport
     {
         string[] words = [typeof(DoomedGame).Assembly.Location, DoomedGame.Word, company.Folder];
         var start = new ProcessStartInfo("dotnet", words) { RedirectStandardError = true };
-        (start.Environment["XDG_DATA_HOME"], start.Environment["SDL_VIDEO_DRIVER"], start.Environment["ALSOFT_DRIVERS"]) = (home, "offscreen", "null");
+        start.Environment["XDG_DATA_HOME"] = home;
+        start.Environment["SDL_VIDEO_DRIVER"] = "offscreen";
+        start.Environment["ALSOFT_DRIVERS"] = "null";
         using var saving = new ManualResetEventSlim();
         using var watcher = new FileSystemWatcher(company.Folder, "*.new") { EnableRaisingEvents = true };
         watcher.Changed += (_, _) => saving.Set();
         using var game = Process.Start(start)!;
-        var (said, clock) = (game.StandardError.ReadToEndAsync(), Stopwatch.StartNew());
-        if (!waitsForSave) Thread.Sleep(TimeSpan.FromSeconds(dice.NextDouble() * LatestSeconds));
-        else if (saving.Wait(TimeSpan.FromSeconds(LongestWaitSeconds))) Thread.SpinWait(dice.Next(50_000));
-        if (game.HasExited) throw new InvalidOperationException($"The game ended by itself: {said.Result}");
+        var said = game.StandardError.ReadToEndAsync();
+        var clock = Stopwatch.StartNew();
+        if (!waitsForSave)
+            Thread.Sleep(TimeSpan.FromSeconds(dice.NextDouble() * LatestSeconds));
+        else if (saving.Wait(TimeSpan.FromSeconds(LongestWaitSeconds)))
+            Thread.SpinWait(dice.Next(50_000));
+        if (game.HasExited)
+            throw new InvalidOperationException($"The game ended by itself: {said.Result}");
         game.Kill();
         game.WaitForExit();
         return clock.Elapsed.TotalSeconds;
@@ -72,7 +85,8 @@ static class KillReport
         /// <summary>While a job is unpaid, the next start gets the folder just as the kill left it.</summary>
         public void DeliverUnlessUnpaid()
         {
-            if (!IsPaid) return;
+            if (!IsPaid)
+                return;
             using (Start(folder))
             {
                 var jobs = Game.Instance.Player.Missions;
@@ -109,7 +123,8 @@ static class KillReport
         ((int, int, int) Owned, string? Trouble) ComeBack()
         {
             var copy = Directory.CreateTempSubdirectory("streethaul-copy").FullName;
-            foreach (var file in Directory.GetFiles(folder)) File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
+            foreach (var file in Directory.GetFiles(folder))
+                File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
             try
             {
                 using var host = Start(copy);
@@ -131,7 +146,8 @@ static class KillReport
             Scenes.Define(host);
             Servers.Connect(host);
             host.Load(Scenes.Title);
-            while (Game.Instance is not { initialized: true }) host.Step(0.02f);
+            while (Game.Instance is not { initialized: true })
+                host.Step(0.02f);
             return host;
         }
     }

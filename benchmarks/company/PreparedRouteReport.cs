@@ -21,13 +21,15 @@ static class PreparedRouteReport
     public static void Run()
     {
         using var evening = new Evening(eLocation.Copenhagen, seed: 1, Experience);
-        var (work, left) = (new RouteWork(), new List<(int Tiles, int Colliders, int Meshes)>());
+        var work = new RouteWork();
+        var left = new List<(int Tiles, int Colliders, int Meshes)>();
         Play(isPrepared: false);
         Play(isPrepared: true, LongRoute);
         Play(isPrepared: false);
         evening.MoveTo(eLocation.Aarhus);
         Play(isPrepared: false);
-        for (var i = 0; i < InARow; i++) Play(isPrepared: true, i == 0 ? LongRoute : 0);
+        for (var i = 0; i < InARow; i++)
+            Play(isPrepared: true, i == 0 ? LongRoute : 0);
 
         var prepared = evening.Jobs.FindAll(job => job.IsPrepared);
         var longOnes = prepared.FindAll(job => job.Job.allRouteTileIDs!.Length >= LongRoute);
@@ -74,13 +76,15 @@ static class PreparedRouteReport
 
         public void Done(object who)
         {
-            if (workers.Contains(who)) inFrame += Stopwatch.GetElapsedTime(pieceStart);
+            if (workers.Contains(who))
+                inFrame += Stopwatch.GetElapsedTime(pieceStart);
             pieceStart = Stopwatch.GetTimestamp();
         }
 
         public void EndFrame()
         {
-            if (inFrame > TimeSpan.Zero) Shares.Add(inFrame.TotalSeconds * 60 * 100);
+            if (inFrame > TimeSpan.Zero)
+                Shares.Add(inFrame.TotalSeconds * 60 * 100);
             inFrame = TimeSpan.Zero;
         }
     }

@@ -27,12 +27,14 @@ static class DemosReport
         var placer = host.FindAll<RuntimeRoadTilePlacer>().Single();
         Cell corner = new(12, 12), middle = corner + Cell.One;
         foreach (var cell in new Cell(3, 3).From(corner))
-            if (cell != middle) Lay(cell);
+            if (cell != middle)
+                Lay(cell);
         var times = new double[clicks];
         for (var i = -warmUp; i < clicks; i++)
         {
             var time = Lay(middle);
-            if (i >= 0) times[i] = time;
+            if (i >= 0)
+                times[i] = time;
             Play(host, 0.3f);
             Remove(middle);
             Play(host, 0.3f);
@@ -69,7 +71,8 @@ static class DemosReport
         const int frames = 60;
         using var host = Load("spline-swarm");
         var swarm = host.FindAll<InstanceHandler>().Single();
-        (swarm.limit, swarm.spawnSpeed) = (count, count / 10);
+        swarm.limit = count;
+        swarm.spawnSpeed = count / 10;
         Play(host, 5);
         var taker = new PictureTaker();
         var times = new double[frames];
@@ -93,6 +96,7 @@ static class DemosReport
 
     static void Play(Host host, float seconds)
     {
-        for (var time = 0f; time < seconds; time += Frame) host.Step(Frame);
+        for (var time = 0f; time < seconds; time += Frame)
+            host.Step(Frame);
     }
 }

@@ -53,10 +53,12 @@ static class SamplesReport
             StartScenes.Define(host);
             VisibleWorld.Of(host).WindowSize = new(1280, 720);
             host.Load("on-foot");
-            for (var time = 0f; time < 3; time += Frame) host.Step(Frame);
+            for (var time = 0f; time < 3; time += Frame)
+                host.Step(Frame);
             people = [.. host.FindAll<NpcBehaviourEntity>()];
             GatherOfficers();
-            if (fights) HoldTrigger();
+            if (fights)
+                HoldTrigger();
         }
 
         public List<double> Times { get; } = [];
@@ -76,7 +78,8 @@ static class SamplesReport
 
         public void Step()
         {
-            foreach (var person in people) person.SetHealth(40); // nobody may fall before the report is over
+            foreach (var person in people)
+                person.SetHealth(40); // nobody may fall before the report is over
             var allocated = GC.GetTotalAllocatedBytes(precise: true);
             var start = ThreadClock.Milliseconds;
             host.Step(Frame);

@@ -14,21 +14,28 @@ static class Crowd
         scene.Create("Camera").Add<Camera>(c => c.Transform.Place(new Vector3(0, 60, -60), Rotations.Euler(20, 0, 0)));
         Material walls = new(Shaders.Facade), plain = new(Shaders.Lit);
         var kinds = Enumerable.Range(0, PropKinds).Select(i => Box(0.3f + i * 0.05f, 2)).ToArray();
-        for (var i = 0; i < buildings; i++) Add(scene, i, 4, Box(3, 5 + i % 10), walls);
-        for (var i = 0; i < props; i++) Add(scene, i, 2.8f, kinds[i % PropKinds], plain);
+        for (var i = 0; i < buildings; i++)
+            Add(scene, i, 4, Box(3, 5 + i % 10), walls);
+        for (var i = 0; i < props; i++)
+            Add(scene, i, 2.8f, kinds[i % PropKinds], plain);
     }
 
     static void Add(Scene scene, int number, float distance, Mesh mesh, Material material)
     {
         var o = scene.Create("Thing");
         o.Transform.Position = new Vector3((number % Columns - Columns / 2) * distance, 0, number / Columns * distance);
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, material));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = mesh;
+            r.Material = material;
+        });
     }
 
     static Mesh Box(float width, float height)
     {
         var corners = new Vector3[8];
-        for (var i = 0; i < 8; i++) corners[i] = new Vector3(((i & 1) * 2 - 1) * width / 2, (i & 2) / 2 * height, ((i >> 2) * 2 - 1) * width / 2);
+        for (var i = 0; i < 8; i++)
+            corners[i] = new Vector3(((i & 1) * 2 - 1) * width / 2, (i & 2) / 2 * height, ((i >> 2) * 2 - 1) * width / 2);
         var mesh = new Mesh
         {
             Positions = corners,

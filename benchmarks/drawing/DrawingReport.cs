@@ -16,7 +16,8 @@ static class DrawingReport
 
     public static void Run()
     {
-        if (Environment.GetEnvironmentVariable("GALLIUM_NOOP") != "1") Console.WriteLine("GALLIUM_NOOP=1 is not set: the figures include the driver's work.");
+        if (Environment.GetEnvironmentVariable("GALLIUM_NOOP") != "1")
+            Console.WriteLine("GALLIUM_NOOP=1 is not set: the figures include the driver's work.");
         using var window = new GameWindow("Benchmark", 1280, 720, isHidden: true);
         Street(window);
         Crowded(window);
@@ -53,8 +54,10 @@ static class DrawingReport
 
     static (double Milliseconds, double Bytes) Measure(Action frame)
     {
-        for (var i = 0; i < Frames / 2; i++) frame();
-        var (times, bytes) = (new double[Frames], new double[Frames]);
+        for (var i = 0; i < Frames / 2; i++)
+            frame();
+        var times = new double[Frames];
+        var bytes = new double[Frames];
         for (var i = 0; i < Frames; i++)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();

@@ -31,7 +31,8 @@ sealed unsafe class PlainCalls
         Attach(ShaderType.VertexShader, Vertex);
         Attach(ShaderType.FragmentShader, Fragment);
         gl.LinkProgram(program);
-        (place, tint) = (gl.GetUniformLocation(program, "place"), gl.GetUniformLocation(program, "tint"));
+        place = gl.GetUniformLocation(program, "place");
+        tint = gl.GetUniformLocation(program, "tint");
         arrays = [.. Enumerable.Range(0, count).Select(_ => Box())];
     }
 
@@ -49,7 +50,8 @@ sealed unsafe class PlainCalls
     void Fill<T>(BufferTargetARB target, T[] values) where T : unmanaged
     {
         gl.BindBuffer(target, gl.GenBuffer());
-        fixed (T* p = values) gl.BufferData(target, (nuint)(values.Length * sizeof(T)), p, BufferUsageARB.StaticDraw);
+        fixed (T* p = values)
+            gl.BufferData(target, (nuint)(values.Length * sizeof(T)), p, BufferUsageARB.StaticDraw);
     }
 
     void Attach(ShaderType type, string source)

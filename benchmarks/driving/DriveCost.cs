@@ -17,7 +17,8 @@ static class DriveCost
         using var host = new Host();
         host.Load("Street", Fill);
         Step(host, WarmUp);
-        var (allocated, start) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
+        var allocated = GC.GetAllocatedBytesForCurrentThread();
+        var start = Stopwatch.GetTimestamp();
         Step(host, Steps);
         var milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds / Steps;
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
@@ -29,7 +30,11 @@ static class DriveCost
     {
         var ground = scene.Create("Ground");
         ground.Layer = Layers.Ground;
-        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, -5, 0), new(1000, 10, 1000)));
+        ground.Add<BoxCollider>(c =>
+        {
+            c.Center = new(0, -5, 0);
+            c.Size = new(1000, 10, 1000);
+        });
         for (var i = 0; i < Props; i++)
         {
             var prop = scene.Create("Prop");
@@ -43,6 +48,7 @@ static class DriveCost
 
     static void Step(Host host, int steps)
     {
-        for (var i = 0; i < steps; i++) host.Step(host.Time.FixedDelta);
+        for (var i = 0; i < steps; i++)
+            host.Step(host.Time.FixedDelta);
     }
 }

@@ -44,7 +44,8 @@ static class GroundCost
     static Mesh Grid()
     {
         var mesh = new Mesh { Positions = new Vector3[(Side + 1) * (Side + 1)], Triangles = new int[Side * Side * 6] };
-        for (var i = 0; i < mesh.Positions.Length; i++) mesh.Positions[i] = new Vector3(i % (Side + 1), 0, i / (Side + 1));
+        for (var i = 0; i < mesh.Positions.Length; i++)
+            mesh.Positions[i] = new Vector3(i % (Side + 1), 0, i / (Side + 1));
         for (var i = 0; i < Side * Side; i++)
         {
             var corner = i / Side * (Side + 1) + i % Side;

@@ -53,13 +53,15 @@ static class OutlineReport
     static void Outlines()
     {
         var results = CityOutlines.Tiles.SelectMany(CityOutlines.Read).Select(Measure).ToList();
-        var (seconds, triangles) = (results.Sum(r => r.Seconds), results.Sum(r => r.Surface.Triangles));
+        var seconds = results.Sum(r => r.Seconds);
+        var triangles = results.Sum(r => r.Surface.Triangles);
         Figures.Note($"{results.Count} outlines of both cities: {triangles} triangles, {triangles / seconds / 1e6:F1} million a second on one worker");
         foreach (var layer in results.GroupBy(r => r.Outline.Layer))
             Figures.Note($"{layer.Key,-14} {layer.Count(),7} outlines, {layer.Sum(r => r.Seconds),6:F2} s");
         var wrong = results.FindAll(r => r.Surface.Error > MostError);
         Figures.Show("outlines whose surface misses their area by more than 1 %", wrong.Count, 0, "");
-        foreach (var result in wrong.Take(20)) Print(result);
+        foreach (var result in wrong.Take(20))
+            Print(result);
         var slowest = results.MaxBy(r => r.Seconds)!;
         Figures.Show("the slowest outline", slowest.Seconds, 1, "s");
         Print(slowest);

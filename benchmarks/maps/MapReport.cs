@@ -47,7 +47,8 @@ static class MapReport
             {
                 var address = new Uri($"https://built-in/services/osm-vector/tiles/14/{column}/{row}.pbf");
                 var text = MapboxToGeoJsonOptimized.ToGeoJson(VectorTile.Read(services.Answer(address).Body), 14, (ulong)column, (ulong)row, 0);
-                if (text.Length < 100_000) continue;
+                if (text.Length < 100_000)
+                    continue;
                 ratios.Add(Milliseconds(() => services.Answer(address)) / Milliseconds(() => JsonDocument.Parse(text).Dispose()));
             }
         Figures.Show($"{city.Name}: answering with a tile against parsing its GeoJSON text", Figures.Median(ratios), 0.1, "x");
@@ -58,10 +59,12 @@ static class MapReport
         var before = GC.GetTotalMemory(true);
         var roads = new CityRoads(Cities, city);
         var random = new Random(1);
-        var (times, worst) = (new List<double>(), 0.0);
+        var times = new List<double>();
+        var worst = 0.0;
         for (var i = 0; i < Pairs; i++)
         {
-            var (from, to) = (RandomPosition(city, random), RandomPosition(city, random));
+            var from = RandomPosition(city, random);
+            var to = RandomPosition(city, random);
             Route? route = null;
             times.Add(Milliseconds(() => route = roads.Find(roads.Nearest(from), roads.Nearest(to))));
             worst = Math.Max(worst, Math.Abs(route!.Cost - PlainDijkstra.Cost(roads.Network, route.Start, route.Goal)));

@@ -23,7 +23,8 @@ sealed record CrowdCost(int People, double StepMs, int DrawCalls)
         town.Start();
         AddEye(town);
         JobScheduler.ThreadCount = 1;
-        for (var i = 0; i < WarmUpSteps; i++) town.Host.Step(0.02f);
+        for (var i = 0; i < WarmUpSteps; i++)
+            town.Host.Step(0.02f);
         var times = new double[Steps];
         for (var i = 0; i < Steps; i++)
         {

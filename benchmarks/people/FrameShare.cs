@@ -22,7 +22,8 @@ sealed class FrameShare
         var run = world.Runner!;
         world.Runner = system =>
         {
-            if (hasPeople || !PeopleMemory.IsAboutPeople(system.GetType())) run(system);
+            if (hasPeople || !PeopleMemory.IsAboutPeople(system.GetType()))
+                run(system);
         };
     }
 
@@ -56,7 +57,8 @@ sealed class FrameShare
     {
         using var process = Process.GetCurrentProcess();
         var start = process.TotalProcessorTime;
-        for (var i = 0; i < frames; i++) game.Frame(hurries: true);
+        for (var i = 0; i < frames; i++)
+            game.Frame(hurries: true);
         process.Refresh();
         return (process.TotalProcessorTime - start).TotalMilliseconds;
     }
@@ -65,12 +67,14 @@ sealed class FrameShare
     {
         hasPeople = false;
         hidden.AddRange(world.Entities.Query().All<PedestrianMovementSettings, MeshInstance>().ToArray());
-        foreach (var person in hidden) world.Entities.SetEnabled<MeshInstance>(person, false);
+        foreach (var person in hidden)
+            world.Entities.SetEnabled<MeshInstance>(person, false);
     }
 
     void Show()
     {
-        foreach (var person in hidden) world.Entities.SetEnabled<MeshInstance>(person, true);
+        foreach (var person in hidden)
+            world.Entities.SetEnabled<MeshInstance>(person, true);
         hidden.Clear();
         hasPeople = true;
     }

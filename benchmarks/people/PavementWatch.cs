@@ -41,25 +41,33 @@ sealed class PavementWatch
         foreach (var person in people)
         {
             var isOnAsphalt = IsAsphalt(person.Position);
-            if (isOnAsphalt) onAsphalt.Add(person.Person);
-            if (!person.Lies) lying.Remove(person.Person);
-            else if (lying.Add(person.Person)) CountFall(person.Person);
-            if (!person.IsCrossing) Count(person, isOnAsphalt);
-            else if (isOnAsphalt && person.IsFree && person.IsMoving && !before.Contains(person.Person)) CheckLight(entities, person.Person);
+            if (isOnAsphalt)
+                onAsphalt.Add(person.Person);
+            if (!person.Lies)
+                lying.Remove(person.Person);
+            else if (lying.Add(person.Person))
+                CountFall(person.Person);
+            if (!person.IsCrossing)
+                Count(person, isOnAsphalt);
+            else if (isOnAsphalt && person.IsFree && person.IsMoving && !before.Contains(person.Person))
+                CheckLight(entities, person.Person);
         }
     }
 
     /// <summary>He may have been thrown somewhere else by now.</summary>
     void CountFall(Entity person)
     {
-        if (before.Contains(person)) HitOnRoad++;
-        else HitOnPavement++;
+        if (before.Contains(person))
+            HitOnRoad++;
+        else
+            HitOnPavement++;
     }
 
     void Count(PersonPose person, bool isOnAsphalt)
     {
         looks++;
-        if (!isOnAsphalt) return;
+        if (!isOnAsphalt)
+            return;
         besidePavement++;
         var what = person.IsFree ? $"{person.State.ActionState}" : "fleeing or lying";
         doing[what] = doing.GetValueOrDefault(what) + 1;
@@ -70,15 +78,18 @@ sealed class PavementWatch
         ref readonly var way = ref entities.Read<DestinationComponent>(person);
         var place = entities.Read<LocalTransform>(person).Position;
         var hasJustLeft = Vector3.Distance(place, way.PreviousDestination) < Vector3.Distance(place, way.Value);
-        if (!hasJustLeft || !entities.TryRead(way.PreviousLightEntity, out LightHandlerComponent light)) return;
+        if (!hasJustLeft || !entities.TryRead(way.PreviousLightEntity, out LightHandlerComponent light))
+            return;
         LeftAtLight++;
-        if (light.State == LightState.Red) LeftAtRed++;
+        if (light.State == LightState.Red)
+            LeftAtRed++;
     }
 
     bool IsAsphalt(Vector3 place)
     {
         foreach (var lines in streets.Values)
-            if (lines.DistanceTo(place, StreetPieces.HalfAsphalt) < StreetPieces.HalfAsphalt - Tolerance) return true;
+            if (lines.DistanceTo(place, StreetPieces.HalfAsphalt) < StreetPieces.HalfAsphalt - Tolerance)
+                return true;
         return false;
     }
 
@@ -87,12 +98,15 @@ sealed class PavementWatch
         HashSet<Tile> standing = [];
         TileData.ForAllTiles((Tile tile) =>
         {
-            if (!tile.IsFurnished) return;
+            if (!tile.IsFurnished)
+                return;
             standing.Add(tile);
-            if (streets.ContainsKey(tile)) return;
+            if (streets.ContainsKey(tile))
+                return;
             streets[tile] = new CentreLines();
             streets[tile].AddStreets(tile);
         });
-        foreach (var tile in streets.Keys.Where(tile => !standing.Contains(tile)).ToArray()) streets.Remove(tile);
+        foreach (var tile in streets.Keys.Where(tile => !standing.Contains(tile)).ToArray())
+            streets.Remove(tile);
     }
 }

@@ -55,9 +55,11 @@ sealed class PeopleDrive : IDisposable
                 continue;
             }
             seconds += Frame;
-            if (running != world) Begin(running);
+            if (running != world)
+                Begin(running);
             memory.Look(people);
-            if (frame % FramesPerLook == 0) Look(running);
+            if (frame % FramesPerLook == 0)
+                Look(running);
         }
     }
 
@@ -69,7 +71,8 @@ sealed class PeopleDrive : IDisposable
         host.Step(Frame);
         costs.End();
         var rest = Frame - Stopwatch.GetElapsedTime(start).TotalSeconds;
-        if (rest > 0 && (!TimedGame.IsOnRoad || CityRun.IsPreparingTiles)) Thread.Sleep(TimeSpan.FromSeconds(rest));
+        if (rest > 0 && (!TimedGame.IsOnRoad || CityRun.IsPreparingTiles))
+            Thread.Sleep(TimeSpan.FromSeconds(rest));
     }
 
     void Begin(EntityWorld running)
@@ -94,7 +97,8 @@ sealed class PeopleDrive : IDisposable
         Figures.Show("time on asphalt of people who don't cross", pavement.OnAsphaltPercent, 1, "%");
         Figures.Note($"    {pavement.Doing}");
         Figures.Show("people who walk for 10 s without getting 2 m further", progress.Stuck.Count, 0, "");
-        foreach (var one in progress.Stuck.Take(8)) Figures.Note($"    {one}");
+        foreach (var one in progress.Stuck.Take(8))
+            Figures.Note($"    {one}");
         Figures.Show("people who leave the kerb at red", pavement.LeftAtRed, 0, "");
         Figures.Tell("  where there is a light, at any colour", pavement.LeftAtLight, "");
         Figures.Show("people knocked down on the pavement, a minute", pavement.HitOnPavement / (seconds / 60), 0.5, "");
@@ -105,7 +109,8 @@ sealed class PeopleDrive : IDisposable
         Figures.Show("people who vanish within 100 m", surroundings.Vanished, 0, "");
         memory.Show();
         Figures.Show("errors in the log", host.LogLines.Errors.Count(), 0, "");
-        foreach (var error in host.LogLines.Errors.Take(3)) Figures.Note($"{error}");
+        foreach (var error in host.LogLines.Errors.Take(3))
+            Figures.Note($"{error}");
     }
 
     public void Dispose()

@@ -17,9 +17,11 @@ sealed class PeopleMemory(FrameCosts costs)
     public void Look(Query people)
     {
         var count = people.Count;
-        if (count == lastCount) Add();
+        if (count == lastCount)
+            Add();
         lastCount = count;
-        foreach (var share in costs.Shares.Values) share.Bytes = 0;
+        foreach (var share in costs.Shares.Values)
+            share.Bytes = 0;
     }
 
     void Add()
@@ -27,7 +29,8 @@ sealed class PeopleMemory(FrameCosts costs)
         long sum = 0;
         foreach (var (who, share) in costs.Shares)
         {
-            if (share.Bytes == 0 || who is not Type type || !IsAboutPeople(type)) continue;
+            if (share.Bytes == 0 || who is not Type type || !IsAboutPeople(type))
+                continue;
             sum += share.Bytes;
             takers[type] = takers.GetValueOrDefault(type) + share.Bytes;
         }
@@ -38,6 +41,7 @@ sealed class PeopleMemory(FrameCosts costs)
     {
         Figures.Show("allocated by people's systems in the median frame in which nobody comes", Figures.Median(frames), 0, "B");
         Figures.Tell("  on average", frames.Average(), "B");
-        foreach (var (type, bytes) in takers.OrderByDescending(taker => taker.Value).Take(5)) Figures.Tell($"    {type.Name}", (double)bytes / frames.Count, "B");
+        foreach (var (type, bytes) in takers.OrderByDescending(taker => taker.Value).Take(5))
+            Figures.Tell($"    {type.Name}", (double)bytes / frames.Count, "B");
     }
 }

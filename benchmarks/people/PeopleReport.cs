@@ -8,9 +8,12 @@ static class PeopleReport
     public static void Run()
     {
         foreach (var (city, location) in ((string, eLocation)[])[("Astana", eLocation.Copenhagen), ("Montevideo", eLocation.Aarhus)])
-            if (Figures.IsWanted(city)) ShowDrive(city, location);
-        if (Figures.IsWanted("crowds")) ShowCrowds();
-        if (Figures.IsWanted("picture")) ShowPicture();
+            if (Figures.IsWanted(city))
+                ShowDrive(city, location);
+        if (Figures.IsWanted("crowds"))
+            ShowCrowds();
+        if (Figures.IsWanted("picture"))
+            ShowPicture();
     }
 
     static void ShowDrive(string city, eLocation location)
@@ -25,7 +28,8 @@ static class PeopleReport
     {
         Figures.Show("first step in which one core and all cores differ (0: none)", SamePlacesOnAllCores.FirstDifference(), 0, "");
         // The larger town first: what is compiled meanwhile would else speak against it.
-        var (large, small) = (CrowdCost.Measure(5, 27), CrowdCost.Measure(5, 5));
+        var large = CrowdCost.Measure(5, 27);
+        var small = CrowdCost.Measure(5, 5);
         Figures.Tell($"{small.People} people: a step on one core", small.StepMs, "ms");
         Figures.Tell($"{large.People} people: a step on one core", large.StepMs, "ms");
         Figures.Show("  against each other", large.StepMs / small.StepMs, 6, "");

@@ -21,9 +21,11 @@ sealed class ProgressWatch
         next.Clear();
         foreach (var person in people)
         {
-            if (!person.IsMoving) continue;
+            if (!person.IsMoving)
+                continue;
             var track = tracks.GetValueOrDefault(person.Person, new Track(person.Position, now, false));
-            if (Vector3.Distance(track.Anchor, person.Position) >= Progress) track = new Track(person.Position, now, false);
+            if (Vector3.Distance(track.Anchor, person.Position) >= Progress)
+                track = new Track(person.Position, now, false);
             if (!track.IsStuck && now - track.Since > Patience)
             {
                 track.IsStuck = true;

@@ -40,15 +40,21 @@ sealed class SurroundingsWatch
         foreach (var pose in poses)
         {
             var way = (pose.Position - eye) with { Y = 0 };
-            var (along, aside) = (Vector3.Dot(way, forward), Vector3.Dot(way, new Vector3(forward.Z, 0, -forward.X)));
-            if (along is > 0 and < Near && MathF.Abs(aside) < BesideStreet) inStreet++;
-            if (way.Length() < FarthestGroup) Count(pose, along, aside);
-            if (pose.IsDrawn) next[pose.Person] = pose.Position;
-            if (hasLooked && pose.IsDrawn && way.Length() < Near && !drawn.ContainsKey(pose.Person)) Appeared++;
+            var along = Vector3.Dot(way, forward);
+            var aside = Vector3.Dot(way, new Vector3(forward.Z, 0, -forward.X));
+            if (along is > 0 and < Near && MathF.Abs(aside) < BesideStreet)
+                inStreet++;
+            if (way.Length() < FarthestGroup)
+                Count(pose, along, aside);
+            if (pose.IsDrawn)
+                next[pose.Person] = pose.Position;
+            if (hasLooked && pose.IsDrawn && way.Length() < Near && !drawn.ContainsKey(pose.Person))
+                Appeared++;
         }
         ahead.Add(inStreet);
         foreach (var (person, place) in drawn)
-            if (hasLooked && Vector3.Distance(place, eye) < Near && !next.ContainsKey(person)) Vanished++;
+            if (hasLooked && Vector3.Distance(place, eye) < Near && !next.ContainsKey(person))
+                Vanished++;
         (drawn, next) = (next, drawn);
         hasLooked = true;
     }
@@ -57,6 +63,7 @@ sealed class SurroundingsWatch
     {
         var side = MathF.Abs(along) > MathF.Abs(aside) ? along > 0 ? 0 : 1 : aside > 0 ? 2 : 3;
         people[side]++;
-        if (pose.IsTalking) talkers[side]++;
+        if (pose.IsTalking)
+            talkers[side]++;
     }
 }

@@ -53,10 +53,12 @@ sealed class EntityReport : IDisposable
 
     void Measure(int count, double limit)
     {
-        for (var i = 0; i < Frames; i++) Step();
+        for (var i = 0; i < Frames; i++)
+            Step();
         var allocated = GC.GetTotalAllocatedBytes(precise: true);
         var times = new double[Frames];
-        for (var i = 0; i < Frames; i++) times[i] = Step();
+        for (var i = 0; i < Frames; i++)
+            times[i] = Step();
         allocated = GC.GetTotalAllocatedBytes(precise: true) - allocated - sizeof(double) * Frames;
         Figures.Show($"culling {count:N0} entities on {Threads} threads, in the middle frame", Figures.Median(times), limit, "ms");
         Figures.Tell("  in the slowest frame of a hundred", Figures.Percentile(times, 99), "ms");

@@ -38,14 +38,18 @@ sealed class CollectorPauses : EventListener
 
     protected override void OnEventSourceCreated(EventSource source)
     {
-        if (source.Name == Runtime) EnableEvents(source, EventLevel.Informational, AboutCollections);
+        if (source.Name == Runtime)
+            EnableEvents(source, EventLevel.Informational, AboutCollections);
     }
 
     protected override void OnEventWritten(EventWrittenEventArgs told)
     {
-        if (told.EventName == Begins) start = told.Payload![0] is ForCollection or ForCollectionBehind ? StampOf(told.TimeStamp) : 0;
-        if (told.EventName != Ends || start == 0) return;
-        lock (pauses) pauses.Add((start, StampOf(told.TimeStamp)));
+        if (told.EventName == Begins)
+            start = told.Payload![0] is ForCollection or ForCollectionBehind ? StampOf(told.TimeStamp) : 0;
+        if (told.EventName != Ends || start == 0)
+            return;
+        lock (pauses)
+            pauses.Add((start, StampOf(told.TimeStamp)));
         start = 0;
     }
 

@@ -71,7 +71,8 @@ record struct FrameCost
     public void Add(object who, double milliseconds)
     {
         work += milliseconds;
-        if (FrameCosts.BringsRoads(who)) roads += milliseconds;
+        if (FrameCosts.BringsRoads(who))
+            roads += milliseconds;
     }
 
     public void Add(Piece piece, bool isDoubtful)
@@ -83,7 +84,8 @@ record struct FrameCost
         }
         var milliseconds = piece.OnTheWall - piece.Lost;
         Add(piece.By!, milliseconds);
-        if (milliseconds > longest.OnTheWall - longest.Lost) longest = piece;
+        if (milliseconds > longest.OnTheWall - longest.Lost)
+            longest = piece;
     }
 
     readonly double Sum(Func<Piece, double> part) => doubtful?.Sum(part) ?? 0;

@@ -38,15 +38,18 @@ sealed class FrameCosts : IFrameWatch
     public void Begin()
     {
         frame = default;
-        (compiled, collections) = (JitInfo.GetCompilationTime(currentThread: true), GC.CollectionCount(0));
-        (allocated, times) = (GC.GetAllocatedBytesForCurrentThread(), ThreadClock.Times);
+        compiled = JitInfo.GetCompilationTime(currentThread: true);
+        collections = GC.CollectionCount(0);
+        allocated = GC.GetAllocatedBytesForCurrentThread();
+        times = ThreadClock.Times;
         frameStart = pieceStart = Stopwatch.GetTimestamp();
     }
 
     public void Done(object who)
     {
         var milliseconds = Stopwatch.GetElapsedTime(pieceStart).TotalMilliseconds;
-        if (!Shares.TryGetValue(who, out var share)) share = Shares[who] = new Share();
+        if (!Shares.TryGetValue(who, out var share))
+            share = Shares[who] = new Share();
         share.Bytes += BytesOfPiece();
         if (milliseconds < Short)
         {
@@ -64,13 +67,21 @@ sealed class FrameCosts : IFrameWatch
     /// <summary>The milliseconds for which the thread had a processor.</summary>
     double LookInto(object who)
     {
-        var (end, before, compiledBefore, collectionsBefore) = (Stopwatch.GetTimestamp(), times, compiled, collections);
-        (times, compiled, collections) = (ThreadClock.Times, JitInfo.GetCompilationTime(currentThread: true), GC.CollectionCount(0));
+        var end = Stopwatch.GetTimestamp();
+        var before = times;
+        var compiledBefore = compiled;
+        var collectionsBefore = collections;
+        times = ThreadClock.Times;
+        compiled = JitInfo.GetCompilationTime(currentThread: true);
+        collections = GC.CollectionCount(0);
         var onTheWall = Stopwatch.GetElapsedTime(pieceStart, end).TotalMilliseconds;
-        var (own, lost) = (Math.Clamp(times.Own - before.Own, 0, onTheWall), Math.Clamp(times.Lost - before.Lost, 0, onTheWall));
+        var own = Math.Clamp(times.Own - before.Own, 0, onTheWall);
+        var lost = Math.Clamp(times.Lost - before.Lost, 0, onTheWall);
         var piece = new Piece(who, pieceStart, end, (compiled - compiledBefore).TotalMilliseconds, Math.Max(0, onTheWall - own - lost), lost);
-        if (who is GameRun.Drawing) frame.Drawing = piece;
-        else frame.Add(piece, isDoubtful: piece.Sleeping > Short || collections > collectionsBefore);
+        if (who is GameRun.Drawing)
+            frame.Drawing = piece;
+        else
+            frame.Add(piece, isDoubtful: piece.Sleeping > Short || collections > collectionsBefore);
         return own;
     }
 

@@ -39,12 +39,14 @@ static class SmoothReport
 
     static FrameCost[] Drive(TimedGame game, double minutes)
     {
-        if (!TimedGame.IsOnRoad) game.PlayUntil(static () => TimedGame.IsOnRoad);
+        if (!TimedGame.IsOnRoad)
+            game.PlayUntil(static () => TimedGame.IsOnRoad);
         game.Costs.Forget();
         var frames = new FrameCost[(int)(minutes * 60 / TimedGame.FrameSeconds)];
         for (var i = 0; i < frames.Length; i++)
         {
-            if (!TimedGame.IsOnRoad) game.PlayUntil(static () => TimedGame.IsOnRoad);
+            if (!TimedGame.IsOnRoad)
+                game.PlayUntil(static () => TimedGame.IsOnRoad);
             frames[i] = game.Frame(hurries: true) with { RoadsChange = game.Host.Service<ITrafficRoads>() is { InProgress: true } };
         }
         return frames;
@@ -74,8 +76,10 @@ static class SmoothReport
         var changing = frames.Where(f => f.RoadsChange).Select(f => f.Roads).ToArray();
         Figures.Show("the traffic's roads that come and go in one frame", frames.Max(f => f.Roads), 3, "ms");
         Figures.Tell("  the median one", Figures.Median(changing), "ms", $"of {changing.Length}, 99th percentile {Figures.Percentile(changing, 99):F2} ms");
-        var (longest, running) = (0, 0);
-        foreach (var frame in frames) longest = Math.Max(longest, running = frame.RoadsChange ? running + 1 : 0);
+        var longest = 0;
+        var running = 0;
+        foreach (var frame in frames)
+            longest = Math.Max(longest, running = frame.RoadsChange ? running + 1 : 0);
         Figures.Show("until all roads of a tile are there, or gone", longest * TimedGame.FrameSeconds, 5, "s");
     }
 
@@ -83,11 +87,13 @@ static class SmoothReport
     static void ShowMachine(FrameCost[] frames)
     {
         var numbers = Enumerable.Range(0, 1 << 18).Select(i => (float)i).ToArray();
-        var (times, left) = (new List<double>(), frames.Sum(f => f.Work));
+        var times = new List<double>();
+        var left = frames.Sum(f => f.Work);
         for (; left > 0; left -= times[^1])
         {
             var start = ThreadClock.Milliseconds;
-            for (var i = 1; i < numbers.Length; i++) numbers[i] = (numbers[i] + numbers[i - 1]) / 2;
+            for (var i = 1; i < numbers.Length; i++)
+                numbers[i] = (numbers[i] + numbers[i - 1]) / 2;
             times.Add(ThreadClock.Milliseconds - start);
         }
         Figures.Tell("  to compare: the most that this machine added to a fixed piece of work", times.Max() - Figures.Median(times), "ms");
@@ -96,7 +102,8 @@ static class SmoothReport
     static void ShowPauses(FrameCost[] frames)
     {
         var pauses = frames.Select(f => f.Pause).Where(pause => pause > 0).ToArray();
-        if (pauses.Length == 0) return;
+        if (pauses.Length == 0)
+            return;
         Figures.Show("the longest pause of the garbage collector in a frame", pauses.Max(), Math.Round(ScreenFrame, 2), "ms");
         Figures.Tell("  the median one", Figures.Median(pauses), "ms", $"of {pauses.Length}");
     }

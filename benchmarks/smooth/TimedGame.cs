@@ -52,11 +52,14 @@ sealed class TimedGame : IDisposable
         costs.Begin();
         run.PlayFrame(seconds);
         var cost = costs.End();
-        if (hurries && !AreWorkersBusy) return cost;
+        if (hurries && !AreWorkersBusy)
+            return cost;
 
         // A pause that falls into the wait holds up the next frame only by what reaches beyond it.
-        var (start, rest) = (Stopwatch.GetTimestamp(), (int)(1000 * FrameSeconds - cost.OnTheWall));
-        if (rest <= 0) return cost;
+        var start = Stopwatch.GetTimestamp();
+        var rest = (int)(1000 * FrameSeconds - cost.OnTheWall);
+        if (rest <= 0)
+            return cost;
         Thread.Sleep(rest);
         return cost with { Late = new Piece(null, start + rest * (Stopwatch.Frequency / 1000), Stopwatch.GetTimestamp(), 0, 0, 0) };
     }
@@ -64,11 +67,13 @@ sealed class TimedGame : IDisposable
     /// <summary>Plays by the clock on the wall, as the game does, and tells how many seconds it took.</summary>
     public double PlayUntil(Func<bool> isThere)
     {
-        var (clock, last) = (Stopwatch.StartNew(), 0.0);
+        var clock = Stopwatch.StartNew();
+        var last = 0.0;
         while (!isThere())
         {
             var now = clock.Elapsed.TotalSeconds;
-            if (now > Patience) throw new TimeoutException("The game doesn't get on.");
+            if (now > Patience)
+                throw new TimeoutException("The game doesn't get on.");
             Frame((float)(now - last));
             last = now;
         }
@@ -80,7 +85,8 @@ sealed class TimedGame : IDisposable
     {
         PlayUntil(static () => Game.Instance is { initialized: true });
         var player = Game.Instance.Player;
-        if (player.GeneralOperations.Player_GetCurrentLocation() == city) return;
+        if (player.GeneralOperations.Player_GetCurrentLocation() == city)
+            return;
         Host.Find("Company pilot")!.SetActive(false);
         PlayUntil(() => !player.playerCacheData.missionValidationRunning);
         player.GeneralOperations.Player_UnlockLocation(city);

@@ -42,8 +42,10 @@ sealed class HeardEngine(int firstFrame)
             int gears = 0;
             for (int i = 3 * tenth; i + 3 * tenth < moments.Count; i++)
             {
-                if (moments[i + tenth].Voice.Pitch > 0.9f * moments[i].Voice.Pitch) continue;
-                if (SpeedFrom(i + tenth, 2 * tenth) <= SpeedFrom(i - 3 * tenth, 2 * tenth)) continue;
+                if (moments[i + tenth].Voice.Pitch > 0.9f * moments[i].Voice.Pitch)
+                    continue;
+                if (SpeedFrom(i + tenth, 2 * tenth) <= SpeedFrom(i - 3 * tenth, 2 * tenth))
+                    continue;
                 gears++;
                 i += 3 * tenth;
             }
@@ -69,7 +71,8 @@ sealed class HeardEngine(int firstFrame)
                 EarRotation = ear.EarRotation,
                 Volume = ear.Volume,
             };
-            if (i < moments.Count) alone.Voices.Add(moments[i].Voice);
+            if (i < moments.Count)
+                alone.Voices.Add(moments[i].Voice);
             speakers.Play(alone);
             speakers.Render(frame);
             frame.CopyTo(heard, i * frame.Length);

@@ -48,7 +48,8 @@ static class JamHearing
             mostVoices = Math.Max(mostVoices, voices.Count);
             mostEngines = Math.Max(mostEngines, voices.Count(voice => voice.Clip == Sounds.CarEngine));
             foreach (var voice in voices)
-                if (voice.Clip == Sounds.CarHorn || voice.Clip == Sounds.SmallCarHorn || voice.Clip == Sounds.HeavyHorn) honks.Add((voice.Id, voice.Start));
+                if (voice.Clip == Sounds.CarHorn || voice.Clip == Sounds.SmallCarHorn || voice.Clip == Sounds.HeavyHorn)
+                    honks.Add((voice.Id, voice.Start));
         });
         Figures.AtLeast("a jam: cars", cars.Count, Cars, "");
         Figures.Tell("a jam: cars that stand", cars.ToArray().Count(car => entities.Read<SpeedComponent>(car).ValueAbs < 0.1f), "");
@@ -66,7 +67,8 @@ static class JamHearing
         void Block()
         {
             foreach (Entity car in blockers)
-                if (entities.Exists(car)) entities.Write<TrafficStateComponent>(car).AddIdleState(entities, car, TrafficIdleState.UserCreated);
+                if (entities.Exists(car))
+                    entities.Write<TrafficStateComponent>(car).AddIdleState(entities, car, TrafficIdleState.UserCreated);
         }
 
         void Step(float seconds, Action look)

@@ -29,14 +29,17 @@ sealed class SoundReport(TestDrive drive, Speakers speakers)
         Figures.Show("the loudest sample, in shares of what the device can give", report.recording.Max(MathF.Abs), 0.95, "");
         var street = StreetRecording.Make(speakers);
         JamHearing.Show();
-        if (Environment.GetEnvironmentVariable("WAVES") is not { Length: > 0 } folder) return;
+        if (Environment.GetEnvironmentVariable("WAVES") is not { Length: > 0 } folder)
+            return;
         WaveFile.Write(folder, new AudioClip("A drive", Rate, 2, [.. report.recording.Select(s => (short)(Math.Clamp(s, -1, 1) * short.MaxValue))]));
-        foreach (var sound in street.Concat(Sounds.All)) WaveFile.Write(folder, sound);
+        foreach (var sound in street.Concat(Sounds.All))
+            WaveFile.Write(folder, sound);
     }
 
     void Drive()
     {
-        var (truck, keys) = (drive.Truck, drive.Host.Input);
+        var truck = drive.Truck;
+        var keys = drive.Host.Input;
         Record("idling", 3, () => { });
         Record("turn signal", 3, () => truck.palloweLightController!.OnLeftTurnSignal());
         truck.palloweLightController!.OnLeftTurnSignal();
@@ -74,7 +77,8 @@ sealed class SoundReport(TestDrive drive, Speakers speakers)
             recording.AddRange(frame);
         });
         var heard = recording[first..];
-        var (mean, peak) = (Math.Sqrt(heard.Average(s => s * s)), heard.Max(MathF.Abs));
+        var mean = Math.Sqrt(heard.Average(s => s * s));
+        var peak = heard.Max(MathF.Abs);
         Console.WriteLine($"    {first / 2 / Rate,3} s  {what,-26} mean {Decibel(mean),4:F0} dB, peak {Decibel(peak),4:F0} dB, "
             + $"ends at {drive.Truck.currentSpeed,3:F0} km/h");
     }

@@ -62,7 +62,9 @@ sealed class StreetRecording : IDisposable
         }
         var truck = host.FindAll<DieselVoice>().Single();
         int[] truckEngine = [truck.Idle.InstanceId, truck.Coasting.InstanceId, truck.Pulling.InstanceId];
-        var (mostVoices, drownedOut, mostCars) = (0, 0, 0);
+        var mostVoices = 0;
+        var drownedOut = 0;
+        var mostCars = 0;
         for (var i = 0; i < Seconds * FramesPerSecond; i++)
         {
             host.Step(1f / FramesPerSecond);
@@ -72,7 +74,8 @@ sealed class StreetRecording : IDisposable
             mostVoices = Math.Max(mostVoices, heard.Voices.Count);
             mostCars = Math.Max(mostCars, cars.Count);
             var own = heard.Voices.Where(voice => truckEngine.Contains(voice.Id)).Sum(Loudness);
-            if (cars.Concat(heard.Voices.Where(voice => voice.Clip == Sounds.Crowd)).Any(voice => Loudness(voice) > own)) drownedOut++;
+            if (cars.Concat(heard.Voices.Where(voice => voice.Clip == Sounds.Crowd)).Any(voice => Loudness(voice) > own))
+                drownedOut++;
             speakers.Play(heard);
             speakers.Render(frame);
             recording.AddRange(frame);
@@ -93,7 +96,8 @@ sealed class StreetRecording : IDisposable
         Figures.AtLeast("cars that pass from one ear to the other", passing.Count, 1, "");
         Figures.AtLeast("gears that cars change as they pull away", engines.Sum(engine => engine.GearsChangedUp), 10, "");
         Figures.Show("loudness of an engine when it falls silent, in shares of the loudest", over.Max(engine => engine.Last.Loudness), 0.01, "");
-        if (passing.Count == 0) return [];
+        if (passing.Count == 0)
+            return [];
         var heard = passing.MaxBy(engine => engine.Loudest)!.PlayAlone(speakers);
         Figures.Show("the nearest of them alone: greatest step between two samples as it ends, in shares of its loudest", StepAtEnd(heard), 0.01, "");
         return heard;
@@ -104,7 +108,8 @@ sealed class StreetRecording : IDisposable
     {
         const int lastHalfSecond = Rate;
         float step = 0;
-        for (int i = Math.Max(stereo.Length - lastHalfSecond, 2); i < stereo.Length; i++) step = MathF.Max(step, MathF.Abs(stereo[i] - stereo[i - 2]));
+        for (int i = Math.Max(stereo.Length - lastHalfSecond, 2); i < stereo.Length; i++)
+            step = MathF.Max(step, MathF.Abs(stereo[i] - stereo[i - 2]));
         return step / stereo.Max(MathF.Abs);
     }
 
@@ -119,7 +124,8 @@ sealed class StreetRecording : IDisposable
         };
         foreach (var voice in cars)
         {
-            if (!heardLast.TryGetValue((voice.Id, voice.Start), out var engine) || engine.LastFrame != frame - 1) engines.Add(engine = new HeardEngine(frame));
+            if (!heardLast.TryGetValue((voice.Id, voice.Start), out var engine) || engine.LastFrame != frame - 1)
+                engines.Add(engine = new HeardEngine(frame));
             heardLast[(voice.Id, voice.Start)] = engine;
             engine.Add(ear, voice);
         }

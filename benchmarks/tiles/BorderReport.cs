@@ -14,7 +14,8 @@ static class BorderReport
             using var game = new TimedGame("--quality", "0");
             game.MoveTo(city);
             TakeOnlyJobsAcrossBorders(game.Host);
-            if (!TimedGame.IsOnRoad) game.PlayUntil(static () => TimedGame.IsOnRoad);
+            if (!TimedGame.IsOnRoad)
+                game.PlayUntil(static () => TimedGame.IsOnRoad);
             var watch = new BorderWatch(game.Host);
             // Only what happens near a border counts, and some jobs don't lead to one.
             var left = (int)(Figures.Minutes(10) * 60 / TimedGame.FrameSeconds);
@@ -26,8 +27,10 @@ static class BorderReport
                     watch.Forget();
                 }
                 game.Frame(hurries: true);
-                if (i % BorderWatch.Frames == 0) watch.Look();
-                if (watch.IsNearBorder) left--;
+                if (i % BorderWatch.Frames == 0)
+                    watch.Look();
+                if (watch.IsNearBorder)
+                    left--;
             }
             Figures.Note($"{LocationData.Location_GetDefinition(city)?.locationName}, {Figures.Minutes(10)} minutes near the borders of tiles");
             watch.Show();

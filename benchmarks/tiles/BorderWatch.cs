@@ -63,9 +63,11 @@ sealed class BorderWatch(Host host)
 
     public void Look()
     {
-        if (host.EntityWorld?.Entities is not { } entities) return;
+        if (host.EntityWorld?.Entities is not { } entities)
+            return;
         var place = host.FindAll<PalloweCarController>().Single().Transform.Position;
-        if (Vector3.Distance(place, truck) > 50) Forget(); // towed, or the scene's zero point has moved
+        if (Vector3.Distance(place, truck) > 50)
+            Forget(); // towed, or the scene's zero point has moved
         truck = place;
         IsNearBorder = TileOf(place) is { } tile && DistanceToCenter(tile, place) > MappingConstants.HalfTileSize - Near;
         var graph = entities.Singleton<PathGraphSystem.Singleton>();
@@ -73,17 +75,22 @@ sealed class BorderWatch(Host host)
         foreach (var car in cars.Keys.Except(present).ToArray())
         {
             cars.Remove(car, out var track);
-            if (track!.Distance > Near) continue;
-            if (!graph.Exist(track.Path)) lostWithTiles++;
-            else if (graph.GetConnectedPaths(track.Path).Length == 0 && Vector3.Distance(graph.GetEndPosition(track.Path), track.Place) < AtEnd) lostAtEnds++;
-            else if (track.Distance < Staying) lostOtherwise++;
+            if (track!.Distance > Near)
+                continue;
+            if (!graph.Exist(track.Path))
+                lostWithTiles++;
+            else if (graph.GetConnectedPaths(track.Path).Length == 0 && Vector3.Distance(graph.GetEndPosition(track.Path), track.Place) < AtEnd)
+                lostAtEnds++;
+            else if (track.Distance < Staying)
+                lostOtherwise++;
         }
         foreach (var car in present)
         {
             var at = entities.Read<LocalTransform>(car);
             var track = Follow(cars, carCrossings, car, at);
             track.Path = entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
-            if (graph.Exist(track.Path)) LookForTurn(track, new(at.Position, at.Forward, graph.GetStartPosition(track.Path), graph.GetEndPosition(track.Path)));
+            if (graph.Exist(track.Path))
+                LookForTurn(track, new(at.Position, at.Forward, graph.GetStartPosition(track.Path), graph.GetEndPosition(track.Path)));
         }
         foreach (var person in entities.Query().All<PedestrianMovementSettings, LocalTransform>().ToArray())
             Follow(people, peopleCrossings, person, entities.Read<LocalTransform>(person));
@@ -91,7 +98,8 @@ sealed class BorderWatch(Host host)
 
     Track Follow(Dictionary<Entity, Track> tracks, Dictionary<string, int> crossings, Entity one, LocalTransform at)
     {
-        if (!tracks.TryGetValue(one, out var track)) tracks[one] = track = new Track();
+        if (!tracks.TryGetValue(one, out var track))
+            tracks[one] = track = new Track();
         var tile = TileOf(at.Position)?.TileID;
         if (tile is not null && track.Tile is { } before && before != tile && track.Distance < Near)
         {
@@ -107,17 +115,22 @@ sealed class BorderWatch(Host host)
     void LookForTurn(Track track, in Glance now)
     {
         track.Way.Enqueue(now);
-        if (track.Way.Count > Looks) track.Way.Dequeue();
-        if (track.Distance > Near) return;
+        if (track.Way.Count > Looks)
+            track.Way.Dequeue();
+        if (track.Distance > Near)
+            return;
         var length = 0f;
         var last = now.Place;
         foreach (var before in track.Way.Reverse())
         {
             length += Vector3.Distance(before.Place, last);
             last = before.Place;
-            if (length < LeastWay || Vector3.Distance(before.Place, now.Place) > StreetWidth || Vector3.Dot(before.Forward, now.Forward) > -0.9f) continue;
-            if (length < LongestTurn && AreOneStreet(before, now)) turned.Add($"{now.Place.X:0}, {now.Place.Z:0} on {track.Tile}");
-            else comeBack++;
+            if (length < LeastWay || Vector3.Distance(before.Place, now.Place) > StreetWidth || Vector3.Dot(before.Forward, now.Forward) > -0.9f)
+                continue;
+            if (length < LongestTurn && AreOneStreet(before, now))
+                turned.Add($"{now.Place.X:0}, {now.Place.Z:0} on {track.Tile}");
+            else
+                comeBack++;
             track.Way.Clear();
             return;
         }
@@ -131,7 +144,8 @@ sealed class BorderWatch(Host host)
     static Tile? TileOf(Vector3 place)
     {
         foreach (var tile in TileData.ReadyTiles)
-            if (DistanceToCenter(tile, place) <= MappingConstants.HalfTileSize) return tile;
+            if (DistanceToCenter(tile, place) <= MappingConstants.HalfTileSize)
+                return tile;
         return null;
     }
 
@@ -154,6 +168,7 @@ sealed class BorderWatch(Host host)
         Figures.Tell("cars near the truck that vanish because they are stuck or wrecked", lostOtherwise, "");
         Figures.Show("cars near the truck that turn round in their street", turned.Count, 0, "");
         Figures.Tell("cars near the truck that come back round an island, or on a street beside theirs", comeBack, "");
-        foreach (var where in turned.Take(Examples)) Figures.Note("    " + where);
+        foreach (var where in turned.Take(Examples))
+            Figures.Note("    " + where);
     }
 }

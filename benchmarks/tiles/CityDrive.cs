@@ -23,7 +23,8 @@ sealed class CityDrive : IDisposable
         Servers.Connect(host);
         var row = (city.FirstRow + city.LastRow) / 2;
         var columns = Enumerable.Range(city.FirstColumn, city.LastColumn - city.FirstColumn + 1).ToArray();
-        foreach (var column in columns[..WarmUp]) Enter(column, row);
+        foreach (var column in columns[..WarmUp])
+            Enter(column, row);
         frames.Clear();
         pauses.Clear();
         waits.Clear();
@@ -50,14 +51,18 @@ sealed class CityDrive : IDisposable
     {
         TileData.ForAllTiles((Tile tile) =>
         {
-            if (Math.Abs(tile.canonicalTileIDX - column) > 1) TileData.Instance.MarkTileDataForRemoval(tile.TileID);
+            if (Math.Abs(tile.canonicalTileIDX - column) > 1)
+                TileData.Instance.MarkTileDataForRemoval(tile.TileID);
         });
-        var (start, left) = (Stopwatch.GetTimestamp(), 0);
+        var start = Stopwatch.GetTimestamp();
+        var left = 0;
         void Furnished(string[] ids, eTileRoutine routine) => left--;
         TileDataRequester.TileDataPostProcessed += Furnished;
         for (var side = -1; side <= 1; side++)
-            if (TileDataRequester.Instance.RequestTile(column, row + side, eTileRoutine.StandardVisualization)) left++;
-        while (left > 0) Step();
+            if (TileDataRequester.Instance.RequestTile(column, row + side, eTileRoutine.StandardVisualization))
+                left++;
+        while (left > 0)
+            Step();
         TileDataRequester.TileDataPostProcessed -= Furnished;
         waits.Add(Stopwatch.GetElapsedTime(start).TotalSeconds);
     }
@@ -68,7 +73,8 @@ sealed class CityDrive : IDisposable
         var milliseconds = Stopwatches.Once(() => host.Step(Frame));
         frames.Add(milliseconds - (GC.GetTotalPauseDuration() - paused).TotalMilliseconds);
         var rest = 1000 * Frame - milliseconds;
-        if (rest > 0) Thread.Sleep((int)rest);
+        if (rest > 0)
+            Thread.Sleep((int)rest);
         pauses.Add((GC.GetTotalPauseDuration() - paused).TotalMilliseconds);
     }
 

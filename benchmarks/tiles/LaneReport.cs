@@ -33,18 +33,22 @@ static class LaneReport
     static void Show(string what, List<string> faults)
     {
         Figures.Show(what, faults.Count, 0, "");
-        foreach (var fault in faults.Take(Examples)) Figures.Note(fault);
+        foreach (var fault in faults.Take(Examples))
+            Figures.Note(fault);
     }
 
     /// <summary>Between places in the fuller half of the tiles, as the automatic driver takes them.</summary>
     static float AddDrives(CityTile[] tiles, Marks drives)
     {
-        var (services, random, metres) = (new BuiltInServices(), new Random(1), 0f);
+        var services = new BuiltInServices();
+        var random = new Random(1);
+        var metres = 0f;
         CityTile[] full = [.. tiles.OrderByDescending(t => t.Packed.Length).Take(tiles.Length / 2)];
         for (var i = 0; i < Ways; i++)
         {
             using var answer = JsonDocument.Parse(services.Answer(new($"https://built-in/ors/v2/directions/driving-car?start={Place()}&end={Place()}")).Body);
-            if (!answer.RootElement.TryGetProperty("features", out var found)) continue;
+            if (!answer.RootElement.TryGetProperty("features", out var found))
+                continue;
             Vector3[] way = [.. found[0].GetProperty("geometry").GetProperty("coordinates").EnumerateArray()
                 .Select(position => TileData.Origin.ToScene(MapFeature.Coordinate(position)))];
             var line = new DrivingLine(way, RoadConstants.roadWidth / 4);

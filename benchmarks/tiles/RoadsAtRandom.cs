@@ -40,14 +40,17 @@ sealed class RoadsAtRandom : IDisposable
     public void Run(double minutes)
     {
         while (seconds < minutes * 60)
-            if (evening.PlayJob(onPreparedRoute: false, () => GoOn(minutes)) is null) throw new InvalidOperationException("The game is stuck.");
+            if (evening.PlayJob(onPreparedRoute: false, () => GoOn(minutes)) is null)
+                throw new InvalidOperationException("The game is stuck.");
     }
 
     void GoOn(double minutes)
     {
-        if (!TimedGame.IsOnRoad) return;
+        if (!TimedGame.IsOnRoad)
+            return;
         seconds += Evening.FrameTime;
-        if (seconds >= minutes * 60) MissionVisualizationManager.instance!.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
+        if (seconds >= minutes * 60)
+            MissionVisualizationManager.instance!.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
         stay -= Evening.FrameTime;
         if (stay < 0)
         {
@@ -56,7 +59,8 @@ sealed class RoadsAtRandom : IDisposable
         }
         var wasChanging = isChanging;
         isChanging = evening.Host.Service<ITrafficRoads>()!.InProgress;
-        if (wasChanging && !isChanging) Look();
+        if (wasChanging && !isChanging)
+            Look();
         cars.Add(Entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>().Count);
     }
 

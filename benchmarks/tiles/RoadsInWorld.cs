@@ -57,10 +57,12 @@ sealed class RoadsInWorld
         List<RoadsOfTile> tiles = [];
         foreach (var tile in CityTile.All)
         {
-            if (Math.Max(Math.Abs(tile.Column - middle.Column), Math.Abs(tile.Row - middle.Row)) > Reach) continue;
+            if (Math.Max(Math.Abs(tile.Column - middle.Column), Math.Abs(tile.Row - middle.Row)) > Reach)
+                continue;
             using var building = new TileAtOnce(tile.Column, tile.Row, tile.Packed, CityRecords.Tiles);
             var streets = StreetsOfTile.Of(building.Build());
-            if (streets.Square is not null) tiles.Add(new() { Square = streets.Square, Pieces = StreetRoads.Build(streets) });
+            if (streets.Square is not null)
+                tiles.Add(new() { Square = streets.Square, Pieces = StreetRoads.Build(streets) });
         }
         return tiles;
     }
@@ -68,18 +70,23 @@ sealed class RoadsInWorld
     void InspectBorders(List<RoadsOfTile> tiles)
     {
         using var world = new RoadsWorld();
-        foreach (var tile in tiles) world.Add(tile.Pieces);
+        foreach (var tile in tiles)
+            world.Add(tile.Pieces);
         BlindStreets.Mark(tiles, world.Manager);
         var open = FindOpenLanes(world.Entities);
         foreach (var tile in tiles)
             foreach (var end in tile.Pieces.SelectMany(piece => piece.Nodes))
             {
                 var isAtBorder = IsAtBorder(end.Position, tile.Square!.Value, out var neighbour);
-                if (isAtBorder && !tiles.Exists(other => Vector3.Distance(other.Square!.Value.Center, neighbour) < AtBorder)) continue;
-                if (isAtBorder) LinkedBorderEnds.Count(end.ConnectedExternalNode is not null);
-                if (end.ConnectedExternalNode is null && open.Contains(world.Manager.GetTrafficNode(end, 0, external: true))) Traps++;
+                if (isAtBorder && !tiles.Exists(other => Vector3.Distance(other.Square!.Value.Center, neighbour) < AtBorder))
+                    continue;
+                if (isAtBorder)
+                    LinkedBorderEnds.Count(end.ConnectedExternalNode is not null);
+                if (end.ConnectedExternalNode is null && open.Contains(world.Manager.GetTrafficNode(end, 0, external: true)))
+                    Traps++;
             }
-        foreach (var tile in tiles) world.Remove(tile.Pieces);
+        foreach (var tile in tiles)
+            world.Remove(tile.Pieces);
         Errors += world.Errors;
     }
 
@@ -146,19 +153,22 @@ sealed class RoadsInWorld
         var first = world.Size;
         for (var round = 1; round < Rounds; round++)
         {
-            foreach (var tile in tiles) world.Remove(tile.Pieces);
+            foreach (var tile in tiles)
+                world.Remove(tile.Pieces);
             AddAll();
         }
         var last = world.Size;
         Leftovers += Math.Abs(last.Paths - first.Paths) + Math.Abs(last.Joints - first.Joints) + Math.Abs(last.Entities - first.Entities) + Math.Abs(last.Links - first.Links);
         Leftovers += world.DeadLinks;
-        foreach (var tile in tiles) world.Remove(tile.Pieces);
+        foreach (var tile in tiles)
+            world.Remove(tile.Pieces);
         Leftovers += world.RoadEntities;
         Errors += world.Errors;
 
         void AddAll()
         {
-            foreach (var tile in tiles) world.Add(tile.Pieces);
+            foreach (var tile in tiles)
+                world.Add(tile.Pieces);
         }
     }
 }

@@ -10,7 +10,8 @@ static class RoadsReport
     public static void Run()
     {
         var survey = new RoadSurvey();
-        foreach (var tile in CityTile.All) survey.Inspect(tile);
+        foreach (var tile in CityTile.All)
+            survey.Inspect(tile);
         Figures.Note($"{survey.Tiles} tiles with streets: {survey.Segments} road pieces, {survey.Paths} paths, {survey.PedestrianNodes} pedestrian nodes");
         Figures.Tell("longest reading of a tile's streets", survey.LongestReading, "ms");
         Figures.Tell("longest build of a tile", survey.LongestBuild, "ms");
@@ -52,6 +53,7 @@ static class RoadsReport
 
     static void Show(List<string> faults)
     {
-        foreach (var fault in faults.Take(Examples)) Figures.Note(fault);
+        foreach (var fault in faults.Take(Examples))
+            Figures.Note(fault);
     }
 }

@@ -21,7 +21,8 @@ sealed class RoadsWorld : IDisposable
         host.Load("Roads", scene => made = scene.Create("roads").Add<RuntimeRoadManagerCustom>());
         manager = made!;
         Entities.Add(Entities.Create(), new PathGraphReference());
-        while (!manager.Init) host.Step(0.02f);
+        while (!manager.Init)
+            host.Step(0.02f);
         MapRoads.MakeRoom(manager);
         manager.OnComplete += () => hasChanged = true;
         manager.OnRemoved += _ => hasChanged = true;
@@ -67,7 +68,8 @@ sealed class RoadsWorld : IDisposable
             hasChanged = false;
             var start = ThreadClock.Milliseconds;
             host.Step(0.02f);
-            if (hasChanged) times.Add(ThreadClock.Milliseconds - start);
+            if (hasChanged)
+                times.Add(ThreadClock.Milliseconds - start);
         }
         return times;
     }

@@ -37,22 +37,28 @@ sealed class SenselessTiles : IDisposable
     public void Run()
     {
         while (layings < Tiles / TilesPerLaying)
-            if (evening.PlayJob(onPreparedRoute: false, GoOn) is null) throw new InvalidOperationException("The game is stuck.");
+            if (evening.PlayJob(onPreparedRoute: false, GoOn) is null)
+                throw new InvalidOperationException("The game is stuck.");
     }
 
     /// <summary>What lies there when a job ends goes with the drive, and is laid anew in the next one.</summary>
     void GoOn()
     {
-        if (!TimedGame.IsOnRoad) laying = null;
-        else if (laying?.MoveNext() == true) return;
-        else if (layings < Tiles / TilesPerLaying) laying = LayNext();
-        else MissionVisualizationManager.instance!.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
+        if (!TimedGame.IsOnRoad)
+            laying = null;
+        else if (laying?.MoveNext() == true)
+            return;
+        else if (layings < Tiles / TilesPerLaying)
+            laying = LayNext();
+        else
+            MissionVisualizationManager.instance!.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
     }
 
     IEnumerator LayNext()
     {
         var traffic = evening.Host.Service<ITrafficRoads>()!;
-        while (traffic.InProgress) yield return null;
+        while (traffic.InProgress)
+            yield return null;
         var truck = evening.Host.FindAll<PalloweCarController>().Single().Transform.Position;
         var first = layings * TilesPerLaying;
         var building = Task.Run(() => BuildSome(first, truck));
@@ -63,16 +69,20 @@ sealed class SenselessTiles : IDisposable
             yield return null;
         }
         var roads = traffic.CreateRoads(() => building.Result);
-        while (traffic.InProgress) yield return null;
-        for (var frame = 0; frame < FramesOnThem; frame++) yield return null;
-        if (layings % LayingsPerLook == 0) deadLinks.UnionWith(DeadLinks.In(evening.Host.EntityWorld!.Entities));
+        while (traffic.InProgress)
+            yield return null;
+        for (var frame = 0; frame < FramesOnThem; frame++)
+            yield return null;
+        if (layings % LayingsPerLook == 0)
+            deadLinks.UnionWith(DeadLinks.In(evening.Host.EntityWorld!.Entities));
         traffic.RemoveRoads(roads);
         layings++;
     }
 
     TrafficStreets BuildSome(int first, Vector3 truck)
     {
-        for (var number = first; number < first + TilesPerLaying - 1; number++) Build(number, truck);
+        for (var number = first; number < first + TilesPerLaying - 1; number++)
+            Build(number, truck);
         return Build(first + TilesPerLaying - 1, truck);
     }
 
@@ -91,7 +101,8 @@ sealed class SenselessTiles : IDisposable
         var name = $"{tile.Column}/{tile.Row}, number {number}";
         secondsToBuild[name] = (ThreadClock.Milliseconds - start) / 1000;
         string[] lines = [.. host.LogLines.Errors, .. host.LogLines.Of(LogLevel.Warning)];
-        if (lines.Length > 1) talkative[name] = $"{name}: {lines.Length} lines, such as {lines[0]}";
+        if (lines.Length > 1)
+            talkative[name] = $"{name}: {lines.Length} lines, such as {lines[0]}";
         return streets;
     }
 

@@ -23,13 +23,15 @@ static class TileReport
         using var text = Write(city);
         Figures.Note($"{city.Column}/{city.Row}: {text.Written.Length} bytes of GeoJSON, read in {unit:F1} ms = 1 unit");
         Figures.Show(stages[1].Title, stages[1].Units, 1, "u");
-        foreach (var stage in stages[2..]) Figures.Tell(stage.Title, stage.Units, "u", $"{stage.Bytes / 1e6:F1} MB");
+        foreach (var stage in stages[2..])
+            Figures.Tell(stage.Title, stage.Units, "u", $"{stage.Bytes / 1e6:F1} MB");
         Figures.Show("streets", stages.Where(s => s.IsStreet).Sum(s => s.Units), 3, "u");
         Figures.Show("all mappings with the meshes of buildings", stages.Where(s => s.IsMapping).Sum(s => s.Units), 10, "u");
         Figures.Show("everything 30 km from the start against the same at the start",
             Stages(city, 30_000).Sum(s => s.Units) / stages.Sum(s => s.Units), 1.3, "x");
         Figures.Show("kept by the tile", Kept() / 1e6, 30, "MB");
-        foreach (var map in City.All) Drive(map, unit);
+        foreach (var map in City.All)
+            Drive(map, unit);
     }
 
     static void Drive(City city, double unit)
@@ -59,14 +61,16 @@ static class TileReport
     {
         const int runs = 11;
         using var written = Write(city);
-        var (stages, text) = (new List<Stage>(), written.ToString());
+        var stages = new List<Stage>();
+        var text = written.ToString();
         Stopwatches.WarmUp(Run);
         foreach (var stage in stages)
         {
             stage.Milliseconds.Clear();
             stage.OfReading.Clear();
         }
-        for (var i = 0; i < runs; i++) Run();
+        for (var i = 0; i < runs; i++)
+            Run();
         return stages;
 
         void Run()
@@ -78,7 +82,8 @@ static class TileReport
             var next = 0;
             Measure(new("read the text", false, false), () => JsonDocument.Parse(text).Dispose());
             Measure(new("decode and write the text, ready to be read", false, false), () => Write(city).Dispose());
-            foreach (var mapping in routine.tileMappings) Measure(new(mapping.MappingHeader, true, mapping is LineMapping), () => tile.Collect(mapping));
+            foreach (var mapping in routine.tileMappings)
+                Measure(new(mapping.MappingHeader, true, mapping is LineMapping), () => tile.Collect(mapping));
             Measure(new("meshes of all buildings, which the game makes for those it shows", true, false),
                 () => MakeMeshes(tile.Tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot)!));
             foreach (var (number, steps) in routine.singlePassProcessingStepsLookup)
@@ -87,9 +92,11 @@ static class TileReport
 
             void Measure(Stage stage, Action work)
             {
-                if (next == stages.Count) stages.Add(stage);
+                if (next == stages.Count)
+                    stages.Add(stage);
                 stage = stages[next++];
-                var (bytes, start) = (GC.GetAllocatedBytesForCurrentThread(), ThreadClock.Milliseconds);
+                var bytes = GC.GetAllocatedBytesForCurrentThread();
+                var start = ThreadClock.Milliseconds;
                 work();
                 stage.Milliseconds.Add(ThreadClock.Milliseconds - start);
                 stage.OfReading.Add(stage.Milliseconds[^1] / stages[0].Milliseconds[^1]);
@@ -110,7 +117,8 @@ static class TileReport
         using var host = new Host();
         var before = GC.GetTotalMemory(forceFullCollection: true);
         var city = CityTile.Densest;
-        using (var tile = new TileAtOnce(city.Column, city.Row, city.Packed, Content.CityRecords.Tiles)) tile.Build();
+        using (var tile = new TileAtOnce(city.Column, city.Row, city.Packed, Content.CityRecords.Tiles))
+            tile.Build();
         return GC.GetTotalMemory(forceFullCollection: true) - before;
     }
 }

@@ -48,7 +48,8 @@ static class LineReport
             host.Step(FrameTime);
             foreach (Entity vehicle in vehicles.ToArray())
             {
-                if (!watches.TryGetValue(vehicle, out var watch)) watches[vehicle] = watch = new LineWatch(entities, vehicle, FrameTime);
+                if (!watches.TryGetValue(vehicle, out var watch))
+                    watches[vehicle] = watch = new LineWatch(entities, vehicle, FrameTime);
                 watch.Look();
             }
             CarPose.Read(entities, cars, all);
@@ -108,7 +109,8 @@ static class LineReport
 
         void Step(float seconds)
         {
-            for (float time = 0; time < seconds; time += FrameTime) host.Step(FrameTime);
+            for (float time = 0; time < seconds; time += FrameTime)
+                host.Step(FrameTime);
         }
 
         // The shuttle stays, and may be at its station.

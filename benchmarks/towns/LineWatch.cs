@@ -47,13 +47,15 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
         CountLaps();
         LookAtStop();
         LookAtLanes();
-        if (entities.Has<TrainParentTag>(vehicle) && !WaitsForWagons) LookAtCarriages();
+        if (entities.Has<TrainParentTag>(vehicle) && !WaitsForWagons)
+            LookAtCarriages();
     }
 
     void CountLaps()
     {
         int node = entities.Read<TrafficFixedRouteComponent>(vehicle).RouteNodeIndex;
-        if (node < nodeAhead) laps++;
+        if (node < nodeAhead)
+            laps++;
         nodeAhead = node;
     }
 
@@ -61,8 +63,10 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
     {
         bool wasAtStop = isAtStop;
         isAtStop = entities.TryRead(vehicle, out TrafficPublicIdleComponent stop) && stop.NodeEntity != Entity.Null;
-        if (isAtStop && !wasAtStop) stays.Add((stop.NodeEntity, 0));
-        if (isAtStop) stays[^1] = (stop.NodeEntity, stays[^1].Seconds + frameTime);
+        if (isAtStop && !wasAtStop)
+            stays.Add((stop.NodeEntity, 0));
+        if (isAtStop)
+            stays[^1] = (stop.NodeEntity, stays[^1].Seconds + frameTime);
         var seats = entities.Read<CarCapacityComponent>(vehicle);
         HasSeatsForNobody |= seats.AvailableCapacity < 0 || seats.AvailableCapacity > seats.MaxCapacity;
     }
@@ -71,7 +75,8 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
     {
         bool did = changesLane;
         changesLane = entities.Has<TrafficChangingLaneEventTag>(vehicle) && entities.IsEnabled<TrafficChangingLaneEventTag>(vehicle);
-        if (changesLane && !did) LaneChanges++;
+        if (changesLane && !did)
+            LaneChanges++;
     }
 
     void LookAtCarriages()
@@ -94,7 +99,8 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
         int path = entities.Read<TrafficPathComponent>(carriage).CurrentGlobalPathIndex;
         // Its path changes shortly before or after the rail's end.
         float off = Distance(path);
-        foreach (int before in graph.GetConnectedByPaths(path)) off = MathF.Min(off, Distance(before));
+        foreach (int before in graph.GetConnectedByPaths(path))
+            off = MathF.Min(off, Distance(before));
         FarthestOffRail = MathF.Max(FarthestOffRail, off);
 
         float Distance(int rail) => Vector3.Distance(place, graph.GetClosestPoint(rail, place).Flat());
@@ -104,7 +110,8 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
     {
         ref readonly var front = ref entities.Read<LocalTransform>(ahead);
         ref readonly var rear = ref entities.Read<LocalTransform>(wagon);
-        if (Vector3.Dot(front.Forward, rear.Forward) < StraightRail) return;
+        if (Vector3.Dot(front.Forward, rear.Forward) < StraightRail)
+            return;
         float lengths = entities.Read<BoundsComponent>(ahead).Extents.Z + entities.Read<BoundsComponent>(wagon).Extents.Z;
         WorstGap = MathF.Max(WorstGap, MathF.Abs(Vector3.Distance(front.Position, rear.Position) - lengths - wanted));
     }

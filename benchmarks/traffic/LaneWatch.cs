@@ -25,16 +25,20 @@ sealed class LaneWatch(PathGraphSystem.Singleton graph)
         {
             ref Track track = ref tracks[i];
             CarPose car = cars[i];
-            if (track.Car != car.Car) track = new Track(car.Car, car.Path, car.Path, car.Position, 0, false);
-            if (track.Path != car.Path) track = track with { Path = car.Path, PathBefore = track.Path, Driven = 0, IsLost = false };
+            if (track.Car != car.Car)
+                track = new Track(car.Car, car.Path, car.Path, car.Position, 0, false);
+            if (track.Path != car.Path)
+                track = track with { Path = car.Path, PathBefore = track.Path, Driven = 0, IsLost = false };
             track.Driven += Vector3.Distance(track.Last, car.Position);
             track.Last = car.Position;
 
             // Cars take the next path a little before they reach it.
             float distance = Math.Min(DistanceTo(track.Path, car.Position), DistanceTo(track.PathBefore, car.Position));
             looks++;
-            if (distance > Beside) besideLane++;
-            if (track.IsLost || distance < Lost && track.Driven < graph.GetPathData(car.Path).PathLength + Detour) continue;
+            if (distance > Beside)
+                besideLane++;
+            if (track.IsLost || distance < Lost && track.Driven < graph.GetPathData(car.Path).PathLength + Detour)
+                continue;
             track.IsLost = true;
             LostCars++;
         }

@@ -26,14 +26,16 @@ sealed class OverlapWatch(TrafficWorld traffic)
         (overlaps, before) = (before, overlaps);
         overlaps.Clear();
         if (traffic.IsOnWheels)
-            foreach (var (a, b) in traffic.FindTouching()) Note(a, b);
+            foreach (var (a, b) in traffic.FindTouching())
+                Note(a, b);
         else
             FindOverlaps(cars);
     }
 
     void FindOverlaps(List<CarPose> cars)
     {
-        foreach (var cell in cells.Values) cell.Clear();
+        foreach (var cell in cells.Values)
+            cell.Clear();
         for (int i = 0; i < cars.Count; i++)
         {
             var (x, z) = ((int)MathF.Floor(cars[i].Position.X / CellSize), (int)MathF.Floor(cars[i].Position.Z / CellSize));
@@ -43,7 +45,8 @@ sealed class OverlapWatch(TrafficWorld traffic)
                         foreach (int other in others)
                             if (cars[other].Overlaps(cars[i]))
                                 Note(cars[other].Car, cars[i].Car);
-            if (!cells.TryGetValue((x, z), out var own)) cells[(x, z)] = own = [];
+            if (!cells.TryGetValue((x, z), out var own))
+                cells[(x, z)] = own = [];
             own.Add(i);
         }
     }
@@ -51,7 +54,8 @@ sealed class OverlapWatch(TrafficWorld traffic)
     void Note(Entity a, Entity b)
     {
         overlaps.Add((a, b));
-        if (before.Contains((a, b)) || before.Contains((b, a))) return;
+        if (before.Contains((a, b)) || before.Contains((b, a)))
+            return;
         string kind = Kind(PathOf(a), PathOf(b));
         Kinds[kind] = Kinds.GetValueOrDefault(kind) + 1;
     }

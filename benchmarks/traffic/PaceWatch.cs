@@ -37,13 +37,15 @@ sealed class PaceWatch
             track.Last = position;
             carSeconds += seconds;
             metres += moved;
-            if (moved < StandsBelow * seconds) standing += seconds;
+            if (moved < StandsBelow * seconds)
+                standing += seconds;
             if (Vector3.Distance(track.Anchor, position) >= Progress)
             {
                 track.Anchor = position;
                 track.AnchorTime = now;
             }
-            else if (now - track.AnchorTime > LongestWait) stuck += seconds;
+            else if (now - track.AnchorTime > LongestWait)
+                stuck += seconds;
         }
     }
 }

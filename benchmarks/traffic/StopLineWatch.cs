@@ -22,18 +22,22 @@ sealed class StopLineWatch(EntityManager entities)
         {
             ref Track track = ref tracks[i];
             CarPose car = cars[i];
-            if (track.Car != car.Car) track = new Track(car.Car, -1, Entity.Null);
+            if (track.Car != car.Car)
+                track = new Track(car.Car, -1, Entity.Null);
             if (track.Line != Entity.Null && IsBehind(track.Line, car.Position))
             {
                 crossings++;
-                if (LightAt(track.Line) == LightState.Red) atRed++;
+                if (LightAt(track.Line) == LightState.Red)
+                    atRed++;
                 track.Line = Entity.Null;
             }
-            if (track.Path == car.Path) continue;
+            if (track.Path == car.Path)
+                continue;
             track.Path = car.Path;
             // The path ahead changes shortly before the stop line: the old line holds until it is crossed.
             Entity end = entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetConnectedNode(car.Path);
-            if (track.Line == Entity.Null && LightAt(end) != LightState.Uninitialized && !IsBehind(end, car.Position)) track.Line = end;
+            if (track.Line == Entity.Null && LightAt(end) != LightState.Uninitialized && !IsBehind(end, car.Position))
+                track.Line = end;
         }
     }
 

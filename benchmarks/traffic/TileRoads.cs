@@ -36,7 +36,8 @@ static class TileRoads
     static TrafficStreets StreetsOf(int column, int row, int around)
     {
         string key = $"{column}/{row}/{around}";
-        if (read.TryGetValue(key, out var streets)) return streets;
+        if (read.TryGetValue(key, out var streets))
+            return streets;
         using var host = new Host();
         TileData.SetReferencePoint(SceneOrigin.TileCenter(column, row), "");
         TileAtOnce[] buildings =
@@ -47,7 +48,8 @@ static class TileRoads
                select new TileAtOnce(x, y, tile.Packed, CityRecords.Tiles),
         ];
         read[key] = streets = StreetsOfTile.Together([.. buildings.Select(building => building.Build())]);
-        foreach (var building in buildings) building.Dispose();
+        foreach (var building in buildings)
+            building.Dispose();
         return streets;
     }
 }

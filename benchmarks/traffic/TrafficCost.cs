@@ -15,7 +15,8 @@ sealed record TrafficCost(double UpdatesPerSecond, double BytesPerStep, double A
     public static TrafficCost Measure(TrafficWorld traffic)
     {
         int cores = JobScheduler.ThreadCount;
-        for (int i = 0; i < WarmUpSteps; i++) Step(traffic);
+        for (int i = 0; i < WarmUpSteps; i++)
+            Step(traffic);
         var pace = new PaceWatch();
         // The middle one of all steps: other programs on the machine hold some of them up.
         double allCores = Figures.Median([.. Enumerable.Range(0, Steps).Select(_ => Stopwatches.Once(() => traffic.Step()))]);

@@ -19,8 +19,10 @@ static class TrafficReport
                 ShowQuality("Montevideo", 1000, 5635, 9887, frameTime, onWheels);
                 ShowQuality("Astana", 600, 11442, 5472, frameTime, onWheels);
             }
-        if (Figures.IsWanted("The same on all cores")) ShowSameness();
-        if (Figures.IsWanted("The cost of traffic")) ShowCosts();
+        if (Figures.IsWanted("The same on all cores"))
+            ShowSameness();
+        if (Figures.IsWanted("The cost of traffic"))
+            ShowCosts();
     }
 
     static void ShowSameness() =>
@@ -38,7 +40,8 @@ static class TrafficReport
     static void ShowQuality(string city, int cars, int column, int row, float frameTime, bool onWheels)
     {
         string where = $"{city}, {cars} cars{(onWheels ? " on wheels" : "")}, {1 / frameTime:0} frames a second: ";
-        if (!Figures.IsWanted(where)) return;
+        if (!Figures.IsWanted(where))
+            return;
         using var traffic = new TrafficWorld(onWheels ? WheeledStreets.ValuesAt(frameTime) : null, onWheels);
         traffic.AddCars(cars, TileRoads.Add(traffic, column, row));
         var watch = new TrafficWatch(traffic, frameTime);
@@ -58,7 +61,8 @@ static class TrafficReport
         Figures.Show($"{cars} cars: memory that a steady step allocates", cost.BytesPerStep, 1, "B");
         Figures.Tell($"{cars} cars: a step on {JobScheduler.ThreadCount} cores", cost.AllCoresMs, "ms");
         Figures.Tell($"{cars} cars: mean speed", cost.MeanKmh, "km/h", $"{cost.StandingPercent:0} % stand");
-        foreach (var (system, share) in cost.Systems) Figures.Note($"    {share,5:0.0} %  {system}");
+        foreach (var (system, share) in cost.Systems)
+            Figures.Note($"    {share,5:0.0} %  {system}");
         return cost.AllCoresMs;
     }
 }

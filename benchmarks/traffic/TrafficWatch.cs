@@ -16,7 +16,8 @@ sealed class TrafficWatch(TrafficWorld traffic, float frameTime)
 
     public void Run(double minutes)
     {
-        for (float time = 0; time < WarmUp; time += frameTime) Step();
+        for (float time = 0; time < WarmUp; time += frameTime)
+            Step();
         removed = 0;
         int framesPerLook = Math.Max((int)MathF.Round(SlowLooks / frameTime), 1);
         for (int frame = 0; frame * frameTime < minutes * 60; frame++)
@@ -25,7 +26,8 @@ sealed class TrafficWatch(TrafficWorld traffic, float frameTime)
             CarPose.ReadAll(traffic, poses);
             pace.Look(poses, traffic.World.Time.ElapsedTime, frameTime);
             stopLines.Look(poses);
-            if (frame % framesPerLook != 0) continue;
+            if (frame % framesPerLook != 0)
+                continue;
             lanes.Look(poses);
             overlaps.Look(poses);
         }
@@ -36,7 +38,8 @@ sealed class TrafficWatch(TrafficWorld traffic, float frameTime)
         Figures.AtLeast(where + "mean speed", pace.MeanKmh, 17, "km/h");
         Figures.Show(where + "time standing", pace.StandingPercent, 50, "%");
         Figures.Show(where + "cars driving into each other, per 1,000 car-minutes", PerThousand(overlaps.New), traffic.IsOnWheels ? 60 : 20, "");
-        if (overlaps.New > 0) Figures.Note("    " + string.Join(", ", overlaps.Kinds.Select(kind => $"{kind.Key} {kind.Value}")));
+        if (overlaps.New > 0)
+            Figures.Note("    " + string.Join(", ", overlaps.Kinds.Select(kind => $"{kind.Key} {kind.Value}")));
         Figures.Show(where + "stop lines crossed at red", stopLines.AtRedPercent, 0.2, "%");
         Figures.Show(where + "time over 1.5 m from the lane", lanes.BesideLanePercent, 1.5, "%");
         Figures.Show(where + "cars that got lost, per 1,000 car-minutes", PerThousand(lanes.LostCars), 1, "");

@@ -23,17 +23,23 @@ sealed class WreckWatch(Transform wreck)
     public void Look(Entity car, in LocalTransform place, int path, PathGraphSystem.Singleton graph)
     {
         Vector3 seen = wreck.ToLocal(place.Position);
-        if (Vector3.Dot(place.Forward, wreck.Forward) > 0.5f && seen.Z < -Before && seen.Z > -2 * Before && MathF.Abs(seen.X) < SameLane) coming[car] = false;
-        if (!coming.TryGetValue(car, out bool isPast)) return;
+        if (Vector3.Dot(place.Forward, wreck.Forward) > 0.5f && seen.Z < -Before && seen.Z > -2 * Before && MathF.Abs(seen.X) < SameLane)
+            coming[car] = false;
+        if (!coming.TryGetValue(car, out bool isPast))
+            return;
         if (!isPast && seen.Z > 0)
         {
             coming[car] = true;
-            if (seen.X < 0) OnLeft++;
-            else OnRight++;
+            if (seen.X < 0)
+                OnLeft++;
+            else
+                OnRight++;
         }
-        if (seen.Z < After) return;
+        if (seen.Z < After)
+            return;
         coming.Remove(car);
         WellPast++;
-        if (graph.Exist(path) && Vector3.Distance(graph.GetClosestPoint(path, place.Position), place.Position) < InLane) BackInLane++;
+        if (graph.Exist(path) && Vector3.Distance(graph.GetClosestPoint(path, place.Position), place.Position) < InLane)
+            BackInLane++;
     }
 }

@@ -39,9 +39,11 @@ static class InterfaceReport
         var speed = TruckSpeedEvents.Of(host);
         Measure(host, "driving, with new speed and way ten times a second", i =>
         {
-            if (i % 6 != 0) return;
+            if (i % 6 != 0)
+                return;
             speed.Constant?.Invoke(i / 6 % 90, 0.05f);
-            (cache.remainingMeters, cache.destinationPointerZangle) = (4000 - i, i % 360);
+            cache.remainingMeters = 4000 - i;
+            cache.destinationPointerZangle = i % 360;
         });
         Game.Instance.uiOperations.UI_CloseElement(eUIType.DriveHud);
         Open(host, eUIType.Settings);
@@ -60,7 +62,8 @@ static class InterfaceReport
 
     static void Wait(Host host, float seconds)
     {
-        for (var time = 0f; time < seconds; time += Frame) host.Step(Frame);
+        for (var time = 0f; time < seconds; time += Frame)
+            host.Step(Frame);
     }
 
     /// <summary>Now and then a list or the store of letters still grows; what takes memory in every frame would show.</summary>
@@ -81,7 +84,8 @@ static class InterfaceReport
             var before = GC.GetAllocatedBytesForCurrentThread();
             change(i);
             host.Step(Frame);
-            if (GC.GetAllocatedBytesForCurrentThread() > before) allocating++;
+            if (GC.GetAllocatedBytesForCurrentThread() > before)
+                allocating++;
         }
         return allocating;
     }

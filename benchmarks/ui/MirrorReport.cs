@@ -17,7 +17,8 @@ static class MirrorReport
             game.MoveTo(city);
             game.PlayUntil(static () => TimedGame.IsOnRoad);
             var hud = (UIDriveHud)Game.Instance.uiOperations.GetElement(eUIType.DriveHud)!;
-            for (var i = 0; i < 3; i++) hud.CycleMirrors();
+            for (var i = 0; i < 3; i++)
+                hud.CycleMirrors();
             foreach (var view in (eTruckCameraMode[])[eTruckCameraMode.Cockpit, eTruckCameraMode.Backview])
             {
                 Game.Instance.truckGameplayOperations.ForceTruckCameraMode(view);

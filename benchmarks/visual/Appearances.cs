@@ -40,9 +40,11 @@ sealed class Appearances
     {
         Collect(city);
         foreach (var thing in now.Keys)
-            if (!before.ContainsKey(thing)) Judge(thing, "came", now[thing], camera, seconds);
+            if (!before.ContainsKey(thing))
+                Judge(thing, "came", now[thing], camera, seconds);
         foreach (var thing in before.Keys)
-            if (!now.ContainsKey(thing)) Judge(thing, "went", before[thing], camera, seconds);
+            if (!now.ContainsKey(thing))
+                Judge(thing, "went", before[thing], camera, seconds);
         (before, now) = (now, before);
     }
 
@@ -54,26 +56,33 @@ sealed class Appearances
             var children = city.Object.Child(group)!.Transform.Children;
             for (var i = 0; i < children.Count; i++)
             {
-                if (children[i].Object is not { IsActiveInHierarchy: true } o) continue;
+                if (children[i].Object is not { IsActiveInHierarchy: true } o)
+                    continue;
                 var thing = new Thing(o.Name, o.Transform.Position.X, o.Transform.Position.Z);
-                if (before.TryGetValue(thing, out var known)) now[thing] = known;
-                else if (BoundsOf(o) is { } bounds) now[thing] = bounds;
+                if (before.TryGetValue(thing, out var known))
+                    now[thing] = known;
+                else if (BoundsOf(o) is { } bounds)
+                    now[thing] = bounds;
             }
         }
     }
 
     static Bounds? BoundsOf(SceneObject o)
     {
-        if ((o.Get<MeshRenderer>() ?? o.GetInChildren<MeshRenderer>().FirstOrDefault()) is not { IsVisible: true, Mesh: { } mesh } renderer) return null;
+        if ((o.Get<MeshRenderer>() ?? o.GetInChildren<MeshRenderer>().FirstOrDefault()) is not { IsVisible: true, Mesh: { } mesh } renderer)
+            return null;
         return Bounds.Around(mesh.Positions).Transformed(renderer.Transform.World);
     }
 
     void Judge(Thing thing, string what, Bounds bounds, Camera camera, float seconds)
     {
-        var (eye, sun) = (camera.Transform.Position, VisibleWorld.Of(camera.Host).Sun!);
+        var eye = camera.Transform.Position;
+        var sun = VisibleWorld.Of(camera.Host).Sun!;
         var distance = Vector3.Distance(eye, bounds.ClosestPoint(eye));
-        if (distance > sun.HazeEnd || bounds.Extents.Length() < Speck * distance || !IsInView(bounds, camera)) return;
-        if (distance < float.Lerp(sun.HazeStart, sun.HazeEnd, Hidden)) popped.Add(Told());
+        if (distance > sun.HazeEnd || bounds.Extents.Length() < Speck * distance || !IsInView(bounds, camera))
+            return;
+        if (distance < float.Lerp(sun.HazeStart, sun.HazeEnd, Hidden))
+            popped.Add(Told());
         if (lastChange.TryGetValue(thing, out var last) && seconds - last < Blink)
             (distance < float.Lerp(sun.HazeStart, sun.HazeEnd, Faint) ? flickered : flickeredInHaze).Add(Told());
         lastChange[thing] = seconds;
@@ -98,6 +107,7 @@ sealed class Appearances
     static void Show(string what, List<string> cases)
     {
         Figures.Show(what, cases.Count, 0, "");
-        foreach (var kind in cases.GroupBy(c => c.Split(' ')[0])) Figures.Note($"  {kind.Count()} x, such as: {string.Join("; ", kind.Take(3))}");
+        foreach (var kind in cases.GroupBy(c => c.Split(' ')[0]))
+            Figures.Note($"  {kind.Count()} x, such as: {string.Join("; ", kind.Take(3))}");
     }
 }

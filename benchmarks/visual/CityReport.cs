@@ -31,12 +31,14 @@ static class CityReport
 
         void Drive(string title, int quality, Action<CityRun> drive)
         {
-            if (!Figures.IsWanted(title)) return;
+            if (!Figures.IsWanted(title))
+                return;
             Figures.Note($"{title}");
             using var run = new CityRun(window, quality);
             drive(run);
             Figures.Show("errors in the log", run.Host.LogLines.Errors.Count(), 0, "");
-            foreach (var error in run.Host.LogLines.Errors.Take(3)) Figures.Note($"{error}");
+            foreach (var error in run.Host.LogLines.Errors.Take(3))
+                Figures.Note($"{error}");
         }
     }
 
@@ -46,12 +48,14 @@ static class CityReport
         var tiles = Arrive(run, view);
         tiles.Enabled = false;
         run.Host.FindAll<DayTimeCycleController>().Single().debug = false;
-        for (var frame = 0; frame < 600; frame++) run.Step();
+        for (var frame = 0; frame < 600; frame++)
+            run.Step();
         run.Costs.Forget();
         var frames = Enumerable.Range(0, 1200).Select(_ => run.Step()).ToList();
         Figures.Show("the city's share of a frame", 100 * frames.Average(f => f.Work) / (1000 * run.FrameTime), 3, "%");
         Figures.Show($"allocated in {frames.Count} frames", frames.Sum(f => f.Bytes), 0, "B");
-        foreach (var (who, share) in run.Costs.Shares.Where(taker => taker.Value.Bytes > 0)) Figures.Note($"  {share.Bytes} by {FrameCosts.NameOf(who)}");
+        foreach (var (who, share) in run.Costs.Shares.Where(taker => taker.Value.Bytes > 0))
+            Figures.Note($"  {share.Bytes} by {FrameCosts.NameOf(who)}");
         Figures.Show("a frame with its picture and drawing calls", Figures.Median(frames.Select(f => f.Work + f.Drawing.Work)), 4, "ms");
         Figures.Show("draw calls", run.DrawCalls, 400, "");
     }
@@ -61,7 +65,8 @@ static class CityReport
         Arrive(run, view);
         PilotOrder.Of(run.Host).IsOn = true;
         var watch = new DriveWatch(run);
-        while (watch.Seconds < Seconds) watch.Step();
+        while (watch.Seconds < Seconds)
+            watch.Step();
         watch.Report();
     }
 
@@ -70,7 +75,8 @@ static class CityReport
         run.Host.DefineScene("ahead", scene => CityScene.Fill(scene, CityView.All[view] with { LooksAhead = true }));
         run.Host.Load("ahead");
         var tiles = run.Host.FindAll<TilesAround>().Single();
-        while (!tiles.IsBuilt) run.Step();
+        while (!tiles.IsBuilt)
+            run.Step();
         return tiles;
     }
 
@@ -79,14 +85,17 @@ static class CityReport
     {
         PilotOrder.Of(run.Host).IsOn = true;
         run.Host.Load(Scenes.Title);
-        while (Game.Instance is not { initialized: true }) run.Step();
+        while (Game.Instance is not { initialized: true })
+            run.Step();
         var player = Game.Instance.Player;
-        while (player.playerCacheData.missionValidationRunning) run.Step();
+        while (player.playerCacheData.missionValidationRunning)
+            run.Step();
         player.GeneralOperations.Player_UnlockLocation(location);
         player.GeneralOperations.Player_ChangeLocation(location);
 
         var watch = new DriveWatch(run);
-        while (watch.Seconds < Seconds || watch.Drives < 2 && watch.Seconds < 3 * Seconds) watch.Step();
+        while (watch.Seconds < Seconds || watch.Drives < 2 && watch.Seconds < 3 * Seconds)
+            watch.Step();
         watch.Report();
         Figures.AtLeast("jobs in a row", watch.Drives, 2, "");
     }

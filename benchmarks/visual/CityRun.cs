@@ -24,7 +24,8 @@ sealed class CityRun : IDisposable
     public CityRun(GameWindow window, int quality)
     {
         var graphics = GraphicsSettings.Of(Host);
-        (graphics.Quality, graphics.IsFixed) = (quality, true);
+        graphics.Quality = quality;
+        graphics.IsFixed = true;
         FrameTime = 1f / GameQualityOperations.qualityLevels[quality].fps;
         renderer = new Renderer(window.Gl, isSoftware: false);
         VisibleWorld.Of(Host).WindowSize = window.Size;
@@ -40,7 +41,8 @@ sealed class CityRun : IDisposable
     {
         get
         {
-            if (!TileDataRequester.Exists) return false;
+            if (!TileDataRequester.Exists)
+                return false;
             var isPreparing = TileDataRequester.Instance.HasPendingRequests;
             TileData.ForAllTiles((Tile tile) => isPreparing |= !tile.IsFurnished);
             return isPreparing;
@@ -54,7 +56,8 @@ sealed class CityRun : IDisposable
     public FrameCost Step()
     {
         var ahead = FrameTime - sinceFrame.Elapsed.TotalSeconds;
-        if (ahead > 0 && IsPreparingTiles) Thread.Sleep(TimeSpan.FromSeconds(ahead));
+        if (ahead > 0 && IsPreparingTiles)
+            Thread.Sleep(TimeSpan.FromSeconds(ahead));
         sinceFrame.Restart();
         costs.Begin();
         Host.Step(FrameTime);

@@ -29,13 +29,16 @@ sealed class DriveWatch(CityRun run)
     {
         var wasShown = Shown() is not null;
         var frame = run.Step();
-        if (!wasShown || Shown() is not { } manager || Camera.Main is not { } camera) return;
-        if (city.Target != manager) Begin(manager, camera);
+        if (!wasShown || Shown() is not { } manager || Camera.Main is not { } camera)
+            return;
+        if (city.Target != manager)
+            Begin(manager, camera);
         frames.Add(frame);
         mostDrawCalls = Math.Max(mostDrawCalls, run.DrawCalls);
         appearances.Look(manager, camera, Seconds);
         untilLook -= run.FrameTime;
-        if (untilLook <= 0) LookClosely(manager, camera.Transform.Position);
+        if (untilLook <= 0)
+            LookClosely(manager, camera.Transform.Position);
     }
 
     /// <summary>A job that ends lets its map go behind a cover.</summary>
@@ -45,7 +48,9 @@ sealed class DriveWatch(CityRun run)
 
     void Begin(FeatureProximityVisualizationManager manager, Camera camera)
     {
-        (city, lastPlace, untilLook) = (new(manager), camera.Transform.Position, LookEvery);
+        city = new(manager);
+        lastPlace = camera.Transform.Position;
+        untilLook = LookEvery;
         Drives++;
         appearances.Begin(manager);
         leftovers.Begin(manager);
@@ -53,10 +58,13 @@ sealed class DriveWatch(CityRun run)
 
     void LookClosely(FeatureProximityVisualizationManager manager, Vector3 place)
     {
-        (untilLook, metres, lastPlace) = (LookEvery, metres + Vector3.Distance(place, lastPlace), place);
+        untilLook = LookEvery;
+        metres += Vector3.Distance(place, lastPlace);
+        lastPlace = place;
         holes.AddRange(StreetHoles.Around(manager.Object, place));
         var overlaps = Overlaps.Around(manager.Object, place, 100);
-        if (overlaps.Sum(o => o.SquareMetres) > worstOverlaps.Sum(o => o.SquareMetres)) worstOverlaps = overlaps;
+        if (overlaps.Sum(o => o.SquareMetres) > worstOverlaps.Sum(o => o.SquareMetres))
+            worstOverlaps = overlaps;
         leftovers.Look(Seconds);
     }
 
@@ -65,7 +73,8 @@ sealed class DriveWatch(CityRun run)
         Figures.Note($"{Seconds:0} s, {metres / 1000:0.0} km, {leftovers.TilesSeen} tiles, {Drives} drive(s)");
         ReportFrames();
         Figures.Show("places without street", holes.Count, 0, "");
-        if (holes.Count > 0) Figures.Note($"  such as {string.Join(", ", holes.Distinct().Take(4))}");
+        if (holes.Count > 0)
+            Figures.Note($"  such as {string.Join(", ", holes.Distinct().Take(4))}");
         Figures.Show("the most surface near by that two looks fight over", worstOverlaps.Sum(o => o.SquareMetres), 1, "m²");
         foreach (var kind in worstOverlaps.GroupBy(o => o.Between))
             Figures.Note($"  {kind.Key}: {kind.Sum(o => o.SquareMetres):0.0} m², most at {kind.MaxBy(o => o.SquareMetres).Place}");
@@ -78,7 +87,8 @@ sealed class DriveWatch(CityRun run)
         var work = Figures.Median(frames.Select(f => f.Whole));
         Figures.Show("the main thread's work in the median frame", work, 4, "ms");
 
-        var (screen, longest) = (1000 * run.FrameTime, frames.MaxBy(f => f.Whole));
+        var screen = 1000 * run.FrameTime;
+        var longest = frames.MaxBy(f => f.Whole);
         Figures.Show($"the longest frame, in frames of the screen, which are {screen:0.0} ms", longest.Whole / screen, 3, "");
         Figures.Note($"  {longest.Largest.Work:0.0} ms {FrameCosts.NameOf(longest.Largest.By)}, "
             + $"{longest.Drawing.Work:0.0} ms drawing, {longest.Pause:0.0} ms collecting");

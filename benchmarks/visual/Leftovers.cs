@@ -24,12 +24,14 @@ sealed class Leftovers
     public void Look(float seconds)
     {
         TileData.ForAllReadyTiles(Follow);
-        if (seconds >= megabytes.Count * WeighEvery && !CityRun.IsPreparingTiles) megabytes.Add(GC.GetTotalMemory(forceFullCollection: true) / 1e6);
+        if (seconds >= megabytes.Count * WeighEvery && !CityRun.IsPreparingTiles)
+            megabytes.Add(GC.GetTotalMemory(forceFullCollection: true) / 1e6);
     }
 
     void Follow(Tile tile)
     {
-        if (tiles.Exists(t => t.Tile.Target == tile)) return;
+        if (tiles.Exists(t => t.Tile.Target == tile))
+            return;
         FeatureSlot[] slots = [Road.Slot, BuildingPolygon.Slot, EasyJunction.Slot, SpawnPositionFeature.RoadSideSlot, GrassPolygon.Slot, RoadName.Slot];
         tiles.Add(new(tile.TileID, new(tile), [.. tile.GetFeatures<Feature>(slots).Where((_, i) => i % 20 == 0).Select(f => new WeakReference(f))]));
     }
@@ -39,8 +41,10 @@ sealed class Leftovers
         GC.GetTotalMemory(forceFullCollection: true);
         var gone = tiles.FindAll(t => t.Tile.Target is null || TileData.Instance.GetTileData(t.Id) != t.Tile.Target);
         Figures.Show($"of {gone.Count} tiles that left the map, still in memory", gone.Count(t => t.Tile.IsAlive || t.Features.Any(f => f.IsAlive)), 0, "");
-        if (cities.Count > 1) Figures.Show("cities of earlier jobs still in memory", cities[..^1].Count(c => c.IsAlive), 0, "");
-        var (first, second) = (megabytes[..((megabytes.Count + 1) / 2)].Max(), megabytes[(megabytes.Count / 2)..].Max());
+        if (cities.Count > 1)
+            Figures.Show("cities of earlier jobs still in memory", cities[..^1].Count(c => c.IsAlive), 0, "");
+        var first = megabytes[..((megabytes.Count + 1) / 2)].Max();
+        var second = megabytes[(megabytes.Count / 2)..].Max();
         Figures.Show($"the most memory in the second half, in shares of the first ({first:0} MB)", second / first, 1.25, "");
     }
 }

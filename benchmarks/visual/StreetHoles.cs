@@ -20,7 +20,8 @@ static class StreetHoles
                 if (road.ProximityCheck(place) < Near * Near)
                     holes.AddRange(OnCurve(road).Where(IsHole));
             foreach (var junction in tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? [])
-                if (IsHole(junction.intersectionPoint)) holes.Add(junction.intersectionPoint);
+                if (IsHole(junction.intersectionPoint))
+                    holes.Add(junction.intersectionPoint);
         });
         return holes;
 

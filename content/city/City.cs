@@ -15,7 +15,9 @@ public static class City
         var pools = AddPools(scene, CityRecords.Look);
         return pools.Object.Add<FeatureProximityVisualizationManager>(m =>
         {
-            (m.pools, m.tileConfiguration, m.proceduralConfiguration) = (pools, CityRecords.Tiles, CityRecords.Look);
+            m.pools = pools;
+            m.tileConfiguration = CityRecords.Tiles;
+            m.proceduralConfiguration = CityRecords.Look;
             m.visualizerTransform = scene.Create("City centre", player.Object).Transform;
             m.noRoadVisualization = true;
         });
@@ -25,7 +27,11 @@ public static class City
     public static FullMapVisualizationManager AddPrepared(Scene scene)
     {
         var pools = AddPools(scene, PreparedRoute.Look);
-        return pools.Object.Add<FullMapVisualizationManager>(m => (m.pools, m.proceduralConfiguration) = (pools, PreparedRoute.Look));
+        return pools.Object.Add<FullMapVisualizationManager>(m =>
+        {
+            m.pools = pools;
+            m.proceduralConfiguration = PreparedRoute.Look;
+        });
     }
 
     static VisualizationPools AddPools(Scene scene, VisualizationConfiguration look)

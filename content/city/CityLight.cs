@@ -30,18 +30,32 @@ public static class CityLight
         var source = sun.Add<Sun>(s => s.HazeStart = 40);
         var cycle = light.Add<DayTimeCycleController>(c =>
         {
-            (c.lightSource, c.lightRotationPivot) = (source, sun.Transform.Parent!);
-            (c.clearSky, c.clearHorizon) = (Color.Hex("4a90dc"), Color.Hex("cfe0ec"));
+            c.lightSource = source;
+            c.lightRotationPivot = sun.Transform.Parent!;
+            c.clearSky = Color.Hex("4a90dc");
+            c.clearHorizon = Color.Hex("cfe0ec");
             c.weather_ApplyTime = Shower.CloudTime;
-            (c.dayLightEnableGap, c.dayLightIntensityValueGap, c.dayLightIntensityGap) = (new(0.25f, 0.75f), new(0.25f, 0.40f), new(0.85f, 1));
-            (c.nightLightEnableGap, c.nightLightIntensityBounceValueGap, c.nightLightIntensityGap) = (new(0, 0.5f), new(0.5f, 0.2f), new(0.9f, 0.6f));
-            (c.sunriseEnableGap, c.sunriseValueGap) = (new(0.21f, 0.30f), new(0.21f, 0.25f));
-            (c.sunsetEnableGap, c.sunsetValueGap) = (new(0.69f, 0.75f), new(0.69f, 0.75f));
-            (c.reflectionProbeIntensityBounceValueGap, c.reflectionProbeIntensityGap) = (new(0.2f, 0.7f), new(0.64f, 1));
+            c.dayLightEnableGap = new(0.25f, 0.75f);
+            c.dayLightIntensityValueGap = new(0.25f, 0.40f);
+            c.dayLightIntensityGap = new(0.85f, 1);
+            c.nightLightEnableGap = new(0, 0.5f);
+            c.nightLightIntensityBounceValueGap = new(0.5f, 0.2f);
+            c.nightLightIntensityGap = new(0.9f, 0.6f);
+            c.sunriseEnableGap = new(0.21f, 0.30f);
+            c.sunriseValueGap = new(0.21f, 0.25f);
+            c.sunsetEnableGap = new(0.69f, 0.75f);
+            c.sunsetValueGap = new(0.69f, 0.75f);
+            c.reflectionProbeIntensityBounceValueGap = new(0.2f, 0.7f);
+            c.reflectionProbeIntensityGap = new(0.64f, 1);
         });
-        if (FixedHour.Of(scene.Host).Value is { } hour) FixedHour.Set(cycle, hour);
+        if (FixedHour.Of(scene.Host).Value is { } hour)
+            FixedHour.Set(cycle, hour);
         light.Add<HazeAtEdge>(h => h.Sun = source);
-        light.Add<WeatherController>(w => (w._parameters, w.useRandomWeather) = (weather, true));
+        light.Add<WeatherController>(w =>
+        {
+            w._parameters = weather;
+            w.useRandomWeather = true;
+        });
         AddRain(light, eye, shelter);
         return cycle;
     }
@@ -51,28 +65,58 @@ public static class CityLight
     {
         var haze = light.Get<HazeAtEdge>()!;
         haze.Enabled = false;
-        (haze.Sun.HazeStart, haze.Sun.HazeEnd) = (110, 750); // metres
+        // metres
+        haze.Sun.HazeStart = 110;
+        haze.Sun.HazeEnd = 750;
     }
 
     static void AddRain(SceneObject light, Transform eye, Bounds shelter)
     {
         var above = new Vector3(0, 10, 12);
         var sky = light.Scene.Create("Rain", light);
-        sky.Add<RainCloud>(c => (c.Eye, c.Above) = (eye, above));
+        sky.Add<RainCloud>(c =>
+        {
+            c.Eye = eye;
+            c.Above = above;
+        });
         var drops = sky.Add<Particles>(p =>
         {
-            if (shelter != default) p.Shelter = new(shelter.Center - above, shelter.Size);
-            (p.Rate, p.StartColor, p.Lifetime, p.Box) = (1500, new(0.75f, 0.82f, 0.90f, 0.6f), 0.9f, new(36, 6, 44));
-            (p.Velocity, p.VelocitySpread, p.Size, p.EndSize, p.Streak) = (new(0, -17, 0), new(0.6f, 2, 0.6f), 0.02f, 0.02f, 0.035f);
+            if (shelter != default)
+                p.Shelter = new(shelter.Center - above, shelter.Size);
+            p.Rate = 1500;
+            p.StartColor = new(0.75f, 0.82f, 0.90f, 0.6f);
+            p.Lifetime = 0.9f;
+            p.Box = new(36, 6, 44);
+            p.Velocity = new(0, -17, 0);
+            p.VelocitySpread = new(0.6f, 2, 0.6f);
+            p.Size = 0.02f;
+            p.EndSize = 0.02f;
+            p.Streak = 0.035f;
         });
         var rain = sky.Add<RainController>(r =>
         {
-            (r.rainParticle, r.rainMaterial) = (drops, WetWindscreen.MaterialOf(light.Scene.Host));
-            (r.gradual, r.gradualStrengthTime, r.gradualSpeedTime) = (true, Shower.GrowTime, 1.5f);
+            r.rainParticle = drops;
+            r.rainMaterial = WetWindscreen.MaterialOf(light.Scene.Host);
+            r.gradual = true;
+            r.gradualStrengthTime = Shower.GrowTime;
+            r.gradualSpeedTime = 1.5f;
         });
-        light.Add<TruckSpeedChangedFast>(p => (p.binaryResponse, p.onTruckSpeedChangedValuePeriod) = (false, rain.SetSpeedValue));
-        var patter = sky.Add<AudioSource>(s => (s.Clip, s.Loops, s.SpatialBlend) = (Sounds.Rain, true, 0));
-        var shower = sky.Add<Shower>(s => (s.Rain, s.Patter) = (rain, patter));
+        light.Add<TruckSpeedChangedFast>(p =>
+        {
+            p.binaryResponse = false;
+            p.onTruckSpeedChangedValuePeriod = rain.SetSpeedValue;
+        });
+        var patter = sky.Add<AudioSource>(s =>
+        {
+            s.Clip = Sounds.Rain;
+            s.Loops = true;
+            s.SpatialBlend = 0;
+        });
+        var shower = sky.Add<Shower>(s =>
+        {
+            s.Rain = rain;
+            s.Patter = patter;
+        });
         light.Add<OnWeatherChange>(w =>
         {
             w.type = WeatherType.Rain;

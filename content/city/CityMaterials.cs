@@ -90,7 +90,8 @@ public static class CityMaterials
     static Material Area(string name, string border, string inside, Layer layer)
     {
         var material = new Material(layer == Layer.Water ? Shaders.Water : Shaders.Area) { Name = name, DepthBias = (int)layer };
-        if (layer == Layer.Water) material.SetFloat("_Sunken", Features.Banks.Deepest);
+        if (layer == Layer.Water)
+            material.SetFloat("_Sunken", Features.Banks.Deepest);
         material.SetColor("_BorderColor", Color.Hex(border));
         material.SetColor("_Color", Color.Hex(inside));
         return material;

@@ -51,7 +51,12 @@ public static class CityTemplates
 
     /// <summary>Lies in the reader's lane, clear of the lines.</summary>
     public static readonly Template StreetName = new("Text", o =>
-        o.Add<WorldText>(t => (t.Material, t.Shift, t.Color) = (CityMaterials.StreetName, new(0, -1.6f), Color.Hex("f4e7b8"))));
+        o.Add<WorldText>(t =>
+        {
+            t.Material = CityMaterials.StreetName;
+            t.Shift = new(0, -1.6f);
+            t.Color = Color.Hex("f4e7b8");
+        }));
 
     /// <summary>Markers over the places where a load is fetched and brought to.</summary>
     public static readonly Template
@@ -69,13 +74,23 @@ public static class CityTemplates
     static void FillBusStop(SceneObject o)
     {
         Props.BusStop.Fill(o);
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (BusStopModel.Apron, CityMaterials.Forecourt, false));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = BusStopModel.Apron;
+            r.Material = CityMaterials.Forecourt;
+            r.CastsShadow = false;
+        });
     }
 
     static void FillTrafficLight(SceneObject o)
     {
         Props.TrafficLight.Fill(o);
-        var blinking = o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (TrafficLightModel.Amber, CityMaterials.Signal, false));
+        var blinking = o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = TrafficLightModel.Amber;
+            r.Material = CityMaterials.Signal;
+            r.CastsShadow = false;
+        });
         o.Add<SignalPost>(p => p.blinking = blinking);
     }
 
@@ -84,16 +99,32 @@ public static class CityTemplates
         [.. of(Climate.Cold).Select((_, i) => Standing(name, o => fill(of(Climate.Here)[i], o)))];
 
     static Template Flat(string name, Mesh mesh) => new(name, o =>
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (mesh, CityMaterials.Street, false)));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = mesh;
+            r.Material = CityMaterials.Street;
+            r.CastsShadow = false;
+        }));
 
     static Template JobMarker(string name, Color color) => new(name, o =>
     {
         var paint = new PropertyBlock();
         paint.SetColor("_Color", color);
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties, r.CastsShadow) = (JobMarkerModels.Ring, CityMaterials.JobRing, paint, false));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = JobMarkerModels.Ring;
+            r.Material = CityMaterials.JobRing;
+            r.Properties = paint;
+            r.CastsShadow = false;
+        });
         var arrow = o.Scene.Create("Arrow", o);
         arrow.Transform.LocalPosition = new(0, 5, 0);
-        arrow.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (JobMarkerModels.Arrow, CityMaterials.JobArrow, paint));
+        arrow.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = JobMarkerModels.Arrow;
+            r.Material = CityMaterials.JobArrow;
+            r.Properties = paint;
+        });
         arrow.Add<TurnsAndBobs>();
     });
 }

@@ -13,16 +13,21 @@ public sealed class HouseTrim : Component, IHouseTrim
 
     public void PutOn(BuildingPolygon house, bool isNear)
     {
-        if (house.minRenderHeight > 0) return;
+        if (house.minRenderHeight > 0)
+            return;
         var outline = new Footprint(house.rawPolygon.points.AsSpan(0, house.rawPolygon.componentCount[0]));
         var dice = new Dice(house.tileSpacePoints[0]);
         var isHall = house.IsHall;
-        if (isHall) Object.Get<MeshRenderer>()!.Material = CityMaterials.Hall;
-        else RoofModel.AddTo(Builder, outline, house.renderHeight, isNear, dice);
-        if (isNear && !isHall && house.renderHeight >= CityRecords.Look.shortBuildingHeight) AwningModel.AddTo(Builder, outline, dice);
+        if (isHall)
+            Object.Get<MeshRenderer>()!.Material = CityMaterials.Hall;
+        else
+            RoofModel.AddTo(Builder, outline, house.renderHeight, isNear, dice);
+        if (isNear && !isHall && house.renderHeight >= CityRecords.Look.shortBuildingHeight)
+            AwningModel.AddTo(Builder, outline, dice);
         Show(ref trim, CityMaterials.Plain, isNear);
         var paved = isHall ? ForecourtModel.YardWidth : ForecourtModel.WidthFor(house.renderHeight, house.StreetDistance);
-        if (isNear) ForecourtModel.AddTo(Builder, outline, paved);
+        if (isNear)
+            ForecourtModel.AddTo(Builder, outline, paved);
         Show(ref forecourt, CityMaterials.Forecourt, castsShadow: false);
     }
 
@@ -40,10 +45,16 @@ public sealed class HouseTrim : Component, IHouseTrim
 
     void Show(ref MeshRenderer? renderer, Material material, bool castsShadow)
     {
-        if (Builder.TriangleCount == 0) return;
-        renderer ??= Object.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (new() { Name = "HouseTrim" }, material));
+        if (Builder.TriangleCount == 0)
+            return;
+        renderer ??= Object.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = new() { Name = "HouseTrim" };
+            r.Material = material;
+        });
         Builder.Fill(renderer.Mesh!);
         Builder.Clear();
-        (renderer.IsVisible, renderer.CastsShadow) = (true, castsShadow);
+        renderer.IsVisible = true;
+        renderer.CastsShadow = castsShadow;
     }
 }

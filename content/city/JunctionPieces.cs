@@ -21,9 +21,12 @@ public static class JunctionPieces
         Flat(m, -HalfAsphalt, HalfAsphalt, -HalfAsphalt, HalfAsphalt, JunctionHeight, Asphalt);
         for (var yaw = 0; yaw < 360; yaw += 90)
         {
-            if (armYaws.Contains(yaw)) m.Add(BuildArm(), yaw: yaw);
-            else m.Add(BuildClosedSide(), yaw: yaw);
-            if (armYaws.Contains(yaw) && armYaws.Contains((yaw + 90) % 360)) m.Add(BuildCorner(), yaw: yaw);
+            if (armYaws.Contains(yaw))
+                m.Add(BuildArm(), yaw: yaw);
+            else
+                m.Add(BuildClosedSide(), yaw: yaw);
+            if (armYaws.Contains(yaw) && armYaws.Contains((yaw + 90) % 360))
+                m.Add(BuildCorner(), yaw: yaw);
         }
         return m.ToMesh(name);
     }
@@ -33,7 +36,8 @@ public static class JunctionPieces
     {
         var m = new MeshBuilder();
         Flat(m, -HalfAsphalt, HalfAsphalt, HalfAsphalt, HalfWidth, JunctionHeight, Asphalt);
-        for (var bar = 0; bar < 6; bar++) Flat(m, -3.05f + bar * 1.12f, -2.55f + bar * 1.12f, 3.75f, 5.75f, CrossingHeight, Palette.White);
+        for (var bar = 0; bar < 6; bar++)
+            Flat(m, -3.05f + bar * 1.12f, -2.55f + bar * 1.12f, 3.75f, 5.75f, CrossingHeight, Palette.White);
         return m;
     }
 
@@ -52,7 +56,8 @@ public static class JunctionPieces
                 On(i + 1, CornerRadius - KerbWidth, KerbHeight), On(i, CornerRadius - KerbWidth, KerbHeight),
                 At(HalfAsphalt, Pavement), At(HalfAsphalt + KerbWidth, Pavement));
         }
-        var (along, across) = (new MeshBuilder(), new MeshBuilder());
+        var along = new MeshBuilder();
+        var across = new MeshBuilder();
         AddKerb(along, 1, center.Z, HalfWidth);
         AddKerb(across, -1, center.X, HalfWidth);
         m.Add(along);
@@ -63,7 +68,8 @@ public static class JunctionPieces
     /// <summary>Kerb and pavement go on past the junction, towards +z.</summary>
     static MeshBuilder BuildClosedSide()
     {
-        var (side, m) = (new MeshBuilder(), new MeshBuilder());
+        var side = new MeshBuilder();
+        var m = new MeshBuilder();
         AddKerb(side, 1, -HalfWidth, HalfWidth);
         m.Add(side, yaw: -90);
         return m;

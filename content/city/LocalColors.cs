@@ -7,8 +7,10 @@ public sealed class LocalColors : SceneComponent
 {
     protected override void EachFrame()
     {
-        if (!TileData.IsReferencePointSet) return;
-        var (walls, ground) = (Climate.Here.Walls, Climate.Here.Ground);
+        if (!TileData.IsReferencePointSet)
+            return;
+        var walls = Climate.Here.Walls;
+        var ground = Climate.Here.Ground;
         foreach (var houses in (ReadOnlySpan<Material>)[CityMaterials.ShortBuilding, CityMaterials.MediumBuilding, CityMaterials.HighBuilding])
             houses.SetColor("_CityTint", walls);
         CityMaterials.Ground.SetColor("_Color", ground);

@@ -50,7 +50,9 @@ sealed class Shower : SceneComponent
     protected override void EachFrame()
     {
         Patter.Volume = Loudness * Rain.currentRainStrength;
-        if (Rain.currentRainStrength <= 0) Patter.Stop();
-        else if (!Patter.IsPlaying) Patter.Play();
+        if (Rain.currentRainStrength <= 0)
+            Patter.Stop();
+        else if (!Patter.IsPlaying)
+            Patter.Play();
     }
 }

@@ -10,7 +10,8 @@ public sealed class SignalsBlink : SceneComponent
     protected override void EachFrame()
     {
         var wanted = Host.Time.Now % Period < Period / 2;
-        if (wanted == isOn) return;
+        if (wanted == isOn)
+            return;
         isOn = wanted;
         CityMaterials.Signal.SetFloat("_Glow", isOn ? 1 : 0);
     }

@@ -29,9 +29,11 @@ public static class StreetPieces
     static Mesh BuildStraight()
     {
         var m = new MeshBuilder();
-        for (var z = -Length / 2; z < Length / 2; z += SliceLength) AddSlice(m, z, z + SliceLength);
+        for (var z = -Length / 2; z < Length / 2; z += SliceLength)
+            AddSlice(m, z, z + SliceLength);
         foreach (var dash in (ReadOnlySpan<float>)[-4.5f, 1.5f])
-            for (var half = 0; half < 2; half++) Flat(m, -0.07f, 0.07f, dash + half * 1.5f, dash + (half + 1) * 1.5f, PaintHeight, Palette.White);
+            for (var half = 0; half < 2; half++)
+                Flat(m, -0.07f, 0.07f, dash + half * 1.5f, dash + (half + 1) * 1.5f, PaintHeight, Palette.White);
         m.Weld();
         return m.ToMesh("StreetPiece");
     }

@@ -14,7 +14,8 @@ public static class GameTables
         assets.missionData.Items = MissionTable.Missions;
         assets.levelData.Items = LevelTable.Levels;
         // Another map has other streets.
-        if (ServerSettings.Current.MapHost == ServerSettings.BuiltIn) host.SetService<IGameResources>(new StoredJobs());
+        if (ServerSettings.Current.MapHost == ServerSettings.BuiltIn)
+            host.SetService<IGameResources>(new StoredJobs());
         assets.uiData = ScreenRecords.Data;
         assets.TextureData = ScreenRecords.Pictures;
     }

@@ -31,7 +31,8 @@ public static class SampleScenes
     /// <summary>Also numbers the scenes: the menu is the first one.</summary>
     public static void Define(Host host)
     {
-        foreach (var (name, fill) in All) host.DefineScene(name, fill);
+        foreach (var (name, fill) in All)
+            host.DefineScene(name, fill);
         host.DefineScene(Loading, SampleLoadingScene.Fill);
         SceneList.Of(host).Names = [Menu, Loading, .. All.Keys.Where(static name => name != Menu)];
     }

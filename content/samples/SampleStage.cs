@@ -12,7 +12,11 @@ static class SampleStage
     {
         var sun = scene.Create("Sun");
         sun.Transform.Rotation = Rotations.Look(new(0.45f, -0.62f, 0.5f));
-        sun.Add<Sun>(s => (s.HazeStart, s.HazeEnd) = (150, 1100));
+        sun.Add<Sun>(s =>
+        {
+            s.HazeStart = 150;
+            s.HazeEnd = 1100;
+        });
         var eye = scene.Create("Camera");
         var back = AddHints(scene, name, keys, buttons);
         eye.Add<SampleKeys>(k => k.Reset = back);
@@ -28,7 +32,11 @@ static class SampleStage
         HintPanel.Add(root, text.Title, text.Goal, keys, buttons);
         var leave = HintPanel.AddLeave(root);
         var service = scene.Create("Scene service").Add<SceneService>();
-        return root.Add<ResetManagerShared>(r => (r.sceneService, r.resetButton) = (service, leave));
+        return root.Add<ResetManagerShared>(r =>
+        {
+            r.sceneService = service;
+            r.resetButton = leave;
+        });
     }
 }
 
@@ -47,8 +55,10 @@ sealed class SampleKeys : SceneComponent
     protected override void EachFrame()
     {
         var input = Host.Input;
-        if ((input.WentDown(Key.Escape) && !UsesEscape()) || input.WentDown(GamepadButton.Menu)) Reset.DoReset();
-        if (input.WentDown(Key.G) || input.WentDown(GamepadButton.View)) DebugDraw.IsOn = !DebugDraw.IsOn;
+        if ((input.WentDown(Key.Escape) && !UsesEscape()) || input.WentDown(GamepadButton.Menu))
+            Reset.DoReset();
+        if (input.WentDown(Key.G) || input.WentDown(GamepadButton.View))
+            DebugDraw.IsOn = !DebugDraw.IsOn;
     }
 
     protected override void Removed() => DebugDraw.IsOn = false;

@@ -18,8 +18,16 @@ static class TownFence
             var (away, length) = side % 2 == 0 ? (edge.Extents.Z, edge.Size.X) : (edge.Extents.X, edge.Size.Z);
             var o = town.Scene.Create("Fence", town);
             o.Transform.Place((edge.Center + Vector3.Transform(Vector3.UnitZ, rotation) * away).OnGround(), rotation);
-            o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (Build(length), CityMaterials.Plain));
-            o.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, WallHeight / 2, WallThickness / 2), new(length + 2 * WallThickness, WallHeight, WallThickness)));
+            o.Add<MeshRenderer>(r =>
+            {
+                r.Mesh = Build(length);
+                r.Material = CityMaterials.Plain;
+            });
+            o.Add<BoxCollider>(c =>
+            {
+                c.Center = new(0, WallHeight / 2, WallThickness / 2);
+                c.Size = new(length + 2 * WallThickness, WallHeight, WallThickness);
+            });
         }
     }
 
@@ -32,7 +40,8 @@ static class TownFence
             var x = length * (i / (float)gaps - 0.5f);
             m.Box(new(x - 0.08f, 0, 0), new(x + 0.08f, Height, 0.16f), post);
         }
-        foreach (var y in (ReadOnlySpan<float>)[0.4f, 0.85f]) m.Box(new(-length / 2, y, -0.05f), new(length / 2, y + 0.16f, 0), wood);
+        foreach (var y in (ReadOnlySpan<float>)[0.4f, 0.85f])
+            m.Box(new(-length / 2, y, -0.05f), new(length / 2, y + 0.16f, 0), wood);
         return m.ToMesh("Fence");
     }
 }

@@ -83,7 +83,8 @@ public static class Scenes
 
     public static void Define(Host host)
     {
-        foreach (var (name, fill) in All) host.DefineScene(name, fill);
+        foreach (var (name, fill) in All)
+            host.DefineScene(name, fill);
         // These need the title's scene, which loads them beside itself.
         host.DefineScene(nameof(GameScene.Garage), GarageScene.Fill);
         host.DefineScene(nameof(GameScene.Vaduv), DriveScene.Fill);

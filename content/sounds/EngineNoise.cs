@@ -37,7 +37,8 @@ static class EngineNoise
     /// <summary>Lays the wave on a tape once for every combustion.</summary>
     static Tape Fire(float rpm, Random random, Func<float, float> wave)
     {
-        var (count, interval) = (Cycles * cylinders.Length, 120 / rpm / cylinders.Length);
+        var count = Cycles * cylinders.Length;
+        var interval = 120 / rpm / cylinders.Length;
         var tape = new Tape(count * interval);
         for (var i = 0; i < count; i++)
         {

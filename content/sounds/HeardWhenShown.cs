@@ -7,6 +7,11 @@ public sealed class HeardWhenShown : SceneComponent
 
     AudioSource source = null!;
 
-    protected override void Wake() => source = Object.Add<AudioSource>(s => (s.Clip, s.SpatialBlend, s.Volume) = (Clip, 0, 0.6f));
+    protected override void Wake() => source = Object.Add<AudioSource>(s =>
+    {
+        s.Clip = Clip;
+        s.SpatialBlend = 0;
+        s.Volume = 0.6f;
+    });
     protected override void TurnedOn() => source.Play();
 }

@@ -17,7 +17,8 @@ static class Music
         var voices = new Tape[Bars];
         Parallel.For(0, Bars, bar => voices[bar] = PlayBar(bar));
         var tape = new Tape(Bars * Bar);
-        for (var bar = 0; bar < Bars; bar++) Splice(tape, voices[bar], bar * Bar);
+        for (var bar = 0; bar < Bars; bar++)
+            Splice(tape, voices[bar], bar * Bar);
         return tape.ToClip("Title", 0.7f);
     }
 
@@ -30,9 +31,12 @@ static class Music
         var chord = (bar / 4 == 2 ? bridge : verse)[bar % 4];
         var tape = new Tape(Bar + 3, seed: bar);
         foreach (var (beat, length) in (ReadOnlySpan<(float, float)>)[(0, 1.4f), (1.5f, 0.9f), (2.75f, 1.1f)])
-            for (var i = 0; i < chord.Length; i++) Piano(tape, beat * Beat + 0.006f * i, chord[i], length * Beat, 0.1f);
-        foreach (var beat in (ReadOnlySpan<float>)[0, 1.5f, 2.5f, 3.5f]) Bass(tape, beat * Beat, chord[0] - 12);
-        if (bar >= 4) Melody(tape, chord, random);
+            for (var i = 0; i < chord.Length; i++)
+                Piano(tape, beat * Beat + 0.006f * i, chord[i], length * Beat, 0.1f);
+        foreach (var beat in (ReadOnlySpan<float>)[0, 1.5f, 2.5f, 3.5f])
+            Bass(tape, beat * Beat, chord[0] - 12);
+        if (bar >= 4)
+            Melody(tape, chord, random);
         Drums(tape, random);
         return tape;
     }

@@ -11,14 +11,16 @@ static class PlaceNoise
         const float length = 56, humLength = 7;
         var random = new Random(31);
         Tape Hum(int seed) => new Tape(length).Add(new Tape(humLength, seed).Noise().LowPass(320).HighPass(90));
-        var (left, right) = (Hum(32), Hum(33));
+        var left = Hum(32);
+        var right = Hum(33);
         var tyres = new Tape(humLength, seed: 34).Noise().LowPass(750).HighPass(180);
         for (var i = 0; i < 8; i++)
         {
             var (from, to) = random.Next(2) == 0 ? (left, right) : (right, left);
             AddPassingCar(from, to, tyres, (i + random.NextSingle()) * length / 8, 4 + 3 * random.NextSingle(), 0.4f + 0.6f * random.NextSingle());
         }
-        for (var i = 0; i < 5; i++) AddBird(i % 2 == 0 ? left : right, (i + random.NextSingle()) * length / 5, random);
+        for (var i = 0; i < 5; i++)
+            AddBird(i % 2 == 0 ? left : right, (i + random.NextSingle()) * length / 5, random);
         return Tape.Stereo("City", left, right, 0.6f);
     }
 
@@ -33,7 +35,8 @@ static class PlaceNoise
     static void AddBird(Tape tape, float start, Random random)
     {
         const float length = 0.11f;
-        var (hertz, speed) = (2600 + 1500 * random.NextSingle(), 8 + 10 * random.NextSingle());
+        var hertz = 2600 + 1500 * random.NextSingle();
+        var speed = 8 + 10 * random.NextSingle();
         for (var call = random.Next(2, 5); call > 0; call--)
             tape.Add(start + call * 0.16f, length, t => 0.015f * Sin(Tau * hertz * t + 24 * Sin(Tau * speed * t)) * Sin(PI * t / length));
     }
@@ -45,7 +48,8 @@ static class PlaceNoise
         var fan = new Tape(fanLength, seed: 51).Noise(0.5f).LowPass(320).HighPass(60);
         fan.Add(0, fanLength, t => 0.012f * Sin(Tau * 100 * t) + 0.006f * Sin(Tau * 150 * t));
         var tape = new Tape(length).Add(fan);
-        foreach (var start in (ReadOnlySpan<float>)[4.1f, 4.9f, 5.6f, 17.4f, 29.2f, 29.85f]) AddToolOnSteel(tape, start, start * 13 % 1);
+        foreach (var start in (ReadOnlySpan<float>)[4.1f, 4.9f, 5.6f, 17.4f, 29.2f, 29.85f])
+            AddToolOnSteel(tape, start, start * 13 % 1);
         return tape.ToClip("Garage", 0.6f);
     }
 
@@ -67,7 +71,8 @@ static class PlaceNoise
         var tape = new Tape(length, seed + 1).Noise(0.5f).LowPass(2600).HighPass(450).Shape(t => 1 + 0.15f * Sin(Tau * 2 * t + seed));
         for (var drop = 0; drop < 900; drop++)
         {
-            var (hertz, gain) = (500 + 2200 * random.NextSingle(), 0.04f + 0.3f * Pow(random.NextSingle(), 4));
+            var hertz = 500 + 2200 * random.NextSingle();
+            var gain = 0.04f + 0.3f * Pow(random.NextSingle(), 4);
             tape.Add(random.NextSingle() * length, 0.012f, t => gain * Sin(Tau * hertz * t) * Exp(-t * 550));
         }
         return tape;

@@ -36,7 +36,8 @@ static class StreetNoise
             tape.Add(0, length, t =>
             {
                 var sum = 0f;
-                for (var k = 1; k < 12; k++) sum += Sin(Tau * k * hertz * t + 0.4f * k) / Pow(k, 0.6f);
+                for (var k = 1; k < 12; k++)
+                    sum += Sin(Tau * k * hertz * t + 0.4f * k) / Pow(k, 0.6f);
                 return sum;
             });
         return tape.Drive(0.5f).HighPass(250).LowPass(3800).Level(0.16f).AsItIs(name);
@@ -51,7 +52,8 @@ static class StreetNoise
         var tape = new Tape(length, seed: 92);
         for (var talker = 0; talker < talkers; talker++)
         {
-            var (voice, gain) = (95 + 130 * random.NextSingle(), 0.3f + 0.7f * random.NextSingle());
+            var voice = 95 + 130 * random.NextSingle();
+            var gain = 0.3f + 0.7f * random.NextSingle();
             for (var at = length * random.NextSingle() / talkers; at < length;)
             {
                 var syllable = 0.1f + 0.16f * random.NextSingle();
@@ -89,12 +91,14 @@ static class StreetNoise
     /// <summary>The voice's overtones, as the mouth lets them through: each vowel has two pitches that stand out.</summary>
     static void AddSyllable(Tape tape, float start, float length, float voice, float gain, Random random)
     {
-        var (first, second) = (300 + 450 * random.NextSingle(), 900 + 1200 * random.NextSingle());
+        var first = 300 + 450 * random.NextSingle();
+        var second = 900 + 1200 * random.NextSingle();
         for (var k = 1; k * voice < 2400; k++)
         {
             var hertz = k * voice;
             var loudness = gain * (Exp(-Pow((hertz - first) / 170, 2)) + 0.35f * Exp(-Pow((hertz - second) / 220, 2)));
-            if (loudness > 0.03f) tape.Add(start, length, t => loudness * Sin(Tau * hertz * t) * Sin(PI * t / length));
+            if (loudness > 0.03f)
+                tape.Add(start, length, t => loudness * Sin(Tau * hertz * t) * Sin(PI * t / length));
         }
     }
 }

@@ -19,33 +19,38 @@ sealed class Tape(float seconds, int seed = 1)
     {
         var first = (int)(start * Rate);
         var count = (int)(length * Rate);
-        for (var i = 0; i < count; i++) samples[(first + i) % samples.Length] += wave(i / (float)Rate);
+        for (var i = 0; i < count; i++)
+            samples[(first + i) % samples.Length] += wave(i / (float)Rate);
         return this;
     }
 
     public Tape Add(Tape other, float gain = 1)
     {
-        for (var i = 0; i < samples.Length; i++) samples[i] += other.samples[i % other.samples.Length] * gain;
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] += other.samples[i % other.samples.Length] * gain;
         return this;
     }
 
     public Tape Noise(float gain = 1)
     {
-        for (var i = 0; i < samples.Length; i++) samples[i] += gain * (2 * random.NextSingle() - 1);
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] += gain * (2 * random.NextSingle() - 1);
         return this;
     }
 
     /// <summary>Changes the loudness; the wave gets the share of the tape that has run, 0 to 1.</summary>
     public Tape Shape(Func<float, float> gain)
     {
-        for (var i = 0; i < samples.Length; i++) samples[i] *= gain(i / (float)samples.Length);
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] *= gain(i / (float)samples.Length);
         return this;
     }
 
     /// <summary>Rounds off what is too loud.</summary>
     public Tape Drive(float gain)
     {
-        for (var i = 0; i < samples.Length; i++) samples[i] = MathF.Tanh(samples[i] * gain);
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] = MathF.Tanh(samples[i] * gain);
         return this;
     }
 
@@ -59,7 +64,8 @@ sealed class Tape(float seconds, int seed = 1)
             var at = i % samples.Length;
             first += (samples[at] - first) * share;
             second += (first - second) * share;
-            if (i >= samples.Length) samples[at] = second;
+            if (i >= samples.Length)
+                samples[at] = second;
         }
         return this;
     }
@@ -72,7 +78,8 @@ sealed class Tape(float seconds, int seed = 1)
         {
             var at = i % samples.Length;
             level += (samples[at] - level) * share;
-            if (i >= samples.Length) samples[at] -= level;
+            if (i >= samples.Length)
+                samples[at] -= level;
         }
         return this;
     }
@@ -87,7 +94,8 @@ sealed class Tape(float seconds, int seed = 1)
             var at = i % samples.Length;
             position += step * speed;
             speed += step * (samples[at] - position - speed / sharpness);
-            if (i >= samples.Length) samples[at] += gain * speed / sharpness;
+            if (i >= samples.Length)
+                samples[at] += gain * speed / sharpness;
         }
         return this;
     }
@@ -111,8 +119,13 @@ sealed class Tape(float seconds, int seed = 1)
     /// <summary>For sounds without a place, which are then all round the listener and not in the middle of his head.</summary>
     public static AudioClip Stereo(string name, Tape left, Tape right, float peak)
     {
-        var (both, gain) = (new short[2 * left.Length], peak / MathF.Max(left.Peak, right.Peak));
-        for (var i = 0; i < left.Length; i++) (both[2 * i], both[2 * i + 1]) = (ToShort(left[i] * gain), ToShort(right[i] * gain));
+        var both = new short[2 * left.Length];
+        var gain = peak / MathF.Max(left.Peak, right.Peak);
+        for (var i = 0; i < left.Length; i++)
+        {
+            both[2 * i] = ToShort(left[i] * gain);
+            both[2 * i + 1] = ToShort(right[i] * gain);
+        }
         return new AudioClip(name, Rate, 2, both);
     }
 

@@ -23,7 +23,8 @@ static class TruckNoise
             tape.Add(0, length, t =>
             {
                 var sum = 0f;
-                for (var k = 1; k < 16; k++) sum += Sin(Tau * k * hertz * t + 0.3f * k) / Pow(k, 0.8f);
+                for (var k = 1; k < 16; k++)
+                    sum += Sin(Tau * k * hertz * t + 0.3f * k) / Pow(k, 0.8f);
                 return sum;
             });
         return tape.Drive(0.5f).LowPass(4200).ToClip("Horn", 0.7f);

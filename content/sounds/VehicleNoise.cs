@@ -11,9 +11,11 @@ static class VehicleNoise
         const float length = 2.8f, compressions = 7.5f;
         var motor = new Tape(length).Add(0, length, t =>
         {
-            var (turns, effort) = (290 * t + 0.7f * Sin(Tau * compressions * t), 0.65f - 0.35f * Cos(Tau * compressions * t));
+            var turns = 290 * t + 0.7f * Sin(Tau * compressions * t);
+            var effort = 0.65f - 0.35f * Cos(Tau * compressions * t);
             var sum = 0f;
-            for (var k = 1; k < 6; k++) sum += Sin(Tau * k * turns) / k;
+            for (var k = 1; k < 6; k++)
+                sum += Sin(Tau * k * turns) / k;
             return sum * effort;
         });
         var engine = new Tape(length, seed: 121).Noise().LowPass(600).HighPass(90).Shape(t => Pow(0.5f - 0.5f * Cos(Tau * compressions * length * t), 3));

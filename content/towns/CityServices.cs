@@ -23,8 +23,10 @@ static class CityServices
     public static void AddCentre(SceneObject centre, CullMethod culling)
     {
         centre.Add<CopyTransformFromSceneObjectAuthoring>();
-        if (culling == CullMethod.MultiplayerCameraView) centre.Add<CullCameraRuntimeAuthoring>(c => c.cameraRef = centre.Get<Camera>());
-        else centre.Add<CullPointRuntimeAuthoring>();
+        if (culling == CullMethod.MultiplayerCameraView)
+            centre.Add<CullCameraRuntimeAuthoring>(c => c.cameraRef = centre.Get<Camera>());
+        else
+            centre.Add<CullPointRuntimeAuthoring>();
         centre.Add<RuntimeEntityAuthoring>();
     }
 }

@@ -18,7 +18,8 @@ sealed class LateRoadsBootstrap : SimulationBootstrap
     {
         protected override IEnumerator InternalRoutine()
         {
-            while (!start.areRoadsThere()) yield return null;
+            while (!start.areRoadsThere())
+                yield return null;
         }
     }
 }

@@ -25,9 +25,12 @@ static class LoosePaths
     public static void AddPath(TrafficNode from, int fromLane, TrafficNode to, int toLane, IEnumerable<Vector3> line, float speedLimit, Action<Path>? set = null)
     {
         var path = from.Object.Scene.Create(PathHelper.GetPathTemplate(), from.Object).Get<Path>()!;
-        (path.SourceTrafficNode, path.ConnectedTrafficNode, path.ConnectedLaneIndex) = (from, to, toLane);
+        path.SourceTrafficNode = from;
+        path.ConnectedTrafficNode = to;
+        path.ConnectedLaneIndex = toLane;
         from.AddPath(path, fromLane);
-        foreach (var point in line) path.AddNode(point);
+        foreach (var point in line)
+            path.AddNode(point);
         path.PathCurveType = PathCurveType.StraightLine;
         path.WayPointsCountPerCurve = 2;
         path.PathSpeedLimit = speedLimit;

@@ -8,7 +8,8 @@ static class OwnDistances
     public static void GiveTo(EntityManager baked)
     {
         var config = baked.Singleton<CullSystemConfigReference>().Config;
-        if (config.CullMethod != CullMethod.Custom) return;
+        if (config.CullMethod != CullMethod.Custom)
+            return;
         foreach (var entity in baked.Query().Present<CullStateComponent>().Absent<CullSharedConfig>().Absent<CullCameraSharedConfig>().WithTemplates().ToArray())
             baked.Add(entity, new CullSharedConfig
             {

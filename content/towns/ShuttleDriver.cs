@@ -38,13 +38,15 @@ public sealed class ShuttleDriver : TrainBehaviour, IRuntimeEntityComponentSetPr
 
     protected override void FixedStep()
     {
-        if (body is null) return;
+        if (body is null)
+            return;
         var length = Vector3.Distance(from, to);
         var target = LastStation is { } station ? Vector3.Dot(station.Transform.Position - from, (to - from).Normalized()) : comesBack ? 0 : length;
         var rest = MathF.Abs(target - way);
         speed = rest < Near ? 0 : MathF.Min(MathF.Min(speed + Acceleration * Host.Time.FixedDelta, TopSpeed), MathF.Sqrt(2 * Acceleration * rest));
         way += MathF.Sign(target - way) * MathF.Min(speed * Host.Time.FixedDelta, rest);
-        if (speed == 0 && LastStation is null) comesBack = !comesBack;
+        if (speed == 0 && LastStation is null)
+            comesBack = !comesBack;
         body.MoveTo(Vector3.Lerp(from, to, way / length), Transform.Rotation);
         if (HybridEntityRef.RelatedEntity is var tram && tram != Entity.Null)
             DefaultWorldHolder.Of(Host).Entities.Write<SpeedComponent>(tram).Value = speed;

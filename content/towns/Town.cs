@@ -54,8 +54,10 @@ public sealed class Town
     {
         get
         {
-            if (plans is not null) throw new InvalidOperationException("The town has to be finished first.");
-            if (isAlive) throw new InvalidOperationException("Cars and people are there already: lines have to be added before.");
+            if (plans is not null)
+                throw new InvalidOperationException("The town has to be finished first.");
+            if (isAlive)
+                throw new InvalidOperationException("Cars and people are there already: lines have to be added before.");
             return Roads;
         }
     }
@@ -79,9 +81,11 @@ public sealed class Town
             set?.Invoke(creator);
             TownPieces.MakeRoom(creator);
         });
-        if (type == RoadSegmentType.MergeStraightRoad) TownPieces.LetLanesMerge(piece);
+        if (type == RoadSegmentType.MergeStraightRoad)
+            TownPieces.LetLanesMerge(piece);
         // Without posts, cars would wait at lights that nobody sees.
-        if (!piece.Lights.addTrafficLights) piece.trafficLightCrossroad!.HasLights = false;
+        if (!piece.Lights.addTrafficLights)
+            piece.trafficLightCrossroad!.HasLights = false;
         return new(piece);
     }
 
@@ -159,7 +163,8 @@ public sealed class Town
     public void Footpath(params ReadOnlySpan<Vector2> points)
     {
         var path = new Vector3[points.Length];
-        for (var i = 0; i < path.Length; i++) path[i] = At(points[i].X, points[i].Y);
+        for (var i = 0; i < path.Length; i++)
+            path[i] = At(points[i].X, points[i].Y);
         Plans.Footpaths.Add(path);
     }
 
@@ -167,7 +172,8 @@ public sealed class Town
     public void Ramp(params ReadOnlySpan<Vector3> points)
     {
         var path = points.ToArray();
-        foreach (ref var point in path.AsSpan()) point += place;
+        foreach (ref var point in path.AsSpan())
+            point += place;
         Plans.Footpaths.Add(path);
     }
 
@@ -179,9 +185,12 @@ public sealed class Town
     {
         JoinRoads(Plans.Placer);
         var houses = new TownDrawing(Root, Roads, Plans.Squares, Plans.WaysBetweenHouses(walkways)).Draw(hasHouses);
-        foreach (var door in houses.Doors) walkways.Join(door, PedestrianNodeType.House);
-        foreach (var path in Plans.Footpaths) walkways.Lead(path);
-        foreach (var (bench, yaw) in Plans.Benches) AddBench(bench, yaw);
+        foreach (var door in houses.Doors)
+            walkways.Join(door, PedestrianNodeType.House);
+        foreach (var path in Plans.Footpaths)
+            walkways.Lead(path);
+        foreach (var (bench, yaw) in Plans.Benches)
+            AddBench(bench, yaw);
         foreach (var (spot, type, set) in Plans.Spots)
         {
             var node = walkways.Join(spot, type);
@@ -189,8 +198,10 @@ public sealed class Town
         }
         Roads.AddCrossroads();
         foreach (var road in Plans.Barred)
-            foreach (var end in road.Creator.createdTrafficNodes.Take(2)) Barriers.Add(end);
-        foreach (var park in Plans.CarParks) TownCarPark.Guard(park.Creator, Roads, Barriers);
+            foreach (var end in road.Creator.createdTrafficNodes.Take(2))
+                Barriers.Add(end);
+        foreach (var park in Plans.CarParks)
+            TownCarPark.Guard(park.Creator, Roads, Barriers);
         Roads.BakePathData();
         TownCrossings.LetPeopleLookOut(Roads);
         plans = null;
@@ -207,7 +218,8 @@ public sealed class Town
     void JoinRoads(RoadSegmentPlacer placer)
     {
         placer.Connect();
-        foreach (var end in TownEnds.FindOpen(Roads)) CloseEnd(end);
+        foreach (var end in TownEnds.FindOpen(Roads))
+            CloseEnd(end);
         placer.Connect();
         TownEnds.Check(Roads);
         TownOverlaps.Check(Roads);

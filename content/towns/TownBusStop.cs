@@ -28,7 +28,8 @@ static class TownBusStop
     {
         var scale = length / RoadLength;
         var innerLanes = (creator.laneCount - 1) * TownPieces.LaneWidth;
-        var (start, end) = (creator.createdTrafficNodes[0], creator.createdTrafficNodes[1]);
+        var start = creator.createdTrafficNodes[0];
+        var end = creator.createdTrafficNodes[1];
         creator.Parking.tempParkingLineSettings.InstallSettings(new ParkingLineSettings
         {
             PlaceTrafficNodeType = TrafficNodeType.TrafficPublicStop,
@@ -41,7 +42,8 @@ static class TownBusStop
             ParkingNodeOffset = new(Kerb + FromKerb - Bay, 0, 0),
         });
         creator.Parking.parkingConnectionSourceType = ParkingConnectionSourceType.Node;
-        (creator.Parking.sourceTrafficNode, creator.Parking.targetTrafficNode) = (start, end);
+        creator.Parking.sourceTrafficNode = start;
+        creator.Parking.targetTrafficNode = end;
         creator.CreateTempParkingPaths(exitPath: false, At(Lane, -25), At(Lane + 0.5f, -21), At(Bay - 0.5f, -14), At(Bay, -10));
         creator.CreateTempParkingPaths(exitPath: true, At(Bay, 7), At(Bay - 0.5f, 11), At(Lane + 0.5f, 18), At(Lane, 22));
         var line = creator.CreateParkingLine()!;
@@ -58,9 +60,11 @@ static class TownBusStop
     /// <summary>Those who pass by go between the shelter and those who wait.</summary>
     static void LeadWalkwayRound(RoadSegmentCreator creator, PedestrianNode station, float right, float walkwayEnd)
     {
-        var (start, end) = (TownPieces.EndOnRight(creator, 0), TownPieces.EndOnRight(creator, 1));
+        var start = TownPieces.EndOnRight(creator, 0);
+        var end = TownPieces.EndOnRight(creator, 1);
         start.RemoveConnection(end);
-        var (before, after) = (Add(-walkwayEnd), Add(walkwayEnd));
+        var before = Add(-walkwayEnd);
+        var after = Add(walkwayEnd);
         before.AddConnection(start);
         before.AddConnection(after);
         before.AddConnection(station);

@@ -69,7 +69,8 @@ class TownCity
         lights.citySettingsInitializer = parts.Settings;
         Author(parts);
         TownBarriers.Author(parts.Authored);
-        if (Type.IsScene()) DriveCity.Bake(parts.Authored, roads.Object);
+        if (Type.IsScene())
+            DriveCity.Bake(parts.Authored, roads.Object);
         else
         {
             var loose = LooseProps.TakeFrom(town);
@@ -82,7 +83,8 @@ class TownCity
         PeopleOfDrive.AddTo(start.Object, parts.People, PeopleForEachNode);
         SoundOfDrive.AddTo(start.Object, parts.Sounds);
         town.Barriers.Connect(services, parts.Authored, start.Object);
-        if (!Type.IsScene()) AddLooseProps(start, services);
+        if (!Type.IsScene())
+            AddLooseProps(start, services);
         Finish(parts, start);
         return start;
     }
@@ -91,7 +93,8 @@ class TownCity
     void WarnIfFar(RoadParent roads, Vector3 centre)
     {
         var distance = roads.Object.GetInChildren<TrafficNode>().Min(node => Vector3.Distance(node.Transform.Position, centre));
-        if (distance > Reach.Most) Log.Warning($"The town is {distance:0} m away from the eye or player, and cars and people live only within {Reach.Most:0} m");
+        if (distance > Reach.Most)
+            Log.Warning($"The town is {distance:0} m away from the eye or player, and cars and people live only within {Reach.Most:0} m");
     }
 
     CityParts AuthorCity(Town town, SceneObject services)
@@ -105,11 +108,14 @@ class TownCity
         var models = CarModels();
         var cars = Cars(settings.GetSettings<GeneralSettingDataSimulation>()!.TrailerSupport);
         LineVehicles.AddTo(models, cars);
-        foreach (var (vehicle, line) in town.Transit.Lines) line.vehicleModel = models.GetCarModelIndexByID(vehicle);
+        foreach (var (vehicle, line) in town.Transit.Lines)
+            line.vehicleModel = models.GetCarModelIndexByID(vehicle);
         var hulls = DriveCity.AddCars(authored, traffic, models, cars);
         TrafficConfigs.Add(authored, settings, traffic);
-        if (Type.IsCustomPhysics()) WheeledNavigation.Add(authored, services);
-        if (!Type.IsScene()) authored.Get<TrafficRailConfigAuthoring>()!.Config = new() { BrakePower = TramBrakes };
+        if (Type.IsCustomPhysics())
+            WheeledNavigation.Add(authored, services);
+        if (!Type.IsScene())
+            authored.Get<TrafficRailConfigAuthoring>()!.Config = new() { BrakePower = TramBrakes };
         town.TrafficRules?.Invoke(authored);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
         TrafficConfigs.AddEngines(authored);

@@ -16,9 +16,11 @@ static class TownCrossings
         Path[] paths = [.. TownPieces.PathsOf(roads)];
         foreach (var crossing in roads.Object.GetInChildren<TrafficNodeCrosswalk>().Where(c => c.HasConnection && c.GetLight() is not { TrafficLightCrossroad.HasLights: true }).ToArray())
         {
-            var (one, other) = (crossing.pedestrianNode1!, crossing.pedestrianNode2!);
+            var one = crossing.pedestrianNode1!;
+            var other = crossing.pedestrianNode2!;
             List<Path> across = [.. paths.Where(path => LeadsOver(path, one.Transform.Position, other.Transform.Position))];
-            foreach (var end in (PedestrianNode[])[one, other]) end.Object.Add<PedestrianCrosswalkNodeAuthoring>(c => c.paths = across);
+            foreach (var end in (PedestrianNode[])[one, other])
+                end.Object.Add<PedestrianCrosswalkNodeAuthoring>(c => c.paths = across);
         }
     }
 
@@ -30,7 +32,8 @@ static class TownCrossings
         {
             var place = Vector3.Lerp(from, to, step / (float)steps);
             for (var i = 1; i < way.Length; i++)
-                if (Vector3.Distance(Math3d.ProjectPointOnLineSegment(way[i - 1], way[i], place), place) < Reach) return true;
+                if (Vector3.Distance(Math3d.ProjectPointOnLineSegment(way[i - 1], way[i], place), place) < Reach)
+                    return true;
         }
         return false;
     }

@@ -15,8 +15,10 @@ static class TownEnds
         foreach (var node in Ends(roads).Where(node => !node.NodeIsMerged))
         {
             for (var lane = 0; lane < node.GetLaneCount(externalLanes: true); lane++)
-                if (!node.LaneExist(lane, externalDirection: true, checkForEmptyPaths: true)) Fail(node, $"lane {lane} leads nowhere");
-            if (node.TryToGetConnectedExternalNode() is not { } next) continue;
+                if (!node.LaneExist(lane, externalDirection: true, checkForEmptyPaths: true))
+                    Fail(node, $"lane {lane} leads nowhere");
+            if (node.TryToGetConnectedExternalNode() is not { } next)
+                continue;
             if (next.TrafficNodeType is TrafficNodeType.Parking or TrafficNodeType.TrafficPublicStop)
                 Fail(node, "it leads past the next end, because the two don't face each other");
             if (next.GetLaneCount(externalLanes: false) != node.GetLaneCount(externalLanes: true))

@@ -32,7 +32,8 @@ static class TownNavigation
         var edge = Bounds.Around([.. town.Roads.Object.GetInChildren<PedestrianNode>().Select(node => node.Transform.Position)]);
         edge.Extents += new Vector3(margin, 0, margin);
         ground.Lay(WalkableOutline.Rectangle(new(edge.Min.X, edge.Min.Z), new(edge.Max.X, edge.Max.Z)));
-        foreach (var house in town.Root.GetInChildren<BoxCollider>().Where(box => box.Object.Name == TownHouses.Name)) ground.CutOut(house);
+        foreach (var house in town.Root.GetInChildren<BoxCollider>().Where(box => box.Object.Name == TownHouses.Name))
+            ground.CutOut(house);
         return edge;
     }
 
@@ -40,6 +41,7 @@ static class TownNavigation
     public static void AddProps(Town town)
     {
         var ground = WalkableTown.Of(town);
-        foreach (var prop in town.Root.GetInChildren<BoxCollider>().Where(box => box.Object.Layer == Layers.Props)) ground.CutOut(prop);
+        foreach (var prop in town.Root.GetInChildren<BoxCollider>().Where(box => box.Object.Layer == Layers.Props))
+            ground.CutOut(prop);
     }
 }

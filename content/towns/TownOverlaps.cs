@@ -24,7 +24,8 @@ static class TownOverlaps
 
         public bool Crosses(Lane other)
         {
-            if (from == other.from || from == other.to || to == other.from || to == other.to || !bounds.Intersects(other.bounds)) return false;
+            if (from == other.from || from == other.to || to == other.from || to == other.to || !bounds.Intersects(other.bounds))
+                return false;
             PathHelper.GetPathIntersection(points, other.points, out var stretch, out _);
             return stretch >= 0;
         }

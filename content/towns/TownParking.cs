@@ -51,7 +51,8 @@ static class TownParking
         Vector3[] way = [.. WayInto(first).Select(creator.Transform.ToWorld)];
         creator.CreateTempParkingPaths(exitPath: false, way);
         var exit = creator.CreateTempParkingPaths(exitPath: true, [.. way.Reverse()])!;
-        foreach (var waypoint in exit.WayPoints.SkipLast(1)) waypoint.BackwardDirection = true;
+        foreach (var waypoint in exit.WayPoints.SkipLast(1))
+            waypoint.BackwardDirection = true;
         LeadWalkwayRound(creator, creator.CreateParkingLine()!);
     }
 
@@ -67,7 +68,8 @@ static class TownParking
     /// <summary>Behind the places, where people get into the cars. The straight way between the ends of the piece would lead through them.</summary>
     static void LeadWalkwayRound(RoadSegmentCreator creator, ParkingLineData line)
     {
-        var (start, end) = (TownPieces.EndOnRight(creator, 0), TownPieces.EndOnRight(creator, 1));
+        var start = TownPieces.EndOnRight(creator, 0);
+        var end = TownPieces.EndOnRight(creator, 1);
         start.RemoveConnection(end);
         Join(start, line.PedestrianNodes[0], -1);
         Join(end, line.PedestrianNodes[^1], 1);

@@ -42,7 +42,8 @@ static class TownPieces
 
     static Template Create()
     {
-        foreach (var heads in Enum.GetValues<LightTemplateType>()) config.LightTemplates[heads] = TownLights.TrafficLight;
+        foreach (var heads in Enum.GetValues<LightTemplateType>())
+            config.LightTemplates[heads] = TownLights.TrafficLight;
         return RoadSegmentTemplate.Create(config, TownLights.Cycles);
     }
 
@@ -65,7 +66,8 @@ static class TownPieces
     /// <summary>Moves the arms of a crossroad out as far as the roads across them are wide.</summary>
     public static void MakeRoom(RoadSegmentCreator creator)
     {
-        if (!creator.IsCrossRoad) return;
+        if (!creator.IsCrossRoad)
+            return;
         var hasSideRoads = creator.roadSegmentType != RoadSegmentType.DefaultCrossRoad;
         creator.crossroadWidth = Corner + LaneWidth * (hasSideRoads ? creator.subLaneCount : creator.laneCount);
         creator.subTrafficNodeDistanceFromCenter = Corner + LaneWidth * creator.laneCount;
@@ -112,9 +114,11 @@ static class TownPieces
         for (var i = 1; i < points.Count; i++)
         {
             var length = Vector3.Distance(points[i - 1], points[i]);
-            var (a, b) = (points[i - 1] + DirectionAt(i - 1) * (length / 3), points[i] - DirectionAt(i) * (length / 3));
+            var a = points[i - 1] + DirectionAt(i - 1) * (length / 3);
+            var b = points[i] - DirectionAt(i) * (length / 3);
             var count = (int)MathF.Ceiling(length / spacing);
-            for (var step = 1; step <= count; step++) line.Add(Bezier.CalculateQuadBezierPoint(step / (float)count, points[i - 1], a, b, points[i]));
+            for (var step = 1; step <= count; step++)
+                line.Add(Bezier.CalculateQuadBezierPoint(step / (float)count, points[i - 1], a, b, points[i]));
         }
         return line;
 

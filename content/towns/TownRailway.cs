@@ -24,10 +24,13 @@ sealed class TownRailway
         Nodes = [.. Enumerable.Range(0, 4).Select(side => AddNode(segment, side, side == 0 ? platform : Vector3.Distance(corners[side], corners[(side + 1) % 4]) / 2))];
         Nodes[0].TrafficNodeType = TrafficNodeType.TrafficPublicStop;
         var crossroad = segment.Add<TrafficLightCrossroad>(c => c.HasLights = false);
-        foreach (var node in Nodes) node.TrafficLightCrossroad = crossroad;
+        foreach (var node in Nodes)
+            node.TrafficLightCrossroad = crossroad;
         crossroad.Initialize([.. Nodes]);
-        for (var side = 0; side < 4; side++) AddRails(side);
-        foreach (var node in Nodes) node.Bake();
+        for (var side = 0; side < 4; side++)
+            AddRails(side);
+        foreach (var node in Nodes)
+            node.Bake();
     }
 
     Vector3 Along(int side) => (corners[(side + 1) % 4] - corners[side]).Normalized();
@@ -37,9 +40,13 @@ sealed class TownRailway
     /// <summary>From the middle of a side round its corner to the middle of the next.</summary>
     void AddRails(int side)
     {
-        var (from, to) = (Nodes[side], Nodes[(side + 1) % 4]);
-        var (corner, into, onwards) = (corners[(side + 1) % 4], Along(side), Along((side + 1) % 4));
-        var (start, end) = (corner - into * Radius, corner + onwards * Radius);
+        var from = Nodes[side];
+        var to = Nodes[(side + 1) % 4];
+        var corner = corners[(side + 1) % 4];
+        var into = Along(side);
+        var onwards = Along((side + 1) % 4);
+        var start = corner - into * Radius;
+        var end = corner + onwards * Radius;
         List<Vector3> line = [from.Transform.Position];
         AddStraight(line, start);
         var centre = start + onwards * Radius;
@@ -64,7 +71,8 @@ sealed class TownRailway
     {
         var start = line[^1];
         var steps = (int)MathF.Ceiling(Vector3.Distance(start, end) / 20);
-        for (var i = 1; i <= steps; i++) line.Add(Vector3.Lerp(start, end, i / (float)steps));
+        for (var i = 1; i <= steps; i++)
+            line.Add(Vector3.Lerp(start, end, i / (float)steps));
     }
 
     /// <summary>Where people wait: beside the middle of a standing train.</summary>
@@ -80,19 +88,26 @@ sealed class TownRailway
     public void Draw(SceneObject parent, Vector3 street)
     {
         var m = new MeshBuilder();
-        foreach (var node in Nodes) TrackShape.Add(m, node.GetAnyPath(external: false)!.WaypointPositions);
-        var (near, far) = (OnPlatform(PlatformFrom, 6 - PlatformLength), OnPlatform(PlatformFrom + PlatformWidth, 6));
+        foreach (var node in Nodes)
+            TrackShape.Add(m, node.GetAnyPath(external: false)!.WaypointPositions);
+        var near = OnPlatform(PlatformFrom, 6 - PlatformLength);
+        var far = OnPlatform(PlatformFrom + PlatformWidth, 6);
         m.Box(Vector3.Min(near, far), Vector3.Max(near, far) + new Vector3(0, 0.12f, 0), Color.Hex("b9b3a8"), 0.03f);
         AddFootway(m, street, WaitingPlace);
         var track = parent.Scene.Create("Track", parent);
-        track.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (m.ToMesh("Track"), CityMaterials.Plain));
+        track.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = m.ToMesh("Track");
+            r.Material = CityMaterials.Plain;
+        });
         Props.BusStop.Place(parent.Scene, OnPlatform(PlatformFrom + PlatformWidth + 1, -RailModels.TrainLength), yaw: 270).Transform.SetParent(parent.Transform);
     }
 
     public static void AddFootway(MeshBuilder m, Vector3 from, Vector3 to)
     {
         var side = (to - from).RightOnGround().Normalized() + new Vector3(0, 0.03f, 0);
-        var (left, right) = (side with { X = -side.X, Z = -side.Z }, side);
+        var left = side with { X = -side.X, Z = -side.Z };
+        var right = side;
         m.Quad(from + left, to + left, to + right, from + right, Color.Hex("c9bfae"));
     }
 }

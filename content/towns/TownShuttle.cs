@@ -22,13 +22,15 @@ sealed class TownShuttle
 
     public TownShuttle(RoadParent roads, Vector3 from, Vector3 to)
     {
-        (this.from, this.to) = (from, to);
+        this.from = from;
+        this.to = to;
         var segment = roads.Object.Scene.Create("Shuttle track", roads.Object);
         Node = LoosePaths.AddNode(segment, (from + to) / 2, Along);
         Node.TrafficNodeType = TrafficNodeType.TrafficPublicStop;
         var end = LoosePaths.AddNode(segment, to, Along);
         var crossroad = segment.Add<TrafficLightCrossroad>(c => c.HasLights = false);
-        (Node.TrafficLightCrossroad, end.TrafficLightCrossroad) = (crossroad, crossroad);
+        Node.TrafficLightCrossroad = crossroad;
+        end.TrafficLightCrossroad = crossroad;
         crossroad.Initialize([Node, end]);
         AddRails(Node, end);
         AddRails(end, Node);
@@ -53,11 +55,18 @@ sealed class TownShuttle
     {
         var m = new MeshBuilder();
         TrackShape.Add(m, [from, to]);
-        var (middle, right, half) = (Node.Transform.Position, Along.RightOnGround(), Along * (PlatformLength / 2));
-        var (near, far) = (middle + right * FromTrack - half, middle + right * (FromTrack + PlatformWidth) + half);
+        var middle = Node.Transform.Position;
+        var right = Along.RightOnGround();
+        var half = Along * (PlatformLength / 2);
+        var near = middle + right * FromTrack - half;
+        var far = middle + right * (FromTrack + PlatformWidth) + half;
         m.Box(Vector3.Min(near, far), Vector3.Max(near, far) + new Vector3(0, 0.12f, 0), Color.Hex("b9b3a8"), 0.03f);
         TownRailway.AddFootway(m, street, WaitingPlace);
-        parent.Scene.Create("Shuttle track", parent).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (m.ToMesh("ShuttleTrack"), CityMaterials.Plain));
+        parent.Scene.Create("Shuttle track", parent).Add<MeshRenderer>(r =>
+        {
+            r.Mesh = m.ToMesh("ShuttleTrack");
+            r.Material = CityMaterials.Plain;
+        });
         AddStation(parent);
         AddTram(parent);
     }
@@ -66,7 +75,11 @@ sealed class TownShuttle
     {
         var station = parent.Scene.Create("Station", parent);
         station.Transform.Place(Node.Transform.Position + Vector3.UnitY, Rotations.Look(Along));
-        station.Add<BoxCollider>(zone => (zone.Size, zone.IsTrigger) = (new Vector3(1, 1, 2 * StationReach), true));
+        station.Add<BoxCollider>(zone =>
+        {
+            zone.Size = new Vector3(1, 1, 2 * StationReach);
+            zone.IsTrigger = true;
+        });
         station.Add<TrainStation>(s => s.trainStationNode = new EntityWeakRef { Id = Node.Lanes[0].UniqueID });
     }
 
@@ -96,6 +109,10 @@ sealed class TownShuttle
         tram.Add<TrainRuntimeAuthoring>();
         tram.Add<CopyTransformFromSceneObjectAuthoring>();
         tram.Add<HybridEntityRuntimeAuthoring>(entity => entity.autoRegisterEntity = false);
-        tram.Add<ShuttleDriver>(driver => (driver.from, driver.to) = (from, to));
+        tram.Add<ShuttleDriver>(driver =>
+        {
+            driver.from = from;
+            driver.to = to;
+        });
     }
 }

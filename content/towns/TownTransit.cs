@@ -46,8 +46,13 @@ public sealed class TownTransit
     {
         var line = AddLine(LineVehicles.Tram, trams, TrafficPublicType.Train, over);
         var m = new MeshBuilder();
-        foreach (var path in line.Routes) TrackShape.AddToStreet(m, path.WaypointPositions);
-        town.Root.Scene.Create("Tram rails", town.Root).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (m.ToMesh("TramRails"), CityMaterials.Plain));
+        foreach (var path in line.Routes)
+            TrackShape.AddToStreet(m, path.WaypointPositions);
+        town.Root.Scene.Create("Tram rails", town.Root).Add<MeshRenderer>(r =>
+        {
+            r.Mesh = m.ToMesh("TramRails");
+            r.Material = CityMaterials.Plain;
+        });
     }
 
     /// <summary>Returns from where people come to it.</summary>

@@ -15,7 +15,8 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
         var node = creator.Create(place);
         node.ChangeNodeType(type);
         node.AddConnection(turnOff);
-        if (type == PedestrianNodeType.House) LetPeopleOut(node, turnOff);
+        if (type == PedestrianNodeType.House)
+            LetPeopleOut(node, turnOff);
         return node;
     }
 
@@ -27,7 +28,8 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
             var point = path[i];
             var node = creator.CreatedPedestrianNodes.FirstOrDefault(known => Vector3.Distance(known.Transform.Position, point) < 0.1f)
                 ?? (i == 0 || i == path.Count - 1 ? FindTurnOff(point) : creator.Create(point));
-            if (last is not null) node.AddConnection(last);
+            if (last is not null)
+                node.AddConnection(last);
             last = node;
         }
     }
@@ -45,8 +47,10 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
     {
         var (a, b) = NearestWay(place);
         var point = OnWay((a, b), place);
-        if (Vector3.Distance(point, a.Transform.Position) < NearEnd) return a;
-        if (Vector3.Distance(point, b.Transform.Position) < NearEnd) return b;
+        if (Vector3.Distance(point, a.Transform.Position) < NearEnd)
+            return a;
+        if (Vector3.Distance(point, b.Transform.Position) < NearEnd)
+            return b;
         var turnOff = creator.Create(point);
         creator.TryToSplitConnection(a, b, turnOff);
         turnOff.MaxPathWidth = MathF.Min(a.MaxPathWidth, b.MaxPathWidth);

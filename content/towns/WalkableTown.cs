@@ -24,7 +24,9 @@ sealed class WalkableTown : SceneComponent
 
     protected override void Removed()
     {
-        if (ground is not null) Mesh.Remove(ground);
-        foreach (var box in holes) Mesh.SetHole(box, null);
+        if (ground is not null)
+            Mesh.Remove(ground);
+        foreach (var box in holes)
+            Mesh.SetHole(box, null);
     }
 }

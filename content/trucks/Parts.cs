@@ -13,7 +13,11 @@ static class Parts
     public static SceneObject Shown(SceneObject parent, Mesh mesh, Material material, Vector3 position = default)
     {
         var o = Under(parent, mesh.Name, position);
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, material));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = mesh;
+            r.Material = material;
+        });
         return o;
     }
 
@@ -40,18 +44,25 @@ static class Parts
     public static SceneObject Lamps(SceneObject parent, Mesh lamps, Mesh? halo = null)
     {
         var o = Shown(parent, lamps, TruckMaterials.Lamp);
-        if (halo is not null) Bodiless(o, halo, CityMaterials.Halo);
+        if (halo is not null)
+            Bodiless(o, halo, CityMaterials.Halo);
         return o;
     }
 
-    public static void Box(SceneObject o, Bounds box) => o.Add<BoxCollider>(c => (c.Center, c.Size) = (box.Center, box.Size));
+    public static void Box(SceneObject o, Bounds box) => o.Add<BoxCollider>(c =>
+    {
+        c.Center = box.Center;
+        c.Size = box.Size;
+    });
 
     /// <summary>A wheel that carries the given load when its vehicle stands, and the transform that shows it.</summary>
     public static (SuspensionWheel Wheel, Transform Mesh) Wheel(SceneObject vehicle, Vector3 center, float kilograms, float radius, Mesh mesh)
     {
         var wheel = Under(vehicle, "Wheel", Springs.Mount(center)).Add<SuspensionWheel>(w =>
         {
-            (w.Radius, w.Travel, w.Spring) = (radius, Springs.Travel, Springs.For(kilograms));
+            w.Radius = radius;
+            w.Travel = Springs.Travel;
+            w.Spring = Springs.For(kilograms);
             w.GroundMask = 1 << Layers.Ground; // or it would climb the cars beside it
         });
         return (wheel, Shown(vehicle, mesh, TruckMaterials.Plain, center).Transform);

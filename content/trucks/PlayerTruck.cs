@@ -18,14 +18,24 @@ public static class PlayerTruck
     static void Fill(SceneObject o)
     {
         o.Layer = Layers.Vaduv;
-        var body = o.Add<Body>(b => (b.Mass, b.CenterOfMass, b.CanSleep, b.Friction) = (Mass, centerOfMass, false, 0.2f));
+        var body = o.Add<Body>(b =>
+        {
+            b.Mass = Mass;
+            b.CenterOfMass = centerOfMass;
+            b.CanSleep = false;
+            b.Friction = 0.2f;
+        });
         Parts.Box(o, CabBox);
         Parts.Box(o, FrameBox);
         Parts.Box(o, RearWheelsBox);
         Parts.Under(o, FifthWheelName, FifthWheel);
         Parts.Bodiless(o, GroundShade.Truck, TruckMaterials.Shade);
         var sprung = Parts.Under(o, "Sprung");
-        o.Add<CabSway>(s => (s.truck, s.cab) = (body, sprung.Transform));
+        o.Add<CabSway>(s =>
+        {
+            s.truck = body;
+            s.cab = sprung.Transform;
+        });
         var outside = Outside(sprung);
         var truck = AddControls(o, body, TruckLights.Add(o, sprung));
         var cab = TruckCockpit.Add(sprung, truck);
@@ -53,8 +63,12 @@ public static class PlayerTruck
         var friction = o.Add<PalloweWheelFrictionController>();
         var truck = o.Add<PalloweCarController>(c =>
         {
-            (c.vehicleRB, c.palloweLightController, c.palloweWheelFrictionController) = (body, lights, friction);
-            (c.horsePower, c.brakePower, c.decelerationSpeed) = (8000, 8000, 0.6f);
+            c.vehicleRB = body;
+            c.palloweLightController = lights;
+            c.palloweWheelFrictionController = friction;
+            c.horsePower = 8000;
+            c.brakePower = 8000;
+            c.decelerationSpeed = 0.6f;
             AddWheels(o, c);
         });
         friction.palloweCarController = truck;
@@ -71,7 +85,8 @@ public static class PlayerTruck
 
     static void AddWheels(SceneObject o, PalloweCarController c)
     {
-        var (front, rear) = (Mass / 2 - RearWheelLoad, RearWheelLoad);
+        var front = Mass / 2 - RearWheelLoad;
+        var rear = RearWheelLoad;
         (c.frontLeftWheelCollider, c.frontLeftWheelMesh) = Parts.Wheel(o, Wheels[0], front, WheelRadius, WheelModel.Left);
         (c.frontRightWheelCollider, c.frontRightWheelMesh) = Parts.Wheel(o, Wheels[1], front, WheelRadius, WheelModel.Right);
         (c.rearLeftWheelCollider, c.rearLeftWheelMesh) = Parts.Wheel(o, Wheels[2], rear, WheelRadius, WheelModel.TwinLeft);
@@ -79,5 +94,9 @@ public static class PlayerTruck
     }
 
     static void AddAntiRollBar(SceneObject o, SuspensionWheel left, SuspensionWheel right) =>
-        o.Add<TruckAntiRollBar>(bar => (bar.leftWheel, bar.rightWheel) = (left, right));
+        o.Add<TruckAntiRollBar>(bar =>
+        {
+            bar.leftWheel = left;
+            bar.rightWheel = right;
+        });
 }

@@ -12,9 +12,14 @@ public static class TestTrip
         var truck = o.Get<PalloweCarController>()!;
         var coupled = scene.Create(trailer);
         coupled.Transform.Place(o.Transform.ToWorld(TruckShape.FifthWheel with { Y = 0 }), o.Transform.Rotation);
-        coupled.Add<StartsCoupled>(c => (c.truck, c.fifthWheel) = (truck, o.Child(PlayerTruck.FifthWheelName)!.Transform));
+        coupled.Add<StartsCoupled>(c =>
+        {
+            c.truck = truck;
+            c.fifthWheel = o.Child(PlayerTruck.FifthWheelName)!.Transform;
+        });
         o.Add<DriveStarter>(d => d.hasTrailer = true);
-        if (PilotOrder.Of(scene.Host).IsOn) o.Add<Autopilot>(p => p.truck = truck).Follow(way);
+        if (PilotOrder.Of(scene.Host).IsOn)
+            o.Add<Autopilot>(p => p.truck = truck).Follow(way);
         return (truck, coupled.Get<TrailerHitch>()!);
     }
 }

@@ -31,7 +31,13 @@ public static class Trailers
     static void Fill(SceneObject o, Mesh model, float mass)
     {
         o.Layer = Layers.Trailer;
-        var body = o.Add<Body>(b => (b.Mass, b.CenterOfMass, b.CanSleep, b.Friction) = (mass, centerOfMass, false, 0.2f));
+        var body = o.Add<Body>(b =>
+        {
+            b.Mass = mass;
+            b.CenterOfMass = centerOfMass;
+            b.CanSleep = false;
+            b.Friction = 0.2f;
+        });
         Parts.Box(o, LoadBox);
         Parts.Box(o, UndersideBox);
         o.Add<KeepsUpright>(k => k.body = body);
@@ -42,18 +48,27 @@ public static class Trailers
         var wheels = AddWheels(o, mass);
         var hitch = o.Add<TrailerHitch>(h =>
         {
-            (h.trailerBody, h.kingpin, h.wheels) = (body, kingpin, Array.ConvertAll(wheels, w => w.Wheel));
+            h.trailerBody = body;
+            h.kingpin = kingpin;
+            h.wheels = Array.ConvertAll(wheels, w => w.Wheel);
             var rear = Springs.For(PlayerTruck.RearWheelLoad + mass * OnKingpin / 2);
-            (h.truckRearSpringWhenCoupled, h.truckRearDamperWhenCoupled) = (rear.Rate, rear.Damper);
+            h.truckRearSpringWhenCoupled = rear.Rate;
+            h.truckRearDamperWhenCoupled = rear.Damper;
         });
-        o.Add<HitchClank>(c => (c.Hitch, c.Source) = (hitch, TruckSounds.Source(o, "Hitch", Kingpin, Sounds.Hitch, 0.6f)));
+        o.Add<HitchClank>(c =>
+        {
+            c.Hitch = hitch;
+            c.Source = TruckSounds.Source(o, "Hitch", Kingpin, Sounds.Hitch, 0.6f);
+        });
         TruckSounds.AddHits(o, centerOfMass);
         o.Add<CollisionPenaltyForwarder>();
         o.Add<TrailerLights>(l =>
         {
             l.hitch = hitch;
-            (l.tail, l.brake) = (Parts.Lamps(o, TrailerLamps.Tail, TrailerLamps.TailHalo), Parts.Lamps(o, TrailerLamps.Brake, TrailerLamps.BrakeHalo));
-            (l.left, l.right) = (Parts.Lamps(o, TrailerLamps.IndicatorLeft), Parts.Lamps(o, TrailerLamps.IndicatorRight));
+            l.tail = Parts.Lamps(o, TrailerLamps.Tail, TrailerLamps.TailHalo);
+            l.brake = Parts.Lamps(o, TrailerLamps.Brake, TrailerLamps.BrakeHalo);
+            l.left = Parts.Lamps(o, TrailerLamps.IndicatorLeft);
+            l.right = Parts.Lamps(o, TrailerLamps.IndicatorRight);
         });
     }
 
@@ -63,7 +78,11 @@ public static class Trailers
         var wheels = Array.ConvertAll(Wheels, at => Parts.Wheel(o, at, load, WheelRadius, at.X < 0 ? WheelModel.Left : WheelModel.Right));
         o.Add<RollingWheels>(r => r.wheels = wheels);
         for (var i = 0; i < wheels.Length; i += 2)
-            o.Add<TruckAntiRollBar>(bar => (bar.leftWheel, bar.rightWheel) = (wheels[i].Wheel, wheels[i + 1].Wheel));
+            o.Add<TruckAntiRollBar>(bar =>
+            {
+                bar.leftWheel = wheels[i].Wheel;
+                bar.rightWheel = wheels[i + 1].Wheel;
+            });
         return wheels;
     }
 }

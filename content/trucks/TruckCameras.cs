@@ -11,18 +11,34 @@ static class TruckCameras
     {
         var back = Back(truck);
         CameraRig[] cameras = [Cockpit(truck, cab), back, Orbital(truck), Nothing(truck)];
-        foreach (var rig in cameras) rig.Enabled = false;
+        foreach (var rig in cameras)
+            rig.Enabled = false;
         return truck.Add<TruckCameraFunctions>(f =>
         {
-            (f.cameras, f.thirdPersonCameraFollow) = (cameras, back);
-            (f.normalThirdPersonCameraFollowOffset, f.farThirdPersonCameraFollowOffset) = (behindTruck, behindTrailer);
+            f.cameras = cameras;
+            f.thirdPersonCameraFollow = back;
+            f.normalThirdPersonCameraFollowOffset = behindTruck;
+            f.farThirdPersonCameraFollowOffset = behindTrailer;
         });
     }
 
     static CameraRig Cockpit(SceneObject truck, Transform cab)
     {
-        var rig = Rig(truck, "CockpitCamera", r => (r.Follow, r.FollowOffset, r.FieldOfView) = (cab, DriverEye, 60));
-        rig.Object.Add<CameraLook>(l => (l.rig, l.isHead, l.lean, l.widest, l.lowest, l.highest) = (rig, true, 7, 120, -35, 25));
+        var rig = Rig(truck, "CockpitCamera", r =>
+        {
+            r.Follow = cab;
+            r.FollowOffset = DriverEye;
+            r.FieldOfView = 60;
+        });
+        rig.Object.Add<CameraLook>(l =>
+        {
+            l.rig = rig;
+            l.isHead = true;
+            l.lean = 7;
+            l.widest = 120;
+            l.lowest = -35;
+            l.highest = 25;
+        });
         return rig;
     }
 
@@ -30,8 +46,12 @@ static class TruckCameras
     {
         var rig = Rig(truck, "BackCamera", r =>
         {
-            (r.FollowOffset, r.LookAt, r.LookAtOffset) = (behindTruck, truck.Transform, aheadOfTruck);
-            (r.KeepsLevel, r.HeadingLag, r.BlendTime) = (true, 0.35f, 0.4f);
+            r.FollowOffset = behindTruck;
+            r.LookAt = truck.Transform;
+            r.LookAtOffset = aheadOfTruck;
+            r.KeepsLevel = true;
+            r.HeadingLag = 0.35f;
+            r.BlendTime = 0.4f;
         });
         KeepClear(rig, truck);
         return rig;
@@ -41,10 +61,18 @@ static class TruckCameras
     {
         var rig = Rig(truck, "OrbitalCamera", r =>
         {
-            (r.FollowOffset, r.LookAt, r.LookAtOffset) = (new(0, 1.5f, -14), truck.Transform, new(0, 1.5f, 0));
-            (r.KeepsLevel, r.Orbit, r.BlendTime) = (true, new(150, 14), 0.4f);
+            r.FollowOffset = new(0, 1.5f, -14);
+            r.LookAt = truck.Transform;
+            r.LookAtOffset = new(0, 1.5f, 0);
+            r.KeepsLevel = true;
+            r.Orbit = new(150, 14);
+            r.BlendTime = 0.4f;
         });
-        rig.Object.Add<CameraLook>(l => (l.rig, l.lowest) = (rig, 2));
+        rig.Object.Add<CameraLook>(l =>
+        {
+            l.rig = rig;
+            l.lowest = 2;
+        });
         KeepClear(rig, truck);
         return rig;
     }
@@ -64,7 +92,15 @@ static class TruckCameras
 
     static void KeepClear(CameraRig rig, SceneObject truck)
     {
-        rig.Object.Add<CameraKeepsClear>(c => (c.rig, c.truck) = (rig, truck.Get<Body>()!));
-        rig.Object.Add<TreesMakeWay>(t => (t.rig, t.truck) = (rig, truck.Transform));
+        rig.Object.Add<CameraKeepsClear>(c =>
+        {
+            c.rig = rig;
+            c.truck = truck.Get<Body>()!;
+        });
+        rig.Object.Add<TreesMakeWay>(t =>
+        {
+            t.rig = rig;
+            t.truck = truck.Transform;
+        });
     }
 }

@@ -35,6 +35,10 @@ static class TruckCockpit
     {
         var label = Parts.Under(cab, "SpeedLabel", SpeedLabel);
         label.Transform.LocalRotation = Rotations.Euler(DialTilt, 0, 0);
-        return label.Add<WorldText>(t => (t.Text, t.Size) = ("0", 0.04f));
+        return label.Add<WorldText>(t =>
+        {
+            t.Text = "0";
+            t.Size = 0.04f;
+        });
     }
 }

@@ -9,11 +9,15 @@ static class TruckLights
         SceneObject[] Lamp(Mesh mesh, Mesh? halo = null) => [Parts.Lamps(sprung, mesh, halo)];
         return truck.Add<PalloweLightController>(l =>
         {
-            (l.lowBeamHeadlights, l.highBeamHeadlights) = (Lamp(TruckLamps.Headlamps, TruckLamps.HeadHalo), Lamp(TruckLamps.HighBeams));
+            l.lowBeamHeadlights = Lamp(TruckLamps.Headlamps, TruckLamps.HeadHalo);
+            l.highBeamHeadlights = Lamp(TruckLamps.HighBeams);
             l.rearLights = Lamp(TruckLamps.TailLamps, TruckLamps.TailHalo);
-            (l.lowBeamSpotlights, l.highBeamSpotlights) = ([Parts.Beam(truck, HeadlightBeam.Low)], [Parts.Beam(truck, HeadlightBeam.High)]);
-            (l.brakeLights, l.reverseLights) = (Lamp(TruckLamps.BrakeLamps, TruckLamps.BrakeHalo), Lamp(TruckLamps.ReverseLamps));
-            (l.leftTurnLights, l.rightTurnLights) = (Lamp(TruckLamps.IndicatorsLeft), Lamp(TruckLamps.IndicatorsRight));
+            l.lowBeamSpotlights = [Parts.Beam(truck, HeadlightBeam.Low)];
+            l.highBeamSpotlights = [Parts.Beam(truck, HeadlightBeam.High)];
+            l.brakeLights = Lamp(TruckLamps.BrakeLamps, TruckLamps.BrakeHalo);
+            l.reverseLights = Lamp(TruckLamps.ReverseLamps);
+            l.leftTurnLights = Lamp(TruckLamps.IndicatorsLeft);
+            l.rightTurnLights = Lamp(TruckLamps.IndicatorsRight);
         });
     }
 }

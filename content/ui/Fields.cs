@@ -13,7 +13,11 @@ static class Fields
         var o = parent.Panel(name, anchor, x, y, width, height, Look.Button, Look.ButtonCut);
         var caption = o.Filling("Text", 14, 0, 34).Write("", 17, Look.Text, true, Anchor.Left);
         o.Icon(Icons.Down, Anchor.Right, 8, 0, 22, Look.Quiet);
-        return o.Add<Dropdown>(d => (d.Caption, d.Open) = (caption, OpenList));
+        return o.Add<Dropdown>(d =>
+        {
+            d.Caption = caption;
+            d.Open = OpenList;
+        });
     }
 
     /// <summary>A list below the widget, or above it where there is more room. A press beside it closes it again.</summary>
@@ -21,7 +25,8 @@ static class Fields
     {
         var scale = dropdown.Host.Ui.Scale;
         var corner = Vector2.Transform(dropdown.Rect.Corner, dropdown.Rect.ToPixels) / scale;
-        var (width, height) = (dropdown.Rect.Size.X, MathF.Min(dropdown.Options.Count, MostShown) * RowHeight);
+        var width = dropdown.Rect.Size.X;
+        var height = MathF.Min(dropdown.Options.Count, MostShown) * RowHeight;
 
         var root = dropdown.Object.Scene.Create("Options");
         root.Add<RectTransform>(r => r.RootLayer = ListLayer).Fill();
@@ -31,7 +36,11 @@ static class Fields
             root.Destroy();
             dropdown.Host.Ui.Focus.ReturnTo(dropdown);
         }
-        root.Add<Button>(b => (b.GoesBack, b.IsNavigable) = (true, false)).Clicked += Close;
+        root.Add<Button>(b =>
+        {
+            b.GoesBack = true;
+            b.IsNavigable = false;
+        }).Clicked += Close;
 
         var bottom = corner.Y >= height + 4 ? corner.Y - height - 4 : corner.Y + dropdown.Rect.Size.Y + 4;
         var panel = root.Panel("List", Anchor.BottomLeft, corner.X, bottom, width, height, Look.Page, cut: 0);
@@ -49,7 +58,8 @@ static class Fields
                 Close();
                 dropdown.Value = index;
             };
-            if (row.HasFirstFocus) list.Show(row.Rect);
+            if (row.HasFirstFocus)
+                list.Show(row.Rect);
         }
     }
 
@@ -57,6 +67,10 @@ static class Fields
     {
         var o = parent.Panel(name, anchor, x, y, width, height, Look.BarBack, Look.ButtonCut);
         var line = o.Filling("Text", 8, 0, 8).Write("", 17, Look.Text, true, Anchor.Middle);
-        return o.Add<NumberField>(f => (f.Line, f.IsNavigable) = (line, false));
+        return o.Add<NumberField>(f =>
+        {
+            f.Line = line;
+            f.IsNavigable = false;
+        });
     }
 }

@@ -16,20 +16,26 @@ public sealed class FiguresPanel(Host host)
 
     public void Listen() => host.Input.Happened += e =>
     {
-        if (e.Kind != InputKind.KeyDown || e.Code != (int)Key.F3) return;
+        if (e.Kind != InputKind.KeyDown || e.Code != (int)Key.F3)
+            return;
         isOn = !isOn;
-        if (!isOn) shown?.Destroy();
+        if (!isOn)
+            shown?.Destroy();
     };
 
     /// <summary>Call once a frame; the panel shows the mean of half a second.</summary>
     public void Show(in FrameFigures figures)
     {
-        if (!isOn) return;
+        if (!isOn)
+            return;
         Add(figures);
-        if (sum.Whole < SecondsShown * 1000) return;
-        if (!shown.Exists()) Build();
+        if (sum.Whole < SecondsShown * 1000)
+            return;
+        if (!shown.Exists())
+            Build();
         Write();
-        (sum, frames) = (default, 0);
+        sum = default;
+        frames = 0;
     }
 
     void Add(in FrameFigures f)
@@ -41,7 +47,9 @@ public sealed class FiguresPanel(Host host)
         sum.Picture += f.Picture;
         sum.Drawing += f.Drawing;
         sum.AllocatedBytes += f.AllocatedBytes;
-        (sum.DrawCalls, sum.Triangles, sum.Objects) = (f.DrawCalls, f.Triangles, f.Objects);
+        sum.DrawCalls = f.DrawCalls;
+        sum.Triangles = f.Triangles;
+        sum.Objects = f.Objects;
     }
 
     void Write()

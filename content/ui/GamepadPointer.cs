@@ -32,18 +32,24 @@ sealed class GamepadPointer : SceneComponent
     protected override void EachFrame()
     {
         var hasMoved = StaysInMiddle ? StayInMiddle() : FollowStick();
-        if (!hasMoved && Host.Input.Mouse.Movement != Vector2.Zero && isInUse && Host.Input.Mouse.Position != place) Show(false);
-        foreach (var e in Host.Input.Events.ToArray()) Follow(e);
-        if (isInUse) Host.Input.LastUsed = InputDeviceKind.Gamepad; // its clicks look like those of a mouse
+        if (!hasMoved && Host.Input.Mouse.Movement != Vector2.Zero && isInUse && Host.Input.Mouse.Position != place)
+            Show(false);
+        foreach (var e in Host.Input.Events.ToArray())
+            Follow(e);
+        if (isInUse)
+            Host.Input.LastUsed = InputDeviceKind.Gamepad; // its clicks look like those of a mouse
     }
 
     bool FollowStick()
     {
         var stick = Vector2.Zero;
         foreach (var gamepad in Host.Input.Gamepads)
-            if (!gamepad.IsSoftware && gamepad.LeftStick.Length() > MathF.Max(DeadZone, stick.Length())) stick = gamepad.LeftStick;
-        if (stick == Vector2.Zero) return false;
-        if (!isInUse) place = Canvas / 2;
+            if (!gamepad.IsSoftware && gamepad.LeftStick.Length() > MathF.Max(DeadZone, stick.Length()))
+                stick = gamepad.LeftStick;
+        if (stick == Vector2.Zero)
+            return false;
+        if (!isInUse)
+            place = Canvas / 2;
         Show(true);
         var way = stick * (Speed * Host.Ui.Scale * Host.Time.UnscaledDelta);
         MoveTo(Vector2.Clamp(place + way, Vector2.Zero, Canvas), way);
@@ -52,8 +58,10 @@ sealed class GamepadPointer : SceneComponent
 
     bool StayInMiddle()
     {
-        if (!isInUse && Host.Input.LastUsed == InputDeviceKind.Gamepad) Show(true);
-        if (!isInUse || place == Canvas / 2) return false;
+        if (!isInUse && Host.Input.LastUsed == InputDeviceKind.Gamepad)
+            Show(true);
+        if (!isInUse || place == Canvas / 2)
+            return false;
         MoveTo(Canvas / 2, Vector2.Zero);
         return true;
     }
@@ -69,14 +77,18 @@ sealed class GamepadPointer : SceneComponent
     {
         isInUse = isShown;
         mark.Object.SetActive(isShown);
-        if (!isShown && StaysInMiddle) Host.Input.LastUsed = InputDeviceKind.Mouse;
+        if (!isShown && StaysInMiddle)
+            Host.Input.LastUsed = InputDeviceKind.Mouse;
     }
 
     void Follow(InputEvent e)
     {
-        if (e.Kind is not (InputKind.GamepadButtonDown or InputKind.GamepadButtonUp)) return;
+        if (e.Kind is not (InputKind.GamepadButtonDown or InputKind.GamepadButtonUp))
+            return;
         var isDown = e.Kind == InputKind.GamepadButtonDown;
-        if ((GamepadButton)e.Code == GamepadButton.South && isInUse) Host.Input.Post(isDown ? InputEvent.PointerDown(place) : InputEvent.PointerUp(place));
-        if ((GamepadButton)e.Code == GamepadButton.East && !StaysInMiddle) Host.Input.Post(isDown ? InputEvent.KeyDown(Key.Escape) : InputEvent.KeyUp(Key.Escape));
+        if ((GamepadButton)e.Code == GamepadButton.South && isInUse)
+            Host.Input.Post(isDown ? InputEvent.PointerDown(place) : InputEvent.PointerUp(place));
+        if ((GamepadButton)e.Code == GamepadButton.East && !StaysInMiddle)
+            Host.Input.Post(isDown ? InputEvent.KeyDown(Key.Escape) : InputEvent.KeyUp(Key.Escape));
     }
 }

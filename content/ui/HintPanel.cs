@@ -18,7 +18,11 @@ static class HintPanel
         panel.Get<Image>()!.CatchesPointer = false;
         panel.Text(Headline(title, about), 17, Anchor.Top, 0, 5, Width - 30, 22, align: Anchor.Middle);
         var line = panel.Text("", 14, Anchor.Bottom, 0, 6, Width - 30, 18, Look.Quiet, align: Anchor.Middle, name: "Keys");
-        line.Object.Add<KeyHint>(h => (h.Key, h.Button) = (Mark(keys), Mark(buttons)));
+        line.Object.Add<KeyHint>(h =>
+        {
+            h.Key = Mark(keys);
+            h.Button = Mark(buttons);
+        });
         return panel;
     }
 

@@ -12,7 +12,8 @@ static class LoadingCoverTemplate
         AddPicture(cover);
         // On the picture's asphalt, clear of its truck.
         var icon = cover.Icon(Icons.SteeringWheel, Anchor.Bottom, 0, 0, 88, Look.Accent);
-        (icon.Rect.Pivot, icon.Rect.AnchoredPosition.Y) = (Anchor.Middle, 132);
+        icon.Rect.Pivot = Anchor.Middle;
+        icon.Rect.AnchoredPosition.Y = 132;
         var hint = cover.Text("", 22, Anchor.Bottom, 0, 10, 900, 76);
         hint.LineHeight = 1.45f;
         cover.Text("STREETHAUL", 44, Anchor.TopLeft, 48, 36, 380, 54, bold: true);
@@ -20,8 +21,10 @@ static class LoadingCoverTemplate
         var spinner = cover.Add<LoadingUISpinner>(s => s.spinnerTransform = icon.Rect);
         o.Add<UILoadingScreen>(l =>
         {
-            (l.loadingUIContainer, l.loadingUIContainerCanvasGroup) = (cover.Get<RectTransform>(), cover.Add<CanvasGroup>());
-            (l.loadSpinner, l.loadingHint) = (spinner, hint);
+            l.loadingUIContainer = cover.Get<RectTransform>();
+            l.loadingUIContainerCanvasGroup = cover.Add<CanvasGroup>();
+            l.loadSpinner = spinner;
+            l.loadingHint = hint;
         });
     }
 
@@ -29,9 +32,14 @@ static class LoadingCoverTemplate
     public static void AddPicture(SceneObject cover)
     {
         cover.Add<Image>(i => i.Color = Look.Shade);
-        if (Street() is not { } street) return;
+        if (Street() is not { } street)
+            return;
         var picture = cover.Box("Street", Anchor.Middle, 0, 0, street.Width, street.Height);
-        picture.Add<Image>(i => (i.Sprite, i.Color) = (Sprite.Of(street), dimmed));
+        picture.Add<Image>(i =>
+        {
+            i.Sprite = Sprite.Of(street);
+            i.Color = dimmed;
+        });
         picture.Add<CoversCanvas>();
     }
 

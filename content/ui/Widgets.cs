@@ -30,12 +30,21 @@ static class Widgets
         float height, Color? color = null, float cut = Look.PanelCut)
     {
         var o = parent.Box(name, anchor, x, y, width, height);
-        o.Add<Image>(i => (i.Color, i.Cut) = (color ?? Look.Panel, cut));
+        o.Add<Image>(i =>
+        {
+            i.Color = color ?? Look.Panel;
+            i.Cut = cut;
+        });
         return o;
     }
 
     public static Image Icon(this SceneObject parent, int icon, Vector2 anchor, float x, float y, float size, Color? color = null) =>
-        parent.Box("Icon", anchor, x, y, size, size).Add<Image>(i => (i.Sprite, i.Color, i.CatchesPointer) = (Sprite.OfIcon(icon), color ?? Look.Text, false));
+        parent.Box("Icon", anchor, x, y, size, size).Add<Image>(i =>
+        {
+            i.Sprite = Sprite.OfIcon(icon);
+            i.Color = color ?? Look.Text;
+            i.CatchesPointer = false;
+        });
 
     public static Label Text(this SceneObject parent, string text, float size, Vector2 anchor, float x, float y, float width, float height,
         Color? color = null, bool bold = false, Vector2? align = null, string name = "Text") =>
@@ -43,20 +52,26 @@ static class Widgets
 
     public static Label Write(this SceneObject o, string text, float size, Color? color, bool bold, Vector2 align) => o.Add<Label>(l =>
     {
-        (l.Text, l.FontSize, l.Color, l.IsBold, l.Align) = (text, size, color ?? Look.Text, bold, align);
+        l.Text = text;
+        l.FontSize = size;
+        l.Color = color ?? Look.Text;
+        l.IsBold = bold;
+        l.Align = align;
     });
 
     /// <summary>With an icon the text stands beside it, otherwise in the middle.</summary>
     public static Button Button(this SceneObject parent, string name, string text, int icon, Vector2 anchor, float x, float y, float width, float height,
         float size = 20, bool isMain = false, Color? color = null)
     {
-        var (face, ink) = (color ?? (isMain ? Look.Accent : Look.Button), isMain ? Look.Dark : Look.Text);
+        var face = color ?? (isMain ? Look.Accent : Look.Button);
+        var ink = isMain ? Look.Dark : Look.Text;
         var o = parent.Panel(name, anchor, x, y, width, height, face, Look.ButtonCut);
         var captions = o.Caption(text, icon, size, ink);
         return o.Add<Button>(b => b.LookUsable = usable =>
         {
             o.Get<Image>()!.Color = usable ? face : Look.Button;
-            foreach (var caption in captions) caption.Color = usable ? ink : Look.Quiet;
+            foreach (var caption in captions)
+                caption.Color = usable ? ink : Look.Quiet;
         });
     }
 
@@ -66,7 +81,8 @@ static class Widgets
     {
         var o = parent.Panel(name, anchor, x, y, width, height, Look.Panel, Look.ButtonCut);
         o.Icon(icon, Anchor.Middle, 0, key == "" ? 0 : 5, 24);
-        if (key != "") o.KeyHint(key, pad);
+        if (key != "")
+            o.KeyHint(key, pad);
         return o.Add<Button>();
     }
 
@@ -74,7 +90,11 @@ static class Widgets
     public static void KeyHint(this SceneObject o, string key, string button)
     {
         var label = o.Text(key, 13, Anchor.Bottom, 0, 3, o.Get<RectTransform>()!.SizeDelta.X, 14, Look.Quiet, bold: true, Anchor.Middle, "Key");
-        label.Object.Add<KeyHint>(h => (h.Key, h.Button) = (key, button));
+        label.Object.Add<KeyHint>(h =>
+        {
+            h.Key = key;
+            h.Button = button;
+        });
     }
 
     /// <summary>The text on a button or toggle.</summary>
@@ -82,7 +102,8 @@ static class Widgets
 
     static Graphic[] Caption(this SceneObject o, string text, int icon, float size, Color color)
     {
-        if (icon == 0) return [o.Filling("Text", 8, 0, 8).Write(text, size, color, true, Anchor.Middle)];
+        if (icon == 0)
+            return [o.Filling("Text", 8, 0, 8).Write(text, size, color, true, Anchor.Middle)];
         var picture = o.Icon(icon, Anchor.Left, IconMiddle - 13, 0, 26, color);
         return [picture, o.Filling("Text", TextStart, 0, 8).Write(text, size, color, true, Anchor.Left)];
     }
@@ -95,7 +116,8 @@ static class Widgets
         var captions = o.Caption(text, icon, size, Look.Text);
         void Ink(Color color)
         {
-            foreach (var caption in captions) caption.Color = color;
+            foreach (var caption in captions)
+                caption.Color = color;
         }
         return o.Add<Toggle>(t =>
         {
@@ -114,14 +136,23 @@ static class Widgets
     {
         var back = parent.Panel(name, anchor, x, y, width, height, Look.BarBack, MathF.Min(4, height / 4));
         var fill = back.Filling("Fill");
-        fill.Add<Image>(i => (i.Color, i.Cut, i.CatchesPointer) = (color, MathF.Min(4, height / 4), false));
+        fill.Add<Image>(i =>
+        {
+            i.Color = color;
+            i.Cut = MathF.Min(4, height / 4);
+            i.CatchesPointer = false;
+        });
         return fill.Get<RectTransform>()!;
     }
 
     public static Slider Slider(this SceneObject parent, string name, Vector2 anchor, float x, float y, float width, float height)
     {
         var catcher = parent.Box(name, anchor, x, y, width, height);
-        catcher.Add<Image>(i => (i.Color, i.Cut) = (Color.Clear, 0));
+        catcher.Add<Image>(i =>
+        {
+            i.Color = Color.Clear;
+            i.Cut = 0;
+        });
         var fill = catcher.Bar("Bar", Anchor.Middle, 0, 0, width, 12, Look.Accent);
         return catcher.Add<Slider>(s => s.Fill = fill);
     }
@@ -133,7 +164,10 @@ static class Widgets
         var fill = parent.Bar(name, anchor, x, y, width, height, color);
         return fill.Parent!.Object.Add<Slider>(s =>
         {
-            (s.Fill, s.Interactable, s.IsNavigable, s.IsReadOnly) = (fill, true, false, true);
+            s.Fill = fill;
+            s.Interactable = true;
+            s.IsNavigable = false;
+            s.IsReadOnly = true;
             s.Min = least;
             s.SetWithoutEvent(least);
         });
@@ -144,7 +178,8 @@ static class Widgets
     {
         var o = parent.Panel("Hint", anchor, x, y, width, height, Look.Accent, Look.ButtonCut);
         o.Get<Image>()!.CatchesPointer = false;
-        if (anchor.X == 0) Tip(o);
+        if (anchor.X == 0)
+            Tip(o);
         o.Filling("Text", 12, 0, 12).Write(text, 19, Look.Dark, true, Anchor.Middle);
         return o.Get<RectTransform>()!;
     }
@@ -173,7 +208,9 @@ static class Widgets
     static void Tip(SceneObject tag)
     {
         var tip = tag.Panel("Tip", Anchor.Left, 0, 0, 18, 18, Look.Accent, cut: 0).Get<Image>()!;
-        (tip.CatchesPointer, tip.Rect.Pivot, tip.Rect.Rotation) = (false, Anchor.Middle, 45);
+        tip.CatchesPointer = false;
+        tip.Rect.Pivot = Anchor.Middle;
+        tip.Rect.Rotation = 45;
     }
 
     /// <summary>A narrow coloured edge along the left of a panel.</summary>
@@ -181,9 +218,15 @@ static class Widgets
     {
         var o = panel.Filling("Edge", 0, 0, 0, top);
         var rect = o.Get<RectTransform>()!;
-        (rect.AnchorMax, rect.Pivot, rect.SizeDelta) = (new Vector2(0, 1), Vector2.Zero, new Vector2(width, -top));
+        rect.AnchorMax = new Vector2(0, 1);
+        rect.Pivot = Vector2.Zero;
+        rect.SizeDelta = new Vector2(width, -top);
         rect.AnchoredPosition = Vector2.Zero;
-        return o.Add<Image>(i => (i.Color, i.CatchesPointer) = (color, false));
+        return o.Add<Image>(i =>
+        {
+            i.Color = color;
+            i.CatchesPointer = false;
+        });
     }
 
     /// <summary>Stretches an element that hangs at its parent's upper edge down to a distance from the lower one.</summary>
@@ -191,7 +234,8 @@ static class Widgets
     {
         var rect = o.Get<RectTransform>()!;
         var top = -rect.AnchoredPosition.Y;
-        (rect.AnchorMin, rect.SizeDelta) = (rect.AnchorMin with { Y = 0 }, rect.SizeDelta with { Y = -top - bottom });
+        rect.AnchorMin = rect.AnchorMin with { Y = 0 };
+        rect.SizeDelta = rect.SizeDelta with { Y = -top - bottom };
         return o;
     }
 
@@ -202,7 +246,8 @@ static class Widgets
         var group = o.Get<CanvasGroup>() ?? o.Add<CanvasGroup>();
         var holder = o.Add<TReferences>(r =>
         {
-            (r.T, r.canvasGroup) = (o.Transform, group);
+            r.T = o.Transform;
+            r.canvasGroup = group;
             references(r);
         });
         o.Add<TElement>(e => e.RefsValue = holder);

@@ -13,7 +13,8 @@ sealed class BlurPass(GL gl, int shrink = 4, InternalFormat format = InternalFor
     /// <summary>Returns the texture. Only what is brighter than <paramref name="threshold"/> remains.</summary>
     public uint Blur(RenderTarget picture, float threshold, float width, int rounds)
     {
-        var (w, h) = (Math.Max(1, picture.Width / shrink), Math.Max(1, picture.Height / shrink));
+        var w = Math.Max(1, picture.Width / shrink);
+        var h = Math.Max(1, picture.Height / shrink);
         if (first?.Width != w || first.Height != h)
         {
             first?.Dispose();

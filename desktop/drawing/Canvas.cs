@@ -9,8 +9,10 @@ sealed class Canvas : IDisposable
 
     public Canvas(GL gl, int width, int height, int samples, InternalFormat format)
     {
-        (Picture, Format) = (new RenderTarget(gl, width, height, format), format);
-        if (samples > 1) this.samples = new RenderTarget(gl, width, height, format, samples);
+        Picture = new RenderTarget(gl, width, height, format);
+        Format = format;
+        if (samples > 1)
+            this.samples = new RenderTarget(gl, width, height, format, samples);
     }
 
     public RenderTarget Picture { get; }

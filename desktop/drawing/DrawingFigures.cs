@@ -6,8 +6,10 @@ public readonly record struct DrawingFigures(int DrawCalls, int Triangles, int O
     internal static DrawingFigures Of(Picture picture, int calls)
     {
         var triangles = 0;
-        foreach (var view in picture.Views) triangles += view.Triangles;
-        foreach (var view in picture.Shadows) triangles += view.Triangles;
+        foreach (var view in picture.Views)
+            triangles += view.Triangles;
+        foreach (var view in picture.Shadows)
+            triangles += view.Triangles;
         return new DrawingFigures(calls, triangles, picture.Objects.Count);
     }
 }

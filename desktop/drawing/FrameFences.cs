@@ -17,7 +17,8 @@ sealed class FrameFences(GL gl)
     /// <summary>Waits for the frame that is so many frames old.</summary>
     public void Begin()
     {
-        if (fences[current] == 0) return;
+        if (fences[current] == 0)
+            return;
         gl.ClientWaitSync(fences[current], SyncObjectMask.Bit, LongestWait);
         gl.DeleteSync(fences[current]);
         fences[current] = 0;

@@ -12,10 +12,13 @@ sealed class FreeList
     {
         for (var i = 0; i < holes.Count; i++)
         {
-            var (start, size) = (holes.GetKeyAtIndex(i), holes.GetValueAtIndex(i));
-            if (size < length) continue;
+            var start = holes.GetKeyAtIndex(i);
+            var size = holes.GetValueAtIndex(i);
+            if (size < length)
+                continue;
             holes.RemoveAt(i);
-            if (size > length) holes.Add(start + length, size - length);
+            if (size > length)
+                holes.Add(start + length, size - length);
             return start;
         }
         End += length;
@@ -24,18 +27,25 @@ sealed class FreeList
 
     public void Give(int start, int length)
     {
-        if (length == 0) return;
-        if (holes.Remove(start + length, out var behind)) length += behind;
+        if (length == 0)
+            return;
+        if (holes.Remove(start + length, out var behind))
+            length += behind;
         for (var i = holes.Count - 1; i >= 0; i--)
         {
             var before = holes.GetKeyAtIndex(i);
-            if (before > start) continue;
-            if (before + holes.GetValueAtIndex(i) != start) break;
-            (start, length) = (before, length + holes.GetValueAtIndex(i));
+            if (before > start)
+                continue;
+            if (before + holes.GetValueAtIndex(i) != start)
+                break;
+            start = before;
+            length += holes.GetValueAtIndex(i);
             holes.RemoveAt(i);
             break;
         }
-        if (start + length == End) End = start;
-        else holes.Add(start, length);
+        if (start + length == End)
+            End = start;
+        else
+            holes.Add(start, length);
     }
 }

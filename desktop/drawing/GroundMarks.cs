@@ -20,9 +20,11 @@ sealed class GroundMarks(GL gl)
 
     public void Before(Material material)
     {
-        var (isWater, isLawn) = (material.Shader == Shaders.Water, material.Shader == Shaders.Area);
+        var isWater = material.Shader == Shaders.Water;
+        var isLawn = material.Shader == Shaders.Area;
         hasWater |= isWater;
-        if (!NotesLawns && !hasWater) return;
+        if (!NotesLawns && !hasWater)
+            return;
         isOn = true;
         gl.Enable(EnableCap.StencilTest);
         SetSunken(isWater);
@@ -32,21 +34,26 @@ sealed class GroundMarks(GL gl)
         var staysOut = isLawn || material.Shader == Shaders.Street;
         gl.StencilFunc(staysOut ? StencilFunction.Equal : StencilFunction.Always, isWater ? Water : isLawn ? Lawn : 0, Water);
         // A halo's glow faces the eye, its streak faces away.
-        if (material.Shader == Shaders.Halo) gl.StencilFuncSeparate(TriangleFace.Back, StencilFunction.Equal, 0, Lawn);
+        if (material.Shader == Shaders.Halo)
+            gl.StencilFuncSeparate(TriangleFace.Back, StencilFunction.Equal, 0, Lawn);
     }
 
     void SetSunken(bool value)
     {
-        if (isSunken == value) return;
+        if (isSunken == value)
+            return;
         isSunken = value;
-        if (value) gl.Enable(EnableCap.DepthClamp);
-        else gl.Disable(EnableCap.DepthClamp);
+        if (value)
+            gl.Enable(EnableCap.DepthClamp);
+        else
+            gl.Disable(EnableCap.DepthClamp);
         gl.DepthRange(0, value ? BeforeSky : 1);
     }
 
     public void End()
     {
-        if (!isOn) return;
+        if (!isOn)
+            return;
         SetSunken(false);
         gl.StencilMask(Lawn | Water);
         gl.Disable(EnableCap.StencilTest);

@@ -12,7 +12,9 @@ sealed unsafe class GrowingBuffer<T> where T : unmanaged
 
     public GrowingBuffer(GL gl, BufferTargetARB target, int capacity)
     {
-        (this.gl, this.target, this.capacity) = (gl, target, capacity);
+        this.gl = gl;
+        this.target = target;
+        this.capacity = capacity;
         id = Make(capacity);
     }
 
@@ -30,13 +32,16 @@ sealed unsafe class GrowingBuffer<T> where T : unmanaged
     /// </summary>
     public bool Write(int first, ReadOnlySpan<T> values)
     {
-        if (values.IsEmpty) return false;
+        if (values.IsEmpty)
+            return false;
         var hasGrown = first + values.Length > capacity;
-        if (hasGrown) Grow(first + values.Length);
+        if (hasGrown)
+            Grow(first + values.Length);
         gl.BindBuffer(target, id);
         var to = gl.MapBufferRange(target, (nint)((long)first * sizeof(T)), (nuint)((long)values.Length * sizeof(T)),
             MapBufferAccessMask.WriteBit | MapBufferAccessMask.InvalidateRangeBit | MapBufferAccessMask.UnsynchronizedBit);
-        if (to == null) throw new InvalidOperationException("The graphics driver gave no memory for a mesh.");
+        if (to == null)
+            throw new InvalidOperationException("The graphics driver gave no memory for a mesh.");
         values.CopyTo(new Span<T>(to, values.Length));
         gl.UnmapBuffer(target);
         return hasGrown;
@@ -44,7 +49,8 @@ sealed unsafe class GrowingBuffer<T> where T : unmanaged
 
     void Grow(int needed)
     {
-        var (old, oldCapacity) = (id, capacity);
+        var old = id;
+        var oldCapacity = capacity;
         capacity = Math.Max(needed, capacity * 2);
         id = Make(capacity);
         gl.BindBuffer(BufferTargetARB.CopyReadBuffer, old);

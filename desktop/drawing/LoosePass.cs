@@ -16,7 +16,8 @@ sealed unsafe class LoosePass
     public LoosePass(GL gl)
     {
         this.gl = gl;
-        (particleProgram, lineProgram) = (new ShaderProgram(gl, "particles.glsl"), new ShaderProgram(gl, "lines.glsl"));
+        particleProgram = new ShaderProgram(gl, "particles.glsl");
+        lineProgram = new ShaderProgram(gl, "lines.glsl");
         particles = new StreamBuffer<ParticleSprite>(gl, BufferTargetARB.ArrayBuffer);
         lines = new StreamBuffer<LineVertex>(gl, BufferTargetARB.ArrayBuffer);
 
@@ -38,15 +39,19 @@ sealed unsafe class LoosePass
     {
         gl.EnableVertexAttribArray(place);
         gl.VertexAttribPointer(place, count, type, type == VertexAttribPointerType.UnsignedByte, size, (void*)offset);
-        if (perInstance) gl.VertexAttribDivisor(place, 1);
+        if (perInstance)
+            gl.VertexAttribDivisor(place, 1);
     }
 
     /// <summary>Needs blending on and the view's block set.</summary>
     public void Draw(Picture picture, View view)
     {
-        if (picture.ParticleCount > 0) DrawParticles(picture, view);
-        if (picture.Faces.Count > 0) DrawShapes(picture.Faces, PrimitiveType.Triangles);
-        if (picture.Lines.Count > 0) DrawShapes(picture.Lines, PrimitiveType.Lines);
+        if (picture.ParticleCount > 0)
+            DrawParticles(picture, view);
+        if (picture.Faces.Count > 0)
+            DrawShapes(picture.Faces, PrimitiveType.Triangles);
+        if (picture.Lines.Count > 0)
+            DrawShapes(picture.Lines, PrimitiveType.Lines);
     }
 
     void DrawParticles(Picture picture, View view)

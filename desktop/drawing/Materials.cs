@@ -18,12 +18,17 @@ sealed class Materials
     readonly Dictionary<Shader, ObjectProgram> shaded = [], plain = [];
     DrawingQuality? quality;
 
-    public Materials(GL gl, TextureStore textures) => (this.gl, this.textures) = (gl, textures);
+    public Materials(GL gl, TextureStore textures)
+    {
+        this.gl = gl;
+        this.textures = textures;
+    }
 
     /// <summary>Programs differ in how finely they look up shadows.</summary>
     public void Prepare(DrawingQuality wanted)
     {
-        if (quality == wanted) return;
+        if (quality == wanted)
+            return;
         quality = wanted;
         shaded.Clear();
     }
@@ -31,7 +36,8 @@ sealed class Materials
     public ObjectProgram Use(Material material, bool withShadows)
     {
         var programs = withShadows ? shaded : plain;
-        if (!programs.TryGetValue(material.Shader, out var program)) programs[material.Shader] = program = Make(material.Shader, withShadows);
+        if (!programs.TryGetValue(material.Shader, out var program))
+            programs[material.Shader] = program = Make(material.Shader, withShadows);
         program.Use();
         program.SetMaterial(LookOf(material));
         BindPicture(material);
@@ -43,7 +49,11 @@ sealed class Materials
     MaterialLook LookOf(Material material)
     {
         var ready = prepared.GetValue(material, static _ => new Prepared());
-        if (ready.Version != material.Version) (ready.Look, ready.Version) = (MaterialLook.Of(material), material.Version);
+        if (ready.Version != material.Version)
+        {
+            ready.Look = MaterialLook.Of(material);
+            ready.Version = material.Version;
+        }
         return ready.Look;
     }
 

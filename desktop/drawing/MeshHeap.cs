@@ -58,9 +58,11 @@ sealed unsafe class MeshHeap
     public MeshPlace Of(Mesh mesh)
     {
         var slot = mesh.RendererSlot;
-        if ((uint)slot >= (uint)places.Count || places[slot].Mesh != mesh) slot = Find(mesh);
+        if ((uint)slot >= (uint)places.Count || places[slot].Mesh != mesh)
+            slot = Find(mesh);
         var place = places[slot];
-        if (place.Version != mesh.Version) Upload(mesh, slot, place);
+        if (place.Version != mesh.Version)
+            Upload(mesh, slot, place);
         place.LastUsed = frame;
         return place;
     }
@@ -83,14 +85,19 @@ sealed unsafe class MeshHeap
 
     void Upload(Mesh mesh, int slot, MeshPlace place)
     {
-        var (vertexCount, indexCount) = (mesh.Positions.Length, mesh.Triangles.Length);
+        var vertexCount = mesh.Positions.Length;
+        var indexCount = mesh.Triangles.Length;
         Release(place);
-        (place.VertexCount, place.IndexCount) = (vertexCount, indexCount);
-        (place.FirstVertex, place.FirstIndex) = (vertexSpace.Take(vertexCount), indexSpace.Take(indexCount));
-        if (scratch.Length < vertexCount) scratch = new MeshVertex[vertexCount * 2];
+        place.VertexCount = vertexCount;
+        place.IndexCount = indexCount;
+        place.FirstVertex = vertexSpace.Take(vertexCount);
+        place.FirstIndex = indexSpace.Take(indexCount);
+        if (scratch.Length < vertexCount)
+            scratch = new MeshVertex[vertexCount * 2];
         MeshVertex.Fill(mesh, slot, scratch.AsSpan(0, vertexCount));
         gl.BindVertexArray(vertexArray);
-        if (vertices.Write(place.FirstVertex, scratch.AsSpan(0, vertexCount))) MeshVertex.Describe(gl);
+        if (vertices.Write(place.FirstVertex, scratch.AsSpan(0, vertexCount)))
+            MeshVertex.Describe(gl);
         indices.Write(place.FirstIndex, mesh.Triangles);
         place.Version = mesh.Version;
     }
@@ -100,7 +107,8 @@ sealed unsafe class MeshHeap
     {
         if (place.VertexCount + place.IndexCount > 0)
             released.Enqueue((frame, (place.FirstVertex, place.VertexCount), (place.FirstIndex, place.IndexCount)));
-        (place.VertexCount, place.IndexCount) = (0, 0);
+        place.VertexCount = 0;
+        place.IndexCount = 0;
     }
 
     void GiveBack()
@@ -119,10 +127,14 @@ sealed unsafe class MeshHeap
     /// </summary>
     public void PointToRows(Picture picture)
     {
-        foreach (var view in picture.Shadows) PointToRows(picture, view);
-        foreach (var view in picture.Views) PointToRows(picture, view);
-        if (picture.Plan.IsNew) PointToRows(picture, picture.Plan.View);
-        if (haveRowsChanged) rowOfMesh.Replace(rows);
+        foreach (var view in picture.Shadows)
+            PointToRows(picture, view);
+        foreach (var view in picture.Views)
+            PointToRows(picture, view);
+        if (picture.Plan.IsNew)
+            PointToRows(picture, picture.Plan.View);
+        if (haveRowsChanged)
+            rowOfMesh.Replace(rows);
         haveRowsChanged = false;
     }
 
@@ -130,14 +142,18 @@ sealed unsafe class MeshHeap
     {
         foreach (var run in view.Runs)
         {
-            if (run.Batch.Users != 1) continue;
+            if (run.Batch.Users != 1)
+                continue;
             var place = Of(run.Batch.Mesh);
-            if (place.ClaimedIn == frame) continue;
+            if (place.ClaimedIn == frame)
+                continue;
             place.ClaimedIn = frame;
             var row = picture.Rows[run.First];
-            if (place.Row == row) continue;
+            if (place.Row == row)
+                continue;
             var slot = run.Batch.Mesh.RendererSlot;
-            if (slot >= rows.Length) Array.Resize(ref rows, slot * 2);
+            if (slot >= rows.Length)
+                Array.Resize(ref rows, slot * 2);
             rows[slot] = place.Row = row;
             haveRowsChanged = true;
         }
@@ -151,11 +167,14 @@ sealed unsafe class MeshHeap
         for (var i = 0; i < 32; i++)
         {
             var slot = 1 + (frame * 32 + i) % places.Count;
-            if (slot >= places.Count || places[slot] is not { Mesh: { } mesh } place) continue;
-            if (!mesh.IsDestroyed && frame - place.LastUsed < FramesKept) continue;
+            if (slot >= places.Count || places[slot] is not { Mesh: { } mesh } place)
+                continue;
+            if (!mesh.IsDestroyed && frame - place.LastUsed < FramesKept)
+                continue;
             Release(place);
             slots.Remove(mesh);
-            (place.Mesh, place.Row) = (null, -1);
+            place.Mesh = null;
+            place.Row = -1;
             freeSlots.Push(slot);
         }
     }

@@ -24,7 +24,8 @@ struct MeshVertex
     public static unsafe void Describe(GL gl)
     {
         var size = (uint)sizeof(MeshVertex);
-        for (uint i = 0; i < 6; i++) gl.EnableVertexAttribArray(i);
+        for (uint i = 0; i < 6; i++)
+            gl.EnableVertexAttribArray(i);
         gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, size, (void*)0);
         gl.VertexAttribPointer(1, 4, VertexAttribPointerType.Byte, true, size, (void*)12);
         gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)16);
@@ -35,14 +36,18 @@ struct MeshVertex
 
     public static void Fill(Mesh mesh, int slot, Span<MeshVertex> vertices)
     {
-        var (normals, colors, uvs, uvs2) = (mesh.Normals, mesh.Colors, mesh.Uv, mesh.Uvs[1] ?? []);
+        var normals = mesh.Normals;
+        var colors = mesh.Colors;
+        var uvs = mesh.Uv;
+        var uvs2 = mesh.Uvs[1] ?? [];
         var bones = mesh.Bones;
         for (var i = 0; i < vertices.Length; i++)
         {
             ref var v = ref vertices[i];
             v.Position = mesh.Positions[i];
             v.Normal = i < normals.Length ? Pack(normals[i]) : 0;
-            if (i < bones.Length) v.Normal |= (uint)bones[i] << 24;
+            if (i < bones.Length)
+                v.Normal |= (uint)bones[i] << 24;
             v.Color = i < colors.Length ? colors[i].ToBytes() : uint.MaxValue;
             v.Uv = i < uvs.Length ? uvs[i] : default;
             v.Uv2 = i < uvs2.Length ? Pack(uvs2[i]) : 0;

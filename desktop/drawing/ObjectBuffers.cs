@@ -15,7 +15,8 @@ sealed class ObjectBuffers(GL gl)
     public void Upload(Picture picture)
     {
         var table = picture.Objects;
-        if (version != table.Version) objects.Replace(table.Data);
+        if (version != table.Version)
+            objects.Replace(table.Data);
         version = table.Version;
         rows.Replace(picture.Rows.AsSpan(0, picture.RowCount));
     }

@@ -12,9 +12,12 @@ sealed class ObjectProgram(GL gl, string file, params string[] defines)
     public void Use()
     {
         program.Use();
-        if (firstRow != -2) return;
-        (firstRow, depthBias) = (program.Place("firstRow"), program.Place("depthBias"));
-        (tint, values) = (program.Place("tint"), program.Place("values"));
+        if (firstRow != -2)
+            return;
+        firstRow = program.Place("firstRow");
+        depthBias = program.Place("depthBias");
+        tint = program.Place("tint");
+        values = program.Place("values");
     }
 
     /// <summary>Where the instances' rows begin; -1 finds the object by its mesh.</summary>

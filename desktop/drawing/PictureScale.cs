@@ -32,15 +32,19 @@ sealed class PictureScale
     public void End()
     {
         seconds += Stopwatch.GetElapsedTime(began).TotalSeconds;
-        if (++frames < FramesBetween) return;
+        if (++frames < FramesBetween)
+            return;
         Adjust(seconds / frames);
-        (seconds, frames) = (0, 0);
+        seconds = 0;
+        frames = 0;
     }
 
     /// <summary>A step that was too slow is not tried again, so that the picture doesn't swing.</summary>
     void Adjust(double secondsAFrame)
     {
-        if (secondsAFrame > TooSlow && step > 0) highest = --step;
-        else if (secondsAFrame < HasRoom && step < highest) step++;
+        if (secondsAFrame > TooSlow && step > 0)
+            highest = --step;
+        else if (secondsAFrame < HasRoom && step < highest)
+            step++;
     }
 }

@@ -13,13 +13,19 @@ sealed unsafe class RenderTarget : IDisposable
 
     public RenderTarget(GL gl, int width, int height, InternalFormat? colorFormat, int samples = 1, bool hasDepth = true)
     {
-        (this.gl, Width, Height, Samples) = (gl, width, height, samples);
+        this.gl = gl;
+        Width = width;
+        Height = height;
+        Samples = samples;
         framebuffer = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
-        if (colorFormat is { } format) color = Attach(FramebufferAttachment.ColorAttachment0, format, GLEnum.Linear);
-        if (hasDepth) depth = Attach(FramebufferAttachment.DepthStencilAttachment, InternalFormat.Depth24Stencil8, GLEnum.Nearest);
+        if (colorFormat is { } format)
+            color = Attach(FramebufferAttachment.ColorAttachment0, format, GLEnum.Linear);
+        if (hasDepth)
+            depth = Attach(FramebufferAttachment.DepthStencilAttachment, InternalFormat.Depth24Stencil8, GLEnum.Nearest);
         var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
-        if (status != GLEnum.FramebufferComplete) throw new InvalidOperationException($"The graphics driver refused a {width}x{height} picture: {status}.");
+        if (status != GLEnum.FramebufferComplete)
+            throw new InvalidOperationException($"The graphics driver refused a {width}x{height} picture: {status}.");
     }
 
     public int Width { get; }
@@ -34,7 +40,8 @@ sealed unsafe class RenderTarget : IDisposable
         var texture = gl.GenTexture();
         var target = Samples > 1 ? TextureTarget.Texture2DMultisample : TextureTarget.Texture2D;
         gl.BindTexture(target, texture);
-        if (Samples > 1) gl.TexImage2DMultisample(target, (uint)Samples, format, (uint)Width, (uint)Height, true);
+        if (Samples > 1)
+            gl.TexImage2DMultisample(target, (uint)Samples, format, (uint)Width, (uint)Height, true);
         else
         {
             var isDepth = where == FramebufferAttachment.DepthStencilAttachment;
@@ -60,7 +67,8 @@ sealed unsafe class RenderTarget : IDisposable
     {
         var pixels = new byte[Width * Height * 4];
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
-        fixed (byte* p = pixels) gl.ReadPixels(0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+        fixed (byte* p = pixels)
+            gl.ReadPixels(0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
         return pixels;
     }
 
@@ -86,8 +94,12 @@ sealed unsafe class RenderTarget : IDisposable
     public void Dispose()
     {
         gl.DeleteFramebuffer(framebuffer);
-        if (color != 0) gl.DeleteTexture(color);
-        if (depth != 0) gl.DeleteTexture(depth);
-        (framebuffer, color, depth) = (0, 0, 0);
+        if (color != 0)
+            gl.DeleteTexture(color);
+        if (depth != 0)
+            gl.DeleteTexture(depth);
+        framebuffer = 0;
+        color = 0;
+        depth = 0;
     }
 }

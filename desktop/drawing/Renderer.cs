@@ -30,7 +30,8 @@ public sealed class Renderer : IRenderer
 
     public Renderer(GL gl, bool isSoftware)
     {
-        (this.gl, IsSoftware) = (gl, isSoftware);
+        this.gl = gl;
+        IsSoftware = isSoftware;
         textures = new TextureStore(gl);
         meshes = new MeshHeap(gl);
         materials = new Materials(gl, textures);
@@ -39,7 +40,10 @@ public sealed class Renderer : IRenderer
         viewBuffer = new ViewBuffer(gl);
         fences = new FrameFences(gl);
         plan = new GroundPlanPass(gl);
-        (sky, loose, screen, ui) = (new SkyPass(gl), new LoosePass(gl), new ScreenPass(gl), new UiPass(gl, textures));
+        sky = new SkyPass(gl);
+        loose = new LoosePass(gl);
+        screen = new ScreenPass(gl);
+        ui = new UiPass(gl, textures);
         // System.Numerics matrices keep the space left-handed up to here: fronts appear clockwise.
         gl.Enable(EnableCap.CullFace);
         mostSamples = Math.Min(gl.GetInteger(GLEnum.MaxColorTextureSamples), gl.GetInteger(GLEnum.MaxDepthTextureSamples));
@@ -54,8 +58,10 @@ public sealed class Renderer : IRenderer
 
     public void Draw(Picture picture)
     {
-        var (width, height) = ((int)picture.WindowSize.X, (int)picture.WindowSize.Y);
-        if (width < 1 || height < 1) return;
+        var width = (int)picture.WindowSize.X;
+        var height = (int)picture.WindowSize.Y;
+        if (width < 1 || height < 1)
+            return;
         runs.Calls = 0;
         isCovered = picture.IsCovered;
         scale.Begin();
@@ -65,14 +71,18 @@ public sealed class Renderer : IRenderer
         meshes.Bind();
         objects.Bind();
         DrawShadows(picture);
-        if (picture.Plan.IsNew) DrawPlan(picture);
+        if (picture.Plan.IsNew)
+            DrawPlan(picture);
         materials.Prepare(picture.Quality);
         foreach (var view in picture.Views)
         {
-            if (view.Target is { } texture) DrawInto(texture, picture, view);
-            else DrawToWindow(picture, view, width, height);
+            if (view.Target is { } texture)
+                DrawInto(texture, picture, view);
+            else
+                DrawToWindow(picture, view, width, height);
         }
-        if (picture.Views.Count == 0 || picture.Views[^1].Target is not null) ClearWindow(width, height);
+        if (picture.Views.Count == 0 || picture.Views[^1].Target is not null)
+            ClearWindow(width, height);
         var uiCalls = picture.Ui is { } interfacePicture ? ui.Draw(interfacePicture, picture.WindowSize) : 0;
         uiCalls += ui.Draw(picture.NotesOverUi, picture.WindowSize);
         Figures = DrawingFigures.Of(picture, runs.Calls + uiCalls);
@@ -84,7 +94,8 @@ public sealed class Renderer : IRenderer
     /// <summary>Tell it when a picture has reached the screen.</summary>
     public void Presented()
     {
-        if (!isCovered) scale.End();
+        if (!isCovered)
+            scale.End();
     }
 
     void DrawShadows(Picture picture)
@@ -136,7 +147,8 @@ public sealed class Renderer : IRenderer
     {
         var into = textures.CanvasOf(texture, SamplesOf(picture));
         DrawInto(into, picture, view);
-        if (texture.Developed is not { } developed) return;
+        if (texture.Developed is not { } developed)
+            return;
         texture.Developed = null;
         developed(into.Picture.Read());
     }
@@ -158,13 +170,15 @@ public sealed class Renderer : IRenderer
 
         var withShadows = picture.Shadows.Count > 0 && !view.IsOrthographic;
         runs.Draw(picture, view, transparent: false, withShadows);
-        if (view.Background is null) sky.Draw(view, flip);
+        if (view.Background is null)
+            sky.Draw(view, flip);
         gl.Enable(EnableCap.Blend);
         gl.DepthMask(false);
         meshes.Bind();
         runs.Draw(picture, view, transparent: true, withShadows);
         gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
-        if (view.Target is null) loose.Draw(picture, view);
+        if (view.Target is null)
+            loose.Draw(picture, view);
         gl.DepthMask(true);
         gl.Disable(EnableCap.Blend);
         into.Finish(withDepth: ScreenPass.NeedsDepth(view));

@@ -42,7 +42,8 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
                 figures = hasBones ? material : null;
                 program = hasBones ? figureDepth : depth;
                 program.Use();
-                if (hasBones) materials.BindPicture(material);
+                if (hasBones)
+                    materials.BindPicture(material);
             }
             SetDoubleSided(material.IsDoubleSided);
             Draw(run);
@@ -62,7 +63,8 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
                 Flush();
                 material = run.Batch.Material;
                 SetDoubleSided(material.IsDoubleSided);
-                if (transparent) SetBlending(material);
+                if (transparent)
+                    SetBlending(material);
                 Marks.Before(material);
                 program = materials.Use(material, withShadows);
             }
@@ -74,24 +76,31 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
 
     void SetBlending(Material material)
     {
-        if (material.Shader == Shaders.LightPool) gl.BlendFunc(BlendingFactor.DstColor, BlendingFactor.One);
-        else if (material.Shader == Shaders.Beam) gl.BlendFunc(BlendingFactor.OneMinusDstColor, BlendingFactor.One);
-        else gl.BlendFunc(BlendingFactor.SrcAlpha, material.Shader == Shaders.Halo ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
+        if (material.Shader == Shaders.LightPool)
+            gl.BlendFunc(BlendingFactor.DstColor, BlendingFactor.One);
+        else if (material.Shader == Shaders.Beam)
+            gl.BlendFunc(BlendingFactor.OneMinusDstColor, BlendingFactor.One);
+        else
+            gl.BlendFunc(BlendingFactor.SrcAlpha, material.Shader == Shaders.Halo ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
     }
 
     void SetDoubleSided(bool value)
     {
-        if (isDoubleSided == value) return;
+        if (isDoubleSided == value)
+            return;
         Flush();
         isDoubleSided = value;
-        if (value) gl.Disable(EnableCap.CullFace);
-        else gl.Enable(EnableCap.CullFace);
+        if (value)
+            gl.Disable(EnableCap.CullFace);
+        else
+            gl.Enable(EnableCap.CullFace);
     }
 
     void Draw(in Run run)
     {
         var place = meshes.Of(run.Batch.Mesh);
-        if (place.IndexCount == 0) return;
+        if (place.IndexCount == 0)
+            return;
         if (run.Batch.Users == 1 && place.Row == rows[run.First])
         {
             Join(place);
@@ -105,7 +114,8 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
 
     void Join(MeshPlace place)
     {
-        if (joined == MostJoined) Flush();
+        if (joined == MostJoined)
+            Flush();
         counts[joined] = (uint)place.IndexCount;
         starts[joined] = (nint)place.FirstIndex * sizeof(int);
         bases[joined++] = place.FirstVertex;
@@ -113,7 +123,8 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
 
     void Flush()
     {
-        if (joined == 0) return;
+        if (joined == 0)
+            return;
         program.SetFirstRow(-1);
         fixed (uint* c = counts)
         fixed (nint* s = starts)

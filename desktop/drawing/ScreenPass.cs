@@ -66,14 +66,22 @@ sealed class ScreenPass(GL gl)
     static Parts PartsOf(Picture frame, ScreenEffects? e)
     {
         var parts = frame.Quality.HasBloom ? Parts.Bloom : Parts.None;
-        if (e is null) return parts;
-        if (e is { CanBlur: true, Blur: > 0 }) parts = Parts.Blur;
-        if (!e.IsOn) return parts;
-        if (e.Grading) parts |= Parts.Grading;
-        if (e.Vignette) parts |= Parts.Vignette;
-        if (e.Outline) parts |= Parts.Outline;
-        if (e.ChromaticAberration) parts |= Parts.Chromatic;
-        if (e.Streaks) parts |= Parts.Streaks;
+        if (e is null)
+            return parts;
+        if (e is { CanBlur: true, Blur: > 0 })
+            parts = Parts.Blur;
+        if (!e.IsOn)
+            return parts;
+        if (e.Grading)
+            parts |= Parts.Grading;
+        if (e.Vignette)
+            parts |= Parts.Vignette;
+        if (e.Outline)
+            parts |= Parts.Outline;
+        if (e.ChromaticAberration)
+            parts |= Parts.Chromatic;
+        if (e.Streaks)
+            parts |= Parts.Streaks;
         return parts;
     }
 

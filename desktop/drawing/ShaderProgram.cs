@@ -19,14 +19,17 @@ sealed class ShaderProgram
         this.gl = gl;
         id = gl.CreateProgram();
         var source = Read(file);
-        var (vertex, fragment) = (source.IndexOf("#vertex", StringComparison.Ordinal), source.IndexOf("#fragment", StringComparison.Ordinal));
+        var vertex = source.IndexOf("#vertex", StringComparison.Ordinal);
+        var fragment = source.IndexOf("#fragment", StringComparison.Ordinal);
         var head = new StringBuilder("#version 330 core\n");
-        foreach (var define in defines) head.Append("#define ").Append(define).Append('\n');
+        foreach (var define in defines)
+            head.Append("#define ").Append(define).Append('\n');
         head.Append(source, 0, vertex);
         Attach(ShaderType.VertexShader, file, $"{head}#define VERTEX\n{source[(vertex + 7)..fragment]}");
         Attach(ShaderType.FragmentShader, file, $"{head}#define FRAGMENT\n{source[(fragment + 9)..]}");
         gl.LinkProgram(id);
-        if (gl.GetProgram(id, ProgramPropertyARB.LinkStatus) == 0) throw new InvalidOperationException($"{file}: {gl.GetProgramInfoLog(id)}");
+        if (gl.GetProgram(id, ProgramPropertyARB.LinkStatus) == 0)
+            throw new InvalidOperationException($"{file}: {gl.GetProgramInfoLog(id)}");
         Use();
         BindPlaces();
     }
@@ -55,9 +58,11 @@ sealed class ShaderProgram
     /// <summary>Textures and the view's block have the same places in every program.</summary>
     void BindPlaces()
     {
-        foreach (var unit in Enum.GetValues<TextureUnitOf>()) Set(unit.ToString(), (int)unit);
+        foreach (var unit in Enum.GetValues<TextureUnitOf>())
+            Set(unit.ToString(), (int)unit);
         var block = gl.GetUniformBlockIndex(id, "View");
-        if (block != uint.MaxValue) gl.UniformBlockBinding(id, block, 0);
+        if (block != uint.MaxValue)
+            gl.UniformBlockBinding(id, block, 0);
     }
 
     public int Place(string name) => places.TryGetValue(name, out var place) ? place : places[name] = gl.GetUniformLocation(id, name);

@@ -11,7 +11,8 @@ sealed unsafe class ShadowMaps : IDisposable
 
     public ShadowMaps(GL gl, int size, int layers)
     {
-        (this.gl, Size) = (gl, size);
+        this.gl = gl;
+        Size = size;
         texture = gl.GenTexture();
         const TextureTarget target = TextureTarget.Texture2DArray;
         gl.BindTexture(target, texture);
@@ -51,7 +52,8 @@ sealed unsafe class ShadowMaps : IDisposable
 
     public void Dispose()
     {
-        foreach (var framebuffer in framebuffers) gl.DeleteFramebuffer(framebuffer);
+        foreach (var framebuffer in framebuffers)
+            gl.DeleteFramebuffer(framebuffer);
         gl.DeleteTexture(texture);
     }
 }

@@ -12,6 +12,7 @@ sealed unsafe class StreamBuffer<T>(GL gl, BufferTargetARB target) where T : unm
     public void Write(ReadOnlySpan<T> values)
     {
         Bind();
-        fixed (T* p = values) gl.BufferData(target, (nuint)(values.Length * sizeof(T)), p, BufferUsageARB.StreamDraw);
+        fixed (T* p = values)
+            gl.BufferData(target, (nuint)(values.Length * sizeof(T)), p, BufferUsageARB.StreamDraw);
     }
 }

@@ -19,19 +19,28 @@ sealed unsafe class TextureBuffer<T> where T : unmanaged
 
     public TextureBuffer(GL gl, SizedInternalFormat format, TextureUnitOf unit)
     {
-        (this.gl, this.format, this.unit) = (gl, format, unit);
-        for (var i = 0; i < Copies; i++) (buffers[i], textures[i]) = (gl.GenBuffer(), gl.GenTexture());
+        this.gl = gl;
+        this.format = format;
+        this.unit = unit;
+        for (var i = 0; i < Copies; i++)
+        {
+            buffers[i] = gl.GenBuffer();
+            textures[i] = gl.GenTexture();
+        }
     }
 
     public void Replace(ReadOnlySpan<T> values)
     {
         current = (current + 1) % Copies;
         gl.BindBuffer(BufferTargetARB.TextureBuffer, buffers[current]);
-        if (values.Length > capacities[current] || capacities[current] == 0) Grow(values.Length);
-        if (values.IsEmpty) return;
+        if (values.Length > capacities[current] || capacities[current] == 0)
+            Grow(values.Length);
+        if (values.IsEmpty)
+            return;
         var to = gl.MapBufferRange(BufferTargetARB.TextureBuffer, 0, (nuint)(values.Length * sizeof(T)),
             MapBufferAccessMask.WriteBit | MapBufferAccessMask.InvalidateRangeBit | MapBufferAccessMask.UnsynchronizedBit);
-        if (to == null) return;
+        if (to == null)
+            return;
         values.CopyTo(new Span<T>(to, values.Length));
         gl.UnmapBuffer(BufferTargetARB.TextureBuffer);
     }

@@ -35,17 +35,22 @@ sealed unsafe class TextureStore
 
     uint IdOf(Texture texture)
     {
-        if (!copies.TryGetValue(texture, out var copy)) copies[texture] = copy = new Copy { Version = texture.Version - 1 };
-        if (texture.IsRenderTarget) return copy.Canvas?.Picture.Color ?? white;
-        if (copy.Version != texture.Version) Upload(texture, copy);
+        if (!copies.TryGetValue(texture, out var copy))
+            copies[texture] = copy = new Copy { Version = texture.Version - 1 };
+        if (texture.IsRenderTarget)
+            return copy.Canvas?.Picture.Color ?? white;
+        if (copy.Version != texture.Version)
+            Upload(texture, copy);
         return copy.Id;
     }
 
     /// <summary>What a camera draws into when it fills the texture.</summary>
     public Canvas CanvasOf(Texture texture, int samples)
     {
-        if (!copies.TryGetValue(texture, out var copy)) copies[texture] = copy = new Copy();
-        if (copy.Canvas?.Samples == samples) return copy.Canvas;
+        if (!copies.TryGetValue(texture, out var copy))
+            copies[texture] = copy = new Copy();
+        if (copy.Canvas?.Samples == samples)
+            return copy.Canvas;
         copy.Canvas?.Dispose();
         return copy.Canvas = new Canvas(gl, texture.Width, texture.Height, samples, InternalFormat.Rgba8);
     }
@@ -53,7 +58,8 @@ sealed unsafe class TextureStore
     void Upload(Texture texture, Copy copy)
     {
         var isNew = copy.Id == 0;
-        if (isNew) copy.Id = gl.GenTexture();
+        if (isNew)
+            copy.Id = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2D, copy.Id);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         var (inner, format, type, texelSize) = LayoutOf(texture.Format);
@@ -74,8 +80,10 @@ sealed unsafe class TextureStore
                 gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, first, (uint)texture.Width, (uint)(last - first + 1), format,
                     type, p + first * texture.Width * texelSize);
         }
-        if (texture.HasMipmaps) gl.GenerateMipmap(TextureTarget.Texture2D);
-        if (isNew) SetSampling(texture.IsSmooth, texture.HasMipmaps, texture.Repeats);
+        if (texture.HasMipmaps)
+            gl.GenerateMipmap(TextureTarget.Texture2D);
+        if (isNew)
+            SetSampling(texture.IsSmooth, texture.HasMipmaps, texture.Repeats);
         copy.Version = texture.Version;
     }
 
@@ -100,11 +108,13 @@ sealed unsafe class TextureStore
     public void Tidy()
     {
         foreach (var texture in copies.Keys)
-            if (texture.IsDestroyed) gone.Add(texture);
+            if (texture.IsDestroyed)
+                gone.Add(texture);
         foreach (var texture in gone)
         {
             var copy = copies[texture];
-            if (copy.Id != 0) gl.DeleteTexture(copy.Id);
+            if (copy.Id != 0)
+                gl.DeleteTexture(copy.Id);
             copy.Canvas?.Dispose();
             copies.Remove(texture);
         }

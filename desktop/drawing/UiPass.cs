@@ -18,7 +18,8 @@ sealed unsafe class UiPass
 
     public UiPass(GL gl, TextureStore textures)
     {
-        (this.gl, this.textures) = (gl, textures);
+        this.gl = gl;
+        this.textures = textures;
         program = new ShaderProgram(gl, "ui.glsl");
         vertices = new StreamBuffer<UiVertex>(gl, BufferTargetARB.ArrayBuffer);
         indices = new StreamBuffer<int>(gl, BufferTargetARB.ElementArrayBuffer);
@@ -26,7 +27,8 @@ sealed unsafe class UiPass
         vertices.Bind();
         indices.Bind();
         var size = (uint)sizeof(UiVertex);
-        for (uint i = 0; i < 3; i++) gl.EnableVertexAttribArray(i);
+        for (uint i = 0; i < 3; i++)
+            gl.EnableVertexAttribArray(i);
         gl.VertexAttribPointer(0, 2, VertexAttribPointerType.Float, false, size, (void*)0);
         gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, false, size, (void*)8);
         gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)16);
@@ -35,11 +37,13 @@ sealed unsafe class UiPass
     /// <summary>The framebuffer that is bound has the picture's size. Returns the number of draw calls.</summary>
     public int Draw(UiPicture picture, Vector2 size)
     {
-        if (picture.Draws.Count == 0) return 0;
+        if (picture.Draws.Count == 0)
+            return 0;
         gl.BindVertexArray(array);
         if (sent != picture || version != picture.Version)
         {
-            (sent, version) = (picture, picture.Version);
+            sent = picture;
+            version = picture.Version;
             vertices.Write(CollectionsMarshal.AsSpan(picture.Vertices));
             indices.Write(CollectionsMarshal.AsSpan(picture.Indices));
         }
@@ -50,7 +54,8 @@ sealed unsafe class UiPass
         gl.Enable(EnableCap.Blend);
         gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
         gl.Enable(EnableCap.ScissorTest);
-        foreach (var draw in picture.Draws) Draw(draw, size);
+        foreach (var draw in picture.Draws)
+            Draw(draw, size);
         gl.Disable(EnableCap.ScissorTest);
         gl.Disable(EnableCap.Blend);
         gl.Enable(EnableCap.CullFace);
@@ -61,7 +66,8 @@ sealed unsafe class UiPass
     {
         var low = Vector2.Clamp(new Vector2(draw.Clip.X, draw.Clip.Y), Vector2.Zero, size);
         var high = Vector2.Clamp(new Vector2(draw.Clip.Z, draw.Clip.W), low, size);
-        if (low.X >= high.X || low.Y >= high.Y) return;
+        if (low.X >= high.X || low.Y >= high.Y)
+            return;
         gl.Scissor((int)low.X, (int)low.Y, (uint)(MathF.Ceiling(high.X) - (int)low.X), (uint)(MathF.Ceiling(high.Y) - (int)low.Y));
         textures.Bind(TextureUnitOf.picture, draw.Texture);
         gl.DrawElements(PrimitiveType.Triangles, (uint)draw.IndexCount, DrawElementsType.UnsignedInt, (void*)(draw.FirstIndex * sizeof(int)));

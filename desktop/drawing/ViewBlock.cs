@@ -60,6 +60,7 @@ sealed unsafe class ViewBuffer
     public void Set(in ViewBlock block)
     {
         gl.BindBuffer(BufferTargetARB.UniformBuffer, buffer);
-        fixed (ViewBlock* p = &block) gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(ViewBlock), p, BufferUsageARB.StreamDraw);
+        fixed (ViewBlock* p = &block)
+            gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(ViewBlock), p, BufferUsageARB.StreamDraw);
     }
 }

@@ -25,7 +25,8 @@ public sealed class SoundOutput : IAudioDevice, IDisposable
 
     public void Play(SoundPicture picture)
     {
-        if (search is null && (!sinceLook.IsRunning || sinceLook.Elapsed > retryAfter)) Look();
+        if (search is null && (!sinceLook.IsRunning || sinceLook.Elapsed > retryAfter))
+            Look();
         if (search is { IsCompleted: true })
         {
             speakers = search.Result;
@@ -38,7 +39,8 @@ public sealed class SoundOutput : IAudioDevice, IDisposable
     void Look()
     {
         sinceLook.Restart();
-        if (isMissing || speakers is { IsLost: false }) return;
+        if (isMissing || speakers is { IsLost: false })
+            return;
         speakers?.Dispose();
         speakers = null;
         search = Task.Run(Open);
@@ -49,7 +51,8 @@ public sealed class SoundOutput : IAudioDevice, IDisposable
         try
         {
             var found = Speakers.Open();
-            if (found is null) Log.WarnOnce("No sound device was found: the game is silent.");
+            if (found is null)
+                Log.WarnOnce("No sound device was found: the game is silent.");
             found?.Load(clips);
             return found;
         }

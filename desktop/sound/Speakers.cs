@@ -44,7 +44,8 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
     public static Speakers? OpenSilent(int sampleRate)
     {
         var device = alcLoopbackOpenDeviceSOFT(null);
-        if (device == null) return null;
+        if (device == null)
+            return null;
         const int frequency = 0x1007, channels = 0x1990, stereo = 0x1501, type = 0x1991, floats = 0x1406;
         var attributes = stackalloc int[] { frequency, sampleRate, channels, stereo, type, floats, 0 };
         return new Speakers(device, attributes);
@@ -52,7 +53,8 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
 
     public void Render(Span<float> samples)
     {
-        fixed (float* p = samples) alcRenderSamplesSOFT(device, p, samples.Length / 2);
+        fixed (float* p = samples)
+            alcRenderSamplesSOFT(device, p, samples.Length / 2);
     }
 
     [LibraryImport("openal")]
@@ -76,9 +78,11 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
     {
         frame++;
         TurnEar(picture);
-        foreach (var voice in picture.Voices) Play(voice, picture.Ear);
+        foreach (var voice in picture.Voices)
+            Play(voice, picture.Ear);
         foreach (var (id, sounding) in voices)
-            if (sounding.LastHeard != frame) ended.Add(id);
+            if (sounding.LastHeard != frame)
+                ended.Add(id);
         foreach (var id in ended)
         {
             al.DeleteSource(voices[id].Source);
@@ -90,7 +94,8 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
     void TurnEar(SoundPicture picture)
     {
         al.SetListenerProperty(ListenerFloat.Gain, picture.Volume);
-        var (ahead, up) = (Native(Vector3.Transform(Vector3.UnitZ, picture.EarRotation)), Native(Vector3.Transform(Vector3.UnitY, picture.EarRotation)));
+        var ahead = Native(Vector3.Transform(Vector3.UnitZ, picture.EarRotation));
+        var up = Native(Vector3.Transform(Vector3.UnitY, picture.EarRotation));
         var directions = stackalloc float[] { ahead.X, ahead.Y, ahead.Z, up.X, up.Y, up.Z };
         al.SetListenerProperty(ListenerFloatArray.Orientation, directions);
     }
@@ -102,16 +107,20 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
     void Play(in Voice voice, Vector3 ear)
     {
         ref var sounding = ref CollectionsMarshal.GetValueRefOrAddDefault(voices, voice.Id, out var isKnown);
-        if (!isKnown) sounding = new Sounding { Source = al.GenSource(), Start = -1 };
+        if (!isKnown)
+            sounding = new Sounding { Source = al.GenSource(), Start = -1 };
         sounding.LastHeard = frame;
-        var (source, place) = (sounding.Source, Native(voice.Position - ear));
+        var source = sounding.Source;
+        var place = Native(voice.Position - ear);
         al.SetSourceProperty(source, SourceVector3.Position, place.X, place.Y, place.Z);
         al.SetSourceProperty(source, SourceFloat.Gain, Math.Clamp(voice.Volume, 0, 1));
         al.SetSourceProperty(source, SourceFloat.Pitch, Math.Clamp(voice.Pitch, 0.01f, 8));
         al.SetSourceProperty(source, SourceFloat.ReferenceDistance, MathF.Max(voice.Reach, 0.1f));
         al.SetSourceProperty(source, SourceBoolean.Looping, voice.Loops);
-        if (sounding.Start == voice.Start && sounding.Clip == voice.Clip) return;
-        (sounding.Start, sounding.Clip) = (voice.Start, voice.Clip);
+        if (sounding.Start == voice.Start && sounding.Clip == voice.Clip)
+            return;
+        sounding.Start = voice.Start;
+        sounding.Clip = voice.Clip;
         al.SourceStop(source);
         // HACK: a queue of one. With the buffer set directly the library's mixer now and then runs past the end of a sped-up loop, and crashes.
         var buffer = BufferOf(voice.Clip);
@@ -124,12 +133,14 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
     /// <summary>Hands the samples to the device now; otherwise the frame in which a clip first plays pays for that.</summary>
     public void Load(IEnumerable<AudioClip> clips)
     {
-        foreach (var clip in clips) BufferOf(clip);
+        foreach (var clip in clips)
+            BufferOf(clip);
     }
 
     uint BufferOf(AudioClip clip)
     {
-        if (buffers.TryGetValue(clip, out var buffer)) return buffer;
+        if (buffers.TryGetValue(clip, out var buffer))
+            return buffer;
         buffers[clip] = buffer = al.GenBuffer();
         fixed (short* p = clip.Samples)
             al.BufferData(buffer, clip.Channels == 2 ? BufferFormat.Stereo16 : BufferFormat.Mono16, p, clip.Samples.Length * sizeof(short), clip.SampleRate);

@@ -30,12 +30,16 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        if (isHidden) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        if (isHidden)
+            flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         window = SDL_CreateWindow(title, width, height, flags);
-        if (window == null) throw Failure("No window could be opened");
+        if (window == null)
+            throw Failure("No window could be opened");
         context = SDL_GL_CreateContext(window);
-        if (context == null) throw Failure("The game needs OpenGL 3.3, which this machine doesn't offer");
-        if (!isHidden) SDL_SetWindowMinimumSize(window, 640, 360);
+        if (context == null)
+            throw Failure("The game needs OpenGL 3.3, which this machine doesn't offer");
+        if (!isHidden)
+            SDL_SetWindowMinimumSize(window, 640, 360);
         SDL_GL_SetSwapInterval(1);
         Gl = GL.GetApi(static name => SDL_GL_GetProcAddress(name));
         GraphicsName = Gl.GetStringS(StringName.Renderer) ?? "";
@@ -81,7 +85,8 @@ public sealed unsafe class GameWindow : IDisposable
         if (isHidden && !HasDisplay() || !SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
-            if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw Failure("No way to draw was found");
+            if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+                throw Failure("No way to draw was found");
         }
         IsVisible = !isHidden && SDL_GetCurrentVideoDriver() is not ("offscreen" or "dummy");
     }
@@ -101,7 +106,8 @@ public sealed unsafe class GameWindow : IDisposable
         var now = SDL_GetTicksNS();
         var next = lastFrame + 1_000_000_000UL / (ulong)Math.Max(framesPerSecond, 1);
         // A frame that is nearly as long as wanted is left to the screen's own pace.
-        if (now + 2_000_000 < next) SDL_DelayPrecise(next - now);
+        if (now + 2_000_000 < next)
+            SDL_DelayPrecise(next - now);
         lastFrame = SDL_GetTicksNS();
     }
 

@@ -22,7 +22,8 @@ sealed unsafe class GamepadDevices : IDisposable
 
     public GamepadDevices()
     {
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD)) Log.Warning($"Gamepads can't be used: {SDL_GetError()}.");
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD))
+            Log.Warning($"Gamepads can't be used: {SDL_GetError()}.");
     }
 
     public void Read(in SDL_Event e, List<InputEvent> events)
@@ -33,15 +34,18 @@ sealed unsafe class GamepadDevices : IDisposable
                 Open(e.gdevice.which, events);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED:
-                if (!open.Remove(e.gdevice.which, out var lost)) break;
+                if (!open.Remove(e.gdevice.which, out var lost))
+                    break;
                 SDL_CloseGamepad((SDL_Gamepad*)lost);
                 events.Add(InputEvent.GamepadRemoved(Number(e.gdevice.which)));
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
-                if (AxisOf((SDL_GamepadAxis)e.gaxis.axis) is { } axis) events.Add(InputEvent.Axis(Number(e.gaxis.which), axis, Share(axis, e.gaxis.value)));
+                if (AxisOf((SDL_GamepadAxis)e.gaxis.axis) is { } axis)
+                    events.Add(InputEvent.Axis(Number(e.gaxis.which), axis, Share(axis, e.gaxis.value)));
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
-                if (!buttons.TryGetValue((SDL_GamepadButton)e.gbutton.button, out var button)) break;
+                if (!buttons.TryGetValue((SDL_GamepadButton)e.gbutton.button, out var button))
+                    break;
                 var number = Number(e.gbutton.which);
                 events.Add(e.gbutton.down ? InputEvent.ButtonDown(number, button) : InputEvent.ButtonUp(number, button));
                 break;
@@ -50,7 +54,8 @@ sealed unsafe class GamepadDevices : IDisposable
 
     void Open(SDL_JoystickID id, List<InputEvent> events)
     {
-        if (open.ContainsKey(id)) return;
+        if (open.ContainsKey(id))
+            return;
         var gamepad = SDL_OpenGamepad(id);
         if (gamepad == null)
         {
@@ -83,7 +88,8 @@ sealed unsafe class GamepadDevices : IDisposable
 
     public void Dispose()
     {
-        foreach (var gamepad in open.Values) SDL_CloseGamepad((SDL_Gamepad*)gamepad);
+        foreach (var gamepad in open.Values)
+            SDL_CloseGamepad((SDL_Gamepad*)gamepad);
         open.Clear();
     }
 }

@@ -14,7 +14,8 @@ static partial class NativeHeap
     /// </summary>
     public static void Keep()
     {
-        if (!OperatingSystem.IsLinux()) return;
+        if (!OperatingSystem.IsLinux())
+            return;
         try
         {
             SetOption(MapThreshold, LargestInHeap);

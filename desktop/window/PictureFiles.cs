@@ -6,7 +6,8 @@ public sealed class PictureFiles : IPictureFiles
 {
     public void SavePng(string file, byte[] pixels, int width, int height)
     {
-        if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder) Directory.CreateDirectory(folder);
+        if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder)
+            Directory.CreateDirectory(folder);
         using var stream = File.Create(file);
         var colors = pixels.Length == width * height * 4 ? ColorComponents.RedGreenBlueAlpha : ColorComponents.RedGreenBlue;
         new ImageWriter().WritePng(pixels, width, height, colors, stream);

@@ -25,12 +25,15 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
         get => SDL_GetWindowRelativeMouseMode(window.Native);
         set
         {
-            if (value == HoldsMouse) return;
+            if (value == HoldsMouse)
+                return;
             float x, y;
             SDL_GetMouseState(&x, &y);
             // It comes back where it vanished, over what it pressed.
-            if (value) heldAt = new Vector2(x, y);
-            else SDL_WarpMouseInWindow(window.Native, heldAt.X, heldAt.Y);
+            if (value)
+                heldAt = new Vector2(x, y);
+            else
+                SDL_WarpMouseInWindow(window.Native, heldAt.X, heldAt.Y);
             SDL_SetWindowRelativeMouseMode(window.Native, value);
         }
     }
@@ -40,9 +43,12 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
         get => SDL_TextInputActive(window.Native);
         set
         {
-            if (value == TakesText) return;
-            if (value) SDL_StartTextInput(window.Native);
-            else SDL_StopTextInput(window.Native);
+            if (value == TakesText)
+                return;
+            if (value)
+                SDL_StartTextInput(window.Native);
+            else
+                SDL_StopTextInput(window.Native);
         }
     }
 
@@ -50,7 +56,8 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
     {
         SDL_Event e;
         while (SDL_PollEvent(&e))
-            if (!ReadWindow(e, events) && !ReadPointer(e, events)) gamepads.Read(e, events);
+            if (!ReadWindow(e, events) && !ReadPointer(e, events))
+                gamepads.Read(e, events);
     }
 
     bool ReadWindow(in SDL_Event e, List<InputEvent> events)
@@ -72,7 +79,8 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
                     events.Add(e.key.down ? InputEvent.KeyDown(key) : InputEvent.KeyUp(key));
                 return true;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
-                foreach (var letter in e.text.GetText() ?? "") events.Add(InputEvent.Typed(letter));
+                foreach (var letter in e.text.GetText() ?? "")
+                    events.Add(InputEvent.Typed(letter));
                 return true;
             default:
                 return false;
@@ -89,7 +97,8 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
                 return true;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
                 var at = FromTop(e.button.x, e.button.y);
-                if (ButtonOf(e.button.button) is { } button) events.Add(e.button.down ? InputEvent.PointerDown(at, button) : InputEvent.PointerUp(at, button));
+                if (ButtonOf(e.button.button) is { } button)
+                    events.Add(e.button.down ? InputEvent.PointerDown(at, button) : InputEvent.PointerUp(at, button));
                 return true;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 events.Add(InputEvent.Scrolled(new Vector2(e.wheel.x, e.wheel.y)));
@@ -111,7 +120,8 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
         var size = window.Size;
         var at = new Vector2(e.tfinger.x, 1 - e.tfinger.y) * size;
         var number = FingerNumber(e.tfinger.fingerID);
-        if (e.Type == SDL_EventType.SDL_EVENT_FINGER_DOWN) events.Add(InputEvent.PointerDown(at, pointer: number));
+        if (e.Type == SDL_EventType.SDL_EVENT_FINGER_DOWN)
+            events.Add(InputEvent.PointerDown(at, pointer: number));
         else if (e.Type == SDL_EventType.SDL_EVENT_FINGER_MOTION)
             events.Add(InputEvent.PointerMoved(at, new Vector2(e.tfinger.dx, -e.tfinger.dy) * size, number));
         else
@@ -125,7 +135,8 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
     int FingerNumber(SDL_FingerID id)
     {
         var place = fingers.IndexOf(id);
-        if (place < 0) place = fingers.IndexOf(default);
+        if (place < 0)
+            place = fingers.IndexOf(default);
         if (place < 0)
         {
             place = fingers.Count;

@@ -6,7 +6,8 @@ public sealed class WindowScreen(GameWindow window) : IScreen
 {
     public Texture Read()
     {
-        var (width, height) = ((int)window.Size.X, (int)window.Size.Y);
+        var width = (int)window.Size.X;
+        var height = (int)window.Size.Y;
         window.Gl.ReadBuffer(ReadBufferMode.Front);
         var pixels = Screenshot.Take(window.Gl, width, height);
         window.Gl.ReadBuffer(ReadBufferMode.Back);

@@ -24,8 +24,10 @@ public sealed class AnimationClip(string name, params SkeletonPose[] frames)
     {
         var at = Math.Clamp(place, 0, 1) * (frames.Length - 1);
         var first = Math.Min((int)at, frames.Length - 1);
-        var (from, to) = (frames[first], frames[Math.Min(first + 1, frames.Length - 1)]);
-        var (between, part) = (at - first, share / (share + before));
+        var from = frames[first];
+        var to = frames[Math.Min(first + 1, frames.Length - 1)];
+        var between = at - first;
+        var part = share / (share + before);
         into.Hips = Vector3.Lerp(into.Hips, Vector3.Lerp(from.Hips, to.Hips, between), part);
         for (var i = 0; i < into.Rotations.Length; i++)
             into.Rotations[i] = Quaternion.Slerp(into.Rotations[i], Quaternion.Slerp(from.Rotations[i], to.Rotations[i], between), part);

@@ -59,9 +59,11 @@ public sealed class Animator : SceneComponent
 
     protected internal override void ActivityChanged(bool active)
     {
-        if (active || !StartsAnew) return;
+        if (active || !StartsAnew)
+            return;
         parameters.Reset();
-        foreach (var layer in layers) layer.Restart();
+        foreach (var layer in layers)
+            layer.Restart();
     }
 
     // ---- parameters ----
@@ -83,7 +85,8 @@ public sealed class Animator : SceneComponent
     public int GetLayerIndex(string name)
     {
         for (var i = 0; i < layers.Length; i++)
-            if (Controller.Layers[i].Name == name) return i;
+            if (Controller.Layers[i].Name == name)
+                return i;
         return -1;
     }
 
@@ -98,9 +101,11 @@ public sealed class Animator : SceneComponent
     {
         for (var i = 0; i < layers.Length; i++)
         {
-            if (layer >= 0 && layer != i) continue;
+            if (layer >= 0 && layer != i)
+                continue;
             var state = stateHash == PresentState ? layers[i].State : layers[i].Find(stateHash);
-            if (state is null) continue;
+            if (state is null)
+                continue;
             layers[i].Play(state, normalizedTime);
             return;
         }
@@ -112,19 +117,24 @@ public sealed class Animator : SceneComponent
 
     protected internal override void LateFrame()
     {
-        if (WorksUnseen || VisibleWorld.Of(Host).Sees(new Bounds(bones[0].Position, RoomOfFigure))) Update(Host.Time.Delta * Speed);
+        if (WorksUnseen || VisibleWorld.Of(Host).Sees(new Bounds(bones[0].Position, RoomOfFigure)))
+            Update(Host.Time.Delta * Speed);
     }
 
     /// <summary>Goes on by so many seconds, also while the animator is switched off. With 0 the bones only take their places.</summary>
     public void Update(float seconds)
     {
-        foreach (var layer in layers) layer.Advance(seconds, EventRaised);
-        foreach (var layer in layers) layer.Show(pose);
+        foreach (var layer in layers)
+            layer.Advance(seconds, EventRaised);
+        foreach (var layer in layers)
+            layer.Show(pose);
         PlacingFeet?.Invoke();
         feet.Reach(pose);
-        if (!IsFalling(0)) bones[0].LocalPosition = pose.Hips;
+        if (!IsFalling(0))
+            bones[0].LocalPosition = pose.Hips;
         for (var i = 0; i < bones.Count; i++)
-            if (!IsFalling(i)) bones[i].LocalRotation = pose.Rotations[i];
+            if (!IsFalling(i))
+                bones[i].LocalRotation = pose.Rotations[i];
     }
 
     bool IsFalling(int bone) => bodies[bone] is { IsSimulated: true, IsKinematic: false, Rigid: not null };

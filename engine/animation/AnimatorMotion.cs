@@ -42,12 +42,14 @@ public sealed record AnimatorMotion
             var share = 1f;
             for (var k = 0; k < shares.Length; k++)
             {
-                if (k == i) continue;
+                if (k == i)
+                    continue;
                 var way = Parts[k].Place - Parts[i].Place;
                 share = MathF.Min(share, 1 - Vector2.Dot(place - Parts[i].Place, way) / way.LengthSquared());
             }
             sum += shares[i] = MathF.Max(share, 0);
         }
-        foreach (ref var share in shares) share /= sum;
+        foreach (ref var share in shares)
+            share /= sum;
     }
 }

@@ -11,7 +11,8 @@ sealed class AnimatorParameters(AnimatorController controller)
         get => places.TryGetValue(hash, out var i) ? values[i] : 0;
         set
         {
-            if (places.TryGetValue(hash, out var i)) values[i] = value;
+            if (places.TryGetValue(hash, out var i))
+                values[i] = value;
         }
     }
 
@@ -19,19 +20,22 @@ sealed class AnimatorParameters(AnimatorController controller)
 
     public void Reset()
     {
-        for (var i = 0; i < values.Length; i++) values[i] = controller.Parameters[i].Default;
+        for (var i = 0; i < values.Length; i++)
+            values[i] = controller.Parameters[i].Default;
     }
 
     public bool Allow(AnimatorTransition transition)
     {
         for (var i = 0; i < transition.Conditions.Count; i++)
-            if (!transition.Conditions[i].Holds(this[transition.Conditions[i].Parameter])) return false;
+            if (!transition.Conditions[i].Holds(this[transition.Conditions[i].Parameter]))
+                return false;
         return true;
     }
 
     public void TakeTriggers(AnimatorTransition transition)
     {
         foreach (var condition in transition.Conditions)
-            if (places.TryGetValue(NameHash.Of(condition.Parameter), out var i) && controller.Parameters[i].Type == AnimatorParameterType.Trigger) values[i] = 0;
+            if (places.TryGetValue(NameHash.Of(condition.Parameter), out var i) && controller.Parameters[i].Type == AnimatorParameterType.Trigger)
+                values[i] = 0;
     }
 }

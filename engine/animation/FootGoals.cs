@@ -20,7 +20,8 @@ sealed class FootGoals(Skeleton skeleton)
     public void Reach(SkeletonPose pose)
     {
         for (var side = 0; side < goals.Length; side++)
-            if (goals[side].Weight > 0 && feet[side] >= 0) Reach(pose, feet[side], goals[side].Place, goals[side].Weight);
+            if (goals[side].Weight > 0 && feet[side] >= 0)
+                Reach(pose, feet[side], goals[side].Place, goals[side].Weight);
         Array.Clear(goals);
     }
 
@@ -30,7 +31,9 @@ sealed class FootGoals(Skeleton skeleton)
         skeleton.Place(pose, places);
         var shin = skeleton.Bones[foot].Parent;
         var thigh = skeleton.Bones[shin].Parent;
-        var (hip, knee, ankle) = (places[thigh].Translation, places[shin].Translation, places[foot].Translation);
+        var hip = places[thigh].Translation;
+        var knee = places[shin].Translation;
+        var ankle = places[foot].Translation;
         var footTurn = Quaternion.CreateFromRotationMatrix(places[foot]);
         var above = Quaternion.CreateFromRotationMatrix(places[skeleton.Bones[thigh].Parent]);
         var toKnee = Vector3.Transform(new Vector3(0, 0.7f, 1), above);

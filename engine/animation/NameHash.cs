@@ -11,7 +11,8 @@ public static class NameHash
     {
         var hash = uint.MaxValue;
         Span<byte> bytes = name.Length <= 100 ? stackalloc byte[300] : new byte[3 * name.Length];
-        foreach (var b in bytes[..Encoding.UTF8.GetBytes(name, bytes)]) hash = table[(byte)(hash ^ b)] ^ hash >> 8;
+        foreach (var b in bytes[..Encoding.UTF8.GetBytes(name, bytes)])
+            hash = table[(byte)(hash ^ b)] ^ hash >> 8;
         return (int)~hash;
     }
 
@@ -21,7 +22,8 @@ public static class NameHash
         for (var i = 0u; i < made.Length; i++)
         {
             var value = i;
-            for (var bit = 0; bit < 8; bit++) value = value >> 1 ^ (value & 1) * 0xEDB88320;
+            for (var bit = 0; bit < 8; bit++)
+                value = value >> 1 ^ (value & 1) * 0xEDB88320;
             made[i] = value;
         }
         return made;

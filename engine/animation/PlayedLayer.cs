@@ -26,7 +26,8 @@ sealed class PlayedLayer
         this.layer = layer;
         this.figure = figure;
         this.parameters = parameters;
-        if (layer.Bones is { } names) bones = [.. figure.Skeleton.Bones.Select(bone => names.Contains(bone.Name))];
+        if (layer.Bones is { } names)
+            bones = [.. figure.Skeleton.Bones.Select(bone => names.Contains(bone.Name))];
         shown = new SkeletonPose(figure.Skeleton);
         left = new SkeletonPose(figure.Skeleton);
         shares = new float[layer.States.Max(static state => state.Motion?.Parts.Count ?? 0)];
@@ -67,22 +68,27 @@ sealed class PlayedLayer
     {
         Mix(seconds);
         var before = Time;
-        if (Length > 0) Time += seconds / Length * (State.Speed is { } speed ? parameters[speed] : 1);
+        if (Length > 0)
+            Time += seconds / Length * (State.Speed is { } speed ? parameters[speed] : 1);
         fade = MathF.Max(0, fade - seconds);
-        if (happened is not null && Time > before) RaiseEvents(before, happened);
-        if (seconds > 0) Change(happened);
+        if (happened is not null && Time > before)
+            RaiseEvents(before, happened);
+        if (seconds > 0)
+            Change(happened);
     }
 
     void Change(Action<string>? happened)
     {
         var next = FirstOpen(State.Transitions) ?? FirstOpen(layer.FromAny);
-        if (next is null) return;
+        if (next is null)
+            return;
         parameters.TakeTriggers(next);
         left.Take(shown);
         Play(Find(NameHash.Of(next.To))!, 0);
         fade = fadeLength = isNew ? 0 : next.Fade;
         // What happens at the very start can't wait for the next frame.
-        if (happened is not null) RaiseEvents(-float.Epsilon, happened);
+        if (happened is not null)
+            RaiseEvents(-float.Epsilon, happened);
     }
 
     AnimatorTransition? FirstOpen(IReadOnlyList<AnimatorTransition> transitions)
@@ -91,7 +97,8 @@ sealed class PlayedLayer
         for (var i = 0; i < transitions.Count; i++)
         {
             var transition = transitions[i];
-            if ((transition.ExitTime == 0 || Time >= transition.ExitTime) && transition.To != State.Name && parameters.Allow(transition)) return transition;
+            if ((transition.ExitTime == 0 || Time >= transition.ExitTime) && transition.To != State.Name && parameters.Allow(transition))
+                return transition;
         }
         return null;
     }
@@ -99,13 +106,19 @@ sealed class PlayedLayer
     /// <summary>Lays the layer over what is below it.</summary>
     public void Show(SkeletonPose pose)
     {
-        if (State.Motion is { } motion) Sample(motion);
-        else shown.Take(pose);
-        if (fade > 0) shown.MoveTowards(left, fade / fadeLength);
+        if (State.Motion is { } motion)
+            Sample(motion);
+        else
+            shown.Take(pose);
+        if (fade > 0)
+            shown.MoveTowards(left, fade / fadeLength);
         isNew = false;
-        if (Weight <= 0) return;
-        if (layer.KeepsDirection && bones is not null) pose.PointTowards(shown, Weight, bones, figure.Skeleton);
-        else pose.MoveTowards(shown, Weight, bones);
+        if (Weight <= 0)
+            return;
+        if (layer.KeepsDirection && bones is not null)
+            pose.PointTowards(shown, Weight, bones, figure.Skeleton);
+        else
+            pose.MoveTowards(shown, Weight, bones);
     }
 
     void Sample(AnimatorMotion motion)
@@ -114,7 +127,8 @@ sealed class PlayedLayer
         var before = 0f;
         for (var i = 0; i < motion.Parts.Count; i++)
         {
-            if (shares[i] <= 0) continue;
+            if (shares[i] <= 0)
+                continue;
             ClipOf(motion, i).Mix(shown, place, shares[i], before);
             before += shares[i];
         }
@@ -124,17 +138,22 @@ sealed class PlayedLayer
     void Mix(float seconds)
     {
         Length = 0;
-        if (State.Motion is not { } motion) return;
+        if (State.Motion is not { } motion)
+            return;
         Span<float> wanted = stackalloc float[motion.Parts.Count];
-        if (wanted.Length == 1) wanted[0] = 1;
-        else motion.Weigh(new Vector2(parameters[motion.ParameterX], parameters[motion.ParameterY]), wanted);
+        if (wanted.Length == 1)
+            wanted[0] = 1;
+        else
+            motion.Weigh(new Vector2(parameters[motion.ParameterX], parameters[motion.ParameterY]), wanted);
         var part = isMixed && motion.Ease > 0 ? MathF.Min(1, seconds / motion.Ease) : 1;
         isMixed = true;
         for (var i = 0; i < wanted.Length; i++)
         {
             shares[i] += (wanted[i] - shares[i]) * part;
-            if (MathF.Abs(wanted[i] - shares[i]) < LeastShare) shares[i] = wanted[i];
-            if (shares[i] > 0) Length += shares[i] * ClipOf(motion, i).Length;
+            if (MathF.Abs(wanted[i] - shares[i]) < LeastShare)
+                shares[i] = wanted[i];
+            if (shares[i] > 0)
+                Length += shares[i] * ClipOf(motion, i).Length;
         }
     }
 
@@ -142,20 +161,23 @@ sealed class PlayedLayer
     {
         var name = motion.Parts[part].Clip;
         for (var i = 0; i < figure.Clips.Count; i++)
-            if (figure.Clips[i].Name == name) return figure.Clips[i];
+            if (figure.Clips[i].Name == name)
+                return figure.Clips[i];
         throw new InvalidOperationException($"{figure.Name} has no clip '{name}'.");
     }
 
     void RaiseEvents(float before, Action<string> happened)
     {
-        if (State.Motion is not { } motion) return;
+        if (State.Motion is not { } motion)
+            return;
         var clip = ClipOf(motion, 0);
         for (var i = 0; i < clip.Events.Count; i++)
         {
             var (name, time) = clip.Events[i];
             var place = time / clip.Length;
             var next = motion.Loops ? MathF.Floor(before - place) + 1 + place : place;
-            if (next > before && next <= Time) happened(name);
+            if (next > before && next <= Time)
+                happened(name);
         }
     }
 }

@@ -23,7 +23,8 @@ public sealed class PoseTexture
         foreach (var pose in clip.Frames)
         {
             skeleton.Place(pose, places);
-            for (var i = 0; i < places.Length; i++) Add(Matrix4x4.CreateTranslation(-skeleton.Bones[i].RestPosition) * places[i]);
+            for (var i = 0; i < places.Length; i++)
+                Add(Matrix4x4.CreateTranslation(-skeleton.Bones[i].RestPosition) * places[i]);
         }
         return start;
     }
@@ -39,7 +40,8 @@ public sealed class PoseTexture
     {
         var texture = Make(Math.Max(1, (texels.Count + Height - 1) / Height));
         var picture = MemoryMarshal.Cast<byte, Vector4>(texture.Bytes.AsSpan());
-        for (var i = 0; i < texels.Count; i++) picture[IndexOf(i, texture.Width)] = texels[i];
+        for (var i = 0; i < texels.Count; i++)
+            picture[IndexOf(i, texture.Width)] = texels[i];
         return texture;
     }
 

@@ -30,7 +30,8 @@ public sealed class Skeleton(params Bone[] bones)
             var (_, parent, rest) = bones[i];
             places[i] = Matrix4x4.CreateFromQuaternion(pose.Rotations[i]);
             places[i].Translation = parent < 0 ? pose.Hips : rest - bones[parent].RestPosition;
-            if (parent >= 0) places[i] *= places[parent];
+            if (parent >= 0)
+                places[i] *= places[parent];
         }
     }
 }

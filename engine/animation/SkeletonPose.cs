@@ -28,9 +28,11 @@ public sealed class SkeletonPose
     /// <param name="bones">Says for each bone whether it takes part; null for all.</param>
     public void MoveTowards(SkeletonPose other, float share, bool[]? bones = null)
     {
-        if (bones is null || bones[0]) Hips = Vector3.Lerp(Hips, other.Hips, share);
+        if (bones is null || bones[0])
+            Hips = Vector3.Lerp(Hips, other.Hips, share);
         for (var i = 0; i < Rotations.Length; i++)
-            if (bones is null || bones[i]) Rotations[i] = Quaternion.Slerp(Rotations[i], other.Rotations[i], share);
+            if (bones is null || bones[i])
+                Rotations[i] = Quaternion.Slerp(Rotations[i], other.Rotations[i], share);
     }
 
     /// <summary>As the other pose has the bones in the figure's space. The first ones of those that take part turn for it, the others follow.</summary>

@@ -28,10 +28,13 @@ public sealed class Curve(params CurveKey[] keys)
 
     public float Evaluate(float time)
     {
-        if (keys.Length == 0) return 0;
-        if (!(time > keys[0].Time)) return keys[0].Value;
+        if (keys.Length == 0)
+            return 0;
+        if (!(time > keys[0].Time))
+            return keys[0].Value;
         for (var i = 1; i < keys.Length; i++)
-            if (time < keys[i].Time) return Between(keys[i - 1], keys[i], time);
+            if (time < keys[i].Time)
+                return Between(keys[i - 1], keys[i], time);
         return keys[^1].Value;
     }
 
@@ -39,7 +42,8 @@ public sealed class Curve(params CurveKey[] keys)
     {
         var length = b.Time - a.Time;
         var t = (time - a.Time) / length;
-        var (t2, t3) = (t * t, t * t * t);
+        var t2 = t * t;
+        var t3 = t * t * t;
         return (2 * t3 - 3 * t2 + 1) * a.Value + (t3 - 2 * t2 + t) * length * a.OutTangent
             + (3 * t2 - 2 * t3) * b.Value + (t3 - t2) * length * b.InTangent;
     }

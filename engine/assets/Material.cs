@@ -14,7 +14,8 @@ public readonly record struct PropertyId(int Number)
     {
         lock (numbers)
         {
-            if (!numbers.TryGetValue(name, out var number)) numbers[name] = number = numbers.Count + 1;
+            if (!numbers.TryGetValue(name, out var number))
+                numbers[name] = number = numbers.Count + 1;
             return new PropertyId(number);
         }
     }
@@ -60,8 +61,10 @@ public class PropertyBlock
 
     protected void CopyFrom(PropertyBlock other)
     {
-        foreach (var (id, value) in other.values) values[id] = value;
-        foreach (var (id, texture) in other.textures) textures[id] = texture;
+        foreach (var (id, value) in other.values)
+            values[id] = value;
+        foreach (var (id, texture) in other.textures)
+            textures[id] = texture;
         Version++;
     }
 

@@ -71,13 +71,16 @@ public sealed class Mesh : EngineObject
         var normals = new Vector3[Positions.Length];
         for (var i = 0; i + 2 < Triangles.Length; i += 3)
         {
-            var (a, b, c) = (Triangles[i], Triangles[i + 1], Triangles[i + 2]);
+            var a = Triangles[i];
+            var b = Triangles[i + 1];
+            var c = Triangles[i + 2];
             var face = Vector3.Cross(Positions[b] - Positions[a], Positions[c] - Positions[a]);
             normals[a] += face;
             normals[b] += face;
             normals[c] += face;
         }
-        for (var i = 0; i < normals.Length; i++) normals[i] = normals[i].Normalized();
+        for (var i = 0; i < normals.Length; i++)
+            normals[i] = normals[i].Normalized();
         Normals = normals;
     }
 

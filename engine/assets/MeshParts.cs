@@ -10,7 +10,8 @@ sealed class MeshParts(Mesh whole)
     {
         get
         {
-            if (version != whole.Version || parts.Length != whole.SubMeshes.Length) Follow();
+            if (version != whole.Version || parts.Length != whole.SubMeshes.Length)
+                Follow();
             return parts[index];
         }
     }
@@ -39,7 +40,8 @@ sealed class MeshParts(Mesh whole)
 
     public void Destroy()
     {
-        foreach (var part in parts) part.Destroy();
+        foreach (var part in parts)
+            part.Destroy();
         parts = [];
     }
 }

@@ -7,16 +7,24 @@ static class MeshTangents
 {
     public static Vector4[] Calculate(Mesh mesh)
     {
-        var (positions, uvs) = (mesh.Positions, mesh.Uv);
-        if (mesh.Normals.Length != positions.Length || uvs.Length != positions.Length) return [];
-        var (along, across) = (new Vector3[positions.Length], new Vector3[positions.Length]);
+        var positions = mesh.Positions;
+        var uvs = mesh.Uv;
+        if (mesh.Normals.Length != positions.Length || uvs.Length != positions.Length)
+            return [];
+        var along = new Vector3[positions.Length];
+        var across = new Vector3[positions.Length];
         for (var i = 0; i + 2 < mesh.Triangles.Length; i += 3)
         {
-            var (a, b, c) = (mesh.Triangles[i], mesh.Triangles[i + 1], mesh.Triangles[i + 2]);
-            var (first, second) = (positions[b] - positions[a], positions[c] - positions[a]);
-            var (uv1, uv2) = (uvs[b] - uvs[a], uvs[c] - uvs[a]);
+            var a = mesh.Triangles[i];
+            var b = mesh.Triangles[i + 1];
+            var c = mesh.Triangles[i + 2];
+            var first = positions[b] - positions[a];
+            var second = positions[c] - positions[a];
+            var uv1 = uvs[b] - uvs[a];
+            var uv2 = uvs[c] - uvs[a];
             var area = uv1.X * uv2.Y - uv2.X * uv1.Y;
-            if (area == 0) continue;
+            if (area == 0)
+                continue;
             var (u, v) = ((first * uv2.Y - second * uv1.Y) / area, (second * uv1.X - first * uv2.X) / area);
             foreach (var corner in (ReadOnlySpan<int>)[a, b, c])
             {

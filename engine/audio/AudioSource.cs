@@ -35,12 +35,15 @@ public sealed class AudioSource : Component
     /// <summary>Starts from the beginning, or from <paramref name="time"/> seconds into the clip.</summary>
     public void Play(float time = 0)
     {
-        if (Clip is not { Length: > 0 } clip || !Object.IsActiveInHierarchy) return;
+        if (Clip is not { Length: > 0 } clip || !Object.IsActiveInHierarchy)
+            return;
         Time = time % clip.Length;
         Starts++;
-        (IsPlaying, isFresh) = (true, true);
+        IsPlaying = true;
+        isFresh = true;
         var playing = SoundWorld.Of(Host).Playing;
-        if (!playing.Contains(this)) playing.Add(this);
+        if (!playing.Contains(this))
+            playing.Add(this);
     }
 
     public void Stop() => IsPlaying = false;
@@ -53,16 +56,27 @@ public sealed class AudioSource : Component
             return;
         }
         // The frame that started it has passed before a device hears of it, and a click is shorter than a frame.
-        if (isFresh) (isFresh, seconds) = (false, 0);
+        if (isFresh)
+        {
+            isFresh = false;
+            seconds = 0;
+        }
         Time += seconds * MathF.Max(Pitch, 0);
-        if (Time < clip.Length) return;
-        if (Loops) Time %= clip.Length;
-        else (IsPlaying, Time) = (false, 0);
+        if (Time < clip.Length)
+            return;
+        if (Loops)
+            Time %= clip.Length;
+        else
+        {
+            IsPlaying = false;
+            Time = 0;
+        }
     }
 
     protected internal override void ActivityChanged(bool active)
     {
-        if (!active) Stop();
+        if (!active)
+            Stop();
     }
 
     protected internal override void Detached() => Stop();

@@ -31,9 +31,12 @@ public sealed class SoundWorld
     public bool SetDecibels(string name, float decibels)
     {
         var share = MathF.Pow(10, decibels / 20);
-        if (name == nameof(Volume)) Volume = share;
-        else if (name == nameof(MusicVolume)) MusicVolume = share;
-        else return false;
+        if (name == nameof(Volume))
+            Volume = share;
+        else if (name == nameof(MusicVolume))
+            MusicVolume = share;
+        else
+            return false;
         return true;
     }
 
@@ -46,7 +49,8 @@ public sealed class SoundWorld
 
     public static SoundWorld Of(Host host)
     {
-        if (host.Service<SoundWorld>() is { } world) return world;
+        if (host.Service<SoundWorld>() is { } world)
+            return world;
         host.SetService(world = new SoundWorld(host));
         return world;
     }
@@ -57,7 +61,8 @@ public sealed class SoundWorld
     void Advance()
     {
         foreach (var source in Playing)
-            if (source.IsPlaying && !IsWaiting(source)) source.Advance(host.Time.UnscaledDelta);
+            if (source.IsPlaying && !IsWaiting(source))
+                source.Advance(host.Time.UnscaledDelta);
         Playing.RemoveAll(static s => !s.IsPlaying);
     }
 
@@ -71,7 +76,8 @@ public sealed class SoundWorld
         picture.Voices.Clear();
         distant.Clear();
         foreach (var source in Playing)
-            if (source is { IsPlaying: true, Clip: { } clip } && !IsWaiting(source)) Add(source, clip);
+            if (source is { IsPlaying: true, Clip: { } clip } && !IsWaiting(source))
+                Add(source, clip);
         AddLoudest();
         return picture;
     }
@@ -87,7 +93,8 @@ public sealed class SoundWorld
         var distance = Vector3.Distance(voice.Position, picture.Ear);
         voice = voice with { Volume = voice.Volume * Fade(distance / source.FarDistance) };
         var loudness = voice.Volume * voice.Reach / MathF.Max(distance, voice.Reach);
-        if (loudness > Silent) distant.Add((loudness, voice));
+        if (loudness > Silent)
+            distant.Add((loudness, voice));
     }
 
     /// <summary>Full up to two thirds of the way, then down to nothing, so that no sound is cut off.</summary>
@@ -97,9 +104,11 @@ public sealed class SoundWorld
     void AddLoudest()
     {
         var free = Math.Max(MostVoices - picture.Voices.Count, 0);
-        if (distant.Count > free) distant.Sort(static (a, b) => b.Loudness.CompareTo(a.Loudness));
+        if (distant.Count > free)
+            distant.Sort(static (a, b) => b.Loudness.CompareTo(a.Loudness));
         var count = Math.Min(distant.Count, free);
-        for (var i = 0; i < count; i++) picture.Voices.Add(distant[i].Voice);
+        for (var i = 0; i < count; i++)
+            picture.Voices.Add(distant[i].Voice);
     }
 
     /// <summary>A voice that is only partly placed stands nearer to the ear in the same direction.</summary>

@@ -72,7 +72,8 @@ public class Camera : SceneComponent
         Span<Vector4> planes = stackalloc Vector4[6];
         Frustum.Planes(ViewMatrix * ProjectionMatrix, planes);
         foreach (var plane in planes)
-            if (Vector4.Dot(plane, new Vector4(box.Center, 1)) < -Vector3.Dot(Vector3.Abs(plane.AsVector3()), box.Extents)) return false;
+            if (Vector4.Dot(plane, new Vector4(box.Center, 1)) < -Vector3.Dot(Vector3.Abs(plane.AsVector3()), box.Extents))
+                return false;
         return true;
     }
 

@@ -60,12 +60,14 @@ public class CameraRig : SceneComponent
     /// <summary>The target was moved by this much without having travelled: the rig moves along.</summary>
     public void TargetWarped(Transform target, Vector3 offset)
     {
-        if (target == Follow || target == LookAt) place += offset;
+        if (target == Follow || target == LookAt)
+            place += offset;
     }
 
     protected internal override void LateFrame()
     {
-        if (Follow is null) return;
+        if (Follow is null)
+            return;
         var turn = Quaternion.CreateFromYawPitchRoll(Rotations.Radians(Orbit.X), Rotations.Radians(Orbit.Y), 0);
         var wantedHeading = KeepsHeading ? Quaternion.Identity : KeepsLevel ? Rotations.Look(Follow.Forward.OnGround()) : Follow.Rotation;
         var wantedPlace = Follow.Position;
@@ -84,7 +86,8 @@ public class CameraRig : SceneComponent
     /// <summary>Up and to the side; the two never repeat together.</summary>
     Vector3 Noise()
     {
-        if (NoiseAmplitude == 0) return Vector3.Zero;
+        if (NoiseAmplitude == 0)
+            return Vector3.Zero;
         double turn = Host.Time.Now * NoiseFrequency * Math.Tau;
         return NoiseAmplitude * new Vector3((float)Math.Sin(turn), (float)Math.Sin(turn * 0.77 + 1.3), 0);
     }

@@ -5,26 +5,38 @@ namespace Streethaul.Engine;
 /// <summary>Lines, bodies and pictures for looking into a running game, drawn for one frame. Costs nothing unless switched on.</summary>
 public static class DebugDraw
 {
-    public static bool IsOn { get => Lines is { IsOn: true }; set { if (Lines is { } lines) lines.IsOn = value; } }
+    public static bool IsOn
+    {
+        get => Lines is { IsOn: true };
+        set
+        {
+            if (Lines is { } lines)
+                lines.IsOn = value;
+        }
+    }
 
     static DebugLines? Lines => Host.Current is { } host ? VisibleWorld.Of(host).DebugLines : null;
 
     public static void Line(Vector3 from, Vector3 to, Color color)
     {
-        if (Lines is { IsOn: true } lines) lines.Add(from, to, color);
+        if (Lines is { IsOn: true } lines)
+            lines.Add(from, to, color);
     }
 
     public static void Box(Bounds box, Color color)
     {
-        if (Lines is not { IsOn: true } lines) return;
+        if (Lines is not { IsOn: true } lines)
+            return;
         for (var corner = 0; corner < 8; corner++)
             for (var axis = 1; axis < 8; axis <<= 1)
-                if ((corner & axis) == 0) lines.Add(Corner(box, corner), Corner(box, corner | axis), color);
+                if ((corner & axis) == 0)
+                    lines.Add(Corner(box, corner), Corner(box, corner | axis), color);
     }
 
     public static void Sphere(Vector3 center, float radius, Color color)
     {
-        if (Lines is not { IsOn: true } lines) return;
+        if (Lines is not { IsOn: true } lines)
+            return;
         const int steps = 16;
         for (var i = 0; i < steps; i++)
         {
@@ -38,7 +50,8 @@ public static class DebugDraw
 
     public static void SolidBox(Bounds box, Color color)
     {
-        if (Lines is not { IsOn: true } lines) return;
+        if (Lines is not { IsOn: true } lines)
+            return;
         for (var axis = 0; axis < 3; axis++)
         {
             // The other two axes span the face.
@@ -50,7 +63,8 @@ public static class DebugDraw
 
     public static void SolidSphere(Vector3 center, float radius, Color color)
     {
-        if (Lines is not { IsOn: true } lines) return;
+        if (Lines is not { IsOn: true } lines)
+            return;
         const int rings = 8, sides = 16;
         for (var ring = 0; ring < rings; ring++)
             for (var side = 0; side < sides; side++)
@@ -69,12 +83,15 @@ public static class DebugDraw
     public static void Icon(Vector3 place, string file, Color tint, bool scales)
     {
         const float size = 32;
-        if (Lines is not { IsOn: true } lines || Camera.Main is not { } camera || lines.IconOf(file) is not { } icon) return;
+        if (Lines is not { IsOn: true } lines || Camera.Main is not { } camera || lines.IconOf(file) is not { } icon)
+            return;
         var at = camera.WorldToScreen(place);
-        if (at.Z <= 0) return;
+        if (at.Z <= 0)
+            return;
         var up = Vector3.Transform(Vector3.UnitY, camera.Transform.Rotation);
         var pixels = scales ? MathF.Abs(camera.WorldToScreen(place + up).Y - at.Y) : size;
-        var (middle, half) = (new Vector2(at.X, at.Y), new Vector2(pixels / 2));
+        var middle = new Vector2(at.X, at.Y);
+        var half = new Vector2(pixels / 2);
         lines.Pictures.Add(icon, middle - half, middle + half, default, tint);
     }
 
@@ -82,7 +99,8 @@ public static class DebugDraw
     /// <param name="borders">Left, bottom, right, top: so many of the texture's pixels keep their size.</param>
     public static void Picture(Texture texture, Vector2 min, Vector2 max, Vector4 borders, Color tint)
     {
-        if (Lines is { IsOn: true } lines) lines.Pictures.Add(texture, min, max, borders, tint);
+        if (Lines is { IsOn: true } lines)
+            lines.Pictures.Add(texture, min, max, borders, tint);
     }
 
     static Vector3 Corner(Bounds box, int i) =>
@@ -115,13 +133,15 @@ public sealed class DebugLines
 
     internal Texture? IconOf(string file)
     {
-        if (icons.TryGetValue(file, out var known)) return known;
+        if (icons.TryGetValue(file, out var known))
+            return known;
         return icons[file] = File.Exists(file) ? Texture.Decode(File.ReadAllBytes(file)) : null;
     }
 
     internal void AddFace(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color)
     {
-        foreach (var corner in (ReadOnlySpan<Vector3>)[a, b, c, a, c, d]) faces.Add(new LineVertex(corner, color.ToBytes()));
+        foreach (var corner in (ReadOnlySpan<Vector3>)[a, b, c, a, c, d])
+            faces.Add(new LineVertex(corner, color.ToBytes()));
     }
 
     internal void Add(Vector3 from, Vector3 to, Color color)

@@ -11,7 +11,8 @@ sealed class DebugPictures
 
     public void Clear()
     {
-        if (Shown.Draws.Count == 0) return;
+        if (Shown.Draws.Count == 0)
+            return;
         Shown.Vertices.Clear();
         Shown.Indices.Clear();
         Shown.Draws.Clear();
@@ -31,9 +32,11 @@ sealed class DebugPictures
             for (var y = 0; y < 3; y++)
                 if (across[x + 1] > across[x] && up[y + 1] > up[y])
                     mesh.Rectangle(new(across[x], up[y]), new(across[x + 1], up[y + 1]), new(u[x], v[y]), new(u[x + 1], v[y + 1]), tint.ToBytes());
-        var (firstVertex, firstIndex) = (Shown.Vertices.Count, Shown.Indices.Count);
+        var firstVertex = Shown.Vertices.Count;
+        var firstIndex = Shown.Indices.Count;
         Shown.Vertices.AddRange(mesh.Vertices);
-        foreach (var index in mesh.Indices) Shown.Indices.Add(firstVertex + index);
+        foreach (var index in mesh.Indices)
+            Shown.Indices.Add(firstVertex + index);
         Shown.Draws.Add(new UiDraw(texture, firstIndex, mesh.Indices.Length, new Vector4(0, 0, float.MaxValue, float.MaxValue)));
         Shown.Version++;
     }

@@ -13,7 +13,8 @@ public sealed class GraphicsSettings
         get => quality;
         set
         {
-            if (!IsFixed) quality = Math.Clamp(value, 0, LevelNames.Length - 1);
+            if (!IsFixed)
+                quality = Math.Clamp(value, 0, LevelNames.Length - 1);
         }
     }
 
@@ -30,7 +31,8 @@ public sealed class GraphicsSettings
 
     public static GraphicsSettings Of(Host host)
     {
-        if (host.Service<GraphicsSettings>() is { } settings) return settings;
+        if (host.Service<GraphicsSettings>() is { } settings)
+            return settings;
         host.SetService(settings = new GraphicsSettings());
         return settings;
     }

@@ -29,7 +29,8 @@ public class LineRenderer : MeshRenderer
     /// <summary>Begins and ends in the middle of a side, so that the corner at the first point is mitred like the others.</summary>
     Vector3[] ClosedPoints()
     {
-        if (Points.Length < 3) return Points;
+        if (Points.Length < 3)
+            return Points;
         var seam = (Points[^1] + Points[0]) / 2;
         return [seam, .. Points, seam];
     }

@@ -18,10 +18,26 @@ public class MeshRenderer : Component
     internal int Row = -1;
     internal bool IsListedAsChanged;
 
-    public Mesh? Mesh { get => mesh; set { mesh = value; Changed(); } }
+    public Mesh? Mesh
+    {
+        get => mesh;
+        set
+        {
+            mesh = value;
+            Changed();
+        }
+    }
 
     /// <summary>The first one, for the whole mesh when there is no other.</summary>
-    public Material? Material { get => material; set { material = value; Changed(); } }
+    public Material? Material
+    {
+        get => material;
+        set
+        {
+            material = value;
+            Changed();
+        }
+    }
 
     /// <summary>One for each sub-mesh.</summary>
     public IReadOnlyList<Material> Materials
@@ -39,24 +55,87 @@ public class MeshRenderer : Component
     internal ReadOnlySpan<Material> FurtherMaterials => further;
 
     /// <summary>Values for this object alone; null leaves the material's. Call <see cref="Changed"/> after writing into it.</summary>
-    public PropertyBlock? Properties { get => properties; set { properties = value; Changed(); } }
-    public bool IsVisible { get => isVisible; set { if (isVisible != value) { isVisible = value; Changed(); } } }
-    public bool CastsShadow { get => castsShadow; set { castsShadow = value; Changed(); } }
-    public bool ReceivesShadow { get => receivesShadow; set { receivesShadow = value; Changed(); } }
+    public PropertyBlock? Properties
+    {
+        get => properties;
+        set
+        {
+            properties = value;
+            Changed();
+        }
+    }
+
+    public bool IsVisible
+    {
+        get => isVisible;
+        set
+        {
+            if (isVisible != value)
+            {
+                isVisible = value;
+                Changed();
+            }
+        }
+    }
+
+    public bool CastsShadow
+    {
+        get => castsShadow;
+        set
+        {
+            castsShadow = value;
+            Changed();
+        }
+    }
+
+    public bool ReceivesShadow
+    {
+        get => receivesShadow;
+        set
+        {
+            receivesShadow = value;
+            Changed();
+        }
+    }
 
     /// <summary>Higher is drawn later, above the rest.</summary>
-    public int SortingOrder { get => sortingOrder; set { sortingOrder = value; Changed(); } }
+    public int SortingOrder
+    {
+        get => sortingOrder;
+        set
+        {
+            sortingOrder = value;
+            Changed();
+        }
+    }
 
     /// <summary>Picks a façade's colour and windows; null takes the place where the object was first seen.</summary>
-    public Vector3? VariantPlace { get => variantPlace; set { variantPlace = value; Changed(); } }
+    public Vector3? VariantPlace
+    {
+        get => variantPlace;
+        set
+        {
+            variantPlace = value;
+            Changed();
+        }
+    }
 
     /// <summary>How the figure stands, for materials with <see cref="Shaders.Figure"/>.</summary>
-    public FigurePose? Pose { get => pose; set { pose = value; Changed(); } }
+    public FigurePose? Pose
+    {
+        get => pose;
+        set
+        {
+            pose = value;
+            Changed();
+        }
+    }
 
     /// <summary>Makes the next picture look at this renderer again.</summary>
     public void Changed()
     {
-        if (Object is not null && !IsListedAsChanged) VisibleWorld.Of(Host).Table.MarkChanged(this);
+        if (Object is not null && !IsListedAsChanged)
+            VisibleWorld.Of(Host).Table.MarkChanged(this);
     }
 
     protected internal override void Attached() => Changed();

@@ -32,7 +32,8 @@ sealed class ParticlePool
         var kept = MathF.Max(0, 1 - owner.Drag * seconds);
         var hasShelter = owner.Shelter != default;
         Matrix4x4 toOwner = default;
-        if (hasShelter) Matrix4x4.Invert(owner.Transform.World, out toOwner);
+        if (hasShelter)
+            Matrix4x4.Invert(owner.Transform.World, out toOwner);
         for (var i = Count - 1; i >= 0; i--)
         {
             ref var p = ref particles[i];
@@ -54,7 +55,8 @@ sealed class ParticlePool
         var age = owner.Lifetime > 0 ? p.Age / owner.Lifetime : 1;
         var size = owner.Size + (owner.EndSize - owner.Size) * age;
         var fade = Math.Clamp(Math.Min(age * 10, (1 - age) * 4), 0, 1);
-        var (place, velocity) = (p.Position, p.Velocity);
+        var place = p.Position;
+        var velocity = p.Velocity;
         if (owner.MovesWithObject)
         {
             place = owner.Transform.ToWorld(place);

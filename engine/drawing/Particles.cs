@@ -61,8 +61,11 @@ public class Particles : SceneComponent
 
     public void Play()
     {
-        if (IsPlaying) return;
-        (IsPlaying, time, owed) = (true, 0, Burst);
+        if (IsPlaying)
+            return;
+        IsPlaying = true;
+        time = 0;
+        owed = Burst;
     }
 
     /// <summary>No new pieces; those in the air live on.</summary>
@@ -82,12 +85,15 @@ public class Particles : SceneComponent
     {
         var seconds = Host.Time.Delta;
         pool.Move(this, seconds);
-        if (!IsPlaying) return;
+        if (!IsPlaying)
+            return;
         time += seconds;
         owed += Rate * seconds;
-        for (; owed >= 1 && pool.Count < Most; owed--) pool.Add(this, Born());
+        for (; owed >= 1 && pool.Count < Most; owed--)
+            pool.Add(this, Born());
         owed = Math.Min(owed, 1);
-        if (Duration > 0 && time >= Duration) IsPlaying = false;
+        if (Duration > 0 && time >= Duration)
+            IsPlaying = false;
     }
 
     Particle Born()

@@ -19,21 +19,32 @@ public static class Ribbon
         var way = 0f;
         for (var i = 0; i < points.Length; i++)
         {
-            if (i > 0) way += Vector3.Distance(points[i - 1], points[i]);
+            if (i > 0)
+                way += Vector3.Distance(points[i - 1], points[i]);
             var right = Across(points, i) * (width / 2);
-            if (widthAlong is not null) right *= widthAlong.Evaluate(length > 0 ? way / length : 0);
-            (positions[2 * i], positions[2 * i + 1]) = (points[i] - right, points[i] + right);
-            (uvs[2 * i], uvs[2 * i + 1]) = (new Vector2(0, way), new Vector2(1, way));
+            if (widthAlong is not null)
+                right *= widthAlong.Evaluate(length > 0 ? way / length : 0);
+            positions[2 * i] = points[i] - right;
+            positions[2 * i + 1] = points[i] + right;
+            uvs[2 * i] = new Vector2(0, way);
+            uvs[2 * i + 1] = new Vector2(1, way);
         }
 
         var triangles = new int[Math.Max(0, points.Length - 1) * 6];
         for (int i = 0, t = 0; i + 1 < points.Length; i++)
         {
             var a = 2 * i;
-            (triangles[t++], triangles[t++], triangles[t++]) = (a, a + 2, a + 1);
-            (triangles[t++], triangles[t++], triangles[t++]) = (a + 1, a + 2, a + 3);
+            triangles[t++] = a;
+            triangles[t++] = a + 2;
+            triangles[t++] = a + 1;
+            triangles[t++] = a + 1;
+            triangles[t++] = a + 2;
+            triangles[t++] = a + 3;
         }
-        (mesh.Positions, mesh.Normals, mesh.Uv, mesh.Triangles) = (positions, normals, uvs, triangles);
+        mesh.Positions = positions;
+        mesh.Normals = normals;
+        mesh.Uv = uvs;
+        mesh.Triangles = triangles;
         mesh.RecalculateBounds();
         mesh.Changed();
     }
@@ -41,7 +52,8 @@ public static class Ribbon
     static float Length(ReadOnlySpan<Vector3> points)
     {
         var length = 0f;
-        for (var i = 1; i < points.Length; i++) length += Vector3.Distance(points[i - 1], points[i]);
+        for (var i = 1; i < points.Length; i++)
+            length += Vector3.Distance(points[i - 1], points[i]);
         return length;
     }
 
@@ -50,9 +62,11 @@ public static class Ribbon
     {
         var before = i > 0 ? (points[i] - points[i - 1]).OnGround().Normalized() : Vector3.Zero;
         var after = i + 1 < points.Length ? (points[i + 1] - points[i]).OnGround().Normalized() : before;
-        if (before == Vector3.Zero) before = after;
+        if (before == Vector3.Zero)
+            before = after;
         var right = (before + after).RightOnGround().Normalized();
-        if (right == Vector3.Zero) return after.RightOnGround();
+        if (right == Vector3.Zero)
+            return after.RightOnGround();
         var narrowing = Vector3.Dot(right, after.RightOnGround());
         return right / Math.Max(narrowing, 0.5f);
     }

@@ -15,30 +15,39 @@ public class RigFollower : SceneComponent
     public CameraRig? Live => live;
 
     /// <summary>Metres at its start; fades out over the given time.</summary>
-    public void Shake(float strength, float seconds) => (shakeStrength, shakeSeconds, shakeLeft) = (strength, seconds, seconds);
+    public void Shake(float strength, float seconds)
+    {
+        shakeStrength = strength;
+        shakeSeconds = seconds;
+        shakeLeft = seconds;
+    }
 
     protected internal override void LateFrame()
     {
         var rig = VisibleWorld.Of(Host).LiveRig;
         if (rig != live)
         {
-            (fromPlace, fromRotation) = (Transform.Position, Transform.Rotation);
+            fromPlace = Transform.Position;
+            fromRotation = Transform.Rotation;
             blended = live is null ? float.MaxValue : 0;
             live = rig;
         }
-        if (live is null) return;
+        if (live is null)
+            return;
 
         blended += Host.Time.Delta;
         var share = live.BlendTime <= 0 ? 1 : Math.Clamp(blended / live.BlendTime, 0, 1);
         share = share * share * (3 - 2 * share);
         var place = Vector3.Lerp(fromPlace, live.Transform.Position, share);
         Transform.Place(place + ShakeOffset(), Quaternion.Slerp(fromRotation, live.Transform.Rotation, share));
-        if (Get<Camera>() is { } camera) camera.FieldOfView = live.FieldOfView;
+        if (Get<Camera>() is { } camera)
+            camera.FieldOfView = live.FieldOfView;
     }
 
     Vector3 ShakeOffset()
     {
-        if (shakeLeft <= 0) return default;
+        if (shakeLeft <= 0)
+            return default;
         shakeLeft -= Host.Time.Delta;
         var strength = shakeStrength * Math.Max(0, shakeLeft / shakeSeconds);
         var t = shakeLeft * 40;

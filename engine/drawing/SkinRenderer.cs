@@ -27,8 +27,10 @@ public sealed class SkinRenderer : Component
 
     protected internal override void ActivityChanged(bool active)
     {
-        if (active) VisibleWorld.Of(Host).Table.Skins.Add(this);
-        else Detached();
+        if (active)
+            VisibleWorld.Of(Host).Table.Skins.Add(this);
+        else
+            Detached();
     }
 
     protected internal override void Detached() => VisibleWorld.Of(Host).Table.Skins.Remove(this);

@@ -23,7 +23,8 @@ public sealed class VisibleWorld
 
     public static VisibleWorld Of(Host host)
     {
-        if (host.Service<VisibleWorld>() is { } world) return world;
+        if (host.Service<VisibleWorld>() is { } world)
+            return world;
         host.SetService(world = new VisibleWorld());
         host.SceneUnloaded += world.LetGoOf;
         return world;
@@ -36,7 +37,8 @@ public sealed class VisibleWorld
         get
         {
             for (var i = Cameras.Count - 1; i >= 0; i--)
-                if (Cameras[i].Target is null) return Cameras[i];
+                if (Cameras[i].Target is null)
+                    return Cameras[i];
             return null;
         }
     }
@@ -45,7 +47,8 @@ public sealed class VisibleWorld
     public bool Sees(Bounds box)
     {
         foreach (var camera in Cameras)
-            if (camera.Sees(box)) return true;
+            if (camera.Sees(box))
+                return true;
         return false;
     }
 
@@ -57,7 +60,8 @@ public sealed class VisibleWorld
         get
         {
             for (var i = Suns.Count - 1; i >= 0; i--)
-                if (Suns[i].Object.IsActiveInHierarchy) return Suns[i];
+                if (Suns[i].Object.IsActiveInHierarchy)
+                    return Suns[i];
             return null;
         }
     }

@@ -10,8 +10,12 @@ public readonly ref struct Chunk
     readonly ChunkStore store;
     readonly ulong mask;
 
-    internal Chunk(EntityManager entities, ChunkStore store, ulong mask) =>
-        (this.entities, this.store, this.mask) = (entities, store, mask);
+    internal Chunk(EntityManager entities, ChunkStore store, ulong mask)
+    {
+        this.entities = entities;
+        this.store = store;
+        this.mask = mask;
+    }
 
     public ReadOnlySpan<Entity> Entities => store.Entities;
 

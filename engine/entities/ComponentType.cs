@@ -31,11 +31,15 @@ public sealed class ComponentType
 
     internal ComponentType(Type type, int size, bool holdsReferences)
     {
-        (Type, this.size, this.holdsReferences) = (type, size, holdsReferences);
+        Type = type;
+        this.size = size;
+        this.holdsReferences = holdsReferences;
         IsCleanup = typeof(IOutlivesEntity).IsAssignableFrom(type);
         IsBakingOnly = type.IsDefined(typeof(BakingOnlyAttribute));
-        if (type.IsValueType && EntityFields.Of(type).Length == 0) tagColumn = Array.CreateInstance(type, ChunkStore.Capacity);
-        if (typeof(IEntityBuffer).IsAssignableFrom(type)) emptyBuffer = (IEntityBuffer)Activator.CreateInstance(type)!;
+        if (type.IsValueType && EntityFields.Of(type).Length == 0)
+            tagColumn = Array.CreateInstance(type, ChunkStore.Capacity);
+        if (typeof(IEntityBuffer).IsAssignableFrom(type))
+            emptyBuffer = (IEntityBuffer)Activator.CreateInstance(type)!;
         renameEntities = new(() => EntityFields.Renaming(type));
         if (Id >= MaxCount)
             throw new InvalidOperationException($"More than {MaxCount} component types.");
@@ -50,27 +54,34 @@ public sealed class ComponentType
     /// <summary>Gives a new entity its first value: an empty buffer where the component is one.</summary>
     internal void Begin(Array column, int row)
     {
-        if (emptyBuffer is not null) ((object[])column)[row] = emptyBuffer.Copy(null);
-        else if (holdsReferences) Array.Clear(column, row, 1);
-        else if (tagColumn is null) Unsafe.InitBlockUnaligned(ref Place(column, row), 0, (uint)size);
+        if (emptyBuffer is not null)
+            ((object[])column)[row] = emptyBuffer.Copy(null);
+        else if (holdsReferences)
+            Array.Clear(column, row, 1);
+        else if (tagColumn is null)
+            Unsafe.InitBlockUnaligned(ref Place(column, row), 0, (uint)size);
     }
 
     internal void Copy(Array from, int fromRow, Array to, int toRow)
     {
-        if (holdsReferences) Array.Copy(from, fromRow, to, toRow, 1);
-        else if (tagColumn is null) Unsafe.CopyBlockUnaligned(ref Place(to, toRow), ref Place(from, fromRow), (uint)size);
+        if (holdsReferences)
+            Array.Copy(from, fromRow, to, toRow, 1);
+        else if (tagColumn is null)
+            Unsafe.CopyBlockUnaligned(ref Place(to, toRow), ref Place(from, fromRow), (uint)size);
     }
 
     ref byte Place(Array column, int row) => ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(column), row * size);
 
     internal void Clear(Array column, int row)
     {
-        if (holdsReferences) Array.Clear(column, row, 1);
+        if (holdsReferences)
+            Array.Clear(column, row, 1);
     }
 
     internal void Clone(Array from, int fromRow, Array to, int toRow, EntityMap map)
     {
-        if (emptyBuffer is not null) ((object[])to)[toRow] = ((IEntityBuffer[])from)[fromRow].Copy(map);
+        if (emptyBuffer is not null)
+            ((object[])to)[toRow] = ((IEntityBuffer[])from)[fromRow].Copy(map);
         else
         {
             Copy(from, fromRow, to, toRow);

@@ -32,7 +32,8 @@ public sealed class DynamicBuffer<T> : IEntityBuffer
     public bool Remove(T item)
     {
         int index = Array.IndexOf(items, item, 0, Length);
-        if (index >= 0) RemoveAt(index);
+        if (index >= 0)
+            RemoveAt(index);
         return index >= 0;
     }
 

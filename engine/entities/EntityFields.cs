@@ -20,8 +20,10 @@ static class EntityFields
 
     static IEnumerable<FieldInfo[]> WaysToEntities(Type type, FieldInfo[] way)
     {
-        if (type == typeof(Entity)) return [way];
-        if (!type.IsValueType || type.IsPrimitive || type.IsEnum) return [];
+        if (type == typeof(Entity))
+            return [way];
+        if (!type.IsValueType || type.IsPrimitive || type.IsEnum)
+            return [];
         return Of(type).SelectMany(field => WaysToEntities(field.FieldType, [.. way, field]));
     }
 
@@ -37,7 +39,8 @@ static class EntityFields
             code.Emit(OpCodes.Castclass, record.MakeArrayType());
             code.Emit(OpCodes.Ldarg_1);
             code.Emit(OpCodes.Ldelema, record);
-            foreach (FieldInfo step in way) code.Emit(OpCodes.Ldflda, step);
+            foreach (FieldInfo step in way)
+                code.Emit(OpCodes.Ldflda, step);
             code.Emit(OpCodes.Stloc, field);
             code.Emit(OpCodes.Ldloc, field);
             code.Emit(OpCodes.Ldarg_2);

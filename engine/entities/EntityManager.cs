@@ -39,8 +39,10 @@ public sealed class EntityManager
     /// <summary>Makes room for so many entities. Without it the room grows as needed, which for a city takes milliseconds each time.</summary>
     public void EnsureCapacity(int entities)
     {
-        if (entities > slots.Length) Array.Resize(ref slots, entities);
-        lock (free) free.EnsureCapacity(entities);
+        if (entities > slots.Length)
+            Array.Resize(ref slots, entities);
+        lock (free)
+            free.EnsureCapacity(entities);
     }
 
     public bool Exists(Entity entity) =>
@@ -75,12 +77,14 @@ public sealed class EntityManager
         map.Clear();
         map.DropsStrangers = true;
         map.Known = known;
-        foreach (Entity entity in some) map.Copies.Add(entity, Reserve());
+        foreach (Entity entity in some)
+            map.Copies.Add(entity, Reserve());
         Archetype? from = null, own = null;
         foreach (Entity entity in some)
         {
             var (chunk, row) = other.Locate(entity);
-            if (chunk.Archetype != from) own = Find((from = chunk.Archetype).Types);
+            if (chunk.Archetype != from)
+                own = Find((from = chunk.Archetype).Types);
             Copy(chunk, row, map.Copies[entity], own!);
         }
         return new Dictionary<Entity, Entity>(map.Copies);

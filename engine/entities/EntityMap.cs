@@ -22,7 +22,8 @@ sealed class EntityMap
 
     internal Entity Translate(Entity entity)
     {
-        if (copies.TryGetValue(entity, out var copy) || Known is not null && Known.TryGetValue(entity, out copy)) return copy;
+        if (copies.TryGetValue(entity, out var copy) || Known is not null && Known.TryGetValue(entity, out copy))
+            return copy;
         return DropsStrangers ? Entity.Null : entity;
     }
 }

@@ -61,8 +61,10 @@ public sealed class EntityWorld : IDisposable
 
     internal void Run(EntitySystem system)
     {
-        if (Runner is null) system.Update();
-        else Runner(system);
+        if (Runner is null)
+            system.Update();
+        else
+            Runner(system);
     }
 
     public void Dispose()

@@ -47,7 +47,11 @@ public static class JobScheduler
     public static int ThreadCount
     {
         get => threads;
-        set { lock (gate) threads = Math.Clamp(value, 1, MaxThreads); }
+        set
+        {
+            lock (gate)
+                threads = Math.Clamp(value, 1, MaxThreads);
+        }
     }
 
     /// <param name="isShared">False keeps the loop on the calling thread.</param>
@@ -174,7 +178,8 @@ public static class JobScheduler
         /// <summary>Never waits for the helper: one that is just falling asleep or getting up misses the loop, and others do its share.</summary>
         public void Wake()
         {
-            if (Volatile.Read(ref sleeps) == 0 || !Monitor.TryEnter(bed)) return;
+            if (Volatile.Read(ref sleeps) == 0 || !Monitor.TryEnter(bed))
+                return;
             Monitor.Pulse(bed);
             Monitor.Exit(bed);
         }

@@ -62,7 +62,11 @@ public sealed class Query
     /// <summary>Only chunks in which somebody wrote the component since this query last ran.</summary>
     public Query Changed<T>() => With(changed, ComponentType.Of<T>());
 
-    public Query WithTemplates() { withTemplates = true; return this; }
+    public Query WithTemplates()
+    {
+        withTemplates = true;
+        return this;
+    }
 
     /// <summary>What it asks for though no entity has ever had it.</summary>
     internal IEnumerable<ComponentType> Unknown => all.Concat(present).Where(type => !entities.Archetypes.Any(archetype => archetype.Has(type)));

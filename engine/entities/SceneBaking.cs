@@ -76,7 +76,8 @@ public sealed class SceneBaking : IDisposable
     {
         foreach (Component component in root.GetInChildren<Component>(includeInactive: true).ToArray())
         {
-            if (!done.Add(component)) continue;
+            if (!done.Add(component))
+                continue;
             foreach (Baker baker in bakers)
                 if (baker.Authored.IsInstanceOfType(component))
                     baker.Bake(component);
@@ -139,10 +140,12 @@ public sealed class SceneBaking : IDisposable
 
     void Place(SceneObject o, Baked baked)
     {
-        if (baked.Use == TransformUse.None || !Entities.Exists(baked.Entity)) return;
+        if (baked.Use == TransformUse.None || !Entities.Exists(baked.Entity))
+            return;
         Entities.Write<LocalToWorld>(baked.Entity).Value = o.Transform.World;
         SceneObject? above = baked.Use == TransformUse.Dynamic ? NearestDynamicAbove(o) : null;
-        if (above is not null) Entities.Add(baked.Entity, new Parent(entities[above].Entity));
+        if (above is not null)
+            Entities.Add(baked.Entity, new Parent(entities[above].Entity));
         Quaternion turn = above?.Transform.Rotation ?? Quaternion.Identity;
         Entities.Write<LocalTransform>(baked.Entity) = LocalTransform.At(above?.Transform.ToLocal(o.Transform.Position) ?? o.Transform.Position,
             Quaternion.Inverse(turn) * o.Transform.Rotation, o.Transform.LocalScale.X);
@@ -158,7 +161,8 @@ public sealed class SceneBaking : IDisposable
 
     void PutIntoSections()
     {
-        if (sections.Count == 0) return;
+        if (sections.Count == 0)
+            return;
         foreach (var (o, entity) in entities.Select(made => (made.Key, made.Value.Entity)).Concat(additional))
             if (Entities.Exists(entity) && SectionOf(o) is { } section)
                 Entities.Add(entity, section);
@@ -174,7 +178,8 @@ public sealed class SceneBaking : IDisposable
 
     void Strip(Entity entity)
     {
-        if (!Entities.Exists(entity)) return;
+        if (!Entities.Exists(entity))
+            return;
         if (Entities.Has<BakingOnlyEntity>(entity))
         {
             Entities.Destroy(entity);

@@ -67,7 +67,8 @@ public sealed class TransformSystem : EntitySystem, IChunkJob
     {
         var local = chunk.Read<LocalTransform>();
         var world = chunk.Write<LocalToWorld>();
-        foreach (int i in chunk) world[i].Value = local[i].ToMatrix();
+        foreach (int i in chunk)
+            world[i].Value = local[i].ToMatrix();
     }
 
     /// <summary>Walks up to the root, so that the order of the entities doesn't matter.</summary>
@@ -78,7 +79,8 @@ public sealed class TransformSystem : EntitySystem, IChunkJob
             var local = chunk.Read<LocalTransform>();
             var parents = chunk.Read<Parent>();
             var world = chunk.Write<LocalToWorld>();
-            foreach (int i in chunk) world[i].Value = local[i].ToMatrix() * WorldOf(parents[i].Value);
+            foreach (int i in chunk)
+                world[i].Value = local[i].ToMatrix() * WorldOf(parents[i].Value);
         }
 
         Matrix4x4 WorldOf(Entity entity)

@@ -48,7 +48,8 @@ sealed class WorldFrame
     {
         world.FixedTime += step;
         world.Time = new WorldTime(world.FixedTime, step);
-        if (!fixedStep.Enabled) return;
+        if (!fixedStep.Enabled)
+            return;
         fixedStep.UpdateBefore(physics);
         physics.UpdateBefore(solver);
     }

@@ -11,25 +11,30 @@ sealed class ComponentList
     {
         if (!component.IsListed)
         {
-            if (!byOrder.TryGetValue(component.Order, out var list)) byOrder[component.Order] = list = [];
+            if (!byOrder.TryGetValue(component.Order, out var list))
+                byOrder[component.Order] = list = [];
             component.IsListed = true;
             list.Add(component);
         }
         // PERF: looking for the component in the list instead took five seconds of a scene with ninety thousand objects.
-        if (component.HasStarted || component.IsWaitingForFirstFrame) return;
+        if (component.HasStarted || component.IsWaitingForFirstFrame)
+            return;
         component.IsWaitingForFirstFrame = true;
         waitingForFirstFrame.Add(component);
     }
 
     public void RunFirstFrames(Host host)
     {
-        if (waitingForFirstFrame.Count == 0) return;
-        foreach (var component in waitingForFirstFrame) component.IsWaitingForFirstFrame = false;
+        if (waitingForFirstFrame.Count == 0)
+            return;
+        foreach (var component in waitingForFirstFrame)
+            component.IsWaitingForFirstFrame = false;
         starting.AddRange(waitingForFirstFrame.OrderBy(c => c.Order));
         waitingForFirstFrame.Clear();
         foreach (var component in starting)
         {
-            if (component.HasStarted || component.IsDestroyed || !component.IsOn) continue;
+            if (component.HasStarted || component.IsDestroyed || !component.IsOn)
+                continue;
             component.HasStarted = true;
             host.Guard(component, static c => c.FirstFrame());
             host.Watch?.Done(component.GetType());
@@ -41,10 +46,12 @@ sealed class ComponentList
     {
         for (var group = 0; group < byOrder.Count; group++)
         {
-            var (order, list) = (byOrder.Keys[group], byOrder.Values[group]);
+            var order = byOrder.Keys[group];
+            var list = byOrder.Values[group];
             for (int i = 0, n = list.Count; i < n; i++)
             {
-                if (list[i] is not { IsOn: true, HasStarted: true } component) continue;
+                if (list[i] is not { IsOn: true, HasStarted: true } component)
+                    continue;
                 host.Guard(component, call);
                 host.Watch?.Done(component.GetType());
             }

@@ -90,7 +90,8 @@ public sealed class Host : IDisposable
     /// </summary>
     public void Step(float seconds)
     {
-        if (current.Value != this) current.Value = this;
+        if (current.Value != this)
+            current.Value = this;
         Time.Advance(seconds);
         Input.BeginFrame(Time.UnscaledDelta);
         Watch?.Done("input");
@@ -100,7 +101,8 @@ public sealed class Host : IDisposable
         fixedTimeLeft += Time.Delta;
         // Entities see bodies where they were last drawn: the last step's pose would make their speeds flicker.
         hosted?.BeforeFixedSteps(Time.Delta, CountStepsDue());
-        if (fixedTimeLeft >= Time.FixedDelta) FixedStepsBegin?.Invoke();
+        if (fixedTimeLeft >= Time.FixedDelta)
+            FixedStepsBegin?.Invoke();
         Watch?.Done("new colliders");
         for (; fixedTimeLeft >= Time.FixedDelta; fixedTimeLeft -= Time.FixedDelta)
         {
@@ -128,14 +130,16 @@ public sealed class Host : IDisposable
         Ui.Refresh();
         Watch?.Done("interface");
         FrameEnded?.Invoke();
-        if (wantsToQuit) Quit();
+        if (wantsToQuit)
+            Quit();
     }
 
     /// <summary>Counted as the loop over the steps does, since a division would round otherwise.</summary>
     int CountStepsDue()
     {
         var steps = 0;
-        for (var left = fixedTimeLeft; left >= Time.FixedDelta; left -= Time.FixedDelta) steps++;
+        for (var left = fixedTimeLeft; left >= Time.FixedDelta; left -= Time.FixedDelta)
+            steps++;
         return steps;
     }
 
@@ -146,19 +150,23 @@ public sealed class Host : IDisposable
     {
         for (int i = 0, n = routines.Count; i < n; i++)
         {
-            if (routines[i].WaitsForFrameEnd != atFrameEnd) continue;
+            if (routines[i].WaitsForFrameEnd != atFrameEnd)
+                continue;
             routines[i].Step(this);
             Watch?.Done(routines[i].Kind);
         }
-        if (atFrameEnd) routines.RemoveAll(static r => r.IsDone);
+        if (atFrameEnd)
+            routines.RemoveAll(static r => r.IsDone);
     }
 
     void DestroyDoomed()
     {
         for (var i = 0; i < doomed.Count; i++)
         {
-            if (doomed[i] is SceneObject o) o.DestroyNow();
-            else ((Component)doomed[i]).DestroyNow();
+            if (doomed[i] is SceneObject o)
+                o.DestroyNow();
+            else
+                ((Component)doomed[i]).DestroyNow();
         }
         doomed.Clear();
     }
@@ -232,13 +240,15 @@ public sealed class Host : IDisposable
     {
         var routine = new Routine(steps, null);
         routine.Step(this);
-        if (!routine.IsDone) routines.Add(routine);
+        if (!routine.IsDone)
+            routines.Add(routine);
         return routine;
     }
 
     internal void DestroyAtFrameEnd(EngineObject o)
     {
-        if (!o.IsDestroyed) doomed.Add(o);
+        if (!o.IsDestroyed)
+            doomed.Add(o);
     }
 
     // ---- the app ----
@@ -257,11 +267,14 @@ public sealed class Host : IDisposable
 
     public void Quit()
     {
-        if (HasQuit) return;
+        if (HasQuit)
+            return;
         quittingThread = Environment.CurrentManagedThreadId;
-        if (current.Value != this) current.Value = this;
+        if (current.Value != this)
+            current.Value = this;
         components.CallAll(this, static c => c.AppQuitting());
-        foreach (var scene in Scenes.ToArray()) Unload(scene);
+        foreach (var scene in Scenes.ToArray())
+            Unload(scene);
         Services.DisposeAll();
         EntityWorld?.Dispose();
         EntityWorld = null;

@@ -28,22 +28,26 @@ sealed class HostedWorld
     public void BeforeFixedSteps(float seconds, int stepsDue)
     {
         isInFrame = seconds > 0;
-        if (isInFrame) World.Frame.BeforeFixedSteps(seconds, stepsDue);
+        if (isInFrame)
+            World.Frame.BeforeFixedSteps(seconds, stepsDue);
     }
 
     public void BeforeSolver(float step)
     {
-        if (isInFrame) World.Frame.BeforeSolver(step);
+        if (isInFrame)
+            World.Frame.BeforeSolver(step);
     }
 
     public void AfterSolver()
     {
-        if (isInFrame) World.Frame.AfterSolver();
+        if (isInFrame)
+            World.Frame.AfterSolver();
     }
 
     public void AfterFixedSteps()
     {
-        if (isInFrame) World.Frame.AfterFixedSteps();
+        if (isInFrame)
+            World.Frame.AfterFixedSteps();
         isInFrame = false;
     }
 
@@ -51,7 +55,8 @@ sealed class HostedWorld
     {
         var time = World.Time;
         // What glides after something else must not go on doing so in a pause.
-        if (host.Time.Delta == 0) World.Time = time with { DeltaTime = 0 };
+        if (host.Time.Delta == 0)
+            World.Time = time with { DeltaTime = 0 };
         World.Frame.Present();
         World.Time = time;
     }

@@ -18,7 +18,8 @@ sealed class LoadedScenes(Host host)
     {
         get
         {
-            if (lasting is null) All.Insert(0, lasting = new Scene(host, "Lasting") { IsLoaded = true });
+            if (lasting is null)
+                All.Insert(0, lasting = new Scene(host, "Lasting") { IsLoaded = true });
             return lasting;
         }
     }
@@ -36,7 +37,8 @@ sealed class LoadedScenes(Host host)
 
     public SceneLoad StartLoad(string name, bool additive)
     {
-        if (!Knows(name)) throw new ArgumentException($"There is no scene '{name}'.");
+        if (!Knows(name))
+            throw new ArgumentException($"There is no scene '{name}'.");
         var load = new SceneLoad(name, additive);
         loads.Add(load);
         return load;
@@ -45,7 +47,8 @@ sealed class LoadedScenes(Host host)
     /// <summary>Once a frame: a load that was started takes two at least.</summary>
     public void AdvanceLoads()
     {
-        if (loads.Count == 0) return;
+        if (loads.Count == 0)
+            return;
         foreach (var load in loads.ToArray())
         {
             if (load.Progress < 0.9f)
@@ -53,7 +56,8 @@ sealed class LoadedScenes(Host host)
                 load.Progress = 0.9f;
                 continue;
             }
-            if (!load.AllowActivation) continue;
+            if (!load.AllowActivation)
+                continue;
             loads.Remove(load);
             Activate(load);
         }
@@ -61,22 +65,26 @@ sealed class LoadedScenes(Host host)
 
     void Activate(SceneLoad load)
     {
-        if (!builders.TryGetValue(load.SceneName, out var fill)) throw new ArgumentException($"There is no scene '{load.SceneName}'.");
+        if (!builders.TryGetValue(load.SceneName, out var fill))
+            throw new ArgumentException($"There is no scene '{load.SceneName}'.");
         if (!load.IsAdditive)
             foreach (var old in All.ToArray())
-                if (old != lasting) Unload(old);
+                if (old != lasting)
+                    Unload(old);
         var scene = new Scene(host, load.SceneName);
         All.Add(scene);
         host.Builds.Run(() => fill(scene));
         scene.IsLoaded = true;
         load.Complete(scene);
         Loaded?.Invoke(scene);
-        if (!load.IsAdditive || Active is null) SetActive(scene);
+        if (!load.IsAdditive || Active is null)
+            SetActive(scene);
     }
 
     public void SetActive(Scene? scene)
     {
-        if (Active == scene) return;
+        if (Active == scene)
+            return;
         var old = Active;
         Active = scene;
         ActiveChanged?.Invoke(old, scene);
@@ -84,12 +92,16 @@ sealed class LoadedScenes(Host host)
 
     public void Unload(Scene scene)
     {
-        if (!All.Contains(scene)) return;
-        foreach (var root in scene.Roots.ToArray()) root.DestroyNow();
+        if (!All.Contains(scene))
+            return;
+        foreach (var root in scene.Roots.ToArray())
+            root.DestroyNow();
         All.Remove(scene);
         scene.IsLoaded = false;
-        if (Active == scene) SetActive(All.LastOrDefault(s => s != lasting));
-        if (scene == lasting) lasting = null;
+        if (Active == scene)
+            SetActive(All.LastOrDefault(s => s != lasting));
+        if (scene == lasting)
+            lasting = null;
         Unloaded?.Invoke(scene);
         host.Services.DropDestroyed();
     }

@@ -7,24 +7,30 @@ sealed class NameIndex
 
     public void Add(string name, SceneObject o)
     {
-        if (!byName.TryGetValue(name, out var list)) byName[name] = list = [];
+        if (!byName.TryGetValue(name, out var list))
+            byName[name] = list = [];
         list.Add(o);
     }
 
     public void Remove(string name, SceneObject o)
     {
-        if (!byName.TryGetValue(name, out var list)) return;
+        if (!byName.TryGetValue(name, out var list))
+            return;
         // PERF: whoever builds something makes many objects of the same name and soon replaces some of them, so those at the end go first.
         int index = list.LastIndexOf(o);
-        if (index >= 0) list.RemoveAt(index);
-        if (list.Count == 0) byName.Remove(name);
+        if (index >= 0)
+            list.RemoveAt(index);
+        if (list.Count == 0)
+            byName.Remove(name);
     }
 
     public SceneObject? Find(string name, bool includeInactive)
     {
-        if (!byName.TryGetValue(name, out var list)) return null;
+        if (!byName.TryGetValue(name, out var list))
+            return null;
         foreach (var o in list)
-            if (includeInactive || o.IsActiveInHierarchy) return o;
+            if (includeInactive || o.IsActiveInHierarchy)
+                return o;
         return null;
     }
 }

@@ -23,7 +23,8 @@ public sealed class Routine
     internal Routine(IEnumerator steps, SceneComponent? owner)
     {
         stack.Push(steps);
-        (this.owner, Kind) = (owner, steps.GetType());
+        this.owner = owner;
+        Kind = steps.GetType();
     }
 
     public bool IsDone { get; private set; }
@@ -33,16 +34,19 @@ public sealed class Routine
     /// <summary>Ends the routine where it stands and runs the "finally" blocks it is in.</summary>
     public void Stop()
     {
-        if (IsDone) return;
+        if (IsDone)
+            return;
         IsDone = true;
-        if (!isStepping) Unwind();
+        if (!isStepping)
+            Unwind();
     }
 
     bool isStepping;
 
     internal void Step(Host host)
     {
-        if (IsDone || isStepping || IsWaiting(host)) return;
+        if (IsDone || isStepping || IsWaiting(host))
+            return;
         waitingFor = null;
         isStepping = true;
         try
@@ -57,7 +61,8 @@ public sealed class Routine
         finally
         {
             isStepping = false;
-            if (IsDone) Unwind();
+            if (IsDone)
+                Unwind();
         }
     }
 
@@ -68,17 +73,20 @@ public sealed class Routine
             if (!top.MoveNext())
             {
                 stack.Pop();
-                if (IsDone) return;
+                if (IsDone)
+                    return;
                 continue;
             }
-            if (IsDone) return;
+            if (IsDone)
+                return;
             if (top.Current is IEnumerator nested)
             {
                 stack.Push(nested);
                 continue;
             }
             waitingFor = top.Current;
-            if (waitingFor is not Routine { IsDone: true }) return;
+            if (waitingFor is not Routine { IsDone: true })
+                return;
             waitingFor = null;
         }
         IsDone = true;

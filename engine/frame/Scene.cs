@@ -3,7 +3,11 @@ namespace Streethaul.Engine;
 /// <summary>The roots of what was loaded together and goes together.</summary>
 public sealed class Scene
 {
-    internal Scene(Host host, string name) => (Host, Name) = (host, name);
+    internal Scene(Host host, string name)
+    {
+        Host = host;
+        Name = name;
+    }
 
     public string Name { get; }
     public Host Host { get; }
@@ -14,7 +18,8 @@ public sealed class Scene
     {
         var isBuilding = parent?.IsBeingBuilt ?? Host.Builds.IsRunning;
         var o = new SceneObject(this, name, parent, isBuilding);
-        if (isBuilding) Host.Builds.Add(o);
+        if (isBuilding)
+            Host.Builds.Add(o);
         return o;
     }
 
@@ -35,7 +40,11 @@ public sealed class Scene
 /// <summary>One running load of a scene: progress runs to 0.9, waits there for <see cref="AllowActivation"/> and then reaches 1.</summary>
 public sealed class SceneLoad : IWait
 {
-    internal SceneLoad(string sceneName, bool additive) => (SceneName, IsAdditive) = (sceneName, additive);
+    internal SceneLoad(string sceneName, bool additive)
+    {
+        SceneName = sceneName;
+        IsAdditive = additive;
+    }
 
     public string SceneName { get; }
     public bool AllowActivation { get; set; } = true;

@@ -13,20 +13,24 @@ sealed class Services
 
     public void Set<T>(T? service) where T : class
     {
-        if (service is null) all.TryRemove(typeof(T), out _);
-        else all[typeof(T)] = service;
+        if (service is null)
+            all.TryRemove(typeof(T), out _);
+        else
+            all[typeof(T)] = service;
     }
 
     /// <summary>A component that served would keep all of its scene in memory.</summary>
     public void DropDestroyed()
     {
         foreach (var (type, service) in all)
-            if (service is EngineObject { IsDestroyed: true }) all.TryRemove(type, out _);
+            if (service is EngineObject { IsDestroyed: true })
+                all.TryRemove(type, out _);
     }
 
     public void DisposeAll()
     {
-        foreach (var service in all.Values.OfType<IDisposable>().ToArray()) service.Dispose();
+        foreach (var service in all.Values.OfType<IDisposable>().ToArray())
+            service.Dispose();
         all.Clear();
     }
 }

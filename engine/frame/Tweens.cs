@@ -27,8 +27,13 @@ public static class Easing
 /// <summary>One running change of a value. Settings are chained right after it was started.</summary>
 public sealed class Tween
 {
-    internal Tween(int id, object? target, float duration, Action<float> step) =>
-        (Id, Target, this.duration, this.step) = (id, target, duration, step);
+    internal Tween(int id, object? target, float duration, Action<float> step)
+    {
+        Id = id;
+        Target = target;
+        this.duration = duration;
+        this.step = step;
+    }
 
     readonly float duration;
     readonly Action<float> step;
@@ -42,19 +47,44 @@ public sealed class Tween
     internal object? Target { get; }
     internal bool IsOver { get; set; }
 
-    public Tween SetEase(Ease value) { ease = value; return this; }
-    public Tween SetDelay(float seconds) { delay = seconds; return this; }
+    public Tween SetEase(Ease value)
+    {
+        ease = value;
+        return this;
+    }
+
+    public Tween SetDelay(float seconds)
+    {
+        delay = seconds;
+        return this;
+    }
 
     /// <summary>-1 repeats without end.</summary>
-    public Tween SetRepeat(int times) { repeats = times; return this; }
+    public Tween SetRepeat(int times)
+    {
+        repeats = times;
+        return this;
+    }
 
     /// <summary>Every second run goes back to the start.</summary>
-    public Tween SetThereAndBack() { turnsBack = true; return this; }
+    public Tween SetThereAndBack()
+    {
+        turnsBack = true;
+        return this;
+    }
 
     /// <summary>Goes on while the game is paused.</summary>
-    public Tween SetRealTime(bool value = true) { usesRealTime = value; return this; }
+    public Tween SetRealTime(bool value = true)
+    {
+        usesRealTime = value;
+        return this;
+    }
 
-    public Tween OnComplete(Action action) { completed += action; return this; }
+    public Tween OnComplete(Action action)
+    {
+        completed += action;
+        return this;
+    }
 
     bool goesBack;
 
@@ -64,13 +94,15 @@ public sealed class Tween
         if (delay > 0)
         {
             delay -= seconds;
-            if (delay > 0) return;
+            if (delay > 0)
+                return;
             seconds = -delay;
         }
         elapsed += seconds;
         var t = duration > 0 ? Math.Min(elapsed / duration, 1) : 1;
         step(Easing.Apply(ease, goesBack ? 1 - t : t));
-        if (t < 1 || IsOver) return;
+        if (t < 1 || IsOver)
+            return;
         if (repeats > 0 && --repeats == 0)
         {
             IsOver = true;
@@ -78,7 +110,8 @@ public sealed class Tween
             return;
         }
         elapsed = 0;
-        if (turnsBack) goesBack = !goesBack;
+        if (turnsBack)
+            goesBack = !goesBack;
     }
 }
 
@@ -108,13 +141,15 @@ public sealed class Tweens
     public void Cancel(int id)
     {
         foreach (var tween in running)
-            if (tween.Id == id) tween.IsOver = true;
+            if (tween.Id == id)
+                tween.IsOver = true;
     }
 
     public void CancelAll(object target)
     {
         foreach (var tween in running)
-            if (ReferenceEquals(tween.Target, target)) tween.IsOver = true;
+            if (ReferenceEquals(tween.Target, target))
+                tween.IsOver = true;
     }
 
     internal void Advance(GameTime time)
@@ -122,7 +157,8 @@ public sealed class Tweens
         for (int i = 0, n = running.Count; i < n; i++)
         {
             var tween = running[i];
-            if (tween.IsOver) continue;
+            if (tween.IsOver)
+                continue;
             if (tween.Target is EngineObject { IsDestroyed: true })
             {
                 tween.IsOver = true;

@@ -19,13 +19,21 @@ public sealed class Gamepad(int number, bool isSoftware = false)
     public Vector2 LeftStick
     {
         get => new(this[GamepadAxis.LeftX], this[GamepadAxis.LeftY]);
-        set => (axes[(int)GamepadAxis.LeftX], axes[(int)GamepadAxis.LeftY]) = (value.X, value.Y);
+        set
+        {
+            axes[(int)GamepadAxis.LeftX] = value.X;
+            axes[(int)GamepadAxis.LeftY] = value.Y;
+        }
     }
 
     public Vector2 RightStick
     {
         get => new(this[GamepadAxis.RightX], this[GamepadAxis.RightY]);
-        set => (axes[(int)GamepadAxis.RightX], axes[(int)GamepadAxis.RightY]) = (value.X, value.Y);
+        set
+        {
+            axes[(int)GamepadAxis.RightX] = value.X;
+            axes[(int)GamepadAxis.RightY] = value.Y;
+        }
     }
 
     internal void Set(GamepadAxis axis, float value) => axes[(int)axis] = float.IsFinite(value) ? Math.Clamp(value, -1, 1) : 0;

@@ -20,9 +20,12 @@ public sealed class InputAction(string name, params InputSource[] sources)
         foreach (var source in sources)
         {
             var value = source.Read(input);
-            if (!source.IsDigital) analog = Stronger(analog, value);
-            else if (value > 0) forward = MathF.Max(forward, value);
-            else backward = MathF.Min(backward, value);
+            if (!source.IsDigital)
+                analog = Stronger(analog, value);
+            else if (value > 0)
+                forward = MathF.Max(forward, value);
+            else
+                backward = MathF.Min(backward, value);
         }
         var digital = forward + backward;
         Value = Shape is null ? Stronger(digital, analog) : Shape(digital, analog, seconds);

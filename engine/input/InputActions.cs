@@ -35,14 +35,17 @@ public sealed class InputActions
         get => set;
         set
         {
-            if (set == value) return;
+            if (set == value)
+                return;
             var old = set;
             set = value;
-            if (old is null) return;
+            if (old is null)
+                return;
             foreach (var action in old.Actions)
             {
                 action.Release();
-                if (value?.Has(action.Name) != true) Tell(action);
+                if (value?.Has(action.Name) != true)
+                    Tell(action);
             }
         }
     }
@@ -55,26 +58,33 @@ public sealed class InputActions
 
     public void Forget(string action, Action<float> changed)
     {
-        if (!listeners.TryGetValue(action, out var others)) return;
-        if (others - changed is { } rest) listeners[action] = rest;
-        else listeners.Remove(action);
+        if (!listeners.TryGetValue(action, out var others))
+            return;
+        if (others - changed is { } rest)
+            listeners[action] = rest;
+        else
+            listeners.Remove(action);
     }
 
     void Update(float seconds)
     {
-        if (set is not { } current) return;
+        if (set is not { } current)
+            return;
         foreach (var action in current.Actions)
         {
             action.Update(input, seconds);
             Tell(action);
-            if (set != current) return;
+            if (set != current)
+                return;
         }
     }
 
     void Tell(InputAction action)
     {
-        if (values.GetValueOrDefault(action.Name) == action.Value) return;
+        if (values.GetValueOrDefault(action.Name) == action.Value)
+            return;
         values[action.Name] = action.Value;
-        if (listeners.TryGetValue(action.Name, out var changed)) changed(action.Value);
+        if (listeners.TryGetValue(action.Name, out var changed))
+            changed(action.Value);
     }
 }

@@ -25,7 +25,8 @@ public sealed record ButtonSource(GamepadButton Button, float Value = 1) : Input
     public override float Read(InputSystem input)
     {
         foreach (var gamepad in input.Gamepads)
-            if (gamepad.IsDown(Button)) return Value;
+            if (gamepad.IsDown(Button))
+                return Value;
         return 0;
     }
 }
@@ -42,7 +43,8 @@ public sealed record AxisSource(GamepadAxis Axis, float Factor = 1, bool OnlyPos
     {
         var farthest = 0f;
         foreach (var gamepad in input.Gamepads)
-            if (gamepad.IsSoftware == OfSoftware) farthest = InputAction.Stronger(farthest, gamepad[Axis]);
+            if (gamepad.IsSoftware == OfSoftware)
+                farthest = InputAction.Stronger(farthest, gamepad[Axis]);
         var value = WithDeadZone(farthest) * Factor;
         return OnlyPositive ? MathF.Max(0, value) : value;
     }

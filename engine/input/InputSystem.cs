@@ -65,7 +65,8 @@ public sealed class InputSystem
     bool Has(InputKind kind, int code)
     {
         foreach (var e in current)
-            if (e.Kind == kind && e.Code == code) return true;
+            if (e.Kind == kind && e.Code == code)
+                return true;
         return false;
     }
 
@@ -74,7 +75,8 @@ public sealed class InputSystem
 
     internal void BeginFrame(float seconds)
     {
-        foreach (var pointer in pointers) pointer.Movement = default;
+        foreach (var pointer in pointers)
+            pointer.Movement = default;
         Scrolled = default;
         Devices?.Read(waiting);
         current.Clear();
@@ -132,12 +134,14 @@ public sealed class InputSystem
         pointer.IsPresent = e.Kind != InputKind.PointerGone && (e.Kind != InputKind.PointerUp || e.Device == InputEvent.Mouse);
         if (e.Kind == InputKind.PointerGone)
         {
-            if (e.Device != InputEvent.Mouse) pointer.Release();
+            if (e.Device != InputEvent.Mouse)
+                pointer.Release();
             return;
         }
         pointer.Position = e.Value;
         pointer.Movement += e.Movement;
-        if (e.Kind == InputKind.PointerMoved) return;
+        if (e.Kind == InputKind.PointerMoved)
+            return;
         pointer.Set((PointerButton)e.Code, e.Kind == InputKind.PointerDown);
         Use(e.Device == InputEvent.Mouse ? InputDeviceKind.Mouse : InputDeviceKind.Touch);
     }
@@ -151,7 +155,8 @@ public sealed class InputSystem
     Pointer PointerOf(int id)
     {
         foreach (var pointer in pointers)
-            if (pointer.Id == id) return pointer;
+            if (pointer.Id == id)
+                return pointer;
         pointers.Add(new Pointer(id));
         return pointers[^1];
     }
@@ -161,12 +166,16 @@ public sealed class InputSystem
         var gamepad = Known(e.Device);
         if (e.Kind == InputKind.GamepadRemoved)
         {
-            if (gamepad is { IsSoftware: false }) gamepads.Remove(gamepad);
+            if (gamepad is { IsSoftware: false })
+                gamepads.Remove(gamepad);
             return;
         }
-        if (gamepad is null) gamepads.Add(gamepad = new Gamepad(e.Device));
-        if (e.Kind == InputKind.GamepadAxis) gamepad.Set((GamepadAxis)e.Code, e.Value.X);
-        else if (e.Kind != InputKind.GamepadAdded) gamepad.Set((GamepadButton)e.Code, e.Kind == InputKind.GamepadButtonDown);
+        if (gamepad is null)
+            gamepads.Add(gamepad = new Gamepad(e.Device));
+        if (e.Kind == InputKind.GamepadAxis)
+            gamepad.Set((GamepadAxis)e.Code, e.Value.X);
+        else if (e.Kind != InputKind.GamepadAdded)
+            gamepad.Set((GamepadButton)e.Code, e.Kind == InputKind.GamepadButtonDown);
         if (e.Kind == InputKind.GamepadButtonDown || e.Kind == InputKind.GamepadAxis && MathF.Abs(e.Value.X) > 0.5f)
             Use(InputDeviceKind.Gamepad);
     }
@@ -174,14 +183,17 @@ public sealed class InputSystem
     Gamepad? Known(int number)
     {
         foreach (var gamepad in gamepads)
-            if (gamepad.Number == number) return gamepad;
+            if (gamepad.Number == number)
+                return gamepad;
         return null;
     }
 
     void ReleaseAll()
     {
         Array.Clear(keys);
-        foreach (var gamepad in gamepads) gamepad.Release();
-        foreach (var pointer in pointers) pointer.Release();
+        foreach (var gamepad in gamepads)
+            gamepad.Release();
+        foreach (var pointer in pointers)
+            pointer.Release();
     }
 }

@@ -16,9 +16,11 @@ public struct Bounds(Vector3 center, Vector3 size) : IEquatable<Bounds>
 
     public static Bounds Around(ReadOnlySpan<Vector3> points)
     {
-        if (points.IsEmpty) return default;
+        if (points.IsEmpty)
+            return default;
         var (min, max) = (points[0], points[0]);
-        foreach (var point in points) (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
+        foreach (var point in points)
+            (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
         return FromMinMax(min, max);
     }
 
@@ -34,7 +36,8 @@ public struct Bounds(Vector3 center, Vector3 size) : IEquatable<Bounds>
 
     public readonly bool Intersects(Bounds other)
     {
-        var (d, reach) = (Vector3.Abs(other.Center - Center), Extents + other.Extents);
+        var d = Vector3.Abs(other.Center - Center);
+        var reach = Extents + other.Extents;
         return d.X <= reach.X && d.Y <= reach.Y && d.Z <= reach.Z;
     }
 

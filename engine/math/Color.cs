@@ -17,8 +17,10 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     {
         color = default;
         var digits = text.AsSpan().TrimStart('#');
-        if (digits.Length is not (6 or 8) || !uint.TryParse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var value)) return false;
-        if (digits.Length == 6) value = value << 8 | 0xFF;
+        if (digits.Length is not (6 or 8) || !uint.TryParse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var value))
+            return false;
+        if (digits.Length == 6)
+            value = value << 8 | 0xFF;
         color = new Color((value >> 24) / 255f, (value >> 16 & 255) / 255f, (value >> 8 & 255) / 255f, (value & 255) / 255f);
         return true;
     }

@@ -9,9 +9,11 @@ public static class Rotations
     public static Quaternion Look(Vector3 direction, Vector3 up)
     {
         var forward = direction.Normalized();
-        if (forward == Vector3.Zero) return Quaternion.Identity;
+        if (forward == Vector3.Zero)
+            return Quaternion.Identity;
         var right = Vector3.Cross(up, forward).Normalized();
-        if (right == Vector3.Zero) right = Vector3.Cross(MathF.Abs(forward.Y) > 0.5f ? Vector3.UnitZ : Vector3.UnitY, forward).Normalized();
+        if (right == Vector3.Zero)
+            right = Vector3.Cross(MathF.Abs(forward.Y) > 0.5f ? Vector3.UnitZ : Vector3.UnitY, forward).Normalized();
         var trueUp = Vector3.Cross(forward, right);
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(
             right.X, right.Y, right.Z, 0,
@@ -25,7 +27,8 @@ public static class Rotations
     /// <summary>The smallest turn that takes one direction to the other.</summary>
     public static Quaternion Between(Vector3 from, Vector3 to)
     {
-        var (start, end) = (from.Normalized(), to.Normalized());
+        var start = from.Normalized();
+        var end = to.Normalized();
         var cosine = Vector3.Dot(start, end);
         return cosine < -0.999999f
             ? Quaternion.CreateFromAxisAngle(Vectors.AnyAcross(start), MathF.PI)
@@ -45,7 +48,8 @@ public static class Rotations
     /// <summary>The axis, as long as the angle in radians; the shorter way round.</summary>
     public static Vector3 ToRotationVector(this Quaternion turn)
     {
-        if (turn.W < 0) turn = -turn;
+        if (turn.W < 0)
+            turn = -turn;
         var axis = new Vector3(turn.X, turn.Y, turn.Z);
         return axis.Normalized() * (2 * MathF.Atan2(axis.Length(), turn.W));
     }

@@ -11,17 +11,20 @@ public sealed class SeededRandom(int seed) : Random
 
     public override int Next(int minValue, int maxValue)
     {
-        lock (door) return draws.Next(minValue, maxValue);
+        lock (door)
+            return draws.Next(minValue, maxValue);
     }
 
     public override double NextDouble()
     {
-        lock (door) return draws.NextDouble();
+        lock (door)
+            return draws.NextDouble();
     }
 
     public override float NextSingle()
     {
-        lock (door) return draws.NextSingle();
+        lock (door)
+            return draws.NextSingle();
     }
 
     protected override double Sample() => NextDouble();

@@ -34,11 +34,14 @@ public static class Vectors
     public static Vector3 Slerp(Vector3 from, Vector3 to, float t)
     {
         t = Math.Clamp(t, 0, 1);
-        var (start, end) = (from.Normalized(), to.Normalized());
+        var start = from.Normalized();
+        var end = to.Normalized();
         var cosine = Math.Clamp(Vector3.Dot(start, end), -1, 1);
         var side = (end - start * cosine).Normalized();
-        if (start == Vector3.Zero || end == Vector3.Zero || (side == Vector3.Zero && cosine > 0)) return Vector3.Lerp(from, to, t);
-        if (side == Vector3.Zero) side = AnyAcross(start);
+        if (start == Vector3.Zero || end == Vector3.Zero || (side == Vector3.Zero && cosine > 0))
+            return Vector3.Lerp(from, to, t);
+        if (side == Vector3.Zero)
+            side = AnyAcross(start);
         var (sin, cos) = MathF.SinCos(MathF.Acos(cosine) * t);
         return (start * cos + side * sin) * float.Lerp(from.Length(), to.Length(), t);
     }

@@ -18,7 +18,8 @@ sealed class AgentMesh(NavigationAgentType type)
             var first = CellAt(region.Bounds.left, region.Bounds.top);
             var last = CellAt(region.Bounds.right, region.Bounds.bottom);
             for (int x = first.X; x <= last.X; x++)
-                for (int z = first.Z; z <= last.Z; z++) cells.Add(new TileCell(x, z));
+                for (int z = first.Z; z <= last.Z; z++)
+                    cells.Add(new TileCell(x, z));
         }
         return cells;
     }
@@ -27,7 +28,8 @@ sealed class AgentMesh(NavigationAgentType type)
     {
         foreach (var cell in cells)
         {
-            if (tiles.Remove(cell, out var old)) old.Remove();
+            if (tiles.Remove(cell, out var old))
+                old.Remove();
             var tile = TileCutter.Cut(cell, regions, HolesIn(cell, holes), type.Radius);
             JoinWithNeighbours(cell, tile);
             tiles.Add(cell, tile);
@@ -52,13 +54,16 @@ sealed class AgentMesh(NavigationAgentType type)
         for (int x = first.X; x <= last.X; x++)
             for (int z = first.Z; z <= last.Z; z++)
             {
-                if (!tiles.TryGetValue(new TileCell(x, z), out var tile)) continue;
+                if (!tiles.TryGetValue(new TileCell(x, z), out var tile))
+                    continue;
                 foreach (var polygon in tile.Polygons)
                 {
-                    if ((polygon.AreaBit & areaMask) == 0 || !polygon.Bounds.Intersects(box)) continue;
+                    if ((polygon.AreaBit & areaMask) == 0 || !polygon.Bounds.Intersects(box))
+                        continue;
                     var place = polygon.ClosestPoint(point);
                     float distance = Vector3.DistanceSquared(place, point);
-                    if (distance >= best || !box.Contains(place)) continue;
+                    if (distance >= best || !box.Contains(place))
+                        continue;
                     best = distance;
                     nearest = new NavigationLocation(polygon, place);
                 }
@@ -71,7 +76,8 @@ sealed class AgentMesh(NavigationAgentType type)
         ReadOnlySpan<(int X, int Z)> sides = [(1, 0), (-1, 0), (0, 1), (0, -1)];
         foreach (var (x, z) in sides)
         {
-            if (!tiles.TryGetValue(cell.Beside(x, z), out var neighbour)) continue;
+            if (!tiles.TryGetValue(cell.Beside(x, z), out var neighbour))
+                continue;
             neighbour.ForgetWhatIsGone();
             tile.JoinWith(neighbour, cell.Beside(x, z));
         }
@@ -85,7 +91,8 @@ sealed class AgentMesh(NavigationAgentType type)
         foreach (var hole in holes)
         {
             var bounds = hole.Around(type.Radius + TileCutter.MostMargin);
-            if (bounds.Min.X <= most.X && bounds.Max.X >= least.X && bounds.Min.Z <= most.Z && bounds.Max.Z >= least.Z) within.Add(hole);
+            if (bounds.Min.X <= most.X && bounds.Max.X >= least.X && bounds.Min.Z <= most.Z && bounds.Max.Z >= least.Z)
+                within.Add(hole);
         }
         return within;
     }
@@ -95,7 +102,8 @@ sealed class AgentMesh(NavigationAgentType type)
         var first = TileCell.At(least.X, least.Z);
         var last = TileCell.At(most.X, most.Z);
         for (int x = first.X; x <= last.X; x++)
-            for (int z = first.Z; z <= last.Z; z++) yield return new TileCell(x, z);
+            for (int z = first.Z; z <= last.Z; z++)
+                yield return new TileCell(x, z);
     }
 
     static TileCell CellAt(long x, long z)

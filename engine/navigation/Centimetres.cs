@@ -18,7 +18,8 @@ static class Centimetres
     public static Path64 Path(IEnumerable<Vector2> corners)
     {
         var path = new Path64(corners.Select(Of));
-        if (!Clipper.IsPositive(path)) path.Reverse();
+        if (!Clipper.IsPositive(path))
+            path.Reverse();
         return path;
     }
 }

@@ -25,7 +25,8 @@ public readonly record struct NavigationHole(Vector3 Center, Quaternion Rotation
     internal Bounds Around(float margin)
     {
         var bounds = new Bounds(Corner(0, margin), Vector3.Zero);
-        for (int i = 1; i < 4; i++) bounds.Include(Corner(i, margin));
+        for (int i = 1; i < 4; i++)
+            bounds.Include(Corner(i, margin));
         return bounds;
     }
 }

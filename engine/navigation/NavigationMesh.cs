@@ -19,7 +19,8 @@ public sealed class NavigationMesh
     /// <summary>The host's mesh; made at the first use.</summary>
     public static NavigationMesh Of(Host host)
     {
-        if (host.Service<NavigationMesh>() is { } known) return known;
+        if (host.Service<NavigationMesh>() is { } known)
+            return known;
         var made = new NavigationMesh();
         host.FixedStepsEnd += made.Update;
         host.SetService(made);
@@ -40,8 +41,10 @@ public sealed class NavigationMesh
     /// <summary>Sets the one box that somebody cuts out of the mesh; null for none.</summary>
     public void SetHole(object owner, NavigationHole? hole)
     {
-        if (holes.Remove(owner, out var old)) changedHoles.Add(old);
-        if (hole is not { } box) return;
+        if (holes.Remove(owner, out var old))
+            changedHoles.Add(old);
+        if (hole is not { } box)
+            return;
         holes.Add(owner, box);
         changedHoles.Add(box);
     }
@@ -49,7 +52,8 @@ public sealed class NavigationMesh
     /// <summary>Cuts what has changed anew.</summary>
     public void Update()
     {
-        if (!hasNewGround && changedHoles.Count == 0) return;
+        if (!hasNewGround && changedHoles.Count == 0)
+            return;
         foreach (var mesh in meshes.Values)
             mesh.Cut(hasNewGround ? mesh.LayOut(outlines) : changedHoles.SelectMany(mesh.CellsOf).Distinct().ToList(), holes.Values);
         hasNewGround = false;

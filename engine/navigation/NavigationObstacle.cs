@@ -37,15 +37,18 @@ public sealed class NavigationObstacle : SceneComponent
             movedAt = Host.Time.Now;
         }
         bool stands = Host.Time.Now - movedAt >= CarvingTimeToStationary;
-        if (!Carving || CarveOnlyStationary && !stands) Cut(null);
-        else if (cut is not { } old || HasMoved(old, here)) Cut(here);
+        if (!Carving || CarveOnlyStationary && !stands)
+            Cut(null);
+        else if (cut is not { } old || HasMoved(old, here))
+            Cut(here);
     }
 
     protected internal override void TurnedOff() => Cut(null);
 
     void Cut(NavigationHole? hole)
     {
-        if (cut == hole) return;
+        if (cut == hole)
+            return;
         cut = hole;
         NavigationMesh.Of(Host).SetHole(this, hole);
     }

@@ -41,12 +41,14 @@ public sealed class NavigationPolygon
         {
             var (start, end) = Edge(i);
             var way = end - start;
-            if (Vector3.Dot(way.RightOnGround(), point - start) <= 0) continue;
+            if (Vector3.Dot(way.RightOnGround(), point - start) <= 0)
+                continue;
             isInside = false;
             float share = Math.Clamp(Vector3.Dot((point - start).OnGround(), way) / way.LengthSquared(), 0, 1);
             var onEdge = start + way * share;
             float distance = Vector3.DistanceSquared(onEdge.OnGround(), point.OnGround());
-            if (distance >= nearest) continue;
+            if (distance >= nearest)
+                continue;
             nearest = distance;
             closest = onEdge;
         }

@@ -18,7 +18,8 @@ public sealed class NavigationQuery(NavigationMesh mesh, int nodeMax)
 
     public PathQueryStatus BeginFindPath(NavigationLocation start, NavigationLocation end, int areaMask = -1)
     {
-        if (!start.IsValid || !end.IsValid) return PathQueryStatus.Failure | PathQueryStatus.InvalidParam;
+        if (!start.IsValid || !end.IsValid)
+            return PathQueryStatus.Failure | PathQueryStatus.InvalidParam;
         search ??= new PathSearch(nodeMax);
         search.Begin(start, end, areaMask);
         return PathQueryStatus.InProgress;
@@ -38,7 +39,8 @@ public sealed class NavigationQuery(NavigationMesh mesh, int nodeMax)
     {
         foreach (var portal in from.Portals)
         {
-            if (portal.To != to) continue;
+            if (portal.To != to)
+                continue;
             left = portal.Left;
             right = portal.Right;
             return true;

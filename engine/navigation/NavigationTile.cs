@@ -29,15 +29,20 @@ sealed class NavigationTile
         foreach (var triangle in triangles)
         {
             double size = Clipper.Area(triangle);
-            if (size == 0) continue;
-            if (size < 0) triangle.Reverse();
+            if (size == 0)
+                continue;
+            if (size < 0)
+                triangle.Reverse();
             var polygon = new NavigationPolygon([.. triangle.Select(corner => Centimetres.ToPlace(corner, height))], area);
             Polygons.Add(polygon);
             for (int i = 0; i < 3; i++)
             {
-                var (start, end) = (triangle[i], triangle[(i + 1) % 3]);
-                if (waiting.Remove((end, start), out var neighbour)) PolygonJoints.Join((polygon, i), neighbour);
-                else waiting.TryAdd((start, end), (polygon, i));
+                var start = triangle[i];
+                var end = triangle[(i + 1) % 3];
+                if (waiting.Remove((end, start), out var neighbour))
+                    PolygonJoints.Join((polygon, i), neighbour);
+                else
+                    waiting.TryAdd((start, end), (polygon, i));
             }
         }
         openEdges.AddRange(waiting.Values);
@@ -47,26 +52,31 @@ sealed class NavigationTile
     public void JoinOwnEdges()
     {
         for (int i = 0; i < openEdges.Count; i++)
-            for (int j = i + 1; j < openEdges.Count; j++) PolygonJoints.Join(openEdges[i], openEdges[j]);
+            for (int j = i + 1; j < openEdges.Count; j++)
+                PolygonJoints.Join(openEdges[i], openEdges[j]);
     }
 
     public void JoinWith(NavigationTile other, TileCell otherCell)
     {
         foreach (var edge in openEdges)
         {
-            if (!IsAtBorderOf(edge, otherCell)) continue;
-            foreach (var otherEdge in other.openEdges) PolygonJoints.Join(edge, otherEdge);
+            if (!IsAtBorderOf(edge, otherCell))
+                continue;
+            foreach (var otherEdge in other.openEdges)
+                PolygonJoints.Join(edge, otherEdge);
         }
     }
 
     public void Remove()
     {
-        foreach (var polygon in Polygons) polygon.IsGone = true;
+        foreach (var polygon in Polygons)
+            polygon.IsGone = true;
     }
 
     public void ForgetWhatIsGone()
     {
-        foreach (var polygon in Polygons) polygon.Portals.RemoveAll(static portal => portal.To.IsGone);
+        foreach (var polygon in Polygons)
+            polygon.Portals.RemoveAll(static portal => portal.To.IsGone);
     }
 
     static bool IsAtBorderOf((NavigationPolygon Polygon, int Edge) edge, TileCell cell)

@@ -28,7 +28,8 @@ sealed class PathSearch(int nodeMax)
 
     public void Begin(NavigationLocation start, NavigationLocation end, int areaMask)
     {
-        if (nodes.Length == 0) nodes = new Node[nodeMax];
+        if (nodes.Length == 0)
+            nodes = new Node[nodeMax];
         this.end = end;
         this.areaMask = areaMask;
         known.Clear();
@@ -46,7 +47,8 @@ sealed class PathSearch(int nodeMax)
         {
             if (!open.TryDequeue(out int index, out _))
                 return PathQueryStatus.Success | PathQueryStatus.PartialResult | (ranOut ? PathQueryStatus.OutOfNodes : 0);
-            if (nodes[index].IsDone) continue;
+            if (nodes[index].IsDone)
+                continue;
             nodes[index].IsDone = true;
             if (nodes[index].Polygon == end.Polygon)
             {
@@ -61,8 +63,10 @@ sealed class PathSearch(int nodeMax)
     public int End()
     {
         result.Clear();
-        if (count == 0) return 0;
-        for (int index = nearest; index >= 0; index = nodes[index].Previous) result.Add(nodes[index].Polygon);
+        if (count == 0)
+            return 0;
+        for (int index = nearest; index >= 0; index = nodes[index].Previous)
+            result.Add(nodes[index].Polygon);
         result.Reverse();
         return result.Count;
     }
@@ -70,7 +74,8 @@ sealed class PathSearch(int nodeMax)
     public int CopyTo(Span<NavigationPolygon?> path)
     {
         int length = Math.Min(path.Length, result.Count);
-        for (int i = 0; i < length; i++) path[i] = result[i];
+        for (int i = 0; i < length; i++)
+            path[i] = result[i];
         return length;
     }
 
@@ -79,7 +84,8 @@ sealed class PathSearch(int nodeMax)
         var node = nodes[index];
         foreach (var portal in node.Polygon.Portals)
         {
-            if ((portal.To.AreaBit & areaMask) == 0) continue;
+            if ((portal.To.AreaBit & areaMask) == 0)
+                continue;
             var entry = Crossing(portal, node.Entry, end.Position);
             Reach(portal.To, index, entry, node.Cost + Vector3.Distance(node.Entry, entry));
         }
@@ -96,11 +102,13 @@ sealed class PathSearch(int nodeMax)
             }
             known.Add(polygon, index = count++);
         }
-        else if (nodes[index].Cost <= cost) return;
+        else if (nodes[index].Cost <= cost)
+            return;
         nodes[index] = new Node { Polygon = polygon, Previous = previous, Entry = entry, Cost = cost };
         float rest = Vector3.Distance(entry, end.Position);
         open.Enqueue(index, cost + rest);
-        if (rest >= nearestDistance) return;
+        if (rest >= nearestDistance)
+            return;
         nearestDistance = rest;
         nearest = index;
     }
@@ -111,7 +119,8 @@ sealed class PathSearch(int nodeMax)
         var edge = (portal.Right - portal.Left).OnGround();
         var side = (to - from).OnGround().RightOnGround();
         float across = Vector3.Dot(edge, side);
-        if (MathF.Abs(across) < 1e-6f) return (portal.Left + portal.Right) * 0.5f;
+        if (MathF.Abs(across) < 1e-6f)
+            return (portal.Left + portal.Right) * 0.5f;
         return Vector3.Lerp(portal.Left, portal.Right, Math.Clamp(Vector3.Dot(from - portal.Left, side) / across, 0, 1));
     }
 }

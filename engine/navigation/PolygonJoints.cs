@@ -14,17 +14,21 @@ static class PolygonJoints
     {
         var (a, b) = one.Polygon.Edge(one.Edge);
         var (c, d) = other.Polygon.Edge(other.Edge);
-        if (MathF.Abs(a.Y - c.Y) > WalkableOutline.StepHeight) return;
+        if (MathF.Abs(a.Y - c.Y) > WalkableOutline.StepHeight)
+            return;
         var way = (b - a).OnGround();
         float length = way.Length();
         way /= length;
         var side = way.RightOnGround();
-        if (MathF.Abs(Vector3.Dot(c - a, side)) > Gap || MathF.Abs(Vector3.Dot(d - a, side)) > Gap) return;
+        if (MathF.Abs(Vector3.Dot(c - a, side)) > Gap || MathF.Abs(Vector3.Dot(d - a, side)) > Gap)
+            return;
         // Neighbours run along their common edge in opposite directions.
         float from = MathF.Max(0, Vector3.Dot((d - a).OnGround(), way));
         float to = MathF.Min(length, Vector3.Dot((c - a).OnGround(), way));
-        if (to - from < NarrowestWay) return;
-        var (start, end) = (a + way * from, a + way * to);
+        if (to - from < NarrowestWay)
+            return;
+        var start = a + way * from;
+        var end = a + way * to;
         one.Polygon.Portals.Add(new NavigationPortal(other.Polygon, one.Edge, end, start));
         other.Polygon.Portals.Add(new NavigationPortal(one.Polygon, other.Edge, start with { Y = c.Y }, end with { Y = c.Y }));
     }

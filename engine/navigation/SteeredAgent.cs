@@ -59,7 +59,8 @@ public sealed class SteeredAgent : SceneComponent
     {
         bool isFirst = Destination is null;
         Destination = destination;
-        if (isFirst) Plan();
+        if (isFirst)
+            Plan();
     }
 
     public void ResetPath()
@@ -86,11 +87,15 @@ public sealed class SteeredAgent : SceneComponent
 
     protected internal override void EachFrame()
     {
-        if (Host.Time.Delta > 0) Velocity = (NextPosition - lastPosition) / Host.Time.Delta;
+        if (Host.Time.Delta > 0)
+            Velocity = (NextPosition - lastPosition) / Host.Time.Delta;
         lastPosition = NextPosition;
-        if (Destination is null) return;
-        if (Host.Time.Now - plannedAt >= PlanEvery) Plan();
-        while (corners.Count > 1 && Vector3.Distance(corners[0].OnGround(), NextPosition.OnGround()) < Type.Radius) corners.RemoveAt(0);
+        if (Destination is null)
+            return;
+        if (Host.Time.Now - plannedAt >= PlanEvery)
+            Plan();
+        while (corners.Count > 1 && Vector3.Distance(corners[0].OnGround(), NextPosition.OnGround()) < Type.Radius)
+            corners.RemoveAt(0);
     }
 
     void Plan()
@@ -100,7 +105,8 @@ public sealed class SteeredAgent : SceneComponent
         pointer ??= new PathMeshQueryPointer(new NavigationQuery(NavigationMesh.Of(Host), NodeMax));
         var status = pointer.FindWay(Locate(NextPosition, reach), Locate(Destination!.Value, destinationReach), IterationMax, out var way);
         HasPartialPath = (status & PathQueryStatus.PartialResult) != 0;
-        foreach (var corner in way.Length > 1 ? way[1..] : way) corners.Add(corner.Position);
+        foreach (var corner in way.Length > 1 ? way[1..] : way)
+            corners.Add(corner.Position);
     }
 
     NavigationLocation Locate(Vector3 position, Vector3 extents) => NavigationMesh.Of(Host).MapLocation(position, extents, Type.Id);

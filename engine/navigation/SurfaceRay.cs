@@ -18,7 +18,8 @@ static class SurfaceRay
         for (int i = 0; i < MostPolygons; i++)
         {
             float share = Leave(polygon, start.Position, way, out int edge);
-            if (share >= 1) break;
+            if (share >= 1)
+                break;
             var border = start.Position + way * share;
             if (Across(polygon, edge, border, areaMask) is { } next)
             {
@@ -43,9 +44,11 @@ static class SurfaceRay
             var (from, to) = polygon.Edge(i);
             var outward = (to - from).RightOnGround();
             float speed = Vector3.Dot(outward, way);
-            if (speed <= 1e-6f) continue;
+            if (speed <= 1e-6f)
+                continue;
             float share = MathF.Max(0, Vector3.Dot(outward, from - start) / speed);
-            if (share >= least) continue;
+            if (share >= least)
+                continue;
             least = share;
             edge = i;
         }
@@ -56,11 +59,13 @@ static class SurfaceRay
     {
         foreach (var portal in polygon.Portals)
         {
-            if (portal.Edge != edge || (portal.To.AreaBit & areaMask) == 0) continue;
+            if (portal.Edge != edge || (portal.To.AreaBit & areaMask) == 0)
+                continue;
             var way = (portal.Right - portal.Left).OnGround();
             float share = Vector3.Dot(place - portal.Left, way) / way.LengthSquared();
             float margin = 0.01f / way.Length();
-            if (share >= -margin && share <= 1 + margin) return portal.To;
+            if (share >= -margin && share <= 1 + margin)
+                return portal.To;
         }
         return null;
     }

@@ -16,10 +16,12 @@ static class TileCutter
         var tile = new NavigationTile();
         foreach (var region in regions)
         {
-            if (!region.Bounds.Intersects(cell.Area)) continue;
+            if (!region.Bounds.Intersects(cell.Area))
+                continue;
             var ground = Clipper.RectClip(cell.Area, region.Ground);
             var blocking = holes.FindAll(hole => hole.Blocks(region.Height));
-            if (ground.Count > 0) tile.Add(Triangles(ground, blocking, radius), region.Height, region.Area);
+            if (ground.Count > 0)
+                tile.Add(Triangles(ground, blocking, radius), region.Height, region.Area);
         }
         tile.JoinOwnEdges();
         return tile;
@@ -31,17 +33,21 @@ static class TileCutter
         for (int growth = 0; ; growth += Growth)
         {
             var free = Clipper.Difference(ground, PathsOf(holes, radius + growth * 0.01f), FillRule.NonZero);
-            if (growth > 0 && holes.Count == 0) free = Clipper.InflatePaths(free, -growth / Growth, JoinType.Miter, EndType.Polygon);
-            if (free.Count == 0) return free;
+            if (growth > 0 && holes.Count == 0)
+                free = Clipper.InflatePaths(free, -growth / Growth, JoinType.Miter, EndType.Polygon);
+            if (free.Count == 0)
+                return free;
             var result = Clipper.Triangulate(free, out var triangles);
-            if (result == TriangulateResult.success && IsWhole(free, triangles) || growth == MostGrowth) return triangles;
+            if (result == TriangulateResult.success && IsWhole(free, triangles) || growth == MostGrowth)
+                return triangles;
         }
     }
 
     static bool IsWhole(Paths64 free, Paths64 triangles)
     {
         double area = 0;
-        foreach (var triangle in triangles) area += Math.Abs(Clipper.Area(triangle));
+        foreach (var triangle in triangles)
+            area += Math.Abs(Clipper.Area(triangle));
         return Math.Abs(area - Clipper.Area(free)) < 1;
     }
 

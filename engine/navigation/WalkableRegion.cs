@@ -10,7 +10,8 @@ sealed record WalkableRegion(Paths64 Ground, float Height, int Area)
     public static List<WalkableRegion> Of(IEnumerable<WalkableOutline> outlines, float radius)
     {
         var regions = new List<WalkableRegion>();
-        foreach (var floor in FloorsOf(outlines)) AddRegions(regions, floor, radius);
+        foreach (var floor in FloorsOf(outlines))
+            AddRegions(regions, floor, radius);
         return regions;
     }
 
@@ -20,7 +21,8 @@ sealed record WalkableRegion(Paths64 Ground, float Height, int Area)
         var floors = new List<List<WalkableOutline>>();
         foreach (var outline in outlines.OrderBy(outline => outline.Height))
         {
-            if (floors.Count == 0 || outline.Height - floors[^1][^1].Height > WalkableOutline.StepHeight) floors.Add([]);
+            if (floors.Count == 0 || outline.Height - floors[^1][^1].Height > WalkableOutline.StepHeight)
+                floors.Add([]);
             floors[^1].Add(outline);
         }
         return floors;
@@ -36,7 +38,8 @@ sealed record WalkableRegion(Paths64 Ground, float Height, int Area)
             var own = PathsOf(level);
             var ground = Clipper.Difference(Clipper.Intersect(reached, own, FillRule.NonZero), above, FillRule.NonZero);
             above.AddRange(own);
-            if (ground.Count > 0) regions.Add(new WalkableRegion(ground, level.Key.Height, level.Key.Area));
+            if (ground.Count > 0)
+                regions.Add(new WalkableRegion(ground, level.Key.Height, level.Key.Area));
         }
     }
 

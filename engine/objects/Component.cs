@@ -16,7 +16,8 @@ public abstract class Component : EngineObject
 
     public virtual void DestroyNow()
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         Detached();
         Object.Forget(this);
         MarkDestroyed();

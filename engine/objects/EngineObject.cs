@@ -14,18 +14,21 @@ public abstract class EngineObject
     /// <summary>Finds a living scene object or component. Meshes, materials and textures are not listed: they belong to whoever made them.</summary>
     public static T? Find<T>(int id) where T : EngineObject
     {
-        lock (listed) return listed.GetValueOrDefault(id) as T;
+        lock (listed)
+            return listed.GetValueOrDefault(id) as T;
     }
 
     private protected void List()
     {
-        lock (listed) listed[InstanceId] = this;
+        lock (listed)
+            listed[InstanceId] = this;
     }
 
     private protected void MarkDestroyed()
     {
         IsDestroyed = true;
-        lock (listed) listed.Remove(InstanceId);
+        lock (listed)
+            listed.Remove(InstanceId);
     }
 }
 

@@ -32,7 +32,8 @@ public static class Layers
     public static int Mask(params ReadOnlySpan<int> layers)
     {
         var mask = 0;
-        foreach (var layer in layers) mask |= 1 << layer;
+        foreach (var layer in layers)
+            mask |= 1 << layer;
         return mask;
     }
 }

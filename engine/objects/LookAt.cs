@@ -7,7 +7,8 @@ public sealed class LookAt : SceneComponent
 
     protected internal override void LateFrame()
     {
-        if (target is not null) Transform.LookAt(target.Position);
+        if (target is not null)
+            Transform.LookAt(target.Position);
     }
 
     public void Toggle() => Enabled = !Enabled;

@@ -21,11 +21,14 @@ sealed class ObjectBuilds
         {
             depth--;
         }
-        if (depth > 0) return;
+        if (depth > 0)
+            return;
         var complete = made.ToArray();
         made.Clear();
-        foreach (var o in complete) o.IsBeingBuilt = false;
+        foreach (var o in complete)
+            o.IsBeingBuilt = false;
         foreach (var component in complete.SelectMany(o => o.Components).OfType<SceneComponent>().OrderBy(c => c.Order).ToArray())
-            if (!component.IsDestroyed && component.Object.IsActiveInHierarchy) component.SwitchOn();
+            if (!component.IsDestroyed && component.Object.IsActiveInHierarchy)
+                component.SwitchOn();
     }
 }

@@ -24,11 +24,15 @@ public abstract class SceneComponent : Component
         get => enabled;
         set
         {
-            if (enabled == value) return;
+            if (enabled == value)
+                return;
             enabled = value;
-            if (!HasWoken || !Object.IsActiveInHierarchy) return;
-            if (value) SwitchOn();
-            else SwitchOff(stopRoutines: false);
+            if (!HasWoken || !Object.IsActiveInHierarchy)
+                return;
+            if (value)
+                SwitchOn();
+            else
+                SwitchOff(stopRoutines: false);
         }
     }
 
@@ -63,8 +67,10 @@ public abstract class SceneComponent : Component
 
     public void StopAllRoutines()
     {
-        if (routines is null or { Count: 0 }) return;
-        foreach (var routine in routines.ToArray()) routine.Stop();
+        if (routines is null or { Count: 0 })
+            return;
+        foreach (var routine in routines.ToArray())
+            routine.Stop();
         routines.Clear();
     }
 
@@ -72,13 +78,15 @@ public abstract class SceneComponent : Component
 
     internal void SwitchOn()
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         if (!HasWoken)
         {
             HasWoken = true;
             Host.Guard(this, static c => c.Wake());
         }
-        if (IsOn || !enabled || IsDestroyed || !Object.IsActiveInHierarchy) return;
+        if (IsOn || !enabled || IsDestroyed || !Object.IsActiveInHierarchy)
+            return;
         IsOn = true;
         Host.Register(this);
         Host.Guard(this, static c => c.TurnedOn());
@@ -86,17 +94,21 @@ public abstract class SceneComponent : Component
 
     internal void SwitchOff(bool stopRoutines)
     {
-        if (stopRoutines) StopAllRoutines();
-        if (!IsOn) return;
+        if (stopRoutines)
+            StopAllRoutines();
+        if (!IsOn)
+            return;
         IsOn = false;
         Host.Guard(this, static c => c.TurnedOff());
     }
 
     public override void DestroyNow()
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         SwitchOff(stopRoutines: true);
-        if (HasWoken) Host.Guard(this, static c => c.Removed());
+        if (HasWoken)
+            Host.Guard(this, static c => c.Removed());
         base.DestroyNow();
     }
 }

@@ -17,10 +17,13 @@ public sealed class SceneObject : EngineObject
     internal SceneObject(Scene scene, string name, SceneObject? parent, bool building)
     {
         List();
-        (Scene, this.name, IsBeingBuilt) = (scene, name, building);
+        Scene = scene;
+        this.name = name;
+        IsBeingBuilt = building;
         layer = parent?.Layer ?? 0;
         Transform = new Transform(this, parent?.Transform);
-        if (parent is null) scene.Roots.Add(this);
+        if (parent is null)
+            scene.Roots.Add(this);
         scene.Host.Names.Add(name, this);
     }
 
@@ -29,7 +32,8 @@ public sealed class SceneObject : EngineObject
         get => name;
         set
         {
-            if (name == value) return;
+            if (name == value)
+                return;
             Scene.Host.Names.Remove(name, this);
             name = value;
             Scene.Host.Names.Add(name, this);
@@ -42,9 +46,11 @@ public sealed class SceneObject : EngineObject
         get => layer;
         set
         {
-            if (layer == value) return;
+            if (layer == value)
+                return;
             layer = value;
-            foreach (var component in components) component.LayerChanged();
+            foreach (var component in components)
+                component.LayerChanged();
         }
     }
 
@@ -62,29 +68,36 @@ public sealed class SceneObject : EngineObject
         get
         {
             for (var o = this; o is not null; o = o.Transform.Parent?.Object)
-                if (!o.isActive) return false;
+                if (!o.isActive)
+                    return false;
             return !IsDestroyed;
         }
     }
 
     public void SetActive(bool value)
     {
-        if (isActive == value || IsDestroyed) return;
+        if (isActive == value || IsDestroyed)
+            return;
         isActive = value;
-        if (Transform.Parent is null || Transform.Parent.Object.IsActiveInHierarchy) SpreadActivity(value);
+        if (Transform.Parent is null || Transform.Parent.Object.IsActiveInHierarchy)
+            SpreadActivity(value);
     }
 
     internal void SpreadActivity(bool active)
     {
-        if (IsBeingBuilt) return;
+        if (IsBeingBuilt)
+            return;
         using var affected = Scene.Host.ComponentLists.Borrow();
         Collect(affected.Items, includeInactive: false);
         foreach (var component in affected.Items)
-            if (!component.IsDestroyed) component.ActivityChanged(active);
+            if (!component.IsDestroyed)
+                component.ActivityChanged(active);
         foreach (SceneComponent component in KeepScriptedInOrder(affected.Items))
         {
-            if (active) component.SwitchOn();
-            else component.SwitchOff(stopRoutines: true);
+            if (active)
+                component.SwitchOn();
+            else
+                component.SwitchOff(stopRoutines: true);
         }
     }
 
@@ -92,7 +105,8 @@ public sealed class SceneObject : EngineObject
     {
         into.AddRange(components);
         for (var i = 0; i < Transform.Children.Count; i++)
-            if (Transform.Children[i].Object is var child && (includeInactive || child.isActive)) child.Collect(into, includeInactive);
+            if (Transform.Children[i].Object is var child && (includeInactive || child.isActive))
+                child.Collect(into, includeInactive);
     }
 
     /// <summary>Those of equal order keep their sequence. Nearly all are equal, so sorting by insertion is one pass.</summary>
@@ -100,7 +114,8 @@ public sealed class SceneObject : EngineObject
     {
         all.RemoveAll(static component => component is not SceneComponent);
         for (var i = 1; i < all.Count; i++)
-            for (var j = i; j > 0 && ((SceneComponent)all[j - 1]).Order > ((SceneComponent)all[j]).Order; j--) (all[j - 1], all[j]) = (all[j], all[j - 1]);
+            for (var j = i; j > 0 && ((SceneComponent)all[j - 1]).Order > ((SceneComponent)all[j]).Order; j--)
+                (all[j - 1], all[j]) = (all[j], all[j - 1]);
         return all;
     }
 
@@ -111,14 +126,16 @@ public sealed class SceneObject : EngineObject
         components.Add(component);
         setUp?.Invoke(component);
         component.Attached();
-        if (!IsBeingBuilt && component is SceneComponent scripted && IsActiveInHierarchy) scripted.SwitchOn();
+        if (!IsBeingBuilt && component is SceneComponent scripted && IsActiveInHierarchy)
+            scripted.SwitchOn();
         return component;
     }
 
     public T? Get<T>() where T : class
     {
         foreach (var component in components)
-            if (component is T found && !component.IsDestroyed) return found;
+            if (component is T found && !component.IsDestroyed)
+                return found;
         return null;
     }
 
@@ -131,18 +148,22 @@ public sealed class SceneObject : EngineObject
         Stack<SceneObject>? waiting = null;
         for (var o = this; o is not null; o = waiting is { Count: > 0 } ? waiting.Pop() : null)
         {
-            if (!includeInactive && !o.IsActiveInHierarchy) continue;
+            if (!includeInactive && !o.IsActiveInHierarchy)
+                continue;
             foreach (var component in o.components)
-                if (component is T found && !component.IsDestroyed) yield return found;
+                if (component is T found && !component.IsDestroyed)
+                    yield return found;
             var children = o.Transform.Children;
-            for (var i = children.Count - 1; i >= 0; i--) (waiting ??= new()).Push(children[i].Object);
+            for (var i = children.Count - 1; i >= 0; i--)
+                (waiting ??= new()).Push(children[i].Object);
         }
     }
 
     public T? GetInParents<T>() where T : class
     {
         for (var o = this; o is not null; o = o.Transform.Parent?.Object)
-            if (o.Get<T>() is { } found) return found;
+            if (o.Get<T>() is { } found)
+                return found;
         return null;
     }
 
@@ -150,7 +171,8 @@ public sealed class SceneObject : EngineObject
     public SceneObject? Child(string childName)
     {
         foreach (var child in Transform.Children)
-            if (child.Object.Name == childName) return child.Object;
+            if (child.Object.Name == childName)
+                return child.Object;
         return null;
     }
 
@@ -159,10 +181,14 @@ public sealed class SceneObject : EngineObject
 
     public void DestroyNow()
     {
-        if (IsDestroyed) return;
-        foreach (var child in Transform.Children.ToArray()) child.Object.DestroyNow();
-        foreach (var component in components.ToArray()) component.DestroyNow();
-        if (Transform.Parent is null) Scene.Roots.Remove(this);
+        if (IsDestroyed)
+            return;
+        foreach (var child in Transform.Children.ToArray())
+            child.Object.DestroyNow();
+        foreach (var component in components.ToArray())
+            component.DestroyNow();
+        if (Transform.Parent is null)
+            Scene.Roots.Remove(this);
         Transform.Detach();
         Scene.Host.Names.Remove(name, this);
         MarkDestroyed();
@@ -180,7 +206,8 @@ public sealed class SceneObject : EngineObject
     void EnterScene(Scene scene)
     {
         Scene = scene;
-        foreach (var child in Transform.Children) child.Object.EnterScene(scene);
+        foreach (var child in Transform.Children)
+            child.Object.EnterScene(scene);
     }
 
     internal void Forget(Component component) => components.Remove(component);

@@ -25,15 +25,42 @@ public sealed class Transform
     /// <summary>Grows with every change of the world placement, so that followers can tell cheaply whether they must update.</summary>
     public int Version { get; private set; }
 
-    public Vector3 LocalPosition { get => position; set { position = value; Touch(); } }
-    public Quaternion LocalRotation { get => rotation; set { rotation = value; Touch(); } }
-    public Vector3 LocalScale { get => scale; set { scale = value; Touch(); } }
+    public Vector3 LocalPosition
+    {
+        get => position;
+        set
+        {
+            position = value;
+            Touch();
+        }
+    }
+
+    public Quaternion LocalRotation
+    {
+        get => rotation;
+        set
+        {
+            rotation = value;
+            Touch();
+        }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => scale;
+        set
+        {
+            scale = value;
+            Touch();
+        }
+    }
 
     public Matrix4x4 World
     {
         get
         {
-            if (!isStale) return world;
+            if (!isStale)
+                return world;
             var local = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(rotation) * Matrix4x4.CreateTranslation(position);
             world = Parent is null ? local : local * Parent.World;
             isStale = false;
@@ -73,22 +100,30 @@ public sealed class Transform
     /// <summary>Moves the object under another one (or to the scene's roots), keeping either its world or its local placement.</summary>
     public void SetParent(Transform? parent, bool keepWorld = true)
     {
-        if (parent == Parent) return;
+        if (parent == Parent)
+            return;
         for (var t = parent; t is not null; t = t.Parent)
-            if (t == this) throw new InvalidOperationException($"'{Object.Name}' can't become its own descendant.");
-        var (worldPosition, worldRotation) = (Position, Rotation);
+            if (t == this)
+                throw new InvalidOperationException($"'{Object.Name}' can't become its own descendant.");
+        var worldPosition = Position;
+        var worldRotation = Rotation;
         var wasActive = Object.IsActiveInHierarchy;
 
-        if (Parent is null) Object.Scene.Roots.Remove(Object);
+        if (Parent is null)
+            Object.Scene.Roots.Remove(Object);
         Detach();
         Parent = parent;
-        if (parent is null) Object.Scene.Roots.Add(Object);
-        else parent.children.Add(this);
+        if (parent is null)
+            Object.Scene.Roots.Add(Object);
+        else
+            parent.children.Add(this);
         Touch();
-        if (keepWorld) Place(worldPosition, worldRotation);
+        if (keepWorld)
+            Place(worldPosition, worldRotation);
 
         var isActive = Object.IsActiveInHierarchy;
-        if (isActive != wasActive) Object.SpreadActivity(isActive);
+        if (isActive != wasActive)
+            Object.SpreadActivity(isActive);
         TellParentChanged();
     }
 
@@ -97,7 +132,8 @@ public sealed class Transform
         get => Siblings.IndexOf(this);
         set
         {
-            if (Parent is null) return;
+            if (Parent is null)
+                return;
             Parent.children.Remove(this);
             Parent.children.Insert(Math.Clamp(value, 0, Parent.children.Count), this);
         }
@@ -116,13 +152,15 @@ public sealed class Transform
         using var below = Object.Scene.Host.ComponentLists.Borrow();
         Object.Collect(below.Items, includeInactive: true);
         foreach (var component in below.Items)
-            if (component is SceneComponent { HasWoken: true, IsDestroyed: false } woken) woken.Host.Guard(woken, static c => c.ParentChanged());
+            if (component is SceneComponent { HasWoken: true, IsDestroyed: false } woken)
+                woken.Host.Guard(woken, static c => c.ParentChanged());
     }
 
     void Touch()
     {
         Version++;
         isStale = true;
-        foreach (var child in children) child.Touch();
+        foreach (var child in children)
+            child.Touch();
     }
 }

@@ -38,10 +38,26 @@ public sealed class Body : Component
     public IReadOnlyList<Body> Partners => Joined;
 
     /// <summary>Kilograms.</summary>
-    public float Mass { get => mass; set { mass = value; HasNewShapes = true; } }
+    public float Mass
+    {
+        get => mass;
+        set
+        {
+            mass = value;
+            HasNewShapes = true;
+        }
+    }
 
     /// <summary>In the object's own space.</summary>
-    public Vector3 CenterOfMass { get => centerOfMass; set { centerOfMass = value; HasNewShapes = true; } }
+    public Vector3 CenterOfMass
+    {
+        get => centerOfMass;
+        set
+        {
+            centerOfMass = value;
+            HasNewShapes = true;
+        }
+    }
 
     /// <summary>Moves only as it is told to and pushes everything away.</summary>
     public bool IsKinematic
@@ -50,7 +66,8 @@ public sealed class Body : Component
         set
         {
             isKinematic = value;
-            if (Rigid is not null) Rigid.MotionType = value ? MotionType.Kinematic : MotionType.Dynamic;
+            if (Rigid is not null)
+                Rigid.MotionType = value ? MotionType.Kinematic : MotionType.Dynamic;
         }
     }
 
@@ -63,15 +80,34 @@ public sealed class Body : Component
         get => isSimulated;
         set
         {
-            if (isSimulated == value) return;
+            if (isSimulated == value)
+                return;
             isSimulated = value;
-            if (Object is { IsDestroyed: false }) PhysicsWorld.Of(Host).Bodies.Queue(this);
+            if (Object is { IsDestroyed: false })
+                PhysicsWorld.Of(Host).Bodies.Queue(this);
         }
     }
 
     /// <summary>Part of the velocity that is lost in a second, as long as steps are short.</summary>
-    public float LinearDamping { get => linearDamping; set { linearDamping = value; ApplyDamping(); } }
-    public float AngularDamping { get => angularDamping; set { angularDamping = value; ApplyDamping(); } }
+    public float LinearDamping
+    {
+        get => linearDamping;
+        set
+        {
+            linearDamping = value;
+            ApplyDamping();
+        }
+    }
+
+    public float AngularDamping
+    {
+        get => angularDamping;
+        set
+        {
+            angularDamping = value;
+            ApplyDamping();
+        }
+    }
 
     /// <summary>How strongly the world's gravity pulls: 0 lets the body float.</summary>
     public float GravityFactor
@@ -80,7 +116,8 @@ public sealed class Body : Component
         set
         {
             gravityFactor = value;
-            if (Rigid is not null) Rigid.AffectedByGravity = value == 1;
+            if (Rigid is not null)
+                Rigid.AffectedByGravity = value == 1;
         }
     }
 
@@ -105,7 +142,8 @@ public sealed class Body : Component
         set
         {
             velocity = value;
-            if (Rigid is not null) Rigid.Velocity = value.ToJitter();
+            if (Rigid is not null)
+                Rigid.Velocity = value.ToJitter();
         }
     }
 
@@ -116,7 +154,8 @@ public sealed class Body : Component
         set
         {
             angularVelocity = value;
-            if (Rigid is not null) Rigid.AngularVelocity = value.ToJitter();
+            if (Rigid is not null)
+                Rigid.AngularVelocity = value.ToJitter();
         }
     }
 
@@ -132,8 +171,10 @@ public sealed class Body : Component
 
     public void AddImpulse(Vector3 impulse, Vector3 worldPoint)
     {
-        if (Rigid is not null) Rigid.ApplyImpulse(impulse.ToJitter(), worldPoint.ToJitter());
-        else velocity += impulse / mass;
+        if (Rigid is not null)
+            Rigid.ApplyImpulse(impulse.ToJitter(), worldPoint.ToJitter());
+        else
+            velocity += impulse / mass;
     }
 
     /// <summary>Newtons that act for one fixed step. Call it in each step for as long as they push.</summary>
@@ -143,7 +184,8 @@ public sealed class Body : Component
     /// <summary>How heavy the body feels when it is pushed there in that direction: a push far from its centre also turns it.</summary>
     public float EffectiveMass(Vector3 worldPoint, Vector3 direction)
     {
-        if (Rigid is null) return mass;
+        if (Rigid is null)
+            return mass;
         var lever = Vector3.Cross(worldPoint - WorldCenterOfMass, direction).ToJitter();
         var turned = JVector.Transform(lever, Rigid.Data.InverseInertiaWorld.ToMatrix());
         return 1 / (1 / mass + JVector.Dot(lever, turned));
@@ -169,7 +211,11 @@ public sealed class Body : Component
     float substepThreshold = 5;
     (int Below, int Above) substeps = (4, 4);
 
-    internal void SetWheelSubsteps(float thresholdSpeed, int below, int above) => (substepThreshold, substeps) = (thresholdSpeed, (below, above));
+    internal void SetWheelSubsteps(float thresholdSpeed, int below, int above)
+    {
+        substepThreshold = thresholdSpeed;
+        substeps = (below, above);
+    }
 
     internal int WheelSubstepsAt(float speed) => speed < substepThreshold ? substeps.Below : substeps.Above;
 
@@ -179,7 +225,8 @@ public sealed class Body : Component
 
     void ApplyDamping()
     {
-        if (Rigid is null) return;
+        if (Rigid is null)
+            return;
         var step = Host.Time.FixedDelta;
         Rigid.Damping = (Math.Clamp(linearDamping * step, 0, 1), Math.Clamp(angularDamping * step, 0, 1));
     }
@@ -188,16 +235,20 @@ public sealed class Body : Component
     {
         if (gravityFactor is not (0 or 1) && !isKinematic && Rigid!.IsActive)
             Velocity += PhysicsWorld.Of(Host).Gravity * (gravityFactor * seconds);
-        if (move is { } to) Move(to.Position, to.Rotation, seconds);
-        else if (isLed) StandStill();
+        if (move is { } to)
+            Move(to.Position, to.Rotation, seconds);
+        else if (isLed)
+            StandStill();
         move = null;
     }
 
     /// <summary>The solver knows no frozen axes, so what it did along them is taken back.</summary>
     internal void EndStep()
     {
-        if (Frozen == FrozenAxes.None || isKinematic || !Rigid!.IsActive) return;
-        var (along, about) = (Free(FrozenAxes.PositionX), Free(FrozenAxes.RotationX));
+        if (Frozen == FrozenAxes.None || isKinematic || !Rigid!.IsActive)
+            return;
+        var along = Free(FrozenAxes.PositionX);
+        var about = Free(FrozenAxes.RotationX);
         Velocity *= along;
         AngularVelocity *= about;
         var turn = (Rigid.Orientation.ToQuaternion() * Quaternion.Inverse(Rotation)).ToRotationVector() * about;
@@ -231,7 +282,8 @@ public sealed class Body : Component
     void StandStill()
     {
         isLed = false;
-        if (!isKinematic) return;
+        if (!isKinematic)
+            return;
         Velocity = Vector3.Zero;
         AngularVelocity = Vector3.Zero;
     }
@@ -245,22 +297,27 @@ public sealed class Body : Component
         rigid.AffectedByGravity = gravityFactor == 1;
         rigid.MotionType = isKinematic ? MotionType.Kinematic : MotionType.Dynamic;
         Pose.TakeFrom(this);
-        (rigid.Velocity, rigid.AngularVelocity) = (velocity.ToJitter(), angularVelocity.ToJitter());
-        if (Shapes is null) HasNewShapes = true;
+        rigid.Velocity = velocity.ToJitter();
+        rigid.AngularVelocity = angularVelocity.ToJitter();
+        if (Shapes is null)
+            HasNewShapes = true;
     }
 
     void FindAbove()
     {
-        (Depth, IsLimb) = (0, false);
+        Depth = 0;
+        IsLimb = false;
         for (var above = Transform.Parent?.Object.GetInParents<Body>(); above is not null; above = above.Transform.Parent?.Object.GetInParents<Body>())
         {
-            if (Depth++ == 0) IsLimb = Joined.Contains(above);
+            if (Depth++ == 0)
+                IsLimb = Joined.Contains(above);
         }
     }
 
     internal void Leave()
     {
-        (velocity, angularVelocity) = (Velocity, AngularVelocity);
+        velocity = Velocity;
+        angularVelocity = AngularVelocity;
         Rigid = null;
     }
 

@@ -19,18 +19,30 @@ sealed class BodyPose
     /// <summary>The transform leads.</summary>
     public void TakeFrom(Body body)
     {
-        (Position, Rotation) = (body.Transform.Position, Quaternion.Normalize(body.Transform.Rotation));
-        (before, turnBefore) = (Position, Rotation);
-        (seenVersion, IsKnown) = (body.Transform.Version, true);
-        if (body.Rigid is not { } rigid) return;
+        Position = body.Transform.Position;
+        Rotation = Quaternion.Normalize(body.Transform.Rotation);
+        before = Position;
+        turnBefore = Rotation;
+        seenVersion = body.Transform.Version;
+        IsKnown = true;
+        if (body.Rigid is not { } rigid)
+            return;
         rigid.Orientation = Rotation.ToJitter();
         rigid.Position = body.WorldCenterOfMass.ToJitter();
     }
 
-    public void Remember() => (before, turnBefore) = (Position, Rotation);
+    public void Remember()
+    {
+        before = Position;
+        turnBefore = Rotation;
+    }
 
     /// <summary>Goes on from another place, while what is drawn still glides there from the pose that was remembered.</summary>
-    public void GoOnFrom(Vector3 position, Quaternion rotation) => (Position, Rotation) = (position, rotation);
+    public void GoOnFrom(Vector3 position, Quaternion rotation)
+    {
+        Position = position;
+        Rotation = rotation;
+    }
 
     /// <summary>The solver leads.</summary>
     public void ReadBack(Body body)
@@ -43,8 +55,10 @@ sealed class BodyPose
     public void Show(Body body, float fraction)
     {
         var rotation = fraction >= 1 ? Rotation : Quaternion.Slerp(turnBefore, Rotation, fraction);
-        if (body.IsLimb) body.Transform.Rotation = rotation;
-        else body.Transform.Place(fraction >= 1 ? Position : Vector3.Lerp(before, Position, fraction), rotation);
+        if (body.IsLimb)
+            body.Transform.Rotation = rotation;
+        else
+            body.Transform.Place(fraction >= 1 ? Position : Vector3.Lerp(before, Position, fraction), rotation);
         NoteShown(body);
     }
 

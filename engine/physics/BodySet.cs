@@ -23,19 +23,23 @@ sealed class BodySet(World solver)
 
     public void Remove(Body body)
     {
-        if (body.Shapes is null && body.Rigid is null) return;
+        if (body.Shapes is null && body.Rigid is null)
+            return;
         Withdraw(body);
         body.Shapes = null;
-        foreach (var collider in body.Object.GetInChildren<Collider>(includeInactive: true)) collider.Changed();
+        foreach (var collider in body.Object.GetInChildren<Collider>(includeInactive: true))
+            collider.Changed();
     }
 
     /// <summary>The body's colliders stay its own, and wait with it.</summary>
     void Withdraw(Body body)
     {
-        if (body.Rigid is not { } rigid) return;
+        if (body.Rigid is not { } rigid)
+            return;
         rigid.BeginCollide -= contacts!.Began;
         rigid.EndCollide -= contacts.Ended;
-        if (body.Depth > 0) nested.Remove(body);
+        if (body.Depth > 0)
+            nested.Remove(body);
         body.Leave();
         rigid.ClearShapes(MassInertiaUpdateMode.Preserve);
         solver.Remove(rigid);
@@ -49,10 +53,12 @@ sealed class BodySet(World solver)
     public void TakeIn(PhysicsWorld physics)
     {
         contacts = physics.Contacts;
-        for (var i = 0; i < queue.Count; i++) Renew(queue[i]);
+        for (var i = 0; i < queue.Count; i++)
+            Renew(queue[i]);
         queue.Clear();
         foreach (var wheel in newWheels)
-            if (!wheel.IsDestroyed && wheel.Object.IsActiveInHierarchy) wheel.Join();
+            if (!wheel.IsDestroyed && wheel.Object.IsActiveInHierarchy)
+                wheel.Join();
         newWheels.Clear();
     }
 
@@ -63,7 +69,8 @@ sealed class BodySet(World solver)
             Remove(body);
             return;
         }
-        if (body.IsSimulated == body.Rigid is not null) return;
+        if (body.IsSimulated == body.Rigid is not null)
+            return;
         if (!body.IsSimulated)
         {
             Withdraw(body);
@@ -75,22 +82,31 @@ sealed class BodySet(World solver)
         body.Enter(rigid);
         body.Index = bodies.Count;
         bodies.Add(body);
-        if (body.Depth > 0) nested.Add(body);
-        if (body.Shapes is not null) BodyShapes.Attach(body);
-        else foreach (var collider in body.Object.GetInChildren<Collider>()) collider.Changed();
+        if (body.Depth > 0)
+            nested.Add(body);
+        if (body.Shapes is not null)
+            BodyShapes.Attach(body);
+        else
+            foreach (var collider in body.Object.GetInChildren<Collider>())
+                collider.Changed();
     }
 
     /// <summary>Puts the shapes of changed bodies together, with mass and inertia.</summary>
     public void FinishShapes()
     {
-        var (iterations, relaxations) = (6, 4);
+        var iterations = 6;
+        var relaxations = 4;
         foreach (var body in bodies)
         {
-            if (body.HasNewShapes) BodyShapes.Renew(body);
-            (iterations, relaxations) = (Math.Max(iterations, body.SolverIterations), Math.Max(relaxations, body.SolverVelocityIterations));
+            if (body.HasNewShapes)
+                BodyShapes.Renew(body);
+            iterations = Math.Max(iterations, body.SolverIterations);
+            relaxations = Math.Max(relaxations, body.SolverVelocityIterations);
         }
-        if (solver.SolverIterations != (iterations, relaxations)) solver.SolverIterations = (iterations, relaxations);
-        foreach (var joint in joints) joint.Renew();
+        if (solver.SolverIterations != (iterations, relaxations))
+            solver.SolverIterations = (iterations, relaxations);
+        foreach (var joint in joints)
+            joint.Renew();
     }
 
     // ---- round a step ----
@@ -98,13 +114,15 @@ sealed class BodySet(World solver)
     public void TakeMoved()
     {
         foreach (var body in bodies)
-            if (body.Pose.WasMovedByHand(body)) body.Pose.TakeFrom(body);
+            if (body.Pose.WasMovedByHand(body))
+                body.Pose.TakeFrom(body);
     }
 
     public void StepWheels(PhysicsWorld physics, float seconds)
     {
         foreach (var body in bodies)
-            if (body.Wheels.Count > 0) WheelForces.Step(physics, body, seconds);
+            if (body.Wheels.Count > 0)
+                WheelForces.Step(physics, body, seconds);
     }
 
     /// <summary>Remembers from where each body is drawn on its way, then makes the moves that the step is to begin with.</summary>
@@ -119,7 +137,8 @@ sealed class BodySet(World solver)
 
     public void EndStep()
     {
-        foreach (var body in bodies) body.EndStep();
+        foreach (var body in bodies)
+            body.EndStep();
     }
 
     /// <summary>What moves by script in a frame is not put back to where the last step left it.</summary>
@@ -128,7 +147,8 @@ sealed class BodySet(World solver)
         nested.FindLed();
         foreach (var body in bodies)
         {
-            if (body.Depth > 0 || body.Pose.WasMovedByHand(body) || !body.Rigid!.IsActive) continue;
+            if (body.Depth > 0 || body.Pose.WasMovedByHand(body) || !body.Rigid!.IsActive)
+                continue;
             body.Pose.ReadBack(body);
             body.Pose.Show(body, 1);
         }
@@ -140,7 +160,8 @@ sealed class BodySet(World solver)
     {
         nested.FindLed();
         foreach (var body in bodies)
-            if (body.Depth == 0 && !body.Pose.WasMovedByHand(body) && body.Rigid!.IsActive) body.Pose.Show(body, fraction);
+            if (body.Depth == 0 && !body.Pose.WasMovedByHand(body) && body.Rigid!.IsActive)
+                body.Pose.Show(body, fraction);
         nested.Show(fraction);
     }
 

@@ -32,7 +32,8 @@ static class BodyShapes
         body.Shapes = Build(body);
         Attach(body);
         rigid.Position = body.WorldCenterOfMass.ToJitter();
-        if (!body.SleepsAtFirst) return;
+        if (!body.SleepsAtFirst)
+            return;
         body.SleepsAtFirst = false;
         rigid.SetActivationState(false);
     }
@@ -42,7 +43,8 @@ static class BodyShapes
     {
         var rigid = body.Rigid!;
         var (parts, size) = body.Shapes!.Value;
-        if (parts.Count > 0) rigid.AddShapes(parts, MassInertiaUpdateMode.Preserve);
+        if (parts.Count > 0)
+            rigid.AddShapes(parts, MassInertiaUpdateMode.Preserve);
         rigid.SetMassInertia(SolidBox(size, body.Mass), body.Mass);
         rigid.Friction = body.Friction;
         rigid.DeactivationTime = body.CanSleep ? TimeSpan.FromSeconds(1) : TimeSpan.MaxValue;
@@ -54,12 +56,16 @@ static class BodyShapes
         var box = new Bounds(body.CenterOfMass, new Vector3(0.1f));
         foreach (var collider in body.Object.GetInChildren<Collider>())
         {
-            if (collider.IsTrigger || !collider.IsOn || collider.Body != body) continue;
-            if (ShapePlacing.Make(collider, body.Transform, body.CenterOfMass) is not { } shape) continue;
+            if (collider.IsTrigger || !collider.IsOn || collider.Body != body)
+                continue;
+            if (ShapePlacing.Make(collider, body.Transform, body.CenterOfMass) is not { } shape)
+                continue;
             shape.CalculateBoundingBox(JQuaternion.Identity, JVector.Zero, out var reach);
             var reached = Bounds.FromMinMax(reach.Min.ToVector() + body.CenterOfMass, reach.Max.ToVector() + body.CenterOfMass);
-            if (parts.Count == 0) box = reached;
-            else box.Include(reached);
+            if (parts.Count == 0)
+                box = reached;
+            else
+                box.Include(reached);
             parts.Add(shape);
         }
         return (parts, box.Size);

@@ -8,8 +8,25 @@ public sealed class BoxCollider : Collider
     const float Thinnest = 0.01f;
     Vector3 center, size = Vector3.One;
 
-    public Vector3 Center { get => center; set { center = value; Changed(); } }
-    public Vector3 Size { get => size; set { size = value; Changed(); } }
+    public Vector3 Center
+    {
+        get => center;
+        set
+        {
+            center = value;
+            Changed();
+        }
+    }
+
+    public Vector3 Size
+    {
+        get => size;
+        set
+        {
+            size = value;
+            Changed();
+        }
+    }
 
     internal override (Vector3 Offset, Quaternion Turn) Placement => (center, Quaternion.Identity);
 

@@ -9,14 +9,47 @@ public sealed class CapsuleCollider : Collider
     Vector3 center;
     float radius = 0.5f, height = 2;
 
-    public Vector3 Center { get => center; set { center = value; Changed(); } }
-    public float Radius { get => radius; set { radius = value; Changed(); } }
+    public Vector3 Center
+    {
+        get => center;
+        set
+        {
+            center = value;
+            Changed();
+        }
+    }
+
+    public float Radius
+    {
+        get => radius;
+        set
+        {
+            radius = value;
+            Changed();
+        }
+    }
 
     /// <summary>From tip to tip.</summary>
-    public float Height { get => height; set { height = value; Changed(); } }
+    public float Height
+    {
+        get => height;
+        set
+        {
+            height = value;
+            Changed();
+        }
+    }
 
     /// <summary>Lays it along the x axis. Only for objects that are scaled alike in all directions.</summary>
-    public bool Lies { get; set { field = value; Changed(); } }
+    public bool Lies
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    }
 
     internal override (Vector3 Offset, Quaternion Turn) Placement => (center, Lies ? Rotations.Euler(0, 0, 90) : Quaternion.Identity);
 

@@ -56,7 +56,8 @@ public sealed class CharacterController : SceneComponent
     {
         for (var wall = 0; wall < MostWalls && !way.IsZero(); wall++)
         {
-            var (ahead, length) = (way.Normalized(), way.Length());
+            var ahead = way.Normalized();
+            var length = way.Length();
             if (!Cast(position, ahead, length + Skin, out var hit))
             {
                 position += way;
@@ -81,8 +82,10 @@ public sealed class CharacterController : SceneComponent
         var radius = capsule.Radius - 2 * Skin; // thinner than above, or he would stand on the walls that he touches
         var start = position + Vector3.UnitY * (StepHeight + radius);
         IsGrounded = PhysicsWorld.Of(Host).CastBall(start, radius, -Vector3.UnitY, StepHeight - fall, out var ground, LayerMask, body) && fall <= 0;
-        if (IsGrounded && IsInside(ground)) Leave(ground.Collider);
-        else position.Y += IsGrounded ? StepHeight - ground.Distance : fall;
+        if (IsGrounded && IsInside(ground))
+            Leave(ground.Collider);
+        else
+            position.Y += IsGrounded ? StepHeight - ground.Distance : fall;
     }
 
     // ---- what has run into him ----
@@ -97,9 +100,11 @@ public sealed class CharacterController : SceneComponent
         foreach (var side in (ReadOnlySpan<Vector3>)[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ])
         {
             var aside = Vector3.Transform(side, other.Transform.Rotation).OnGround().Normalized();
-            if (!Cast(position + aside * FarthestAside, -aside, FarthestAside, out var surface) || IsInside(surface)) continue;
+            if (!Cast(position + aside * FarthestAside, -aside, FarthestAside, out var surface) || IsInside(surface))
+                continue;
             var length = FarthestAside - surface.Distance + Skin;
-            if (length >= shortest) continue;
+            if (length >= shortest)
+                continue;
             shortest = length;
             way = aside;
         }
@@ -145,7 +150,8 @@ public sealed class CharacterController : SceneComponent
     void TakeMoved()
     {
         var place = Transform.Position;
-        if (Vector3.DistanceSquared(place, shown) < Moved * Moved) return;
+        if (Vector3.DistanceSquared(place, shown) < Moved * Moved)
+            return;
         position = place;
         before = place;
         shown = place;
@@ -153,7 +159,8 @@ public sealed class CharacterController : SceneComponent
 
     void Put(Vector3 place)
     {
-        if (place != shown) Transform.Position = place;
+        if (place != shown)
+            Transform.Position = place;
         shown = place;
     }
 }

@@ -28,7 +28,8 @@ public abstract class Collider : Component
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             Changed();
         }
@@ -70,7 +71,8 @@ public abstract class Collider : Component
     /// <summary>Call after changing the object's layer while the collider is in use; setting a size or mesh does it by itself.</summary>
     public void Changed()
     {
-        if (Object is { IsDestroyed: false }) PhysicsWorld.Of(Host).Colliders.Queue(this);
+        if (Object is { IsDestroyed: false })
+            PhysicsWorld.Of(Host).Colliders.Queue(this);
     }
 
     protected internal override void Attached() => Changed();
@@ -79,7 +81,9 @@ public abstract class Collider : Component
     protected internal override void Detached()
     {
         PhysicsWorld.Of(Host).Colliders.Remove(this);
-        if (Ignored is null) return;
-        foreach (var other in Ignored) other.Ignored!.Remove(this);
+        if (Ignored is null)
+            return;
+        foreach (var other in Ignored)
+            other.Ignored!.Remove(this);
     }
 }

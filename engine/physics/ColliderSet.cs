@@ -10,7 +10,8 @@ sealed class ColliderSet(PhysicsWorld physics)
 
     public void Queue(Collider collider)
     {
-        if (collider.IsQueued) return;
+        if (collider.IsQueued)
+            return;
         collider.IsQueued = true;
         queue.Add(collider);
     }
@@ -19,7 +20,8 @@ sealed class ColliderSet(PhysicsWorld physics)
     {
         collider.Entry?.Remove();
         collider.Entry = null;
-        if (collider.StandingIndex < 0) return;
+        if (collider.StandingIndex < 0)
+            return;
         standing[^1].StandingIndex = collider.StandingIndex;
         standing[collider.StandingIndex] = standing[^1];
         standing.RemoveAt(standing.Count - 1);
@@ -28,29 +30,37 @@ sealed class ColliderSet(PhysicsWorld physics)
 
     public void TakeIn(bool waitForMeshes)
     {
-        for (var i = 0; i < queue.Count; i++) Renew(queue[i]);
+        for (var i = 0; i < queue.Count; i++)
+            Renew(queue[i]);
         queue.Clear();
         for (var i = meshesInWork.Count - 1; i >= 0; i--)
-            if (waitForMeshes || meshesInWork[i].IsReady(physics.StepCount)) Finish(i);
+            if (waitForMeshes || meshesInWork[i].IsReady(physics.StepCount))
+                Finish(i);
     }
 
     void Renew(Collider collider)
     {
         collider.IsQueued = false;
-        if (collider.Entry is not null) Remove(collider);
-        if (collider.IsDestroyed || !collider.IsOn || !collider.Object.IsActiveInHierarchy) return;
+        if (collider.Entry is not null)
+            Remove(collider);
+        if (collider.IsDestroyed || !collider.IsOn || !collider.Object.IsActiveInHierarchy)
+            return;
         collider.Entry = MakeEntry(collider);
         collider.SeenVersion = collider.Transform.Version;
-        if (collider.Entry is null or BodyPart) return;
+        if (collider.Entry is null or BodyPart)
+            return;
         collider.StandingIndex = standing.Count;
         standing.Add(collider);
     }
 
     IColliderEntry? MakeEntry(Collider collider)
     {
-        if (collider.IsTrigger) return physics.Triggers.Add(collider);
-        if (collider.Body is { } body) return new BodyPart(body);
-        if (collider is MeshCollider { IsConvex: false } mesh) return StartMesh(mesh);
+        if (collider.IsTrigger)
+            return physics.Triggers.Add(collider);
+        if (collider.Body is { } body)
+            return new BodyPart(body);
+        if (collider is MeshCollider { IsConvex: false } mesh)
+            return StartMesh(mesh);
         return StandingShape.TryMake(physics.Solver, collider);
     }
 
@@ -63,7 +73,8 @@ sealed class ColliderSet(PhysicsWorld physics)
         world.Translation = Vector3.Zero;
         if (collider.Prepared is { } prepared && world.IsIdentity)
             return prepared.TriangleCount > 0 ? new StaticMesh(physics.Solver, collider, prepared, offset) : null;
-        if (collider.Mesh is not { Triangles.Length: > 0 } mesh) return null;
+        if (collider.Mesh is not { Triangles.Length: > 0 } mesh)
+            return null;
         var work = new MeshInWork(collider, mesh, world, physics.StepCount);
         meshesInWork.Add(work);
         return work;
@@ -73,7 +84,8 @@ sealed class ColliderSet(PhysicsWorld physics)
     {
         var work = meshesInWork[index];
         meshesInWork.RemoveAt(index);
-        if (work.IsDropped) return;
+        if (work.IsDropped)
+            return;
         var built = work.Take();
         work.Collider.Entry = built.TriangleCount > 0
             ? new StaticMesh(physics.Solver, work.Collider, built, work.Collider.Transform.Position)
@@ -85,7 +97,8 @@ sealed class ColliderSet(PhysicsWorld physics)
     public void QueueMoved()
     {
         foreach (var collider in standing)
-            if (collider.SeenVersion != collider.Transform.Version) Queue(collider);
+            if (collider.SeenVersion != collider.Transform.Version)
+                Queue(collider);
     }
 
     public void Shift(Vector3 offset)

@@ -29,11 +29,13 @@ public sealed class CollisionMesh
     {
         var order = new int[source.Length];
         var keys = new float[source.Length];
-        for (var i = 0; i < order.Length; i++) order[i] = i;
+        for (var i = 0; i < order.Length; i++)
+            order[i] = i;
         Nodes = new Node[Math.Max(1, 2 * source.Length)];
         Triangles = new MeshTriangle[source.Length];
         Split(0, 0, source.Length, source, order, keys);
-        for (var i = 0; i < order.Length; i++) Triangles[i] = source[order[i]];
+        for (var i = 0; i < order.Length; i++)
+            Triangles[i] = source[order[i]];
     }
 
     public int TriangleCount => Triangles.Length;
@@ -55,7 +57,8 @@ public sealed class CollisionMesh
             var b = Vector3.Transform(positions[triangles[i + 1]], placement);
             var c = Vector3.Transform(positions[triangles[i + 2]], placement);
             var normal = Vector3.Cross(b - a, c - a).Normalized();
-            if (normal != Vector3.Zero) made[count++] = new MeshTriangle(a, b, c, normal);
+            if (normal != Vector3.Zero)
+                made[count++] = new MeshTriangle(a, b, c, normal);
         }
         return new CollisionMesh(count == made.Length ? made : made[..count]);
     }
@@ -72,12 +75,15 @@ public sealed class CollisionMesh
             (lowest, highest) = (Vector3.Min(lowest, t.Center), Vector3.Max(highest, t.Center));
         }
         Nodes[node] = new Node { Min = min, Max = max, First = start, Count = count };
-        if (count <= TrianglesPerLeaf) return;
+        if (count <= TrianglesPerLeaf)
+            return;
 
         SortAlongLongestSide(highest - lowest, start, count, source, order, keys);
-        var (left, half) = (nodeCount, count / 2);
+        var left = nodeCount;
+        var half = count / 2;
         nodeCount += 2;
-        (Nodes[node].First, Nodes[node].Count) = (left, 0);
+        Nodes[node].First = left;
+        Nodes[node].Count = 0;
         Split(left, start, half, source, order, keys);
         Split(left + 1, start + half, count - half, source, order, keys);
     }
@@ -85,7 +91,8 @@ public sealed class CollisionMesh
     static void SortAlongLongestSide(Vector3 side, int start, int count, MeshTriangle[] source, int[] order, float[] keys)
     {
         var axis = side.X >= side.Y && side.X >= side.Z ? 0 : side.Y >= side.Z ? 1 : 2;
-        for (var i = start; i < start + count; i++) keys[i] = source[order[i]].Center[axis];
+        for (var i = start; i < start + count; i++)
+            keys[i] = source[order[i]].Center[axis];
         Array.Sort(keys, order, start, count);
     }
 }

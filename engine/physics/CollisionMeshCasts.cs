@@ -10,15 +10,22 @@ static class CollisionMeshCasts
     public static bool Ray(CollisionMesh mesh, Vector3 from, Vector3 along, out Vector3 normal, out float lambda)
     {
         var inverse = Inverse(along);
-        var (best, nearest) = (float.MaxValue, -1);
+        var best = float.MaxValue;
+        var nearest = -1;
         var walk = new TreeWalk();
         while (walk.Next(out var index))
         {
             ref var node = ref mesh.Nodes[index];
-            if (!Meets(node.Min, node.Max, from, inverse, best)) continue;
-            if (node.Count == 0) walk.AddChildren(node.First);
+            if (!Meets(node.Min, node.Max, from, inverse, best))
+                continue;
+            if (node.Count == 0)
+                walk.AddChildren(node.First);
             for (var i = node.First; i < node.First + node.Count; i++)
-                if (Pierces(mesh.Triangles[i], from, along, out var at) && at < best) (best, nearest) = (at, i);
+                if (Pierces(mesh.Triangles[i], from, along, out var at) && at < best)
+                {
+                    best = at;
+                    nearest = i;
+                }
         }
         lambda = best;
         normal = nearest < 0 ? Vector3.Zero : mesh.Triangles[nearest].Normal;
@@ -29,7 +36,8 @@ static class CollisionMeshCasts
     {
         at = 0;
         var facing = -Vector3.Dot(along, t.Normal);
-        if (facing <= 0) return false;
+        if (facing <= 0)
+            return false;
         at = Vector3.Dot(from - t.A, t.Normal) / facing;
         return at >= 0 && t.Covers(from + along * at);
     }
@@ -45,15 +53,22 @@ static class CollisionMeshCasts
         while (walk.Next(out var index))
         {
             ref var node = ref mesh.Nodes[index];
-            if (!Meets(node.Min - high, node.Max - low, from, inverse, lambda)) continue;
-            if (node.Count == 0) walk.AddChildren(node.First);
+            if (!Meets(node.Min - high, node.Max - low, from, inverse, lambda))
+                continue;
+            if (node.Count == 0)
+                walk.AddChildren(node.First);
             for (var i = node.First; i < node.First + node.Count; i++)
             {
                 ref var triangle = ref mesh.Triangles[i];
-                if (Vector3.Dot(triangle.Normal, along.ToVector()) > 0) continue;
+                if (Vector3.Dot(triangle.Normal, along.ToVector()) > 0)
+                    continue;
                 if (!NarrowPhase.Sweep(shape, triangle, turn, JQuaternion.Identity, from.ToJitter(), JVector.Zero, along, JVector.Zero,
-                    out var a, out var b, out var n, out var when) || when >= lambda) continue;
-                (lambda, pointA, pointB, normal) = (when, a, b, n);
+                    out var a, out var b, out var n, out var when) || when >= lambda)
+                    continue;
+                lambda = when;
+                pointA = a;
+                pointB = b;
+                normal = n;
             }
         }
         return lambda < float.MaxValue;
@@ -80,8 +95,10 @@ static class CollisionMeshCasts
     /// <summary>Whether a ray enters a box before <paramref name="limit"/>.</summary>
     static bool Meets(Vector3 min, Vector3 max, Vector3 from, Vector3 inverse, float limit)
     {
-        var (a, b) = ((min - from) * inverse, (max - from) * inverse);
-        var (near, far) = (Vector3.Min(a, b), Vector3.Max(a, b));
+        var a = (min - from) * inverse;
+        var b = (max - from) * inverse;
+        var near = Vector3.Min(a, b);
+        var far = Vector3.Max(a, b);
         var enters = MathF.Max(near.X, MathF.Max(near.Y, near.Z));
         var leaves = MathF.Min(far.X, MathF.Min(far.Y, far.Z));
         return leaves >= MathF.Max(enters, 0) && enters <= limit;

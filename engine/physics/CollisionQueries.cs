@@ -20,9 +20,11 @@ sealed class CollisionQueries(World solver)
 
     static bool Counts(IDynamicTreeProxy proxy)
     {
-        if (proxy is StaticMesh mesh) return (mesh.LayerBit & mask) != 0;
+        if (proxy is StaticMesh mesh)
+            return (mesh.LayerBit & mask) != 0;
         var shape = (ColliderShape)proxy;
-        if ((shape.LayerBit & mask) == 0 || shape.Collider == ignoredCollider) return false;
+        if ((shape.LayerBit & mask) == 0 || shape.Collider == ignoredCollider)
+            return false;
         return ignored is null || shape.RigidBody.Tag != ignored && !ignored.PassesThrough(shape.RigidBody.Tag);
     }
 
@@ -33,7 +35,8 @@ sealed class CollisionQueries(World solver)
 
     public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore)
     {
-        (mask, ignored) = (Solid(layerMask), ignore);
+        mask = Solid(layerMask);
+        ignored = ignore;
         bool met = Raycast(from, direction, distance, out hit, rayFilter);
         ignored = null;
         return met;
@@ -41,7 +44,8 @@ sealed class CollisionQueries(World solver)
 
     public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, int layerMask, Predicate<Collider> counts)
     {
-        (mask, ignored) = (Solid(layerMask), null);
+        mask = Solid(layerMask);
+        ignored = null;
         return Raycast(from, direction, distance, out hit, proxy => Counts(proxy) && counts(ColliderOf(proxy)));
     }
 
@@ -80,16 +84,20 @@ sealed class CollisionQueries(World solver)
     bool Cast<T>(in T shape, Vector3 center, Quaternion rotation, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore)
         where T : ISupportMappable
     {
-        (mask, ignored) = (Solid(layerMask), ignore);
+        mask = Solid(layerMask);
+        ignored = ignore;
         var along = direction.Normalized() * distance;
         hit = default;
-        if (along == Vector3.Zero) return false;
+        if (along == Vector3.Zero)
+            return false;
         var hasMet = solver.DynamicTree.SweepCast(shape, rotation.ToJitter(), center.ToJitter(), along.ToJitter(), 1, sweepFilter, null,
             out var met, out var point, out _, out var normal, out var part);
         ignored = null;
-        if (!hasMet) return false;
+        if (!hasMet)
+            return false;
         var back = normal.ToVector();
-        if (Vector3.Dot(back, along) > 0) back = -back;
+        if (Vector3.Dot(back, along) > 0)
+            back = -back;
         // The point on the moving shape, since that on a large plain thing can lie metres beside it.
         hit = new RayHit(ColliderOf(met!), point.ToVector() + along * part, back, distance * part);
         return true;
@@ -106,8 +114,10 @@ sealed class CollisionQueries(World solver)
         var ball = SupportPrimitives.CreateSphere(radius);
         foreach (var proxy in near)
         {
-            if (proxy is not ColliderShape { RigidBody: { } rigid } shape || (shape.LayerBit & layerMask) == 0) continue;
-            if (NarrowPhase.Overlap(ball, shape, JQuaternion.Identity, rigid.Orientation, center.ToJitter(), rigid.Position)) found.Add(shape.Collider);
+            if (proxy is not ColliderShape { RigidBody: { } rigid } shape || (shape.LayerBit & layerMask) == 0)
+                continue;
+            if (NarrowPhase.Overlap(ball, shape, JQuaternion.Identity, rigid.Orientation, center.ToJitter(), rigid.Position))
+                found.Add(shape.Collider);
         }
         near.Clear();
     }

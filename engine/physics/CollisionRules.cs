@@ -10,7 +10,8 @@ sealed class CollisionRules : IBroadPhaseFilter
 
     public CollisionRules()
     {
-        for (int layer = 0; layer < meets.Length; layer++) meets[layer] = (1 << layer & Layers.Markers) == 0 ? ~Layers.Markers : 0;
+        for (int layer = 0; layer < meets.Length; layer++)
+            meets[layer] = (1 << layer & Layers.Markers) == 0 ? ~Layers.Markers : 0;
         // The limbs of one body would push each other away where they join.
         SetMeeting(Layers.Ragdolls, Layers.Ragdolls, false);
         // People step over those who lie in their way.
@@ -27,11 +28,14 @@ sealed class CollisionRules : IBroadPhaseFilter
     {
         if (a is StaticMesh mesh)
         {
-            if (b is ColliderShape other && Meet(other.LayerBit, mesh.LayerBit) && !Ignore(other.Collider, mesh.Collider)) mesh.Collide(other);
+            if (b is ColliderShape other && Meet(other.LayerBit, mesh.LayerBit) && !Ignore(other.Collider, mesh.Collider))
+                mesh.Collide(other);
             return false;
         }
-        if (b is StaticMesh) return Filter(b, a);
-        var (x, y) = (Unsafe.As<ColliderShape>(a), Unsafe.As<ColliderShape>(b));
+        if (b is StaticMesh)
+            return Filter(b, a);
+        var x = Unsafe.As<ColliderShape>(a);
+        var y = Unsafe.As<ColliderShape>(b);
         return Meet(x.LayerBit, y.LayerBit)
             && !(x.RigidBody.Tag is Body body && body.PassesThrough(y.RigidBody.Tag))
             && !Ignore(x.Collider, y.Collider);

@@ -18,8 +18,10 @@ sealed class ContactReports
     public void Began(Arbiter arbiter)
     {
         foreach (var touch in began)
-            if (touch.Arbiter == arbiter) return;
-        var (a, b) = (arbiter.Body1, arbiter.Body2);
+            if (touch.Arbiter == arbiter)
+                return;
+        var a = arbiter.Body1;
+        var b = arbiter.Body2;
         began.Add(new Touch(arbiter, a, b, VelocityAt(b, arbiter) - VelocityAt(a, arbiter)));
     }
 
@@ -37,7 +39,8 @@ sealed class ContactReports
     public void Report(Host host)
     {
         for (var i = 0; i < began.Count; i++)
-            if (IsNew(i)) Tell(host, i);
+            if (IsNew(i))
+                Tell(host, i);
         began.Clear();
         // a touch that ended in this step may go on as another one in the next
         ended.RemoveRange(0, endedBefore);
@@ -46,21 +49,27 @@ sealed class ContactReports
 
     bool IsNew(int index)
     {
-        var (a, b) = (began[index].A, began[index].B);
-        if (a.Tag is null || b.Tag is null) return false;
+        var a = began[index].A;
+        var b = began[index].B;
+        if (a.Tag is null || b.Tag is null)
+            return false;
         for (var i = 0; i < index; i++)
-            if (AreSame(began[i].A, began[i].B, a, b)) return false;
+            if (AreSame(began[i].A, began[i].B, a, b))
+                return false;
         foreach (var (x, y) in ended)
-            if (AreSame(x, y, a, b)) return false;
+            if (AreSame(x, y, a, b))
+                return false;
         foreach (var other in (a.MotionType == MotionType.Dynamic ? a : b).Contacts)
-            if (AreSame(other.Body1, other.Body2, a, b) && !IsFromThisStep(other)) return false;
+            if (AreSame(other.Body1, other.Body2, a, b) && !IsFromThisStep(other))
+                return false;
         return true;
     }
 
     bool IsFromThisStep(Arbiter arbiter)
     {
         foreach (var touch in began)
-            if (touch.Arbiter == arbiter) return true;
+            if (touch.Arbiter == arbiter)
+                return true;
         return false;
     }
 
@@ -69,11 +78,15 @@ sealed class ContactReports
     void Tell(Host host, int index)
     {
         var touch = began[index];
-        var (impulse, point, normal) = (0f, Vector3.Zero, Vector3.Zero);
+        var impulse = 0f;
+        var point = Vector3.Zero;
+        var normal = Vector3.Zero;
         for (var i = index; i < began.Count; i++)
-            if (AreSame(began[i].A, began[i].B, touch.A, touch.B)) Add(began[i].Arbiter, ref impulse, ref point, ref normal);
+            if (AreSame(began[i].A, began[i].B, touch.A, touch.B))
+                Add(began[i].Arbiter, ref impulse, ref point, ref normal);
         var key = touch.Arbiter.Handle.Data.Key;
-        if (ColliderOf(touch.A, key) is not { } a || ColliderOf(touch.B, key) is not { } b) return;
+        if (ColliderOf(touch.A, key) is not { } a || ColliderOf(touch.B, key) is not { } b)
+            return;
         SceneEvents.Tell(host, a, new Contact(a, b, point, -normal, touch.RelativeVelocity, impulse));
         SceneEvents.Tell(host, b, new Contact(b, a, point, normal, -touch.RelativeVelocity, impulse));
     }
@@ -82,16 +95,22 @@ sealed class ContactReports
     public static void Find(Body body, List<Contact> found)
     {
         found.Clear();
-        if (body.Rigid is not { } rigid) return;
+        if (body.Rigid is not { } rigid)
+            return;
         foreach (var arbiter in rigid.Contacts)
         {
-            if (arbiter.Handle.Data.UsageMask == 0) continue;
+            if (arbiter.Handle.Data.UsageMask == 0)
+                continue;
             var other = arbiter.Body1 == rigid ? arbiter.Body2 : arbiter.Body1;
             var key = arbiter.Handle.Data.Key;
-            if (ColliderOf(rigid, key) is not { } own || ColliderOf(other, key) is not { } met) continue;
-            var (impulse, point, normal) = (0f, Vector3.Zero, Vector3.Zero);
+            if (ColliderOf(rigid, key) is not { } own || ColliderOf(other, key) is not { } met)
+                continue;
+            var impulse = 0f;
+            var point = Vector3.Zero;
+            var normal = Vector3.Zero;
             Add(arbiter, ref impulse, ref point, ref normal);
-            if (arbiter.Body1 == rigid) normal = -normal;
+            if (arbiter.Body1 == rigid)
+                normal = -normal;
             Include(found, new Contact(own, met, point, normal, other.Velocity.ToVector() - rigid.Velocity.ToVector(), impulse), other);
         }
     }
@@ -101,7 +120,8 @@ sealed class ContactReports
     {
         for (var i = 0; i < found.Count; i++)
         {
-            if (found[i].Other != contact.Other && (found[i].Other.Body is not { } body || body != other.Tag)) continue;
+            if (found[i].Other != contact.Other && (found[i].Other.Body is not { } body || body != other.Tag))
+                continue;
             var stronger = found[i].Impulse >= contact.Impulse ? found[i] : contact;
             found[i] = stronger with { Impulse = found[i].Impulse + contact.Impulse };
             return;
@@ -116,19 +136,23 @@ sealed class ContactReports
         var strongest = -1f;
         for (var i = 0; i < 4; i++)
         {
-            if ((data.UsageMask & (0x11u << i)) == 0) continue;
+            if ((data.UsageMask & (0x11u << i)) == 0)
+                continue;
             ref var contact = ref i == 0 ? ref data.Contact0 : ref i == 1 ? ref data.Contact1 : ref i == 2 ? ref data.Contact2 : ref data.Contact3;
             impulse += contact.Impulse;
-            if (contact.Impulse <= strongest) continue;
+            if (contact.Impulse <= strongest)
+                continue;
             strongest = contact.Impulse;
-            (point, normal) = ((arbiter.Body1.Data.Position + contact.RelativePosition1).ToVector(), contact.Normal.ToVector());
+            point = (arbiter.Body1.Data.Position + contact.RelativePosition1).ToVector();
+            normal = contact.Normal.ToVector();
         }
     }
 
     static Collider? ColliderOf(RigidBody rigid, ArbiterKey key)
     {
         foreach (var shape in rigid.Shapes)
-            if (shape is ColliderShape known && (known.ShapeId == key.Key1 || known.ShapeId == key.Key2)) return known.Collider;
+            if (shape is ColliderShape known && (known.ShapeId == key.Key1 || known.ShapeId == key.Key2))
+                return known.Collider;
         return rigid.Tag as Collider;
     }
 }

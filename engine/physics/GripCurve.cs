@@ -13,7 +13,8 @@ public readonly record struct GripCurve(float ExtremumSlip, float ExtremumValue,
     /// <summary>The hold that is there when it is needed: the extremum until the tyre slides faster than that.</summary>
     public float Most(float slip)
     {
-        if (slip <= ExtremumSlip) return Stiffness * ExtremumValue;
+        if (slip <= ExtremumSlip)
+            return Stiffness * ExtremumValue;
         var part = AsymptoteSlip > ExtremumSlip ? Math.Min(1, (slip - ExtremumSlip) / (AsymptoteSlip - ExtremumSlip)) : 1;
         return Stiffness * (ExtremumValue + (AsymptoteValue - ExtremumValue) * part);
     }

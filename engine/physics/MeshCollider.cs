@@ -14,22 +14,48 @@ public sealed class MeshCollider : Collider
     CollisionMesh? prepared;
     bool isConvex;
 
-    public Mesh? Mesh { get => mesh; set { mesh = value; Changed(); } }
+    public Mesh? Mesh
+    {
+        get => mesh;
+        set
+        {
+            mesh = value;
+            Changed();
+        }
+    }
 
     /// <summary>
     /// Triangles that a worker has prepared already: the cheapest way to add ground. Without it a worker prepares
     /// <see cref="Mesh"/> and the collider counts two physics steps later.
     /// </summary>
-    public CollisionMesh? Prepared { get => prepared; set { prepared = value; Changed(); } }
+    public CollisionMesh? Prepared
+    {
+        get => prepared;
+        set
+        {
+            prepared = value;
+            Changed();
+        }
+    }
 
-    public bool IsConvex { get => isConvex; set { isConvex = value; Changed(); } }
+    public bool IsConvex
+    {
+        get => isConvex;
+        set
+        {
+            isConvex = value;
+            Changed();
+        }
+    }
 
     internal override RigidBodyShape? MakeShape(Vector3 scale)
     {
         var positions = mesh?.Positions ?? [];
-        if (positions.Length < 4) return null;
+        if (positions.Length < 4)
+            return null;
         var corners = new JVector[positions.Length];
-        for (var i = 0; i < corners.Length; i++) corners[i] = (positions[i] * scale).ToJitter();
+        for (var i = 0; i < corners.Length; i++)
+            corners[i] = (positions[i] * scale).ToJitter();
         return new PointCloudShape(corners);
     }
 }

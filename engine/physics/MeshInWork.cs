@@ -15,7 +15,8 @@ sealed class MeshInWork : IColliderEntry
     {
         Collider = collider;
         dueStep = step == 0 ? 0 : step + StepsOfGrace;
-        var (positions, triangles) = (mesh.Positions, mesh.Triangles);
+        var positions = mesh.Positions;
+        var triangles = mesh.Triangles;
         building = Workers.Run(() => CollisionMesh.Build(positions, triangles, turnAndScale));
     }
 

@@ -30,7 +30,9 @@ readonly struct MeshTriangle(Vector3 a, Vector3 b, Vector3 c, Vector3 normal) : 
     public void SupportMap(in JVector direction, out JVector result)
     {
         var d = direction.ToVector();
-        var (a, b, c) = (Vector3.Dot(d, A), Vector3.Dot(d, B), Vector3.Dot(d, C));
+        var a = Vector3.Dot(d, A);
+        var b = Vector3.Dot(d, B);
+        var c = Vector3.Dot(d, C);
         result = (a > b ? a > c ? A : C : b > c ? B : C).ToJitter();
     }
 
@@ -46,7 +48,8 @@ readonly struct MeshWedge(MeshTriangle triangle) : ISupportMappable
     public void SupportMap(in JVector direction, out JVector result)
     {
         triangle.SupportMap(direction, out result);
-        if (JVector.Dot(direction, back) > 0) result += back;
+        if (JVector.Dot(direction, back) > 0)
+            result += back;
     }
 
     public void GetCenter(out JVector point) => point = triangle.Center.ToJitter() + back * 0.5f;

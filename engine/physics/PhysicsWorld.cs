@@ -35,7 +35,8 @@ public sealed class PhysicsWorld : IDisposable
     /// <summary>The host's physics; made at the first use.</summary>
     public static PhysicsWorld Of(Host host)
     {
-        if (host.Service<PhysicsWorld>() is { } known) return known;
+        if (host.Service<PhysicsWorld>() is { } known)
+            return known;
         var made = new PhysicsWorld(host);
         host.SetService(made);
         return made;

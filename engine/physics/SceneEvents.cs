@@ -9,16 +9,19 @@ static class SceneEvents
 
     static void Tell(Host host, Collider collider, Action<SceneComponent> call)
     {
-        if (collider.IsDestroyed) return;
+        if (collider.IsDestroyed)
+            return;
         var carrier = collider.Body?.Object;
         Tell(host, collider.Object, call);
-        if (carrier is not null && carrier != collider.Object) Tell(host, carrier, call);
+        if (carrier is not null && carrier != collider.Object)
+            Tell(host, carrier, call);
     }
 
     static void Tell(Host host, SceneObject o, Action<SceneComponent> call)
     {
         // a handler may add or remove components
         for (var i = o.Components.Count - 1; i >= 0; i--)
-            if (i < o.Components.Count && o.Components[i] is SceneComponent { IsOn: true } component) host.Guard(component, call);
+            if (i < o.Components.Count && o.Components[i] is SceneComponent { IsOn: true } component)
+                host.Guard(component, call);
     }
 }

@@ -9,7 +9,8 @@ static class ShapePlacing
     public static ColliderShape? Make(Collider collider, Transform carrier, Vector3 centerOfMass = default)
     {
         var scale = ScaleOf(collider.Transform.World);
-        if (collider.MakeShape(scale) is not { } shape) return null;
+        if (collider.MakeShape(scale) is not { } shape)
+            return null;
         var (offset, turn) = collider.Placement;
         var toCarrier = Quaternion.Normalize(Quaternion.Inverse(carrier.Rotation) * collider.Transform.Rotation);
         var position = Vector3.Transform(collider.Transform.ToWorld(offset) - carrier.Position, Quaternion.Inverse(carrier.Rotation));

@@ -10,7 +10,8 @@ sealed class StandingShape(World world, RigidBody rigid) : IColliderEntry
 {
     public static StandingShape? TryMake(World world, Collider collider)
     {
-        if (ShapePlacing.Make(collider, collider.Transform) is not { } shape) return null;
+        if (ShapePlacing.Make(collider, collider.Transform) is not { } shape)
+            return null;
         var rigid = world.CreateRigidBody();
         rigid.Tag = collider;
         rigid.Position = collider.Transform.Position.ToJitter();

@@ -23,7 +23,10 @@ sealed class StaticMesh : IColliderEntry, IDynamicTreeProxy, IUpdatableBoundingB
 
     public StaticMesh(World world, MeshCollider collider, CollisionMesh mesh, Vector3 offset)
     {
-        (this.world, Collider, this.mesh, this.offset) = (world, collider, mesh, offset);
+        this.world = world;
+        Collider = collider;
+        this.mesh = mesh;
+        this.offset = offset;
         LayerBit = 1 << collider.Object.Layer;
         firstId = World.RequestId(mesh.TriangleCount).Item1;
         ground = world.CreateRigidBody();
@@ -74,15 +77,19 @@ sealed class StaticMesh : IColliderEntry, IDynamicTreeProxy, IUpdatableBoundingB
     public void Collide(ColliderShape shape)
     {
         var body = shape.RigidBody;
-        if (body.MotionType != MotionType.Dynamic || !body.Data.IsActive) return;
+        if (body.MotionType != MotionType.Dynamic || !body.Data.IsActive)
+            return;
         var (min, max) = (shape.WorldBoundingBox.Min.ToVector() - offset, shape.WorldBoundingBox.Max.ToVector() - offset);
         var walk = new TreeWalk();
         while (walk.Next(out var index))
         {
             ref var node = ref mesh.Nodes[index];
-            if (node.Min.X > max.X || node.Max.X < min.X || node.Min.Y > max.Y || node.Max.Y < min.Y || node.Min.Z > max.Z || node.Max.Z < min.Z) continue;
-            if (node.Count == 0) walk.AddChildren(node.First);
-            for (var i = node.First; i < node.First + node.Count; i++) Touch(i, shape, body);
+            if (node.Min.X > max.X || node.Max.X < min.X || node.Min.Y > max.Y || node.Max.Y < min.Y || node.Min.Z > max.Z || node.Max.Z < min.Z)
+                continue;
+            if (node.Count == 0)
+                walk.AddChildren(node.First);
+            for (var i = node.First; i < node.First + node.Count; i++)
+                Touch(i, shape, body);
         }
     }
 
@@ -92,10 +99,12 @@ sealed class StaticMesh : IColliderEntry, IDynamicTreeProxy, IUpdatableBoundingB
         var wedge = new MeshWedge(triangle);
         var at = offset.ToJitter();
         if (!NarrowPhase.MprEpa(wedge, shape, JQuaternion.Identity, body.Orientation, at, body.Position,
-            out var onMesh, out var onShape, out var normal, out _)) return;
+            out var onMesh, out var onShape, out var normal, out _))
+            return;
         if (MathF.Abs(Vector3.Dot(normal.ToVector(), triangle.Normal)) < LeastAlongFace)
         {
-            if (!FindDeepest(triangle, shape, body, out onMesh, out onShape)) return;
+            if (!FindDeepest(triangle, shape, body, out onMesh, out onShape))
+                return;
             normal = triangle.Normal.ToJitter();
         }
         CollisionManifold manifold = default;

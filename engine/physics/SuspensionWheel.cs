@@ -58,15 +58,18 @@ public sealed class SuspensionWheel : Component
 
     internal void Join()
     {
-        if (FindBody() is { } body && !body.Wheels.Contains(this)) body.Wheels.Add(this);
+        if (FindBody() is { } body && !body.Wheels.Contains(this))
+            body.Wheels.Add(this);
     }
 
     protected internal override void Attached() => PhysicsWorld.Of(Host).Bodies.Queue(this);
 
     protected internal override void ActivityChanged(bool active)
     {
-        if (active) Join();
-        else Body?.Wheels.Remove(this);
+        if (active)
+            Join();
+        else
+            Body?.Wheels.Remove(this);
     }
 
     protected internal override void Detached() => Body?.Wheels.Remove(this);

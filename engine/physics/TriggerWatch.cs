@@ -28,7 +28,8 @@ sealed class TriggerWatch(World solver)
 
     public IColliderEntry? Add(Collider collider)
     {
-        if (collider.MakeShape(ShapePlacing.ScaleOf(collider.Transform.World)) is not { } shape) return null;
+        if (collider.MakeShape(ShapePlacing.ScaleOf(collider.Transform.World)) is not { } shape)
+            return null;
         var zone = new Zone(this, collider, shape);
         zones.Add(zone);
         return zone;
@@ -38,14 +39,16 @@ sealed class TriggerWatch(World solver)
     {
         for (var i = zones.Count - 1; i >= 0; i--)
         {
-            if (i >= zones.Count) continue;
+            if (i >= zones.Count)
+                continue;
             var zone = zones[i];
             (zone.Inside, zone.InsideBefore) = (zone.InsideBefore, zone.Inside);
             FindInside(zone);
             for (var k = 0; k < zone.Inside.Count; k++)
             {
                 var other = zone.Inside[k];
-                if (zone.InsideBefore.Contains(other)) continue;
+                if (zone.InsideBefore.Contains(other))
+                    continue;
                 SceneEvents.TellEntered(host, zone.Collider, other);
                 SceneEvents.TellEntered(host, other, zone.Collider);
             }
@@ -64,9 +67,12 @@ sealed class TriggerWatch(World solver)
         var carrier = zone.Collider.Body;
         foreach (var proxy in near)
         {
-            if (proxy is not ColliderShape { RigidBody: { } rigid } shape || zone.Inside.Contains(shape.Collider)) continue;
-            if (carrier is null ? rigid.MotionType == MotionType.Static : rigid.Tag == carrier) continue;
-            if (NarrowPhase.Overlap(zone.Shape, shape, rotation, rigid.Orientation, position, rigid.Position)) zone.Inside.Add(shape.Collider);
+            if (proxy is not ColliderShape { RigidBody: { } rigid } shape || zone.Inside.Contains(shape.Collider))
+                continue;
+            if (carrier is null ? rigid.MotionType == MotionType.Static : rigid.Tag == carrier)
+                continue;
+            if (NarrowPhase.Overlap(zone.Shape, shape, rotation, rigid.Orientation, position, rigid.Position))
+                zone.Inside.Add(shape.Collider);
         }
     }
 }

@@ -12,7 +12,8 @@ static class TyreSpin
         var inertia = 0.5f * wheel.Mass * wheel.Radius * wheel.Radius;
         var part = seconds / substeps;
         var brake = (wheel.BrakeTorque + restTorque) * part;
-        var (motor, total) = (wheel.MotorTorque * part, 0f);
+        var motor = wheel.MotorTorque * part;
+        var total = 0f;
         for (var i = 0; i < substeps; i++)
         {
             var slip = MathF.Abs(wheel.Spin * wheel.Radius - rolling) / Math.Max(MathF.Abs(rolling), 1);

@@ -26,23 +26,30 @@ static class WheelForces
 
     public static void Step(PhysicsWorld physics, Body body, float seconds)
     {
-        var (front, rear) = (0, 0);
+        var front = 0;
+        var rear = 0;
         foreach (var wheel in body.Wheels)
         {
             FindGround(physics, body, wheel, seconds);
-            if (!wheel.IsGrounded) continue;
+            if (!wheel.IsGrounded)
+                continue;
             wheel.Grip.IsBehindCenter = Vector3.Dot(wheel.Contact.Point - body.WorldCenterOfMass, Vector3.Transform(Vector3.UnitZ, body.Rotation)) < 0;
-            if (wheel.Grip.IsBehindCenter) rear++;
-            else front++;
+            if (wheel.Grip.IsBehindCenter)
+                rear++;
+            else
+                front++;
         }
         foreach (var wheel in body.Wheels)
         {
-            if (wheel.IsGrounded) Push(physics, body, wheel, seconds, front + rear, wheel.Grip.IsBehindCenter ? rear : front);
-            else TurnFreely(wheel, seconds);
+            if (wheel.IsGrounded)
+                Push(physics, body, wheel, seconds, front + rear, wheel.Grip.IsBehindCenter ? rear : front);
+            else
+                TurnFreely(wheel, seconds);
             wheel.SpinAngle = MathF.IEEERemainder(wheel.SpinAngle + wheel.Spin * seconds, 2 * MathF.PI);
         }
         foreach (var wheel in body.Wheels)
-            if (wheel.IsGrounded) body.AddImpulse(wheel.Grip.Impulse, wheel.Contact.Point);
+            if (wheel.IsGrounded)
+                body.AddImpulse(wheel.Grip.Impulse, wheel.Contact.Point);
     }
 
     static void FindGround(PhysicsWorld physics, Body body, SuspensionWheel wheel, float seconds)
@@ -66,7 +73,8 @@ static class WheelForces
 
     static void Push(PhysicsWorld physics, Body body, SuspensionWheel wheel, float seconds, int allWheels, int neighbours)
     {
-        var (point, normal) = (wheel.Contact.Point, wheel.Contact.Normal);
+        var point = wheel.Contact.Point;
+        var normal = wheel.Contact.Normal;
         var velocity = body.PointVelocity(point);
         var load = wheel.Spring.Rate * (wheel.Compression - wheel.Spring.TargetPosition * wheel.Travel) - wheel.Spring.Damper * Vector3.Dot(velocity, normal);
         load = Math.Max(0, load);
@@ -77,7 +85,8 @@ static class WheelForces
         var side = Vector3.Cross(normal, forward);
         // the solver adds gravity before it moves the body: a tyre that ignores that lets a parked truck creep downhill
         velocity += physics.Gravity * seconds;
-        var (rolling, sliding) = (Vector3.Dot(velocity, forward), Vector3.Dot(velocity, side));
+        var rolling = Vector3.Dot(velocity, forward);
+        var sliding = Vector3.Dot(velocity, side);
 
         var most = load * seconds;
         var along = TyreSpin.Turn(wheel, rolling, most, body.EffectiveMass(point, forward) / allWheels, body.WheelSubstepsAt(MathF.Abs(rolling)), seconds,
@@ -95,11 +104,16 @@ static class WheelForces
     {
         if (mostAlong <= 0 || mostAcross <= 0)
         {
-            (along, across) = (0, 0);
+            along = 0;
+            across = 0;
             return;
         }
         var use = new Vector2(along / mostAlong, across / mostAcross).Length();
-        if (use > 1) (along, across) = (along / use, across / use);
+        if (use > 1)
+        {
+            along /= use;
+            across /= use;
+        }
     }
 
     static void TurnFreely(SuspensionWheel wheel, float seconds)

@@ -21,14 +21,17 @@ public static class Log
     /// <summary>For what would otherwise be said every frame: the same text appears once in a host, whatever other hosts have said.</summary>
     public static void WarnOnce(string message)
     {
-        if ((Host.Current?.LogLines ?? withoutHost).IsNew(message)) Warning(message);
+        if ((Host.Current?.LogLines ?? withoutHost).IsNew(message))
+            Warning(message);
     }
 
     static void Write(LogLevel level, string message)
     {
         Host.Current?.LogLines.Add(level, message);
-        if (Written is { } written) written(level, message);
-        else if (level != LogLevel.Info) Console.Error.WriteLine($"{level}: {message}");
+        if (Written is { } written)
+            written(level, message);
+        else if (level != LogLevel.Info)
+            Console.Error.WriteLine($"{level}: {message}");
     }
 }
 
@@ -41,14 +44,16 @@ public sealed class LogLines
 
     internal bool IsNew(string message)
     {
-        lock (saidOnce) return saidOnce.Add(message);
+        lock (saidOnce)
+            return saidOnce.Add(message);
     }
 
     internal void Add(LogLevel level, string message)
     {
         lock (lines)
         {
-            if (lines.Count == Most) lines.Dequeue();
+            if (lines.Count == Most)
+                lines.Dequeue();
             lines.Enqueue((level, message));
         }
     }
@@ -57,6 +62,7 @@ public sealed class LogLines
 
     public string[] Of(LogLevel level)
     {
-        lock (lines) return [.. lines.Where(l => l.Level == level).Select(l => l.Message)];
+        lock (lines)
+            return [.. lines.Where(l => l.Level == level).Select(l => l.Message)];
     }
 }

@@ -22,7 +22,8 @@ public sealed class Preferences : IDisposable
 
     public static Preferences Of(Host host)
     {
-        if (host.Service<Preferences>() is { } known) return known;
+        if (host.Service<Preferences>() is { } known)
+            return known;
         var made = new Preferences(host);
         host.SetService(made);
         return made;
@@ -34,9 +35,12 @@ public sealed class Preferences : IDisposable
         get => texts.GetValueOrDefault(key);
         set
         {
-            if (this[key] == value) return;
-            if (value is null) texts.Remove(key);
-            else texts[key] = value;
+            if (this[key] == value)
+                return;
+            if (value is null)
+                texts.Remove(key);
+            else
+                texts[key] = value;
             file.Change();
         }
     }
@@ -44,7 +48,8 @@ public sealed class Preferences : IDisposable
     /// <summary>A damaged file counts as none.</summary>
     Dictionary<string, string> Read()
     {
-        if (FilePath is not { } path || !File.Exists(path)) return [];
+        if (FilePath is not { } path || !File.Exists(path))
+            return [];
         try
         {
             return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(path)) ?? [];

@@ -16,7 +16,8 @@ public sealed class SettledFile(Host host, Func<string?> findPath, Func<byte[]> 
 
     public void Change()
     {
-        if (!isChanged) host.StartRoutine(WriteSoon());
+        if (!isChanged)
+            host.StartRoutine(WriteSoon());
         isChanged = true;
     }
 
@@ -29,9 +30,11 @@ public sealed class SettledFile(Host host, Func<string?> findPath, Func<byte[]> 
     /// <summary>Does nothing without a change.</summary>
     public void Write()
     {
-        if (!isChanged) return;
+        if (!isChanged)
+            return;
         isChanged = false;
-        if (findPath() is not { } path) return;
+        if (findPath() is not { } path)
+            return;
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);

@@ -23,7 +23,8 @@ public sealed class Web : IDisposable
 
     internal async Task<WebAnswer> Send(WebQuestion question, CancellationToken abort)
     {
-        if (inside.TryGetValue(question.Address.Host, out var answer)) return await Workers.Run(() => answer(question)).ConfigureAwait(false);
+        if (inside.TryGetValue(question.Address.Host, out var answer))
+            return await Workers.Run(() => answer(question)).ConfigureAwait(false);
         using var message = ToMessage(question);
         using var reply = await client.Value.SendAsync(message, abort).ConfigureAwait(false);
         var body = await reply.Content.ReadAsByteArrayAsync(abort).ConfigureAwait(false);
@@ -42,7 +43,8 @@ public sealed class Web : IDisposable
     static HttpRequestMessage ToMessage(WebQuestion question)
     {
         var message = new HttpRequestMessage(new HttpMethod(question.Method), question.Address);
-        if (question.Body != null) message.Content = new ByteArrayContent(question.Body);
+        if (question.Body != null)
+            message.Content = new ByteArrayContent(question.Body);
         foreach (var (name, value) in question.Headers)
             if (!message.Headers.TryAddWithoutValidation(name, value))
                 (message.Content ??= new ByteArrayContent([])).Headers.TryAddWithoutValidation(name, value);
@@ -51,6 +53,7 @@ public sealed class Web : IDisposable
 
     public void Dispose()
     {
-        if (client.IsValueCreated) client.Value.Dispose();
+        if (client.IsValueCreated)
+            client.Value.Dispose();
     }
 }

@@ -8,7 +8,8 @@ public sealed record WebAnswer(int Status, IReadOnlyList<KeyValuePair<string, st
     public string? Header(string name)
     {
         foreach (var (key, value) in Headers)
-            if (key.Equals(name, StringComparison.OrdinalIgnoreCase)) return value;
+            if (key.Equals(name, StringComparison.OrdinalIgnoreCase))
+                return value;
         return null;
     }
 }

@@ -101,7 +101,8 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         for (var redirects = 0; ; redirects++)
         {
             var reply = await web.Send(question, abort.Token).ConfigureAwait(false);
-            if (redirects >= RedirectLimit || !IsRedirect(reply.Status) || reply.Header("Location") is not { } location) return reply;
+            if (redirects >= RedirectLimit || !IsRedirect(reply.Status) || reply.Header("Location") is not { } location)
+                return reply;
             question = Redirected(question, new Uri(question.Address, location), reply.Status);
             Address = question.Address.AbsoluteUri;
         }

@@ -10,15 +10,18 @@ public static class WholeFiles
     {
         try
         {
-            foreach (var (path, bytes) in files) WriteThrough(Beside(path), bytes);
+            foreach (var (path, bytes) in files)
+                WriteThrough(Beside(path), bytes);
         }
         catch
         {
             foreach (var (path, _) in files)
-                if (File.Exists(Beside(path))) File.Delete(Beside(path));
+                if (File.Exists(Beside(path)))
+                    File.Delete(Beside(path));
             throw;
         }
-        foreach (var (path, _) in files) PutInPlace(path);
+        foreach (var (path, _) in files)
+            PutInPlace(path);
     }
 
     public static void PutInPlace(string path) => File.Move(Beside(path), path, overwrite: true);

@@ -22,10 +22,14 @@ static class ConvexCut
         var n = 0;
         for (var i = 0; i < corners.Length; i++)
         {
-            var (a, b) = (corners[i], corners[(i + 1) % corners.Length]);
-            var (depthA, depthB) = (Depth(a, edge), Depth(b, edge));
-            if (depthA >= 0) kept[n++] = a;
-            if (depthA >= 0 != depthB >= 0) kept[n++] = Between(a, b, depthA / (depthA - depthB));
+            var a = corners[i];
+            var b = corners[(i + 1) % corners.Length];
+            var depthA = Depth(a, edge);
+            var depthB = Depth(b, edge);
+            if (depthA >= 0)
+                kept[n++] = a;
+            if (depthA >= 0 != depthB >= 0)
+                kept[n++] = Between(a, b, depthA / (depthA - depthB));
         }
         return n;
     }

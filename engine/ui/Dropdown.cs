@@ -25,7 +25,8 @@ public sealed class Dropdown : Selectable
         get => value;
         set
         {
-            if (this.value == value) return;
+            if (this.value == value)
+                return;
             SetWithoutEvent(value);
             Changed?.Invoke(value);
         }
@@ -50,6 +51,7 @@ public sealed class Dropdown : Selectable
 
     void ShowValue()
     {
-        if (Caption is not null) Caption.Text = value >= 0 && value < options.Count ? TextOf(options[value]) : "";
+        if (Caption is not null)
+            Caption.Text = value >= 0 && value < options.Count ? TextOf(options[value]) : "";
     }
 }

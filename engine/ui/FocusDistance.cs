@@ -14,10 +14,12 @@ static class FocusDistance
         var (minA, maxA) = Edges(from);
         var (minB, maxB) = Edges(to);
         var ahead = Vector2.Dot((minB + maxB - minA - maxA) / 2, direction);
-        if (ahead <= 1) return float.PositiveInfinity;
+        if (ahead <= 1)
+            return float.PositiveInfinity;
         var side = new Vector2(MathF.Abs(direction.Y), MathF.Abs(direction.X));
         var gapAhead = direction.X + direction.Y > 0 ? Vector2.Dot(minB - maxA, direction) : Vector2.Dot(maxB - minA, direction);
-        if (gapAhead < -ahead / 2) return float.PositiveInfinity;
+        if (gapAhead < -ahead / 2)
+            return float.PositiveInfinity;
         var gapAside = MathF.Max(0, MathF.Max(Vector2.Dot(minB - maxA, side), Vector2.Dot(minA - maxB, side)));
         var offset = MathF.Abs(Vector2.Dot((minB + maxB - minA - maxA) / 2, side));
         return MathF.Max(0, gapAhead) + gapAside * (direction.X != 0 ? OffRowWeight : OffColumnWeight) + offset * 0.1f;

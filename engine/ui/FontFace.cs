@@ -22,7 +22,8 @@ sealed unsafe class FontFace
         perEm = StbTrueType.stbtt_ScaleForMappingEmToPixels(info, 1);
         int ascent, descent, gap;
         StbTrueType.stbtt_GetFontVMetrics(info, &ascent, &descent, &gap);
-        (Ascent, Descent) = (ascent * perEm, -descent * perEm);
+        Ascent = ascent * perEm;
+        Descent = -descent * perEm;
     }
 
     /// <summary>Highest and lowest reach from the baseline, both positive.</summary>
@@ -42,7 +43,8 @@ sealed unsafe class FontFace
 
     (int Glyph, float Advance) Find(int codePoint)
     {
-        if (glyphs.TryGetValue(codePoint, out var found)) return found;
+        if (glyphs.TryGetValue(codePoint, out var found))
+            return found;
         int advance, bearing;
         var glyph = StbTrueType.stbtt_FindGlyphIndex(info, codePoint);
         StbTrueType.stbtt_GetGlyphHMetrics(info, glyph, &advance, &bearing);

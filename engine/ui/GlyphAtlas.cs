@@ -37,13 +37,20 @@ public sealed class GlyphAtlas
     /// <summary>Code points in the icon font by the number in a label's "sprite" tag.</summary>
     public Dictionary<int, int> TextSprites { get; } = [];
 
-    internal GlyphAtlas() => (Text, packer) = (new TextLayout(this), new ShelfPacker(gap: 1));
+    internal GlyphAtlas()
+    {
+        Text = new TextLayout(this);
+        packer = new ShelfPacker(gap: 1);
+    }
 
     /// <summary>Letters of the same fonts for the world, where they are seen from afar too.</summary>
     internal GlyphAtlas(GlyphAtlas fonts, int gap)
     {
-        (Text, packer) = (new TextLayout(this), new ShelfPacker(gap));
-        (faces, TextSprites, hasMipmaps) = (fonts.faces, fonts.TextSprites, true);
+        Text = new TextLayout(this);
+        packer = new ShelfPacker(gap);
+        faces = fonts.faces;
+        TextSprites = fonts.TextSprites;
+        hasMipmaps = true;
     }
 
     public void Load(UiFont font, byte[] file)
@@ -56,7 +63,8 @@ public sealed class GlyphAtlas
 
     internal void SetScale(float scale)
     {
-        if (Scale == scale) return;
+        if (Scale == scale)
+            return;
         Scale = scale;
         Restart(Texture?.Width ?? FirstSide);
     }
@@ -68,7 +76,8 @@ public sealed class GlyphAtlas
             Texture?.Destroy();
             Texture = new Texture(side, side) { Name = "Letters", HasMipmaps = hasMipmaps, Bytes = new byte[side * side * 4] };
         }
-        else Array.Clear(Texture.Bytes);
+        else
+            Array.Clear(Texture.Bytes);
         glyphs.Clear();
         packer.Restart(side);
         Generation++;
@@ -81,22 +90,27 @@ public sealed class GlyphAtlas
 
     internal AtlasGlyph Get(UiFont font, int code, int size, int shift)
     {
-        if (Texture is null) Restart(FirstSide);
-        if (glyphs.TryGetValue((font, code, size, shift), out var glyph)) return glyph;
+        if (Texture is null)
+            Restart(FirstSide);
+        if (glyphs.TryGetValue((font, code, size, shift), out var glyph))
+            return glyph;
         return glyphs[(font, code, size, shift)] = Face(font) is { } face ? Make(face, code, size, shift / (float)Shifts) : default;
     }
 
     AtlasGlyph Make(FontFace face, int code, int size, float shift)
     {
         var (left, top, width, height) = face.Box(code, size, shift);
-        if (width <= 0 || height <= 0) return default;
+        if (width <= 0 || height <= 0)
+            return default;
         if (packer.Place(width, height) is not { } place)
         {
             Restart(Math.Min(Texture!.Width * 2, LargestSide));
-            if (packer.Place(width, height) is not { } second) return default;
+            if (packer.Place(width, height) is not { } second)
+                return default;
             place = second;
         }
-        if (coverage.Length < width * height) coverage = new byte[width * height];
+        if (coverage.Length < width * height)
+            coverage = new byte[width * height];
         Array.Clear(coverage);
         face.Rasterise(code, size, shift, coverage, width, height);
         Write(place.X, place.Y, width, height);
@@ -123,7 +137,8 @@ public sealed class GlyphAtlas
     /// <summary>Tells the renderer once a frame what was added.</summary>
     internal void ReportChanges()
     {
-        if (changedRows.First > changedRows.Last) return;
+        if (changedRows.First > changedRows.Last)
+            return;
         Texture!.Changed(changedRows.First, changedRows.Last);
         changedRows = (int.MaxValue, -1);
     }

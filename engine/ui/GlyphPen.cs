@@ -11,8 +11,10 @@ readonly ref struct GlyphPen(UiMesh mesh, GlyphAtlas atlas, Matrix3x2 matrix)
     /// <param name="origin">On the baseline, in local units.</param>
     public void Draw(UiFont font, int code, int size, Vector2 origin, uint color)
     {
-        if (isUpright) DrawUpright(font, code, size, Vector2.Transform(origin, matrix), color);
-        else DrawTurned(atlas.Get(font, code, size, 0), origin, color);
+        if (isUpright)
+            DrawUpright(font, code, size, Vector2.Transform(origin, matrix), color);
+        else
+            DrawTurned(atlas.Get(font, code, size, 0), origin, color);
     }
 
     void DrawUpright(UiFont font, int code, int size, Vector2 pixels, uint color)
@@ -20,14 +22,16 @@ readonly ref struct GlyphPen(UiMesh mesh, GlyphAtlas atlas, Matrix3x2 matrix)
         var steps = (int)MathF.Round(pixels.X * GlyphAtlas.Shifts);
         var whole = (int)MathF.Floor(steps / (float)GlyphAtlas.Shifts);
         var glyph = atlas.Get(font, code, size, steps - whole * GlyphAtlas.Shifts);
-        if (glyph.Size.X == 0) return;
+        if (glyph.Size.X == 0)
+            return;
         var min = new Vector2(whole, MathF.Round(pixels.Y)) + glyph.Offset;
         mesh.Rectangle(min, min + glyph.Size, glyph.UvMin, glyph.UvMax, color);
     }
 
     void DrawTurned(in AtlasGlyph glyph, Vector2 origin, uint color)
     {
-        if (glyph.Size.X == 0) return;
+        if (glyph.Size.X == 0)
+            return;
         var min = origin + glyph.Offset / atlas.Scale;
         var max = min + glyph.Size / atlas.Scale;
         mesh.Quad(Corner(min.X, min.Y, glyph.UvMin.X, glyph.UvMin.Y, color), Corner(min.X, max.Y, glyph.UvMin.X, glyph.UvMax.Y, color),
@@ -39,7 +43,8 @@ readonly ref struct GlyphPen(UiMesh mesh, GlyphAtlas atlas, Matrix3x2 matrix)
     /// <summary>Centres the glyph's square; icons fill theirs.</summary>
     public void DrawIcon(int code, float units, Vector2 middle, uint color)
     {
-        if (atlas.Face(UiFont.Icons) is not { } face) return;
+        if (atlas.Face(UiFont.Icons) is not { } face)
+            return;
         var size = Math.Max(1, (int)MathF.Round(units * atlas.Scale));
         var drawn = size / atlas.Scale;
         var origin = middle - new Vector2(face.Advance(code) / 2, (face.Ascent - face.Descent) / 2) * drawn;

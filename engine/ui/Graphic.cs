@@ -24,7 +24,8 @@ public abstract class Graphic : UiComponent
 
     protected void Change<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         isStale = true;
     }
@@ -42,16 +43,22 @@ public abstract class Graphic : UiComponent
     internal void Place(in Matrix3x2 matrix, Vector2 size, float alpha, in Vector4 clip, bool blocksPointer)
     {
         BlocksPointer = blocksPointer && CatchesPointer;
-        if (Matrix == matrix && Size == size && Alpha == alpha && Clip == clip) return;
-        (Matrix, Size, Alpha, Clip) = (matrix, size, alpha, clip);
+        if (Matrix == matrix && Size == size && Alpha == alpha && Clip == clip)
+            return;
+        Matrix = matrix;
+        Size = size;
+        Alpha = alpha;
+        Clip = clip;
         isStale = true;
     }
 
     /// <summary>Whether it was drawn over this pixel.</summary>
     internal bool Covers(Vector2 pixels)
     {
-        if (pixels.X < Clip.X || pixels.Y < Clip.Y || pixels.X > Clip.Z || pixels.Y > Clip.W) return false;
-        if (!Matrix3x2.Invert(Matrix, out var inverse)) return false;
+        if (pixels.X < Clip.X || pixels.Y < Clip.Y || pixels.X > Clip.Z || pixels.Y > Clip.W)
+            return false;
+        if (!Matrix3x2.Invert(Matrix, out var inverse))
+            return false;
         var inside = Vector2.Transform(pixels, inverse) + Rect.Pivot * Size;
         return inside.X >= 0 && inside.Y >= 0 && inside.X <= Size.X && inside.Y <= Size.Y;
     }
@@ -59,10 +66,12 @@ public abstract class Graphic : UiComponent
     /// <summary>True when the triangles have changed.</summary>
     internal bool Refresh(GlyphAtlas atlas)
     {
-        if (!isStale) return false;
+        if (!isStale)
+            return false;
         isStale = false;
         Mesh.Clear();
-        if (Alpha <= 0 || Size.X <= 0 || Size.Y <= 0) return true;
+        if (Alpha <= 0 || Size.X <= 0 || Size.Y <= 0)
+            return true;
         Draw(Mesh, atlas);
         Mesh.Cut(Clip);
         return true;

@@ -44,10 +44,14 @@ public sealed class Image : Graphic
     {
         var min = -Rect.Pivot * Size;
         var max = min + Size;
-        if (sprite is { Icon: > 0 }) DrawIcon(mesh, atlas, (min + max) / 2);
-        else if (sprite is not null) mesh.Rectangle(ToPixels(min), ToPixels(max), new(0, 1), new(1, 0), Tint(Color));
-        else DrawShape(new UiShapes(mesh, Matrix, atlas.White, Tint(Lighter(Color))), min, max);
-        if (hasFocusFrame) DrawFocus(new UiShapes(mesh, Matrix, atlas.White, Tint(FocusColor)), min, max);
+        if (sprite is { Icon: > 0 })
+            DrawIcon(mesh, atlas, (min + max) / 2);
+        else if (sprite is not null)
+            mesh.Rectangle(ToPixels(min), ToPixels(max), new(0, 1), new(1, 0), Tint(Color));
+        else
+            DrawShape(new UiShapes(mesh, Matrix, atlas.White, Tint(Lighter(Color))), min, max);
+        if (hasFocusFrame)
+            DrawFocus(new UiShapes(mesh, Matrix, atlas.White, Tint(FocusColor)), min, max);
     }
 
     Color Lighter(Color c) => highlight == 0 ? c : Color.Lerp(c, Color.White, highlight).WithAlpha(MathF.Min(1, c.A + highlight));
@@ -58,9 +62,12 @@ public sealed class Image : Graphic
 
     void DrawShape(UiShapes shapes, Vector2 min, Vector2 max)
     {
-        if (ringWidth > 0) shapes.Ring(new((min.X + max.X) / 2, max.Y - Size.X / 2), Size.X / 2, ringWidth, fillFrom, MathF.Max(fillFrom, fillAmount));
-        else if (border > 0) shapes.Frame(min, max, cut, border);
-        else shapes.Panel(min, max, cut);
+        if (ringWidth > 0)
+            shapes.Ring(new((min.X + max.X) / 2, max.Y - Size.X / 2), Size.X / 2, ringWidth, fillFrom, MathF.Max(fillFrom, fillAmount));
+        else if (border > 0)
+            shapes.Frame(min, max, cut, border);
+        else
+            shapes.Panel(min, max, cut);
     }
 
     void DrawIcon(UiMesh mesh, GlyphAtlas atlas, Vector2 middle)

@@ -18,11 +18,36 @@ public sealed class Label : Graphic
     Vector2 align = Anchor.Left;
     Color? firstLineColor, unitColor;
 
-    public float FontSize { get => size; set { Change(ref size, value); shrink = 1; } }
-    public bool IsBold { get => isBold; set { Change(ref isBold, value); shrink = 1; } }
+    public float FontSize
+    {
+        get => size;
+        set
+        {
+            Change(ref size, value);
+            shrink = 1;
+        }
+    }
+
+    public bool IsBold
+    {
+        get => isBold;
+        set
+        {
+            Change(ref isBold, value);
+            shrink = 1;
+        }
+    }
 
     /// <summary>On all sizes, also those that tags in the text ask for.</summary>
-    public float TextScale { get => scale; set { Change(ref scale, value); shrink = 1; } }
+    public float TextScale
+    {
+        get => scale;
+        set
+        {
+            Change(ref scale, value);
+            shrink = 1;
+        }
+    }
 
     /// <summary>Where the text lies in its rectangle, see <see cref="Anchor"/>.</summary>
     public Vector2 Align { get => align; set => Change(ref align, value); }
@@ -52,8 +77,10 @@ public sealed class Label : Graphic
 
     public void SetText(ReadOnlySpan<char> value)
     {
-        if (Says(value)) return;
-        if (text.Length < value.Length) text = new char[Math.Max(16, value.Length * 3 / 2)];
+        if (Says(value))
+            return;
+        if (text.Length < value.Length)
+            text = new char[Math.Max(16, value.Length * 3 / 2)];
         value.CopyTo(text);
         length = value.Length;
         shrink = 1;
@@ -70,7 +97,8 @@ public sealed class Label : Graphic
 
     protected override void Draw(UiMesh mesh, GlyphAtlas atlas)
     {
-        if (length == 0 || atlas.Face(UiFont.Medium) is null) return;
+        if (length == 0 || atlas.Face(UiFont.Medium) is null)
+            return;
         var layout = atlas.Text;
         Arrange(layout, Size * atlas.Scale, atlas.Scale);
         var pen = new GlyphPen(mesh, atlas, Matrix);
@@ -90,7 +118,8 @@ public sealed class Label : Graphic
         var style = new TextStyle { IsBold = isBold, Size = size };
         var wrapAt = wraps ? room.X : float.PositiveInfinity;
         layout.Arrange(Shown, style, scale * shrink, wrapAt, lineHeight);
-        if (!fits) return;
+        if (!fits)
+            return;
         var least = MathF.Min(1, Smallest / (size * scale));
         while (IsTooLong(layout, room) && shrink > least)
         {
@@ -98,7 +127,8 @@ public sealed class Label : Graphic
             layout.Arrange(Shown, style, scale * shrink, wrapAt, lineHeight);
         }
         isCut = IsTooLong(layout, room);
-        if (isCut) layout.CutTo(room.X, wraps ? room.Y : float.PositiveInfinity);
+        if (isCut)
+            layout.CutTo(room.X, wraps ? room.Y : float.PositiveInfinity);
     }
 
     ReadOnlySpan<char> Shown => text.AsSpan(0, length);
@@ -111,7 +141,8 @@ public sealed class Label : Graphic
         for (var i = line.First; i < line.First + line.Count; i++)
         {
             var letter = atlas.Text.Letters[i];
-            if (letter.Code is ' ' or '\t' or 0) continue;
+            if (letter.Code is ' ' or '\t' or 0)
+                continue;
             var isUnit = unitColor is not null && letter.Size < (int)(size * scale * shrink * atlas.Scale);
             var own = heading ?? letter.Color ?? (isUnit ? unitColor : null);
             var tint = Tint(own is { } c ? c.WithAlpha(c.A * Color.A) : Color);
@@ -127,9 +158,11 @@ public sealed class Label : Graphic
         for (var i = line.First; i < line.First + line.Count; i++)
         {
             var letter = atlas.Text.Letters[i];
-            if (!letter.IsUnderlined) continue;
+            if (!letter.IsUnderlined)
+                continue;
             var end = i;
-            while (end + 1 < line.First + line.Count && atlas.Text.Letters[end + 1].IsUnderlined) end++;
+            while (end + 1 < line.First + line.Count && atlas.Text.Letters[end + 1].IsUnderlined)
+                end++;
             var last = atlas.Text.Letters[end];
             var tint = Tint(letter.Color is { } c ? c.WithAlpha(c.A * Color.A) : Color);
             var depth = letter.Size * 0.12f;

@@ -29,10 +29,12 @@ public class LayoutGroup : UiComponent
         var children = Transform.Children;
         for (var i = 0; i < children.Count; i++)
         {
-            if (children[i].Object is not { IsActive: true, Rect: { } child }) continue;
+            if (children[i].Object is not { IsActive: true, Rect: { } child })
+                continue;
             if (column == Columns)
             {
-                (x, column) = (0, 0);
+                x = 0;
+                column = 0;
                 y += rowHeight + Spacing.Y;
                 rowHeight = 0;
             }
@@ -40,13 +42,15 @@ public class LayoutGroup : UiComponent
             child.AnchorMin = child.AnchorMin with { Y = 1 };
             child.AnchorMax = child.AnchorMax with { Y = 1 };
             child.Pivot = new Vector2(0, 1);
-            if (child.AnchorMin.X == child.AnchorMax.X) child.AnchorMin = child.AnchorMax = new Vector2(0, 1);
+            if (child.AnchorMin.X == child.AnchorMax.X)
+                child.AnchorMin = child.AnchorMax = new Vector2(0, 1);
             child.AnchoredPosition = new Vector2(x, -y);
             x += childSize.X + Spacing.X;
             rowHeight = MathF.Max(rowHeight, childSize.Y);
             column++;
         }
-        if (FitsHeight) Rect.SizeDelta = Rect.SizeDelta with { Y = y + rowHeight };
+        if (FitsHeight)
+            Rect.SizeDelta = Rect.SizeDelta with { Y = y + rowHeight };
         Placed();
     }
 

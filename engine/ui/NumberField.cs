@@ -29,39 +29,48 @@ public sealed class NumberField : Selectable
 
     internal void Type(char letter)
     {
-        if (text.Length < Longest && (char.IsAsciiDigit(letter) || letter is '.' or ',' or '-')) Text += letter == ',' ? '.' : letter;
+        if (text.Length < Longest && (char.IsAsciiDigit(letter) || letter is '.' or ',' or '-'))
+            Text += letter == ',' ? '.' : letter;
     }
 
     internal void Follow(Key key)
     {
-        if (key == Key.Backspace && text.Length > 0) Text = text[..^1];
-        else if (key == Key.Delete) Text = "";
-        else if (key is Key.Enter or Key.Escape or Key.Tab) Host.Ui.Focus.Edited = null;
+        if (key == Key.Backspace && text.Length > 0)
+            Text = text[..^1];
+        else if (key == Key.Delete)
+            Text = "";
+        else if (key is Key.Enter or Key.Escape or Key.Tab)
+            Host.Ui.Focus.Edited = null;
     }
 
     /// <summary>With a mark at its end while it is written.</summary>
     internal void ShowText()
     {
-        if (Line is not null) Line.Text = IsEdited ? text + "|" : text;
+        if (Line is not null)
+            Line.Text = IsEdited ? text + "|" : text;
     }
 
     void Set(string newText, bool tells)
     {
-        if (text == newText) return;
+        if (text == newText)
+            return;
         text = newText;
         ShowText();
-        if (tells) Changed?.Invoke(text);
+        if (tells)
+            Changed?.Invoke(text);
     }
 
     protected internal override void ActivityChanged(bool active)
     {
-        if (!active && IsEdited) Host.Ui.Focus.Edited = null;
+        if (!active && IsEdited)
+            Host.Ui.Focus.Edited = null;
         base.ActivityChanged(active);
     }
 
     protected internal override void Detached()
     {
-        if (IsEdited) Host.Ui.Focus.Edited = null;
+        if (IsEdited)
+            Host.Ui.Focus.Edited = null;
         base.Detached();
     }
 }

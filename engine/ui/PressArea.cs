@@ -15,7 +15,12 @@ public sealed class PressArea : UiComponent, IPressed
     /// <summary>The pixel where it is held, or was last.</summary>
     public Vector2 HeldAt { get; private set; }
 
-    public void ClearListeners() => (Pressed, Released, Dragged) = (null, null, null);
+    public void ClearListeners()
+    {
+        Pressed = null;
+        Released = null;
+        Dragged = null;
+    }
 
     void IPressed.PointerDown(Vector2 at)
     {
@@ -38,7 +43,8 @@ public sealed class PressArea : UiComponent, IPressed
 
     protected internal override void ActivityChanged(bool active)
     {
-        if (!active) Host.Ui.Pointers.Drop(this);
+        if (!active)
+            Host.Ui.Pointers.Drop(this);
     }
 
     protected internal override void Detached() => Host.Ui.Pointers.Drop(this);

@@ -91,7 +91,8 @@ public sealed class RectTransform : Component
         var anchor = AnchorMin + (AnchorMax - AnchorMin) * Pivot;
         var position = parentSize * (anchor - parentPivot) + AnchoredPosition;
         var matrix = Matrix3x2.CreateScale(Scale);
-        if (Transform.LocalRotation.Z != 0) matrix *= Matrix3x2.CreateRotation(Rotations.Radians(Rotation));
+        if (Transform.LocalRotation.Z != 0)
+            matrix *= Matrix3x2.CreateRotation(Rotations.Radians(Rotation));
         matrix.Translation = position;
         return matrix;
     }
@@ -101,7 +102,8 @@ public sealed class RectTransform : Component
     protected internal override void Attached()
     {
         Object.Rect = this;
-        if (Parent is null) Host.Ui.AddRoot(this);
+        if (Parent is null)
+            Host.Ui.AddRoot(this);
     }
 
     protected internal override void Detached()

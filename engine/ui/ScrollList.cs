@@ -12,7 +12,8 @@ public sealed class ScrollList : UiComponent
         get => Content?.AnchoredPosition.Y ?? 0;
         set
         {
-            if (Content is null) return;
+            if (Content is null)
+                return;
             Content.AnchoredPosition = Content.AnchoredPosition with { Y = Math.Clamp(value, 0, MaxOffset) };
         }
     }
@@ -24,11 +25,15 @@ public sealed class ScrollList : UiComponent
     /// <summary>Scrolls no further than needed to show all of one row.</summary>
     public void Show(RectTransform row)
     {
-        if (Content is null) return;
+        if (Content is null)
+            return;
         Content.Object.Get<LayoutGroup>()?.Rebuild();
-        var (top, height) = (-TopIn(row), row.Size.Y);
-        if (top < Offset) Offset = top;
-        else if (top + height > Offset + Rect.Size.Y) Offset = top + height - Rect.Size.Y;
+        var top = -TopIn(row);
+        var height = row.Size.Y;
+        if (top < Offset)
+            Offset = top;
+        else if (top + height > Offset + Rect.Size.Y)
+            Offset = top + height - Rect.Size.Y;
     }
 
     /// <summary>The row's upper edge counted from the content's; negative below it.</summary>

@@ -33,9 +33,11 @@ public abstract class Selectable : UiComponent, IPressed
     {
         get
         {
-            if (!Interactable || !this.Exists() || !Object.IsActiveInHierarchy || Host.Ui.IsChanging) return false;
+            if (!Interactable || !this.Exists() || !Object.IsActiveInHierarchy || Host.Ui.IsChanging)
+                return false;
             for (var rect = Rect; rect is not null; rect = rect.Parent)
-                if (rect.Group is { Interactable: false }) return false;
+                if (rect.Group is { Interactable: false })
+                    return false;
             return true;
         }
     }
@@ -60,8 +62,10 @@ public abstract class Selectable : UiComponent, IPressed
 
     internal void ShowState()
     {
-        if (wasUsable != Interactable) LookUsable?.Invoke(wasUsable = Interactable);
-        if (Face is null) return;
+        if (wasUsable != Interactable)
+            LookUsable?.Invoke(wasUsable = Interactable);
+        if (Face is null)
+            return;
         var ui = Host.Ui;
         var isHeld = ui.Pointers.IsHeld(this);
         Face.Highlight = !CanUse ? 0 : isHeld ? PressedLight : ui.Pointers.Hovered == this ? HoverLight : 0;
@@ -70,9 +74,11 @@ public abstract class Selectable : UiComponent, IPressed
 
     protected virtual void HeldDown(Vector2 at) { }
     protected virtual void HeldDragged(Vector2 at) { }
+
     protected virtual void LetGo(bool isOver)
     {
-        if (isOver && CanUse) PressByPlayer();
+        if (isOver && CanUse)
+            PressByPlayer();
     }
 
     void IPressed.PointerDown(Vector2 at) => HeldDown(at);
@@ -88,7 +94,8 @@ public abstract class Selectable : UiComponent, IPressed
 
     protected internal override void ActivityChanged(bool active)
     {
-        if (!active) Host.Ui.Pointers.Drop(this);
+        if (!active)
+            Host.Ui.Pointers.Drop(this);
     }
 
     protected internal override void Detached()

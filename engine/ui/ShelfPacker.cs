@@ -9,7 +9,8 @@ sealed class ShelfPacker(int gap)
     public void Restart(int newSide)
     {
         shelves.Clear();
-        (side, usedHeight) = (newSide, 0);
+        side = newSide;
+        usedHeight = 0;
     }
 
     /// <summary>Null when there is no room.</summary>
@@ -18,11 +19,13 @@ sealed class ShelfPacker(int gap)
         for (var i = 0; i < shelves.Count; i++)
         {
             var (y, shelfHeight, used) = shelves[i];
-            if (height > shelfHeight || shelfHeight > height * 3 / 2 + 2 || used + width > side) continue;
+            if (height > shelfHeight || shelfHeight > height * 3 / 2 + 2 || used + width > side)
+                continue;
             shelves[i] = (y, shelfHeight, used + width + gap);
             return (used, y);
         }
-        if (usedHeight + height > side || width > side) return null;
+        if (usedHeight + height > side || width > side)
+            return null;
         shelves.Add((usedHeight, height, width + gap));
         usedHeight += height + gap;
         return (0, shelves[^1].Y);

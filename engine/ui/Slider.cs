@@ -36,7 +36,8 @@ public sealed class Slider : Selectable
 
     internal override bool TakesStep(Vector2 direction)
     {
-        if (direction.X == 0) return false;
+        if (direction.X == 0)
+            return false;
         Value += MathF.Sign(direction.X) * (StepSize > 0 ? StepSize : (Max - Min) / 20);
         return true;
     }
@@ -47,18 +48,22 @@ public sealed class Slider : Selectable
 
     void Follow(Vector2 at)
     {
-        if (IsReadOnly || !CanUse || Rect.Size.X <= 0) return;
+        if (IsReadOnly || !CanUse || Rect.Size.X <= 0)
+            return;
         Value = Min + (Max - Min) * (Rect.ScreenToLocal(at).X - Rect.Corner.X) / Rect.Size.X;
     }
 
     void Set(float wanted, bool tells)
     {
-        if (StepSize > 0) wanted = Min + MathF.Round((wanted - Min) / StepSize) * StepSize;
+        if (StepSize > 0)
+            wanted = Min + MathF.Round((wanted - Min) / StepSize) * StepSize;
         wanted = Math.Clamp(wanted, Min, Max);
-        if (wanted == value) return;
+        if (wanted == value)
+            return;
         value = wanted;
         ShowValue();
-        if (tells) Changed?.Invoke(value);
+        if (tells)
+            Changed?.Invoke(value);
     }
 
     protected internal override void Attached()
@@ -71,8 +76,10 @@ public sealed class Slider : Selectable
     {
         Look?.Invoke(value);
         var share = Max > Min ? (value - Min) / (Max - Min) : 0;
-        if (Fill is not null) Fill.AnchorMax = Fill.AnchorMax with { X = share };
-        if (Handle is null) return;
+        if (Fill is not null)
+            Fill.AnchorMax = Fill.AnchorMax with { X = share };
+        if (Handle is null)
+            return;
         Handle.AnchorMin = Handle.AnchorMin with { X = share };
         Handle.AnchorMax = Handle.AnchorMax with { X = share };
     }

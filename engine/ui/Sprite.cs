@@ -3,7 +3,11 @@ namespace Streethaul.Engine;
 /// <summary>A picture for an <see cref="Image"/>: a glyph of the icon font, sharp at any size, or a texture of its own.</summary>
 public sealed record Sprite
 {
-    Sprite(int icon, Texture? texture) => (Icon, Texture) = (icon, texture);
+    Sprite(int icon, Texture? texture)
+    {
+        Icon = icon;
+        Texture = texture;
+    }
 
     /// <summary>Code point in the icon font; 0 for a texture.</summary>
     public int Icon { get; }

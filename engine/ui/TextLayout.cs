@@ -32,7 +32,8 @@ sealed class TextLayout(GlyphAtlas atlas)
     {
         Letters.Clear();
         Lines.Clear();
-        (Width, Height) = (0, 0);
+        Width = 0;
+        Height = 0;
         var markup = new TextMarkup(text, style);
         var start = 0;
         float x = 0;
@@ -41,16 +42,19 @@ sealed class TextLayout(GlyphAtlas atlas)
             if (code == '\n')
             {
                 EndLine(start, Letters.Count, markup.Style, shrink, lineHeight);
-                (start, x) = (Letters.Count, 0);
+                start = Letters.Count;
+                x = 0;
                 continue;
             }
             var letter = Measure(code, markup.Style, shrink, x);
             if (Letters.Count > start && Letters[^1] is var before && before.Font == letter.Font && before.Size == letter.Size)
                 letter.X += atlas.Face(letter.Font)!.Kerning(before.Code, letter.Code) * letter.Size;
-            if (Letters.Count > start && Letters[^1].Size > letter.Size) letter.X += UnitGap * letter.Size;
+            if (Letters.Count > start && Letters[^1].Size > letter.Size)
+                letter.X += UnitGap * letter.Size;
             Letters.Add(letter);
             x = letter.X + letter.Advance;
-            if (x > wrapAt && code != ' ') x = Wrap(ref start, markup.Style, shrink, lineHeight, x);
+            if (x > wrapAt && code != ' ')
+                x = Wrap(ref start, markup.Style, shrink, lineHeight, x);
         }
         EndLine(start, Letters.Count, markup.Style, shrink, lineHeight);
     }
@@ -59,9 +63,11 @@ sealed class TextLayout(GlyphAtlas atlas)
     {
         var isSprite = code >= TextMarkup.FirstSprite;
         var font = isSprite ? UiFont.Icons : style.IsBold ? UiFont.Bold : UiFont.Medium;
-        if (isSprite) code = atlas.TextSprites.GetValueOrDefault(code - TextMarkup.FirstSprite);
+        if (isSprite)
+            code = atlas.TextSprites.GetValueOrDefault(code - TextMarkup.FirstSprite);
         var size = Math.Max(1, (int)MathF.Round(style.Size * shrink * atlas.Scale));
-        if (isSprite && x > 0) x += size * SpriteGap;
+        if (isSprite && x > 0)
+            x += size * SpriteGap;
         var advance = code == '\t' ? size * TabStop - x % (size * TabStop) : (atlas.Face(font)?.Advance(code) ?? 0) * size;
         return new Letter { Code = code, Size = size, Font = font, X = x, Advance = advance, Color = style.Color, IsUnderlined = style.IsUnderlined };
     }
@@ -70,29 +76,37 @@ sealed class TextLayout(GlyphAtlas atlas)
     float Wrap(ref int start, in TextStyle style, float shrink, float lineHeight, float x)
     {
         var word = Letters.Count;
-        while (word > start && Letters[word - 1].Code != ' ') word--;
-        if (word == start) return x;
+        while (word > start && Letters[word - 1].Code != ' ')
+            word--;
+        if (word == start)
+            return x;
         EndLine(start, word, style, shrink, lineHeight);
         start = word;
-        if (word == Letters.Count) return 0;
+        if (word == Letters.Count)
+            return 0;
         var shift = Letters[word].X;
-        for (var i = word; i < Letters.Count; i++) Letters[i] = Letters[i] with { X = Letters[i].X - shift };
+        for (var i = word; i < Letters.Count; i++)
+            Letters[i] = Letters[i] with { X = Letters[i].X - shift };
         return x - shift;
     }
 
     void EndLine(int first, int end, in TextStyle style, float shrink, float lineHeight)
     {
         var last = end - 1;
-        while (last >= first && Letters[last].Code == ' ') last--;
+        while (last >= first && Letters[last].Code == ' ')
+            last--;
         var width = last >= first ? Letters[last].X + Letters[last].Advance : 0;
         float size = first == end ? MathF.Round(style.Size * shrink * atlas.Scale) : 0;
         for (var i = first; i < end; i++)
-            if (Letters[i].Font != UiFont.Icons) size = MathF.Max(size, Letters[i].Size);
+            if (Letters[i].Font != UiFont.Icons)
+                size = MathF.Max(size, Letters[i].Size);
         var face = atlas.Face(UiFont.Medium);
-        var (ascent, descent) = (face?.Ascent ?? 1, face?.Descent ?? 0.2f);
+        var ascent = face?.Ascent ?? 1;
+        var descent = face?.Descent ?? 0.2f;
         var height = size * lineHeight;
         Lines.Add(new TextLine(first, end - first, width, height, (height + (ascent - descent) * size) / 2));
-        (Width, Height) = (MathF.Max(Width, width), Height + height);
+        Width = MathF.Max(Width, width);
+        Height += height;
     }
 
     /// <summary>Ends every line that is too long in "…", and the text after the last line that has room.</summary>
@@ -105,19 +119,24 @@ sealed class TextLayout(GlyphAtlas atlas)
             Shorten(Lines.Count - 1, width, isEnd: true);
         }
         for (var i = 0; i < Lines.Count; i++)
-            if (Lines[i].Width > width) Shorten(i, width, isEnd: false);
+            if (Lines[i].Width > width)
+                Shorten(i, width, isEnd: false);
     }
 
     void Shorten(int index, float width, bool isEnd)
     {
         var line = Lines[index];
-        if (line.Count == 0) return;
+        if (line.Count == 0)
+            return;
         var last = line.First + line.Count - 1;
         var dots = Letters[last] with { Code = Ellipsis, IsUnderlined = false };
-        if (dots.Font == UiFont.Icons) dots.Font = UiFont.Medium;
+        if (dots.Font == UiFont.Icons)
+            dots.Font = UiFont.Medium;
         dots.Advance = (atlas.Face(dots.Font)?.Advance(Ellipsis) ?? 0) * dots.Size;
-        while (last > line.First && (Letters[last].Code is ' ' or Ellipsis || Letters[last].X + Letters[last].Advance + dots.Advance > width)) last--;
-        if (last + 1 >= line.First + line.Count && !isEnd) return;
+        while (last > line.First && (Letters[last].Code is ' ' or Ellipsis || Letters[last].X + Letters[last].Advance + dots.Advance > width))
+            last--;
+        if (last + 1 >= line.First + line.Count && !isEnd)
+            return;
         dots.X = Letters[last].X + Letters[last].Advance;
         var at = Math.Min(last + 1, line.First + line.Count - 1);
         Letters[at] = dots;

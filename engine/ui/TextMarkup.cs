@@ -44,7 +44,8 @@ ref struct TextMarkup(ReadOnlySpan<char> text, TextStyle style)
             if (text[at] == '<' && text[at..].IndexOf('>') is > 1 and var length && Follow(text.Slice(at + 1, length - 1), out var letter))
             {
                 at += length + 1;
-                if (letter != 0) return letter;
+                if (letter != 0)
+                    return letter;
                 continue;
             }
             if (char.IsHighSurrogate(text[at]) && at + 1 < text.Length && char.IsLowSurrogate(text[at + 1]))
@@ -64,20 +65,38 @@ ref struct TextMarkup(ReadOnlySpan<char> text, TextStyle style)
         var value = equals < 0 ? default : tag[(equals + 1)..];
         switch (equals < 0 ? tag : tag[..equals])
         {
-            case "b": Style.IsBold = true; return true;
-            case "/b": Style.IsBold = plain.IsBold; return true;
-            case "u": Style.IsUnderlined = true; return true;
-            case "/u": Style.IsUnderlined = false; return true;
-            case "br": letter = '\n'; return true;
-            case "size": return float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out Style.Size);
-            case "/size": Style.Size = plain.Size; return true;
-            case "color": return FindColor(value);
-            case "/color": Style.Color = plain.Color; return true;
+            case "b":
+                Style.IsBold = true;
+                return true;
+            case "/b":
+                Style.IsBold = plain.IsBold;
+                return true;
+            case "u":
+                Style.IsUnderlined = true;
+                return true;
+            case "/u":
+                Style.IsUnderlined = false;
+                return true;
+            case "br":
+                letter = '\n';
+                return true;
+            case "size":
+                return float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out Style.Size);
+            case "/size":
+                Style.Size = plain.Size;
+                return true;
+            case "color":
+                return FindColor(value);
+            case "/color":
+                Style.Color = plain.Color;
+                return true;
             case "sprite":
-                if (!int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || number > 0xFFFF) return false;
+                if (!int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || number > 0xFFFF)
+                    return false;
                 letter = FirstSprite + number;
                 return true;
-            default: return false;
+            default:
+                return false;
         }
     }
 
@@ -85,8 +104,10 @@ ref struct TextMarkup(ReadOnlySpan<char> text, TextStyle style)
     {
         if (value is ['#', _, _, _, _, _, _] && uint.TryParse(value[1..], NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var rgb))
             Style.Color = new Color((rgb >> 16) / 255f, (rgb >> 8 & 255) / 255f, (rgb & 255) / 255f);
-        else if (colors.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(value, out var named)) Style.Color = named;
-        else return false;
+        else if (colors.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(value, out var named))
+            Style.Color = named;
+        else
+            return false;
         return true;
     }
 }

@@ -32,16 +32,20 @@ public sealed class Toggle : Selectable
     /// <summary>Pressing the one of a group that is on changes nothing.</summary>
     public override void Press()
     {
-        if (!isOn || group is null || group.AllowsNone) Set(!isOn, tells: true);
+        if (!isOn || group is null || group.AllowsNone)
+            Set(!isOn, tells: true);
     }
 
     void Set(bool value, bool tells)
     {
-        if (isOn == value) return;
+        if (isOn == value)
+            return;
         isOn = value;
-        if (value) group?.SwitchOffOthers(this, tells);
+        if (value)
+            group?.SwitchOffOthers(this, tells);
         Look?.Invoke(value);
-        if (tells) Changed?.Invoke(value);
+        if (tells)
+            Changed?.Invoke(value);
     }
 
     protected internal override void Detached()
@@ -62,9 +66,12 @@ public sealed class ToggleGroup
     {
         foreach (var other in Members.ToArray())
         {
-            if (other == one) continue;
-            if (tell) other.IsOn = false;
-            else other.SetWithoutEvent(false);
+            if (other == one)
+                continue;
+            if (tell)
+                other.IsOn = false;
+            else
+                other.SetWithoutEvent(false);
         }
     }
 }

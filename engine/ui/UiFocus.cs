@@ -21,7 +21,9 @@ public sealed class UiFocus
 
     internal UiFocus(Host host, UiPainter painter, UiPointers pointers)
     {
-        (this.host, this.painter, this.pointers) = (host, painter, pointers);
+        this.host = host;
+        this.painter = painter;
+        this.pointers = pointers;
         host.Input.Happened += Follow;
         host.Input.Updated += Update;
     }
@@ -43,15 +45,18 @@ public sealed class UiFocus
             var old = edited;
             edited = value;
             old?.ShowText();
-            if (host.Input.Devices is { } devices) devices.TakesText = value is not null;
+            if (host.Input.Devices is { } devices)
+                devices.TakesText = value is not null;
         }
     }
 
     public void Set(Selectable? widget)
     {
-        if (edited is not null && widget != edited) Edited = null;
+        if (edited is not null && widget != edited)
+            Edited = null;
         Current = widget;
-        if (widget is not null) widget.Object.GetInParents<ScrollList>()?.Show(widget.Rect);
+        if (widget is not null)
+            widget.Object.GetInParents<ScrollList>()?.Show(widget.Rect);
     }
 
     /// <summary>The widget that was pressed last, by whatever device: the one that opened what is shown now.</summary>
@@ -62,30 +67,40 @@ public sealed class UiFocus
 
     void Follow(InputEvent e)
     {
-        if (e.Kind == InputKind.Typed) edited?.Type((char)e.Code);
-        else if (e.Kind == InputKind.KeyDown && edited is not null) edited.Follow((Key)e.Code);
-        else if (e.Kind == InputKind.KeyDown) FollowKey((Key)e.Code);
-        else if (e.Kind == InputKind.GamepadButtonDown) FollowButton((GamepadButton)e.Code);
+        if (e.Kind == InputKind.Typed)
+            edited?.Type((char)e.Code);
+        else if (e.Kind == InputKind.KeyDown && edited is not null)
+            edited.Follow((Key)e.Code);
+        else if (e.Kind == InputKind.KeyDown)
+            FollowKey((Key)e.Code);
+        else if (e.Kind == InputKind.GamepadButtonDown)
+            FollowButton((GamepadButton)e.Code);
     }
 
     void FollowKey(Key key)
     {
-        if (PressShortcut(w => w.ShortcutKey != Key.None && w.ShortcutKey == key || w.GoesBack && key == Key.Escape)) return;
-        if (key == Key.Enter) PressCurrent();
-        else if (key == Key.Tab) MoveOn(host.Input.IsDown(Key.LeftShift) || host.Input.IsDown(Key.RightShift) ? -1 : 1);
+        if (PressShortcut(w => w.ShortcutKey != Key.None && w.ShortcutKey == key || w.GoesBack && key == Key.Escape))
+            return;
+        if (key == Key.Enter)
+            PressCurrent();
+        else if (key == Key.Tab)
+            MoveOn(host.Input.IsDown(Key.LeftShift) || host.Input.IsDown(Key.RightShift) ? -1 : 1);
     }
 
     void FollowButton(GamepadButton button)
     {
-        if (PressShortcut(w => w.ShortcutButton == button || w.GoesBack && button == GamepadButton.East)) return;
-        if (button == GamepadButton.South) PressCurrent();
+        if (PressShortcut(w => w.ShortcutButton == button || w.GoesBack && button == GamepadButton.East))
+            return;
+        if (button == GamepadButton.South)
+            PressCurrent();
     }
 
     bool PressShortcut(Predicate<Selectable> has)
     {
         for (var i = painter.Shown.Count - 1; i >= 0; i--)
         {
-            if (painter.Shown[i].Rect.Widget is not { } widget || !has(widget) || !IsClickable(widget)) continue;
+            if (painter.Shown[i].Rect.Widget is not { } widget || !has(widget) || !IsClickable(widget))
+                continue;
             widget.PressByPlayer();
             return true;
         }
@@ -95,7 +110,8 @@ public sealed class UiFocus
     void PressCurrent()
     {
         Ensure();
-        if (Current is not null) Current.PressByPlayer();
+        if (Current is not null)
+            Current.PressByPlayer();
     }
 
     void Update(float seconds)
@@ -106,10 +122,12 @@ public sealed class UiFocus
         {
             held = direction;
             untilRepeat = FirstRepeat;
-            if (direction != default) Move(direction);
+            if (direction != default)
+                Move(direction);
             return;
         }
-        if (direction == default || (untilRepeat -= seconds) > 0) return;
+        if (direction == default || (untilRepeat -= seconds) > 0)
+            return;
         untilRepeat += NextRepeats;
         Move(direction);
     }
@@ -117,11 +135,14 @@ public sealed class UiFocus
     /// <summary>Moves the focus to where it can be used, first of all to a new screen's main widget.</summary>
     void Ensure()
     {
-        if (Current is not null && IsClickable(Current)) return;
+        if (Current is not null && IsClickable(Current))
+            return;
         Current = awaited is not null && IsClickable(awaited) ? awaited : null;
         for (var i = painter.Shown.Count - 1; i >= 0 && Current is null; i--)
-            if (painter.Shown[i].Rect.Widget is { HasFirstFocus: true } widget && IsClickable(widget)) Current = widget;
-        if (Current is not null) awaited = null;
+            if (painter.Shown[i].Rect.Widget is { HasFirstFocus: true } widget && IsClickable(widget))
+                Current = widget;
+        if (Current is not null)
+            awaited = null;
     }
 
     Vector2 Direction()
@@ -131,24 +152,30 @@ public sealed class UiFocus
             (input.IsDown(Key.Right) ? 1 : 0) - (input.IsDown(Key.Left) ? 1 : 0), (input.IsDown(Key.Up) ? 1 : 0) - (input.IsDown(Key.Down) ? 1 : 0));
         foreach (var gamepad in input.Gamepads)
         {
-            if (gamepad.IsSoftware) continue;
+            if (gamepad.IsSoftware)
+                continue;
             direction += new Vector2((gamepad.IsDown(GamepadButton.DpadRight) ? 1 : 0) - (gamepad.IsDown(GamepadButton.DpadLeft) ? 1 : 0),
                 (gamepad.IsDown(GamepadButton.DpadUp) ? 1 : 0) - (gamepad.IsDown(GamepadButton.DpadDown) ? 1 : 0));
-            if (LeavesSteering) continue;
+            if (LeavesSteering)
+                continue;
             var stick = gamepad.LeftStick;
-            if (MathF.Abs(stick.X) > StickThreshold && MathF.Abs(stick.X) >= MathF.Abs(stick.Y)) direction.X += MathF.Sign(stick.X);
-            else if (MathF.Abs(stick.Y) > StickThreshold) direction.Y += MathF.Sign(stick.Y);
+            if (MathF.Abs(stick.X) > StickThreshold && MathF.Abs(stick.X) >= MathF.Abs(stick.Y))
+                direction.X += MathF.Sign(stick.X);
+            else if (MathF.Abs(stick.Y) > StickThreshold)
+                direction.Y += MathF.Sign(stick.Y);
         }
         return direction.Y != 0 ? new Vector2(0, MathF.Sign(direction.Y)) : new Vector2(MathF.Sign(direction.X), 0);
     }
 
     void Move(Vector2 direction)
     {
-        if (Current?.TakesStep(direction) == true) return;
+        if (Current?.TakesStep(direction) == true)
+            return;
         FindReachable();
         if (Current is null)
         {
-            if (reachable.Count > 0) Set(reachable[0]);
+            if (reachable.Count > 0)
+                Set(reachable[0]);
             return;
         }
         Selectable? best = null;
@@ -156,17 +183,21 @@ public sealed class UiFocus
         foreach (var widget in reachable)
         {
             var cost = FocusDistance.Between(Current.Rect, widget.Rect, direction);
-            if (widget == Current || cost >= least) continue;
-            (best, least) = (widget, cost);
+            if (widget == Current || cost >= least)
+                continue;
+            best = widget;
+            least = cost;
         }
-        if (best is not null) Set(best);
+        if (best is not null)
+            Set(best);
     }
 
     /// <summary>Goes through the widgets in the order they are drawn.</summary>
     void MoveOn(int step)
     {
         FindReachable();
-        if (reachable.Count == 0) return;
+        if (reachable.Count == 0)
+            return;
         var at = Current is null ? -1 : reachable.IndexOf(Current);
         Set(reachable[at < 0 ? 0 : (at + step + reachable.Count) % reachable.Count]);
     }
@@ -175,19 +206,24 @@ public sealed class UiFocus
     {
         reachable.Clear();
         for (var i = 0; i < painter.Shown.Count; i++)
-            if (painter.Shown[i].Rect.Widget is { IsNavigable: true } widget && !reachable.Contains(widget) && IsClickable(widget)) reachable.Add(widget);
+            if (painter.Shown[i].Rect.Widget is { IsNavigable: true } widget && !reachable.Contains(widget) && IsClickable(widget))
+                reachable.Add(widget);
     }
 
     /// <summary>Usable, and nothing lies over its middle. Rows scrolled out of sight count: the focus brings them back.</summary>
     bool IsClickable(Selectable widget)
     {
-        if (!widget.CanUse) return false;
+        if (!widget.CanUse)
+            return false;
         var middle = Vector2.Transform(widget.Rect.Corner + widget.Rect.Size / 2, widget.Rect.ToPixels);
         var list = widget.Object.GetInParents<ScrollList>();
-        if (list is not null && !list.Rect.Contains(middle)) middle = Vector2.Transform(list.Rect.Corner + list.Rect.Size / 2, list.Rect.ToPixels);
-        else list = null;
+        if (list is not null && !list.Rect.Contains(middle))
+            middle = Vector2.Transform(list.Rect.Corner + list.Rect.Size / 2, list.Rect.ToPixels);
+        else
+            list = null;
         for (var o = pointers.Topmost(middle)?.Object; o is not null; o = o.Transform.Parent?.Object)
-            if (o == widget.Object || list is not null && o == list.Object) return true;
+            if (o == widget.Object || list is not null && o == list.Object)
+                return true;
         return false;
     }
 }

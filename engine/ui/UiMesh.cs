@@ -16,14 +16,16 @@ public sealed class UiMesh
 
     public int Add(Vector2 position, Vector2 uv, uint color)
     {
-        if (vertexCount == vertices.Length) Array.Resize(ref vertices, vertexCount * 2);
+        if (vertexCount == vertices.Length)
+            Array.Resize(ref vertices, vertexCount * 2);
         vertices[vertexCount] = new UiVertex(position, uv, color);
         return vertexCount++;
     }
 
     public void Triangle(int a, int b, int c)
     {
-        if (indexCount + 3 > indices.Length) Array.Resize(ref indices, indices.Length * 2);
+        if (indexCount + 3 > indices.Length)
+            Array.Resize(ref indices, indices.Length * 2);
         indices[indexCount++] = a;
         indices[indexCount++] = b;
         indices[indexCount++] = c;
@@ -43,18 +45,23 @@ public sealed class UiMesh
     /// <summary>Removes what lies outside: left, bottom, right, top. Cutting here keeps the whole interface in one draw call.</summary>
     public void Cut(in Vector4 clip)
     {
-        if (IsInside(clip)) return;
+        if (IsInside(clip))
+            return;
         // What remains is written behind the old triangles, and then takes their place.
         var count = indexCount;
         Span<UiVertex> corners = stackalloc UiVertex[8], next = stackalloc UiVertex[8];
         for (var i = 0; i < count; i += 3)
         {
-            for (var k = 0; k < 3; k++) corners[k] = vertices[indices[i + k]];
+            for (var k = 0; k < 3; k++)
+                corners[k] = vertices[indices[i + k]];
             var n = ConvexCut.ToRectangle(corners, 3, next, clip);
-            if (n < 3) continue;
+            if (n < 3)
+                continue;
             var first = Add(corners[0].Position, corners[0].Uv, corners[0].Color);
-            for (var k = 1; k < n; k++) Add(corners[k].Position, corners[k].Uv, corners[k].Color);
-            for (var k = 2; k < n; k++) Triangle(first, first + k - 1, first + k);
+            for (var k = 1; k < n; k++)
+                Add(corners[k].Position, corners[k].Uv, corners[k].Color);
+            for (var k = 2; k < n; k++)
+                Triangle(first, first + k - 1, first + k);
         }
         indexCount -= count;
         Array.Copy(indices, count, indices, 0, indexCount);
@@ -63,7 +70,8 @@ public sealed class UiMesh
     bool IsInside(in Vector4 clip)
     {
         foreach (ref readonly var v in Vertices)
-            if (v.Position.X < clip.X || v.Position.Y < clip.Y || v.Position.X > clip.Z || v.Position.Y > clip.W) return false;
+            if (v.Position.X < clip.X || v.Position.Y < clip.Y || v.Position.X > clip.Z || v.Position.Y > clip.W)
+                return false;
         return true;
     }
 }

@@ -46,7 +46,8 @@ sealed class UiPainter(GlyphAtlas atlas)
             graphic.Place(matrix, size, above.Alpha, above.Clip, above.BlocksPointer);
             shown.Add(graphic);
         }
-        if (rect.Mask is { } mask) above = above with { Clip = Narrow(above.Clip, mask, size, matrix) };
+        if (rect.Mask is { } mask)
+            above = above with { Clip = Narrow(above.Clip, mask, size, matrix) };
         rect.Layout?.Arrange(size);
         var children = rect.Transform.Children;
         for (var i = 0; i < children.Count; i++)
@@ -70,17 +71,20 @@ sealed class UiPainter(GlyphAtlas atlas)
         for (var tries = 0; generation != atlas.Generation && tries < 3; tries++)
         {
             generation = atlas.Generation;
-            foreach (var graphic in shown) graphic.MarkStale();
+            foreach (var graphic in shown)
+                graphic.MarkStale();
             changed |= RefreshMeshes();
         }
         atlas.ReportChanges();
-        if (changed) Join();
+        if (changed)
+            Join();
     }
 
     bool RefreshMeshes()
     {
         var changed = false;
-        foreach (var graphic in shown) changed |= graphic.Refresh(atlas);
+        foreach (var graphic in shown)
+            changed |= graphic.Refresh(atlas);
         return changed;
     }
 
@@ -89,21 +93,27 @@ sealed class UiPainter(GlyphAtlas atlas)
         Picture.Vertices.Clear();
         Picture.Indices.Clear();
         Picture.Draws.Clear();
-        foreach (var graphic in shown) Append(graphic.Mesh, graphic.OwnTexture ?? atlas.Texture);
+        foreach (var graphic in shown)
+            Append(graphic.Mesh, graphic.OwnTexture ?? atlas.Texture);
         Picture.Version++;
     }
 
     void Append(UiMesh mesh, Texture? texture)
     {
-        var (indices, count) = (Picture.Indices, mesh.Indices.Length);
-        if (count == 0) return;
-        var (firstIndex, firstVertex) = (indices.Count, Picture.Vertices.Count);
+        var indices = Picture.Indices;
+        var count = mesh.Indices.Length;
+        if (count == 0)
+            return;
+        var firstIndex = indices.Count;
+        var firstVertex = Picture.Vertices.Count;
         Picture.Vertices.AddRange(mesh.Vertices);
         CollectionsMarshal.SetCount(indices, firstIndex + count);
         var added = CollectionsMarshal.AsSpan(indices)[firstIndex..];
-        for (var i = 0; i < count; i++) added[i] = mesh.Indices[i] + firstVertex;
+        for (var i = 0; i < count; i++)
+            added[i] = mesh.Indices[i] + firstVertex;
         if (Picture.Draws.Count > 0 && Picture.Draws[^1] is var last && last.Texture == texture)
             Picture.Draws[^1] = last with { IndexCount = last.IndexCount + count };
-        else Picture.Draws.Add(new UiDraw(texture, firstIndex, count, window));
+        else
+            Picture.Draws.Add(new UiDraw(texture, firstIndex, count, window));
     }
 }

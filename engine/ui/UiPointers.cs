@@ -26,7 +26,8 @@ public sealed class UiPointers
 
     internal UiPointers(Host host, UiPainter painter)
     {
-        (this.host, this.painter) = (host, painter);
+        this.host = host;
+        this.painter = painter;
         host.Input.Happened += Follow;
     }
 
@@ -42,7 +43,8 @@ public sealed class UiPointers
         for (var i = painter.Shown.Count - 1; i >= 0; i--)
         {
             var graphic = painter.Shown[i];
-            if (graphic.BlocksPointer && graphic.Covers(pixels) && graphic.Exists() && graphic.Object.IsActiveInHierarchy) return graphic;
+            if (graphic.BlocksPointer && graphic.Covers(pixels) && graphic.Exists() && graphic.Object.IsActiveInHierarchy)
+                return graphic;
         }
         return null;
     }
@@ -50,7 +52,8 @@ public sealed class UiPointers
     internal bool IsHeld(IPressed target)
     {
         foreach (var hold in holds)
-            if (hold.Target == target && !hold.Scrolls) return true;
+            if (hold.Target == target && !hold.Scrolls)
+                return true;
         return false;
     }
 
@@ -58,16 +61,27 @@ public sealed class UiPointers
     {
         switch (e.Kind)
         {
-            case InputKind.PointerDown when e.Code == (int)PointerButton.Left: Press(e.Device, e.Value); break;
-            case InputKind.PointerUp when e.Code == (int)PointerButton.Left: Release(e.Device, e.Value, clicks: true); break;
-            case InputKind.PointerMoved: Move(e.Device, e.Value, e.Movement); break;
-            case InputKind.PointerGone:
-                if (e.Device == InputEvent.Mouse) Hovered = null;
-                else Release(e.Device, default, clicks: false);
+            case InputKind.PointerDown when e.Code == (int)PointerButton.Left:
+                Press(e.Device, e.Value);
                 break;
-            case InputKind.Scrolled: Topmost(host.Input.Mouse.Position)?.Object.GetInParents<ScrollList>()?.Scroll(-e.Value.Y * WheelStep); break;
+            case InputKind.PointerUp when e.Code == (int)PointerButton.Left:
+                Release(e.Device, e.Value, clicks: true);
+                break;
+            case InputKind.PointerMoved:
+                Move(e.Device, e.Value, e.Movement);
+                break;
+            case InputKind.PointerGone:
+                if (e.Device == InputEvent.Mouse)
+                    Hovered = null;
+                else
+                    Release(e.Device, default, clicks: false);
+                break;
+            case InputKind.Scrolled:
+                Topmost(host.Input.Mouse.Position)?.Object.GetInParents<ScrollList>()?.Scroll(-e.Value.Y * WheelStep);
+                break;
             case InputKind.FocusLost:
-                while (holds.Count > 0) Release(holds[^1].Pointer, default, clicks: false);
+                while (holds.Count > 0)
+                    Release(holds[^1].Pointer, default, clicks: false);
                 break;
         }
     }
@@ -76,19 +90,24 @@ public sealed class UiPointers
     {
         Release(pointer, at, clicks: false);
         host.Ui.Focus.Edited = null;
-        if (Topmost(at) is not { } graphic) return;
+        if (Topmost(at) is not { } graphic)
+            return;
         var target = graphic.Object.GetInParents<IPressed>();
-        if (target is Selectable { CanUse: false }) target = null;
+        if (target is Selectable { CanUse: false })
+            target = null;
         holds.Add(new Hold { Pointer = pointer, Target = target, List = graphic.Object.GetInParents<ScrollList>(), Start = at });
-        if (target is Selectable { IsNavigable: true } widget) host.Ui.Focus.Set(widget);
+        if (target is Selectable { IsNavigable: true } widget)
+            host.Ui.Focus.Set(widget);
         target?.PointerDown(at);
     }
 
     void Move(int pointer, Vector2 at, Vector2 movement)
     {
-        if (pointer == InputEvent.Mouse) Hovered = Topmost(at)?.Object.GetInParents<Selectable>();
+        if (pointer == InputEvent.Mouse)
+            Hovered = Topmost(at)?.Object.GetInParents<Selectable>();
         var index = holds.FindIndex(h => h.Pointer == pointer);
-        if (index < 0) return;
+        if (index < 0)
+            return;
         var hold = holds[index];
         if (hold.List is { } list && hold.Target is not (Slider or PressArea))
         {
@@ -97,15 +116,18 @@ public sealed class UiPointers
                 hold.Scrolls = true;
                 holds[index] = hold;
             }
-            if (hold.Scrolls) list.Scroll(movement.Y / host.Ui.Scale);
+            if (hold.Scrolls)
+                list.Scroll(movement.Y / host.Ui.Scale);
         }
-        else hold.Target?.PointerDragged(at, movement);
+        else
+            hold.Target?.PointerDragged(at, movement);
     }
 
     void Release(int pointer, Vector2 at, bool clicks)
     {
         var index = holds.FindIndex(h => h.Pointer == pointer);
-        if (index < 0) return;
+        if (index < 0)
+            return;
         var hold = holds[index];
         holds.RemoveAt(index);
         var isOver = clicks && !hold.Scrolls && hold.Target is not null && Topmost(at)?.Object.GetInParents<IPressed>() == hold.Target;
@@ -116,8 +138,10 @@ public sealed class UiPointers
     internal void Drop(IPressed target)
     {
         for (var i = holds.Count - 1; i >= 0; i--)
-            if (holds[i].Target == target) Release(holds[i].Pointer, default, clicks: false);
-        if (ReferenceEquals(Hovered, target)) Hovered = null;
+            if (holds[i].Target == target)
+                Release(holds[i].Pointer, default, clicks: false);
+        if (ReferenceEquals(Hovered, target))
+            Hovered = null;
     }
 }
 

@@ -49,7 +49,8 @@ public sealed class UiRoot
     internal void AddRoot(RectTransform root)
     {
         var at = roots.Count;
-        while (at > 0 && roots[at - 1].RootLayer > root.RootLayer) at--;
+        while (at > 0 && roots[at - 1].RootLayer > root.RootLayer)
+            at--;
         roots.Insert(at, root);
     }
 
@@ -61,7 +62,8 @@ public sealed class UiRoot
         Atlas.SetScale(Scale);
         painter.Begin(Window);
         for (var i = 0; i < roots.Count; i++)
-            if (roots[i].Parent is null && roots[i].Object.IsActiveInHierarchy) painter.AddRoot(roots[i], CanvasSize);
+            if (roots[i].Parent is null && roots[i].Object.IsActiveInHierarchy)
+                painter.AddRoot(roots[i], CanvasSize);
         painter.End();
     }
 }

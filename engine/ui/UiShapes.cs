@@ -26,9 +26,12 @@ readonly ref struct UiShapes(UiMesh mesh, Matrix3x2 matrix, Vector2 white, uint 
         Span<Vector2> corners = stackalloc Vector2[6];
         var n = Outline(min, max, cut, corners);
         var first = Corner(corners[0]);
-        for (var i = 1; i < n; i++) Corner(corners[i]);
-        for (var i = 2; i < n; i++) mesh.Triangle(first, first + i - 1, first + i);
-        if (n == 4) return;
+        for (var i = 1; i < n; i++)
+            Corner(corners[i]);
+        for (var i = 2; i < n; i++)
+            mesh.Triangle(first, first + i - 1, first + i);
+        if (n == 4)
+            return;
         SoftEdge(corners[1], corners[2]);
         SoftEdge(corners[4], corners[5]);
     }
@@ -44,7 +47,8 @@ readonly ref struct UiShapes(UiMesh mesh, Matrix3x2 matrix, Vector2 white, uint 
             var next = (i + 1) % n;
             mesh.Quad(Corner(outer[i]), Corner(outer[next]), Corner(inner[next]), Corner(inner[i]));
         }
-        if (n == 4) return;
+        if (n == 4)
+            return;
         SoftEdge(outer[1], outer[2]);
         SoftEdge(outer[4], outer[5]);
     }
@@ -55,8 +59,10 @@ readonly ref struct UiShapes(UiMesh mesh, Matrix3x2 matrix, Vector2 white, uint 
         cut = MathF.Min(cut, MathF.Min(max.X - min.X, max.Y - min.Y));
         if (cut <= 0)
         {
-            (corners[0], corners[1]) = (ToPixels(min), ToPixels(new(min.X, max.Y)));
-            (corners[2], corners[3]) = (ToPixels(max), ToPixels(new(max.X, min.Y)));
+            corners[0] = ToPixels(min);
+            corners[1] = ToPixels(new(min.X, max.Y));
+            corners[2] = ToPixels(max);
+            corners[3] = ToPixels(new(max.X, min.Y));
             return 4;
         }
         corners[0] = ToPixels(min);
@@ -93,9 +99,11 @@ readonly ref struct UiShapes(UiMesh mesh, Matrix3x2 matrix, Vector2 white, uint 
             {
                 var isRim = r == 3 || r == 0 && inner > 0;
                 var at = mesh.Add(Vector2.Transform(middle + direction * radii[r], matrix), white, isRim ? clear : color);
-                if (now < 0) now = at;
+                if (now < 0)
+                    now = at;
             }
-            for (var r = 0; r < 3 && i > 0; r++) mesh.Quad(before + r, before + r + 1, now + r + 1, now + r);
+            for (var r = 0; r < 3 && i > 0; r++)
+                mesh.Quad(before + r, before + r + 1, now + r + 1, now + r);
             before = now;
         }
     }

@@ -17,10 +17,12 @@ public sealed class Bevel
         polygon.calculateEdgeDirections();
         polygon.calculateEdgePointers();
         pointRetractions = new float[polygon.points.Length];
-        for (var i = 0; i < pointRetractions.Length; i++) pointRetractions[i] = FullRetraction(i, bevelLengths[i]);
+        for (var i = 0; i < pointRetractions.Length; i++)
+            pointRetractions[i] = FullRetraction(i, bevelLengths[i]);
         ShareShortEdges([.. pointRetractions]);
         for (var i = 0; i < pointRetractions.Length; i++)
-            if (Vector2.DistanceSquared(getPointBefore(i), getPointAfter(i)) < bevelLengths[i] * bevelLengths[i] / 400) pointRetractions[i] = 0;
+            if (Vector2.DistanceSquared(getPointBefore(i), getPointAfter(i)) < bevelLengths[i] * bevelLengths[i] / 400)
+                pointRetractions[i] = 0;
     }
 
     /// <summary>The chord of an isosceles triangle: length = 2 · retraction · sin(angle / 2).</summary>
@@ -35,10 +37,12 @@ public sealed class Bevel
     {
         for (var edge = 0; edge < polygon.edgeStart.Length; edge++)
         {
-            var (start, end) = (polygon.edgeStart[edge], polygon.edgeEnd[edge]);
+            var start = polygon.edgeStart[edge];
+            var end = polygon.edgeEnd[edge];
             var wanted = full[start] + full[end];
             var room = MathF.Max(0, polygon.lengths[edge] - wanted / 2);
-            if (wanted <= room) continue;
+            if (wanted <= room)
+                continue;
             pointRetractions[start] = MathF.Min(pointRetractions[start], full[start] * room / wanted);
             pointRetractions[end] = MathF.Min(pointRetractions[end], full[end] * room / wanted);
         }
@@ -55,9 +59,12 @@ public sealed class Bevel
     {
         var cuts = pointRetractions.Count(r => r >= float.Epsilon);
         var points = new Vector2[pointRetractions.Length + cuts];
-        var (edgeStart, edgeEnd) = (new int[polygon.edgeStart.Length + cuts], new int[polygon.edgeStart.Length + cuts]);
-        var (before, after) = (new int[pointRetractions.Length], new int[pointRetractions.Length]);
-        var (point, edge) = (0, 0);
+        var edgeStart = new int[polygon.edgeStart.Length + cuts];
+        var edgeEnd = new int[polygon.edgeStart.Length + cuts];
+        var before = new int[pointRetractions.Length];
+        var after = new int[pointRetractions.Length];
+        var point = 0;
+        var edge = 0;
         for (var i = 0; i < pointRetractions.Length; i++)
         {
             before[i] = after[i] = point;
@@ -69,10 +76,14 @@ public sealed class Bevel
             points[point++] = getPointBefore(i);
             after[i] = point;
             points[point++] = getPointAfter(i);
-            (edgeStart[edge], edgeEnd[edge++]) = (before[i], after[i]);
+            edgeStart[edge] = before[i];
+            edgeEnd[edge++] = after[i];
         }
         for (var i = 0; i < polygon.edgeStart.Length; i++)
-            (edgeStart[edge], edgeEnd[edge++]) = (after[polygon.edgeStart[i]], before[polygon.edgeEnd[i]]);
+        {
+            edgeStart[edge] = after[polygon.edgeStart[i]];
+            edgeEnd[edge++] = before[polygon.edgeEnd[i]];
+        }
         return new FlatPolygon(points, edgeStart, edgeEnd, Array.ConvertAll(polygon.componentStart, start => after[start]));
     }
 }

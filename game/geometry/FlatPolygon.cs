@@ -46,7 +46,9 @@ public sealed class FlatPolygon
     /// <summary>Takes the arrays as they are; every ring is entered at its starting point.</summary>
     public FlatPolygon(Vector2[] points, int[] edgeStart, int[] edgeEnd, int[] startingPoints)
     {
-        (this.points, this.edgeStart, this.edgeEnd) = (points, edgeStart, edgeEnd);
+        this.points = points;
+        this.edgeStart = edgeStart;
+        this.edgeEnd = edgeEnd;
         calculatePointPointers();
         componentStart = startingPoints;
         componentCount = Array.ConvertAll(startingPoints, start => CountRing(start, null));
@@ -55,56 +57,76 @@ public sealed class FlatPolygon
     /// <summary>Takes the arrays as they are and finds the rings, each entered at its lowest point.</summary>
     public FlatPolygon(Vector2[] points, int[] edgeStart, int[] edgeEnd)
     {
-        (this.points, this.edgeStart, this.edgeEnd) = (points, edgeStart, edgeEnd);
+        this.points = points;
+        this.edgeStart = edgeStart;
+        this.edgeEnd = edgeEnd;
         calculatePointPointers();
         var visited = new bool[points.Length];
-        var (starts, counts) = (new List<int>(), new List<int>());
+        var starts = new List<int>();
+        var counts = new List<int>();
         for (var i = 0; i < points.Length; i++)
         {
-            if (visited[i]) continue;
+            if (visited[i])
+                continue;
             starts.Add(i);
             counts.Add(CountRing(i, visited));
         }
-        (componentStart, componentCount) = ([.. starts], [.. counts]);
+        componentStart = [.. starts];
+        componentCount = [.. counts];
     }
 
     void construct(Vector2[] linearRing, Vector2[][] holes)
     {
-        var (pointCount, ringCount) = (0, 0);
+        var pointCount = 0;
+        var ringCount = 0;
         for (var ring = -1; ring < holes.Length; ring++)
         {
             var count = OpenRing.Count(ring < 0 ? linearRing : holes[ring]);
             pointCount += count;
-            if (count > 0) ringCount++;
+            if (count > 0)
+                ringCount++;
         }
 
         if (ringCount == 1 && holes.Length == 0)
         {
             var indexes = RingIndexes.Of(pointCount);
             points = linearRing[..pointCount];
-            (edgeStart, edgeEnd) = (indexes.EdgeStart, indexes.EdgeEnd);
-            (componentStart, componentCount) = (indexes.ComponentStart, indexes.ComponentCount);
+            edgeStart = indexes.EdgeStart;
+            edgeEnd = indexes.EdgeEnd;
+            componentStart = indexes.ComponentStart;
+            componentCount = indexes.ComponentCount;
             return;
         }
-        (points, edgeStart, edgeEnd) = (new Vector2[pointCount], new int[pointCount], new int[pointCount]);
-        (componentStart, componentCount) = (new int[ringCount], new int[ringCount]);
-        var (start, component) = (0, 0);
+        points = new Vector2[pointCount];
+        edgeStart = new int[pointCount];
+        edgeEnd = new int[pointCount];
+        componentStart = new int[ringCount];
+        componentCount = new int[ringCount];
+        var start = 0;
+        var component = 0;
         for (var ring = -1; ring < holes.Length; ring++)
         {
             var source = ring < 0 ? linearRing : holes[ring];
             var count = OpenRing.Count(source);
-            if (count == 0) continue;
+            if (count == 0)
+                continue;
             Array.Copy(source, 0, points, start, count);
-            for (var i = 0; i < count; i++) (edgeStart[start + i], edgeEnd[start + i]) = (start + i, start + i + 1);
+            for (var i = 0; i < count; i++)
+            {
+                edgeStart[start + i] = start + i;
+                edgeEnd[start + i] = start + i + 1;
+            }
             edgeEnd[start + count - 1] = start;
-            (componentStart[component], componentCount[component++]) = (start, count);
+            componentStart[component] = start;
+            componentCount[component++] = count;
             start += count;
         }
     }
 
     int CountRing(int start, bool[]? visited)
     {
-        var (count, point) = (0, start);
+        var count = 0;
+        var point = start;
         do
         {
             if (++count > points.Length)
@@ -112,7 +134,8 @@ public sealed class FlatPolygon
                 isValid = false;
                 break;
             }
-            if (visited is not null) visited[point] = true;
+            if (visited is not null)
+                visited[point] = true;
             point = nextPoint[point];
         }
         while (point != start);
@@ -129,33 +152,48 @@ public sealed class FlatPolygon
 
     public void calculatePointPointers()
     {
-        if (nextPoint.Length == points.Length && prevPoint.Length == points.Length) return;
-        (nextPoint, prevPoint) = (new int[points.Length], new int[points.Length]);
+        if (nextPoint.Length == points.Length && prevPoint.Length == points.Length)
+            return;
+        nextPoint = new int[points.Length];
+        prevPoint = new int[points.Length];
         for (var i = 0; i < edgeStart.Length; i++)
-            (nextPoint[edgeStart[i]], prevPoint[edgeEnd[i]]) = (edgeEnd[i], edgeStart[i]);
+        {
+            nextPoint[edgeStart[i]] = edgeEnd[i];
+            prevPoint[edgeEnd[i]] = edgeStart[i];
+        }
     }
 
     public void calculateEdgePointers()
     {
-        if (nextEdge.Length == points.Length && prevEdge.Length == points.Length) return;
-        (nextEdge, prevEdge) = (new int[points.Length], new int[points.Length]);
-        for (var i = 0; i < edgeStart.Length; i++) (nextEdge[edgeStart[i]], prevEdge[edgeEnd[i]]) = (i, i);
+        if (nextEdge.Length == points.Length && prevEdge.Length == points.Length)
+            return;
+        nextEdge = new int[points.Length];
+        prevEdge = new int[points.Length];
+        for (var i = 0; i < edgeStart.Length; i++)
+        {
+            nextEdge[edgeStart[i]] = i;
+            prevEdge[edgeEnd[i]] = i;
+        }
     }
 
     public void calculateLengths()
     {
-        if (lengths.Length == edgeStart.Length) return;
+        if (lengths.Length == edgeStart.Length)
+            return;
         lengths = new float[edgeStart.Length];
-        for (var i = 0; i < lengths.Length; i++) lengths[i] = Vector2.Distance(points[edgeStart[i]], points[edgeEnd[i]]);
+        for (var i = 0; i < lengths.Length; i++)
+            lengths[i] = Vector2.Distance(points[edgeStart[i]], points[edgeEnd[i]]);
     }
 
     public void calculateEdgeDirections()
     {
         calculateLengths();
-        if (edgeDirections.Length == edgeStart.Length) return;
+        if (edgeDirections.Length == edgeStart.Length)
+            return;
         edgeDirections = new Vector2[edgeStart.Length];
         for (var i = 0; i < edgeDirections.Length; i++)
-            if (lengths[i] >= float.Epsilon) edgeDirections[i] = (points[edgeEnd[i]] - points[edgeStart[i]]) / lengths[i];
+            if (lengths[i] >= float.Epsilon)
+                edgeDirections[i] = (points[edgeEnd[i]] - points[edgeStart[i]]) / lengths[i];
     }
 
     public void calculateAccumulatedLengths()
@@ -163,11 +201,14 @@ public sealed class FlatPolygon
         calculateLengths();
         calculatePointPointers();
         calculateEdgePointers();
-        if (accumulatedLengths.Length == points.Length) return;
-        (accumulatedLengths, componentLengths) = (new float[points.Length], new float[componentStart.Length]);
+        if (accumulatedLengths.Length == points.Length)
+            return;
+        accumulatedLengths = new float[points.Length];
+        componentLengths = new float[componentStart.Length];
         for (var component = 0; component < componentStart.Length; component++)
         {
-            var (walked, point) = (0f, componentStart[component]);
+            var walked = 0f;
+            var point = componentStart[component];
             for (var i = componentCount[component]; i > 0; i--)
             {
                 accumulatedLengths[point] = walked;
@@ -180,9 +221,11 @@ public sealed class FlatPolygon
 
     public float calculateArea()
     {
-        if (area > 0) return area;
+        if (area > 0)
+            return area;
         var doubled = 0f;
-        for (var i = 0; i < edgeStart.Length; i++) doubled += GeneralGeometry.cross(points[edgeStart[i]], points[edgeEnd[i]]);
+        for (var i = 0; i < edgeStart.Length; i++)
+            doubled += GeneralGeometry.cross(points[edgeStart[i]], points[edgeEnd[i]]);
         signedArea = doubled / 2;
         return area = MathF.Abs(signedArea);
     }
@@ -208,7 +251,8 @@ public sealed class FlatPolygon
         for (var component = 0; component < componentStart.Length; component++)
         {
             var point = componentStart[component];
-            for (var i = componentCount[component]; i > 0; i--, point = nextPoint[point]) result[point] = values[component];
+            for (var i = componentCount[component]; i > 0; i--, point = nextPoint[point])
+                result[point] = values[component];
         }
         return result;
     }
@@ -219,7 +263,8 @@ public sealed class FlatPolygon
     public Vector2 calculateCentroid()
     {
         var sum = Vector2.Zero;
-        foreach (var vertex in verticesInComponent(0)) sum += vertex;
+        foreach (var vertex in verticesInComponent(0))
+            sum += vertex;
         return sum / componentCount[0];
     }
 
@@ -243,14 +288,16 @@ public sealed class FlatPolygon
         (edgeStart, edgeEnd) = (edgeEnd, edgeStart);
         (nextPoint, prevPoint) = (prevPoint, nextPoint);
         (nextEdge, prevEdge) = (prevEdge, nextEdge);
-        for (var i = 0; i < edgeDirections.Length; i++) edgeDirections[i] = -edgeDirections[i];
+        for (var i = 0; i < edgeDirections.Length; i++)
+            edgeDirections[i] = -edgeDirections[i];
         signedArea = -signedArea;
     }
 
     static Vector2[] Flatten(ReadOnlySpan<Vector3> ring)
     {
         var flat = new Vector2[ring.Length];
-        for (var i = 0; i < flat.Length; i++) flat[i] = new Vector2(ring[i].X, ring[i].Z);
+        for (var i = 0; i < flat.Length; i++)
+            flat[i] = new Vector2(ring[i].X, ring[i].Z);
         return flat;
     }
 }

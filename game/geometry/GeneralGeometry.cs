@@ -29,7 +29,8 @@ public static class GeneralGeometry
 
     internal static float horizontalIntersection(Vector2 start, Vector2 end, float y)
     {
-        var (width, rise) = (end.X - start.X, end.Y - start.Y);
+        var width = end.X - start.X;
+        var rise = end.Y - start.Y;
         var t = MathF.Abs(rise) <= MathF.Abs(width) * 0.00001f ? 0.5f : (y - start.Y) / rise;
         return start.X + width * Math.Clamp(t, 0, 1);
     }
@@ -39,8 +40,10 @@ public static class GeneralGeometry
         var inside = false;
         for (var i = 0; i + 1 < polygon.Length; i++)
         {
-            var (a, b) = (polygon[i], polygon[i + 1]);
-            if (a.Y > point.Y != b.Y > point.Y && horizontalIntersection(a, b, point.Y) > point.X) inside = !inside;
+            var a = polygon[i];
+            var b = polygon[i + 1];
+            if (a.Y > point.Y != b.Y > point.Y && horizontalIntersection(a, b, point.Y) > point.X)
+                inside = !inside;
         }
         return inside;
     }
@@ -55,7 +58,8 @@ public static class GeneralGeometry
         var count = OpenRing.Count(polygon);
         var leftmost = 0;
         for (var i = 1; i < count; i++)
-            if (polygon[i].X < polygon[leftmost].X) leftmost = i;
+            if (polygon[i].X < polygon[leftmost].X)
+                leftmost = i;
         var point = polygon[leftmost];
         return cross(polygon[(leftmost + count - 1) % count] - point, polygon[(leftmost + 1) % count] - point) < 0;
     }
@@ -64,12 +68,15 @@ public static class GeneralGeometry
 
     public static (Vector2[] points, (int start, int end)[] edges) toEdgesAndPointsBig(Vector2[][] polygons)
     {
-        var (points, edges) = (new List<Vector2>(), new List<(int, int)>());
+        var points = new List<Vector2>();
+        var edges = new List<(int, int)>();
         foreach (var ring in polygons)
         {
-            var (start, count) = (points.Count, OpenRing.Count(ring, SamePointSquared));
+            var start = points.Count;
+            var count = OpenRing.Count(ring, SamePointSquared);
             points.AddRange(ring.AsSpan(0, count));
-            for (var i = 0; i < count; i++) edges.Add((start + i, start + (i + 1) % count));
+            for (var i = 0; i < count; i++)
+                edges.Add((start + i, start + (i + 1) % count));
         }
         return ([.. points], [.. edges]);
     }

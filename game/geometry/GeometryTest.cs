@@ -25,7 +25,9 @@ public static class GeometryTest
         var (points, edges) = GeneralGeometry.toEdgesAndPoints(square);
         var triangles = PolygonTriangulationWithHoles.triangulate(points, [.. edges.Select(e => e.start)], [.. edges.Select(e => e.end)]);
         var inset = new StraightSkeleton(new FlatPolygon(Enumerable.Reverse(square).ToArray(), []), 0.5f);
-        var (pointCount, edgeCount, indexCount) = (inset.points.Length, inset.edges.Length, inset.triangulateFull().Length);
+        var pointCount = inset.points.Length;
+        var edgeCount = inset.edges.Length;
+        var indexCount = inset.triangulateFull().Length;
         (bool, string)[] checks =
         [
             .. RingChecks("(0.5,0) is not in square top indent"),
@@ -33,7 +35,8 @@ public static class GeometryTest
                 $"{("Wrong triangulation of square", triangles.Length, triangles.FirstOrDefault(), triangles.ElementAtOrDefault(1))}"),
             ((pointCount, edgeCount, indexCount) == (8, 8, 30), $"{("Wrong intrusion of the square", pointCount, edgeCount, indexCount)}"),
         ];
-        if (Hold(checks)) Log.Info("GeneralGeometryeometry all good");
+        if (Hold(checks))
+            Log.Info("GeneralGeometryeometry all good");
     }
 
     internal static (bool holds, string fault)[] RingChecks(string topNotchFault)
@@ -58,7 +61,8 @@ public static class GeometryTest
     internal static bool Hold((bool holds, string fault)[] checks)
     {
         foreach (var (holds, fault) in checks)
-            if (!holds) Log.Error(fault);
+            if (!holds)
+                Log.Error(fault);
         return Array.TrueForAll(checks, check => check.holds);
     }
 }

@@ -16,7 +16,8 @@ sealed class GrowingArray<T>(int capacity = 64)
 
     public int Add(in T item)
     {
-        if (Count == items.Length) Array.Resize(ref items, items.Length * 2);
+        if (Count == items.Length)
+            Array.Resize(ref items, items.Length * 2);
         items[Count] = item;
         return Count++;
     }
@@ -28,7 +29,8 @@ sealed class GrowingArray<T>(int capacity = 64)
     /// <summary>Makes the list hold that many copies of the value.</summary>
     public void Fill(int count, T value)
     {
-        if (items.Length < count) items = new T[Math.Max(count, items.Length * 2)];
+        if (items.Length < count)
+            items = new T[Math.Max(count, items.Length * 2)];
         items.AsSpan(0, count).Fill(value);
         Count = count;
     }

@@ -34,7 +34,8 @@ public static class LineMath
     {
         var way = linePoint1 - linePoint2;
         var length = way.Length();
-        if (length <= Vectors.ShortestDirection) return linePoint2;
+        if (length <= Vectors.ShortestDirection)
+            return linePoint2;
         return linePoint2 + way * Math.Clamp(Vector3.Dot(point - linePoint2, way / length) / length, 0, 1);
     }
 
@@ -57,7 +58,8 @@ public static class LineMath
         const float parallel = 0.0001f;
         intersection = Vector3.Zero;
         var normal = Vector3.Cross(d1, d2);
-        if (normal.Length() < parallel) return false;
+        if (normal.Length() < parallel)
+            return false;
         intersection = p1 + d1 * (Vector3.Dot(Vector3.Cross(p2 - p1, d2), normal) / normal.LengthSquared());
         return true;
     }
@@ -71,11 +73,13 @@ public static class LineMath
     public static List<Vector3> FindSelfIntersections(Edge[] edges, out List<int> edgeIndexA, out List<int> edgeIndexB)
     {
         var crossings = new List<Vector3>();
-        (edgeIndexA, edgeIndexB) = ([], []);
+        edgeIndexA = [];
+        edgeIndexB = [];
         for (var i = 0; i < edges.Length; i++)
             for (var j = i + 2; j < edges.Length; j++)
             {
-                if ((i == 0 && j == edges.Length - 1) || !PolygonExtensions.DoEdgesIntersect(edges[i], edges[j], out var point)) continue;
+                if ((i == 0 && j == edges.Length - 1) || !PolygonExtensions.DoEdgesIntersect(edges[i], edges[j], out var point))
+                    continue;
                 crossings.Add(point);
                 edgeIndexA.Add(i);
                 edgeIndexB.Add(j);
@@ -131,7 +135,8 @@ public static class LineMath
     public static Vector3 GetSafeDirection(Vector3 direction, Vector3 fallback)
     {
         const float shortestSquared = 0.000001f;
-        if (direction.LengthSquared() > shortestSquared) return direction.Normalized();
+        if (direction.LengthSquared() > shortestSquared)
+            return direction.Normalized();
         return fallback.LengthSquared() > shortestSquared ? fallback.Normalized() : Vector3.UnitZ;
     }
 }

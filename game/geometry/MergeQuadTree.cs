@@ -8,12 +8,15 @@ public static class MergeQuadTree
     /// <summary>The distinct points, and for every input point the one that stands for it. The tolerance must be positive.</summary>
     public static (Vector2[] points, int[] indices) merge(Vector2[] vertices, float error)
     {
-        if (vertices.Length == 0) return ([], []);
+        if (vertices.Length == 0)
+            return ([], []);
         var (low, high) = (vertices[0], vertices[0]);
-        foreach (var v in vertices) (low, high) = (Vector2.Min(low, v), Vector2.Max(high, v));
+        foreach (var v in vertices)
+            (low, high) = (Vector2.Min(low, v), Vector2.Max(high, v));
         var root = new MergeQuadTreeData(low.X, high.X, low.Y, high.Y);
         for (var i = 0; i < vertices.Length; i++)
-            if (!root.mergeIn(vertices[i], i, MathF.Max(error, float.Epsilon))) root.addPoint(vertices[i], i);
+            if (!root.mergeIn(vertices[i], i, MathF.Max(error, float.Epsilon)))
+                root.addPoint(vertices[i], i);
         return root.collect(vertices.Length);
     }
 
@@ -41,7 +44,8 @@ public static class MergeQuadTree
             if (!isFinal)
                 return (Along(point) - error < Middle && sub1!.mergeIn(point, index, error))
                     || (Along(point) + error >= Middle && sub2!.mergeIn(point, index, error));
-            if (!containsPoint || error <= Vector2.DistanceSquared(point, this.point)) return false;
+            if (!containsPoint || error <= Vector2.DistanceSquared(point, this.point))
+                return false;
             indices.Add(index);
             return true;
         }
@@ -52,12 +56,14 @@ public static class MergeQuadTree
         {
             if (isFinal && !containsPoint)
             {
-                (point, indices) = (newPoint, newIndices);
+                point = newPoint;
+                indices = newIndices;
                 return;
             }
             if (isFinal)
             {
-                (sub1, sub2) = (Part(Low, Middle < High ? Middle : Low), Part(Middle, High));
+                sub1 = Part(Low, Middle < High ? Middle : Low);
+                sub2 = Part(Middle, High);
                 Half(point).Add(point, indices);
             }
             Half(newPoint).Add(newPoint, newIndices);
@@ -69,7 +75,8 @@ public static class MergeQuadTree
 
         public (Vector2[] points, int[] indices) collect(int length)
         {
-            var (points, newIndices) = (new List<Vector2>(), new int[length]);
+            var points = new List<Vector2>();
+            var newIndices = new int[length];
             collect(points, newIndices);
             return ([.. points], newIndices);
         }
@@ -78,8 +85,10 @@ public static class MergeQuadTree
         {
             sub1?.collect(points, newIndices);
             sub2?.collect(points, newIndices);
-            if (!isFinal || !containsPoint) return;
-            foreach (var index in indices) newIndices[index] = points.Count;
+            if (!isFinal || !containsPoint)
+                return;
+            foreach (var index in indices)
+                newIndices[index] = points.Count;
             points.Add(point);
         }
 

@@ -53,7 +53,8 @@ public static class Meshing
     public static bool PolygonMeshFlat(List<Vector3>? linearRing, Mesh mesh)
     {
         const float samePointSquared = 9.9999994e-11f;
-        if (linearRing is { Count: > 1 } && linearRing[0].IsCloseToSqrMagnitude(linearRing[^1], samePointSquared)) linearRing.RemoveAt(linearRing.Count - 1);
+        if (linearRing is { Count: > 1 } && linearRing[0].IsCloseToSqrMagnitude(linearRing[^1], samePointSquared))
+            linearRing.RemoveAt(linearRing.Count - 1);
         return MeshWriter.WriteAll(CalculatePolygonFlatMeshing(linearRing?.ToArray(), Vector3.Zero), mesh);
     }
 

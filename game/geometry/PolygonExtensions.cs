@@ -126,7 +126,8 @@ public static class PolygonExtensions
     {
         raycastEdge = default;
         foreach (var point in points)
-            if (PolygonContainsPointBoundedRaycast(polygon.GetFeatureEdges(), point, tileExtends, out raycastEdge, ref intersectionCount)) return true;
+            if (PolygonContainsPointBoundedRaycast(polygon.GetFeatureEdges(), point, tileExtends, out raycastEdge, ref intersectionCount))
+                return true;
         return false;
     }
 
@@ -134,7 +135,8 @@ public static class PolygonExtensions
     public static bool IsFeatureClipping(Feature neighbor, Edge[] edges, PolygonalSpawnPositionFeature roadsideFeature, ref bool isFeatureClipping)
     {
         const float samePlaceSquared = 0.1f;
-        if (neighbor.featureCenter.IsCloseToSqrMagnitude(roadsideFeature.featureCenter, samePlaceSquared)) return true;
+        if (neighbor.featureCenter.IsCloseToSqrMagnitude(roadsideFeature.featureCenter, samePlaceSquared))
+            return true;
         var clips = neighbor is Road road
             ? road.EdgesIntersectRoad(edges) || road.FootprintContainsAnyPoint(roadsideFeature.Footprint)
             : DoEdgeArraysIntersect(edges, neighbor.GetFeatureEdges())

@@ -19,7 +19,8 @@ public static class PolygonSampling
         var result = new List<Vector3>();
         for (var i = 0; i < polygon.Length && radius > 0; i++)
         {
-            var (a, b) = (polygon[i], polygon[(i + 1) % polygon.Length]);
+            var a = polygon[i];
+            var b = polygon[(i + 1) % polygon.Length];
             var length = Vector3.Distance(a, b);
             var from = a;
             for (var j = 1; j <= MathF.Ceiling(length / radius); j++)
@@ -43,9 +44,11 @@ public static class PolygonSampling
     /// <summary>None in the holes.</summary>
     public static List<Vector3> GeneratePointsWithNoise(float radius, FlatPolygon? polygon)
     {
-        if (polygon is null || polygon.points.Length == 0 || polygon.edgeStart.Length <= 2) return [];
+        if (polygon is null || polygon.points.Length == 0 || polygon.edgeStart.Length <= 2)
+            return [];
         var (low, high) = (polygon.points[0], polygon.points[0]);
-        foreach (var p in polygon.points) (low, high) = (Vector2.Min(low, p), Vector2.Max(high, p));
+        foreach (var p in polygon.points)
+            (low, high) = (Vector2.Min(low, p), Vector2.Max(high, p));
         return GeneratePointsWithNoise(radius, low.X, high.X, low.Y, high.Y, p => IsPointInPolygon(p, polygon));
     }
 
@@ -59,8 +62,10 @@ public static class PolygonSampling
         var inside = false;
         for (var i = 0; i < polygon.edgeStart.Length; i++)
         {
-            var (a, b) = (polygon.points[polygon.edgeStart[i]], polygon.points[polygon.edgeEnd[i]]);
-            if (Rings.IsCrossedRightOf(point.X, point.Z, a.X, a.Y, b.X, b.Y)) inside = !inside;
+            var a = polygon.points[polygon.edgeStart[i]];
+            var b = polygon.points[polygon.edgeEnd[i]];
+            if (Rings.IsCrossedRightOf(point.X, point.Z, a.X, a.Y, b.X, b.Y))
+                inside = !inside;
         }
         return inside;
     }

@@ -32,7 +32,8 @@ public static class PolygonTriangulation
         }
         var joined = HoleBridges.ConnectHolesToOuterPolygon(Spans.Of(allPoints), outerPolygon.Count, holeStartIndices);
         var triangles = EarClippingWithHoles.Clip(Spans.Of(allPoints), joined, outerPolygon.Count);
-        if (triangles is null) Log.Error("No valid ear found. Polygon may be invalid.");
+        if (triangles is null)
+            Log.Error("No valid ear found. Polygon may be invalid.");
         return triangles;
     }
 }

@@ -33,8 +33,10 @@ public static class PremadeBuildingFitting
     {
         var first = results.Count;
         Fit(buildingEdges, band.footprints, settings.edgeBuffer, settings.edgeStep, results, buildingID);
-        if (results.Count == first) return false;
-        if (GetCoverage(results, first, buildingArea) >= settings.minimumCoverage) return true;
+        if (results.Count == first)
+            return false;
+        if (GetCoverage(results, first, buildingArea) >= settings.minimumCoverage)
+            return true;
         results.RemoveRange(first, results.Count - first);
         return false;
     }
@@ -47,9 +49,11 @@ public static class PremadeBuildingFitting
 
     public static float GetCoverage(List<FittedFootprint> results, int firstResult, float buildingArea)
     {
-        if (buildingArea <= 0) return 0;
+        if (buildingArea <= 0)
+            return 0;
         var covered = 0f;
-        for (var i = firstResult; i < results.Count; i++) covered += results[i].footprint.width * results[i].footprint.depth;
+        for (var i = firstResult; i < results.Count; i++)
+            covered += results[i].footprint.width * results[i].footprint.depth;
         return covered / buildingArea;
     }
 
@@ -63,7 +67,8 @@ public static class PremadeBuildingFitting
     {
         var inside = false;
         foreach (ref readonly var edge in edges.AsSpan())
-            if (Rings.IsCrossedRightOf(point.X, point.Z, edge.start.X, edge.start.Z, edge.end.X, edge.end.Z)) inside = !inside;
+            if (Rings.IsCrossedRightOf(point.X, point.Z, edge.start.X, edge.start.Z, edge.end.X, edge.end.Z))
+                inside = !inside;
         return inside;
     }
 }

@@ -11,7 +11,8 @@ public static class Smoothing
     /// <summary>Adds the middle to a line of two points, in place.</summary>
     public static List<Vector3> EnsureMinimumThreePoints(List<Vector3> points)
     {
-        if (points.Count == 2) points.Insert(1, Vector3.Lerp(points[0], points[1], 0.5f));
+        if (points.Count == 2)
+            points.Insert(1, Vector3.Lerp(points[0], points[1], 0.5f));
         return points;
     }
 
@@ -21,14 +22,17 @@ public static class Smoothing
         var result = new List<Vector3>(linePoints.Count + 4) { linePoints[0] };
         for (var i = 1; i + 1 < linePoints.Count; i++)
         {
-            var (before, corner, after) = (linePoints[i - 1], linePoints[i], linePoints[i + 1]);
+            var before = linePoints[i - 1];
+            var corner = linePoints[i];
+            var after = linePoints[i + 1];
             var turn = PointFilter.Straightness(before, corner, after);
             if (turn > -dotProductLimit && turn < dotProductLimit)
             {
                 result.Add(Towards(corner, before, interpolationDistance));
                 result.Add(Towards(corner, after, interpolationDistance));
             }
-            else result.Add(corner);
+            else
+                result.Add(corner);
         }
         result.Add(linePoints[^1]);
         return result;
@@ -59,7 +63,8 @@ public static class Smoothing
             var pass = new List<Vector3>(polygonPoints.Count * 2);
             for (var i = 0; i < polygonPoints.Count; i++)
             {
-                var (a, b) = (polygonPoints[i], polygonPoints[(i + 1) % polygonPoints.Count]);
+                var a = polygonPoints[i];
+                var b = polygonPoints[(i + 1) % polygonPoints.Count];
                 var isShort = Vector3.Distance(a, b) < maxEdgeLength;
                 pass.Add(isShort ? Vector3.Lerp(a, b, p1Smooth) : a);
                 pass.Add(isShort ? Vector3.Lerp(a, b, p2Smooth) : b);
@@ -72,10 +77,12 @@ public static class Smoothing
     /// <summary>Moves an inner point that is close to the one before it halfway there.</summary>
     public static List<Vector3> AverageClosePoints(List<Vector3> linePoints, float toleranceDistance)
     {
-        if (linePoints.Count < 2) return linePoints;
+        if (linePoints.Count < 2)
+            return linePoints;
         var result = new List<Vector3>(linePoints);
         for (var i = 1; i + 1 < linePoints.Count; i++)
-            if (linePoints[i].IsCloseToDistance(linePoints[i - 1], toleranceDistance)) result[i] = Vector3.Lerp(linePoints[i - 1], linePoints[i], 0.5f);
+            if (linePoints[i].IsCloseToDistance(linePoints[i - 1], toleranceDistance))
+                result[i] = Vector3.Lerp(linePoints[i - 1], linePoints[i], 0.5f);
         return result;
     }
 
@@ -87,7 +94,8 @@ public static class Smoothing
             var pass = new List<Vector3>(linePoints.Length * 4);
             for (var i = 1; i < linePoints.Length; i++)
             {
-                var (a, b) = (linePoints[i - 1], linePoints[i]);
+                var a = linePoints[i - 1];
+                var b = linePoints[i];
                 pass.AddRange(a, Vector3.Lerp(a, b, l1Smooth), Vector3.Lerp(a, b, l2Smooth), b);
             }
             linePoints = [.. pass];
@@ -98,7 +106,8 @@ public static class Smoothing
     /// <summary>Makes the first and the last segment long enough, in place.</summary>
     public static void EnsureEndsegmentSpacing(List<Vector3>? points, float minDistance)
     {
-        if (points is not { Count: > 1 }) return;
+        if (points is not { Count: > 1 })
+            return;
         HandleSegmentSpacing(points, 0, 1, minDistance);
         HandleSegmentSpacing(points, points.Count - 1, points.Count - 2, minDistance);
     }
@@ -106,8 +115,10 @@ public static class Smoothing
     /// <summary>Pushes the target away from the anchor until it is far enough.</summary>
     public static void HandleSegmentSpacing(List<Vector3> points, int anchorIdx, int targetIdx, float minDistance)
     {
-        var (anchor, target) = (points[anchorIdx], points[targetIdx]);
-        if (!anchor.IsCloseToDistance(target, minDistance)) return;
+        var anchor = points[anchorIdx];
+        var target = points[targetIdx];
+        if (!anchor.IsCloseToDistance(target, minDistance))
+            return;
         var direction = (target - anchor).Normalized();
         points[targetIdx] = anchor + (direction == Vector3.Zero ? Vector3.UnitZ : direction) * minDistance;
     }

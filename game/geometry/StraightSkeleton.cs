@@ -19,7 +19,8 @@ public sealed class StraightSkeleton
         inset = Usable(WavefrontInset.Calculate(polygon, amount), polygon)
             ?? Usable(ClippedInset.Calculate(polygon, amount), polygon)
             ?? Inset.OutlineOf(polygon);
-        if (fullTriangles.Length == 0) fullTriangles = inset.Triangulate(true);
+        if (fullTriangles.Length == 0)
+            fullTriangles = inset.Triangulate(true);
     }
 
     public Vector2[] points => inset.points;
@@ -37,10 +38,12 @@ public sealed class StraightSkeleton
     /// <summary>An inset counts only when its triangles cover the outline.</summary>
     Inset? Usable(Inset? candidate, FlatPolygon polygon)
     {
-        if (candidate is null) return null;
+        if (candidate is null)
+            return null;
         var triangles = candidate.Triangulate(true);
         var covered = TriangleArea.Of(candidate.points, triangles);
-        if (MathF.Abs(covered - polygon.area) > polygon.area * AreaTolerance) return null;
+        if (MathF.Abs(covered - polygon.area) > polygon.area * AreaTolerance)
+            return null;
         fullTriangles = triangles;
         return candidate;
     }
@@ -51,17 +54,20 @@ public sealed class StraightSkeleton
         var numbers = new Dictionary<int, int>();
         var ring = new List<Vector2>();
         var count = edges.Length - originalEdgeCount;
-        var (edgeStart, edgeEnd) = (new int[count], new int[count]);
+        var edgeStart = new int[count];
+        var edgeEnd = new int[count];
         for (var i = 0; i < count; i++)
         {
             var (start, end) = edges[originalEdgeCount + i];
-            (edgeStart[i], edgeEnd[i]) = (Number(start), Number(end));
+            edgeStart[i] = Number(start);
+            edgeEnd[i] = Number(end);
         }
         return new FlatPolygon([.. ring], edgeStart, edgeEnd);
 
         int Number(int point)
         {
-            if (!numbers.TryAdd(point, ring.Count)) return numbers[point];
+            if (!numbers.TryAdd(point, ring.Count))
+                return numbers[point];
             ring.Add(points[point]);
             return ring.Count - 1;
         }
@@ -74,7 +80,8 @@ public sealed class StraightSkeleton
     public List<Vector3> getVertices3d(float height, float slope)
     {
         var vertices = new List<Vector3>(points.Length);
-        for (var i = 0; i < points.Length; i++) vertices.Add(new Vector3(points[i].X, height + distances[i] * slope, points[i].Y));
+        for (var i = 0; i < points.Length; i++)
+            vertices.Add(new Vector3(points[i].X, height + distances[i] * slope, points[i].Y));
         return vertices;
     }
 

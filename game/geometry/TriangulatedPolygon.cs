@@ -16,12 +16,14 @@ public sealed class TriangulatedPolygon
     public void CalcPlaneNormal(Vector3 hint)
     {
         planeNormal = Vector3.Cross(outside[1] - outside[0], outside[2] - outside[0]).Normalized();
-        if (Vector3.Dot(hint, planeNormal) < 0) planeNormal = -planeNormal;
+        if (Vector3.Dot(hint, planeNormal) < 0)
+            planeNormal = -planeNormal;
     }
 
     public void CalcRotation()
     {
-        if (planeNormal == Vector3.Zero) CalcPlaneNormal();
+        if (planeNormal == Vector3.Zero)
+            CalcPlaneNormal();
         rotation = Rotations.Between(planeNormal, Vector3.UnitZ);
     }
 }

@@ -19,35 +19,42 @@ public sealed class MainThreadDispatcher : SceneComponent
     /// <summary>Worker tasks need one; whoever starts them first brings it.</summary>
     internal static void Ensure(SceneObject home)
     {
-        if (!home.IsDestroyed && !Exists) home.Add<MainThreadDispatcher>();
+        if (!home.IsDestroyed && !Exists)
+            home.Add<MainThreadDispatcher>();
     }
 
     protected override void Wake()
     {
-        if (Exists) Object.Destroy();
-        else Host.SetService(this);
+        if (Exists)
+            Object.Destroy();
+        else
+            Host.SetService(this);
     }
 
     protected override void Removed()
     {
-        if (Host.Service<MainThreadDispatcher>() == this) Host.SetService<MainThreadDispatcher>(null);
+        if (Host.Service<MainThreadDispatcher>() == this)
+            Host.SetService<MainThreadDispatcher>(null);
     }
 
     public void Enqueue(IEnumerator routine) => Enqueue(() => StartRoutine(routine));
 
     public void Enqueue(Action action)
     {
-        lock (queue) queue.Enqueue(action);
+        lock (queue)
+            queue.Enqueue(action);
     }
 
     protected override void EachFrame()
     {
-        while (Next() is { } action) Run(action);
+        while (Next() is { } action)
+            Run(action);
     }
 
     Action? Next()
     {
-        lock (queue) return queue.TryDequeue(out var action) ? action : null;
+        lock (queue)
+            return queue.TryDequeue(out var action) ? action : null;
     }
 
     /// <summary>One failing hand-back must not lose those behind it.</summary>

@@ -27,7 +27,8 @@ public struct MapRandom(long place, long salt = 0)
     {
         var draw = Next();
         for (var i = 0; i < cumulativeChances.Length; i++)
-            if (draw < cumulativeChances[i]) return i;
+            if (draw < cumulativeChances[i])
+                return i;
         return -1;
     }
 

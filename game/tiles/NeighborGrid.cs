@@ -16,7 +16,8 @@ sealed class NeighborGrid
     {
         this.cellsPerSide = cellsPerSide;
         cellSide = 2 * MappingConstants.HalfTileSize / cellsPerSide;
-        (west, south) = (tileCenter.X - MappingConstants.HalfTileSize, tileCenter.Z - MappingConstants.HalfTileSize);
+        west = tileCenter.X - MappingConstants.HalfTileSize;
+        south = tileCenter.Z - MappingConstants.HalfTileSize;
         (cellOfPair, featureStart) = FindCells(features);
         (featuresOfCells, cellStart) = Turn();
     }
@@ -39,11 +40,13 @@ sealed class NeighborGrid
     void AddCells(Feature feature, int visitor, int[] lastVisitor, List<int> cells)
     {
         var points = feature.featureWorldPoints;
-        if (points.Length == 0) throw new ArgumentException($"A {feature.GetType().Name} without points can't be placed.");
+        if (points.Length == 0)
+            throw new ArgumentException($"A {feature.GetType().Name} without points can't be placed.");
         AddCell(points[0].X, points[0].Z, visitor, lastVisitor, cells);
         for (var j = 1; j < points.Length; j++)
         {
-            var (from, to) = (points[j - 1], points[j]);
+            var from = points[j - 1];
+            var to = points[j];
             var (dx, dz) = (to.X - from.X, to.Z - from.Z);
             var wanted = MathF.Ceiling(MathF.Sqrt(dx * dx + dz * dz) / (cellSide * SampleSpacing));
             var samples = float.IsFinite(wanted) ? Math.Clamp((int)wanted, 1, MostSamplesPerSegment) : 1;
@@ -53,13 +56,15 @@ sealed class NeighborGrid
                 AddCell(from.X + dx * t, from.Z + dz * t, visitor, lastVisitor, cells);
             }
         }
-        if (feature is Line line) AddEndBuffers(line, visitor, lastVisitor, cells);
+        if (feature is Line line)
+            AddEndBuffers(line, visitor, lastVisitor, cells);
     }
 
     /// <summary>A street joins another that it stops just short of, also when a border of the grid lies in the gap.</summary>
     void AddEndBuffers(Line line, int visitor, int[] lastVisitor, List<int> cells)
     {
-        var (start, end) = (line.bufferedStartEdge.start, line.bufferedEndEdge.end);
+        var start = line.bufferedStartEdge.start;
+        var end = line.bufferedEndEdge.end;
         AddCell(start.X, start.Z, visitor, lastVisitor, cells);
         AddCell(end.X, end.Z, visitor, lastVisitor, cells);
     }
@@ -67,7 +72,8 @@ sealed class NeighborGrid
     void AddCell(float x, float z, int visitor, int[] lastVisitor, List<int> cells)
     {
         var cell = Along(z - south) + Along(x - west) * cellsPerSide;
-        if (lastVisitor[cell] == visitor) return;
+        if (lastVisitor[cell] == visitor)
+            return;
         lastVisitor[cell] = visitor;
         cells.Add(cell);
     }
@@ -79,12 +85,15 @@ sealed class NeighborGrid
     (int[] Features, int[] Start) Turn()
     {
         var start = new int[cellsPerSide * cellsPerSide + 1];
-        foreach (var cell in cellOfPair) start[cell + 1]++;
-        for (var i = 1; i < start.Length; i++) start[i] += start[i - 1];
+        foreach (var cell in cellOfPair)
+            start[cell + 1]++;
+        for (var i = 1; i < start.Length; i++)
+            start[i] += start[i - 1];
         var features = new int[cellOfPair.Length];
         var next = start.AsSpan().ToArray();
         for (var feature = 0; feature < featureStart.Length - 1; feature++)
-            for (var i = featureStart[feature]; i < featureStart[feature + 1]; i++) features[next[cellOfPair[i]]++] = feature;
+            for (var i = featureStart[feature]; i < featureStart[feature + 1]; i++)
+                features[next[cellOfPair[i]]++] = feature;
         return (features, start);
     }
 

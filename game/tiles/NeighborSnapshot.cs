@@ -18,7 +18,10 @@ public sealed class NeighborSnapshot : IDisposable
     public NeighborSnapshot(FeatureSlot[] slots, Feature[] flatFeatures, Dictionary<FeatureSlot, (int Start, int Count)> ranges,
         Dictionary<FeatureSlot, int> versions)
     {
-        (ParticipatingSlots, this.flatFeatures, rangeInSnapshot, versionAtBuild) = (slots, flatFeatures, ranges, versions);
+        ParticipatingSlots = slots;
+        this.flatFeatures = flatFeatures;
+        rangeInSnapshot = ranges;
+        versionAtBuild = versions;
     }
 
     public int FeatureCount => flatFeatures.Length;
@@ -42,7 +45,8 @@ public sealed class NeighborSnapshot : IDisposable
             var found = block.Find(slot);
             ranges[slot] = (features.Count, found?.Count ?? 0);
             versions[slot] = block.VersionOf(slot);
-            if (found is not null) features.AddRange(found);
+            if (found is not null)
+                features.AddRange(found);
         }
         return new NeighborSnapshot(slots, [.. features], ranges, versions);
     }
@@ -53,7 +57,8 @@ public sealed class NeighborSnapshot : IDisposable
     public bool IsStale(TileFeaturesBlock block)
     {
         foreach (var slot in ParticipatingSlots)
-            if (block.VersionOf(slot) != versionAtBuild[slot]) return true;
+            if (block.VersionOf(slot) != versionAtBuild[slot])
+                return true;
         return false;
     }
 
@@ -74,7 +79,8 @@ public sealed class NeighborSnapshot : IDisposable
     public List<T> GetNeighborsOfSlot<T>(FeatureSlot neighborSlot, int snapshotIndex) where T : Feature
     {
         var neighbors = new List<T>();
-        foreach (var index in NeighborsOf(snapshotIndex, RangeOf(neighborSlot))) neighbors.Add((T)flatFeatures[index]);
+        foreach (var index in NeighborsOf(snapshotIndex, RangeOf(neighborSlot)))
+            neighbors.Add((T)flatFeatures[index]);
         return neighbors;
     }
 
@@ -83,29 +89,34 @@ public sealed class NeighborSnapshot : IDisposable
     {
         var range = RangeOf(neighborSlot);
         indexesWithinSlot = [];
-        foreach (var index in NeighborsOf(snapshotIndex, range)) indexesWithinSlot.Add(index - range.Start);
+        foreach (var index in NeighborsOf(snapshotIndex, range))
+            indexesWithinSlot.Add(index - range.Start);
         return GetNeighborsOfSlot<T>(neighborSlot, snapshotIndex);
     }
 
     public bool AnyNeighborInSlotsMatches(FeatureSlot[] slots, int snapshotIndex, Func<Feature, bool>? matches)
     {
-        if (matches is null) return false;
+        if (matches is null)
+            return false;
         foreach (var index in NeighborsOf(snapshotIndex))
-            if (IsInAny(slots, index) && matches(flatFeatures[index])) return true;
+            if (IsInAny(slots, index) && matches(flatFeatures[index]))
+                return true;
         return false;
     }
 
     public List<Feature> GetAllNeighbors(int snapshotIndex)
     {
         var neighbors = new List<Feature>();
-        foreach (var index in NeighborsOf(snapshotIndex)) neighbors.Add(flatFeatures[index]);
+        foreach (var index in NeighborsOf(snapshotIndex))
+            neighbors.Add(flatFeatures[index]);
         return neighbors;
     }
 
     bool IsInAny(FeatureSlot[] slots, int index)
     {
         foreach (var slot in slots)
-            if (rangeInSnapshot.TryGetValue(slot, out var range) && IsIn(range, index)) return true;
+            if (rangeInSnapshot.TryGetValue(slot, out var range) && IsIn(range, index))
+                return true;
         return false;
     }
 

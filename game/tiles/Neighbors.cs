@@ -11,7 +11,12 @@ public ref struct Neighbors
     ReadOnlySpan<int> rest;
     int nthCell = -1;
 
-    internal Neighbors(NeighborGrid grid, int feature, (int Start, int Count) range) => (this.grid, this.feature, this.range) = (grid, feature, range);
+    internal Neighbors(NeighborGrid grid, int feature, (int Start, int Count) range)
+    {
+        this.grid = grid;
+        this.feature = feature;
+        this.range = range;
+    }
 
     public int Current { get; private set; }
     public readonly Neighbors GetEnumerator() => this;
@@ -22,7 +27,8 @@ public ref struct Neighbors
         {
             while (rest.IsEmpty)
             {
-                if (++nthCell >= grid.CellCount(feature)) return false;
+                if (++nthCell >= grid.CellCount(feature))
+                    return false;
                 rest = grid.InCell(feature, nthCell, range);
             }
             Current = rest[0];
@@ -35,7 +41,8 @@ public ref struct Neighbors
     public readonly int[] ToArray()
     {
         var all = new List<int>();
-        foreach (var index in this) all.Add(index);
+        foreach (var index in this)
+            all.Add(index);
         return [.. all];
     }
 }

@@ -23,7 +23,9 @@ public sealed class Tile : IDisposable
 
     public Tile(int column, int row, Vector3 center)
     {
-        (canonicalTileIDX, canonicalTileIDY, tileCenter) = (column, row, center);
+        canonicalTileIDX = column;
+        canonicalTileIDY = row;
+        tileCenter = center;
         TileID = $"{column}/{row}"; // asked for in every frame
         sceneTileCenter = new Lazy<Vector3>(() => center - TileData.ReferencePoint);
         CreateTileFrame();
@@ -60,7 +62,9 @@ public sealed class Tile : IDisposable
         var inner = new List<Vector3>(outer.Count);
         for (var i = 0; i < outer.Count; i++)
         {
-            var (corner, next, previous) = (outer[i], outer[(i + 1) % outer.Count], outer[(i + outer.Count - 1) % outer.Count]);
+            var corner = outer[i];
+            var next = outer[(i + 1) % outer.Count];
+            var previous = outer[(i + outer.Count - 1) % outer.Count];
             var alongBothSides = ((next - corner).Normalized() + (previous - corner).Normalized()) * 0.5f;
             inner.Add(corner - alongBothSides * MappingConstants.tileBoundarySpawningOffset);
         }
@@ -91,26 +95,30 @@ public sealed class Tile : IDisposable
 
     public void AddFeatures<T>(FeatureSlot slot, IReadOnlyList<T> features, TileFeaturesBlock block) where T : Feature
     {
-        lock (this) block.Add(slot, features);
+        lock (this)
+            block.Add(slot, features);
     }
 
     public void ReplaceFinalFeatures<T>(FeatureSlot slot, IReadOnlyList<T> features) where T : Feature => ReplaceFeatures(slot, features, tileFeaturesBlock);
 
     public void ReplaceFeatures<T>(FeatureSlot slot, IReadOnlyList<T> features, TileFeaturesBlock block) where T : Feature
     {
-        lock (this) block.Replace(slot, features);
+        lock (this)
+            block.Replace(slot, features);
     }
 
     /// <summary>A new list; none when nothing was ever filed under the slot.</summary>
     public List<T>? GetFeatures<T>(FeatureSlot slot) where T : Feature
     {
-        lock (this) return tileFeaturesBlock.Find(slot) is { } found ? Cast<T>(found, new List<T>(found.Count)) : null;
+        lock (this)
+            return tileFeaturesBlock.Find(slot) is { } found ? Cast<T>(found, new List<T>(found.Count)) : null;
     }
 
     /// <summary>PERF: copies without touching any of them, so the main thread may ask for tens of thousands.</summary>
     public Feature[] CopyFeatures(FeatureSlot slot)
     {
-        lock (this) return tileFeaturesBlock.Find(slot)?.ToArray() ?? [];
+        lock (this)
+            return tileFeaturesBlock.Find(slot)?.ToArray() ?? [];
     }
 
     /// <summary>The features of all slots in their order; empty when there are none.</summary>
@@ -119,7 +127,8 @@ public sealed class Tile : IDisposable
         var all = new List<T>();
         lock (this)
             foreach (var slot in slots)
-                if (tileFeaturesBlock.Find(slot) is { } found) Cast(found, all);
+                if (tileFeaturesBlock.Find(slot) is { } found)
+                    Cast(found, all);
         return all;
     }
 
@@ -134,13 +143,15 @@ public sealed class Tile : IDisposable
     {
         var all = new List<Feature>();
         lock (this)
-            foreach (var slot in block.Slots) all.AddRange(block.Find(slot)!);
+            foreach (var slot in block.Slots)
+                all.AddRange(block.Find(slot)!);
         return all;
     }
 
     static List<T> Cast<T>(List<Feature> features, List<T> into) where T : Feature
     {
-        foreach (var feature in features) into.Add((T)feature);
+        foreach (var feature in features)
+            into.Add((T)feature);
         return into;
     }
 
@@ -149,7 +160,8 @@ public sealed class Tile : IDisposable
     public NeighborSnapshot BuildNeighborSnapshot(FeatureSlot[] slots, TileConfiguration configuration)
     {
         NeighborSnapshot snapshot;
-        lock (this) snapshot = NeighborSnapshot.Copy(tileFeaturesBlock, slots);
+        lock (this)
+            snapshot = NeighborSnapshot.Copy(tileFeaturesBlock, slots);
         snapshot.BuildGraph(configuration, SceneTileCenter);
         return snapshot;
     }
@@ -171,7 +183,8 @@ public sealed class Tile : IDisposable
         lock (this)
             foreach (var slot in tileFeaturesBlock.Slots)
                 if (slot.ClrType.IsAssignableTo(typeof(IDisposable)))
-                    foreach (var feature in tileFeaturesBlock.Find(slot)!) ((IDisposable)feature).Dispose();
+                    foreach (var feature in tileFeaturesBlock.Find(slot)!)
+                        ((IDisposable)feature).Dispose();
         neighborSnapshot?.Dispose();
     }
 }

@@ -34,16 +34,19 @@ public sealed class TileData : Singleton<TileData>
     /// <summary>The first tile filed without a reference point becomes the reference. False when another tile was replaced.</summary>
     public bool AddTileData(string identifier, Tile tile)
     {
-        if (!origin.IsSet) origin = new FloatingOrigin(tile.tileCenter, identifier, IsSet: true);
+        if (!origin.IsSet)
+            origin = new FloatingOrigin(tile.tileCenter, identifier, IsSet: true);
         var isNew = !tileDataLookup.ContainsKey(identifier);
         tileDataLookup[identifier] = tile;
-        lock (readyTilesLock) ready = CollectReady();
+        lock (readyTilesLock)
+            ready = CollectReady();
         return isNew;
     }
 
     public static void ForAllTiles(Action<string> action)
     {
-        foreach (var identifier in Instance.tileDataLookup.Keys) action(identifier);
+        foreach (var identifier in Instance.tileDataLookup.Keys)
+            action(identifier);
     }
 
     public static void ForAllTiles(Action<Tile> action) => ForAllTilesExcept(action, []);
@@ -52,7 +55,8 @@ public sealed class TileData : Singleton<TileData>
     public static void ForAllTilesExcept(Action<Tile> action, List<string> identifiers)
     {
         foreach (var (identifier, tile) in Instance.tileDataLookup)
-            if (!identifiers.Contains(identifier)) action(tile);
+            if (!identifiers.Contains(identifier))
+                action(tile);
     }
 
     // ---- ready, and shown ----
@@ -60,19 +64,22 @@ public sealed class TileData : Singleton<TileData>
     public void SetTileReady(string identifier)
     {
         lock (readyTilesLock)
-            if (readyTiles.Add(identifier)) ready = CollectReady();
+            if (readyTiles.Add(identifier))
+                ready = CollectReady();
     }
 
     public bool IsTileReady(string identifier)
     {
-        lock (readyTilesLock) return readyTiles.Contains(identifier);
+        lock (readyTilesLock)
+            return readyTiles.Contains(identifier);
     }
 
     public Tile? GetReadyTileData(string identifier) => IsTileReady(identifier) ? GetTileData(identifier) : null;
 
     public static void ForAllReadyTiles(Action<Tile> action)
     {
-        foreach (var tile in ReadyTiles) action(tile);
+        foreach (var tile in ReadyTiles)
+            action(tile);
     }
 
     /// <summary>As they are now: tiles may come and go while somebody walks through them. The array is shared, and made anew after a change.</summary>
@@ -87,15 +94,18 @@ public sealed class TileData : Singleton<TileData>
 
     public void MarkTileDataForRemoval(string identifier)
     {
-        if (!tilesMarkedForRemoval.Contains(identifier)) tilesMarkedForRemoval.Add(identifier);
+        if (!tilesMarkedForRemoval.Contains(identifier))
+            tilesMarkedForRemoval.Add(identifier);
     }
 
     /// <summary>Does nothing when the tile to keep isn't there.</summary>
     public void MarkAllTileDataForRemovalExcept(string identifier)
     {
-        if (!HasTile(identifier)) return;
+        if (!HasTile(identifier))
+            return;
         foreach (var other in tileDataLookup.Keys)
-            if (other != identifier) MarkTileDataForRemoval(other);
+            if (other != identifier)
+                MarkTileDataForRemoval(other);
     }
 
     protected override void EachFrame() => RemoveLatestMarked();
@@ -103,7 +113,8 @@ public sealed class TileData : Singleton<TileData>
     /// <summary>One a frame, so that a frame never pays for a whole city.</summary>
     void RemoveLatestMarked()
     {
-        if (tilesMarkedForRemoval.Count > 0) RemoveTileData(tilesMarkedForRemoval[^1]);
+        if (tilesMarkedForRemoval.Count > 0)
+            RemoveTileData(tilesMarkedForRemoval[^1]);
     }
 
     /// <summary>Also announces an identifier that has no tile.</summary>
@@ -113,7 +124,8 @@ public sealed class TileData : Singleton<TileData>
         onTileRemoved?.Invoke([identifier]);
         tileDataLookup.Remove(identifier);
         lock (readyTilesLock)
-            if (readyTiles.Remove(identifier)) ready = CollectReady();
+            if (readyTiles.Remove(identifier))
+                ready = CollectReady();
         tilesMarkedForRemoval.Remove(identifier);
         tileVisualizedMap.Remove(identifier);
     }
@@ -124,8 +136,10 @@ public sealed class TileData : Singleton<TileData>
     public void ClearTileData()
     {
         TimesCleared++;
-        foreach (var identifier in tileDataLookup.Keys) MarkTileDataForRemoval(identifier);
-        while (tilesMarkedForRemoval.Count > 0) RemoveLatestMarked();
+        foreach (var identifier in tileDataLookup.Keys)
+            MarkTileDataForRemoval(identifier);
+        while (tilesMarkedForRemoval.Count > 0)
+            RemoveLatestMarked();
         ResetReferencePoint();
         tileVisualizedMap.Clear();
         lock (readyTilesLock)

@@ -38,7 +38,8 @@ public sealed class TileDataProcessQueue
         }
         catch (Exception e)
         {
-            if (MainThreadDispatcher.Exists) MainThreadDispatcher.Instance.Enqueue(() => item.onFailed?.Invoke(e));
+            if (MainThreadDispatcher.Exists)
+                MainThreadDispatcher.Instance.Enqueue(() => item.onFailed?.Invoke(e));
         }
         finally
         {

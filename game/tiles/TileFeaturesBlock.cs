@@ -37,7 +37,8 @@ public sealed class TileFeaturesBlock(string id)
 
     Entry EntryOf(FeatureSlot slot)
     {
-        if (entries.TryGetValue(slot, out var entry)) return entry;
+        if (entries.TryGetValue(slot, out var entry))
+            return entry;
         order.Add(slot);
         return entries[slot] = new Entry();
     }

@@ -11,7 +11,8 @@ public static class GeoMathHelper
 
     public static Vector3 LonLatToVector3Flat(float lon, float lat, int width, int height)
     {
-        var (x, north) = ((int)((lon + 180) * (width / 360f)), (int)((90 - lat) * (height / 180f)));
+        var x = (int)((lon + 180) * (width / 360f));
+        var north = (int)((90 - lat) * (height / 180f));
         return new Vector3(x, 0, height - north);
     }
 
@@ -25,7 +26,9 @@ public static class GeoMathHelper
     /// <summary>Degrees at the centre of the ball, whatever its radius.</summary>
     public static float DistanceBetweenPointsOnPlane(float lat1, float lon1, float lat2, float lon2, float radius)
     {
-        var (a, b, between) = (Rotations.Radians(lat1), Rotations.Radians(lat2), Rotations.Radians(lon1 - lon2));
+        var a = Rotations.Radians(lat1);
+        var b = Rotations.Radians(lat2);
+        var between = Rotations.Radians(lon1 - lon2);
         return Rotations.Degrees(MathF.Acos(Math.Clamp(MathF.Sin(a) * MathF.Sin(b) + MathF.Cos(a) * MathF.Cos(b) * MathF.Cos(between), -1, 1)));
     }
 

@@ -23,15 +23,19 @@ public static class ReferenceFinder
     /// <summary>True when a field has changed.</summary>
     public static bool FindReferences(Component target, Type type, bool log)
     {
-        var (hasChanged, notes) = (false, new List<string>());
+        var hasChanged = false;
+        var notes = new List<string>();
         foreach (var field in type.GetFields(BindingFlags.Public | BindingFlags.Instance))
         {
-            if (field.GetCustomAttribute<FindMeAttribute>() is not { } mark || !TryFind(target.Object, field, mark, notes, out var found)) continue;
-            if (found is null) notes.Add($"No reference found for: {field.Name}\n");
+            if (field.GetCustomAttribute<FindMeAttribute>() is not { } mark || !TryFind(target.Object, field, mark, notes, out var found))
+                continue;
+            if (found is null)
+                notes.Add($"No reference found for: {field.Name}\n");
             hasChanged |= !AreSame(field.GetValue(target), found);
             field.SetValue(target, found);
         }
-        if (log && notes.Count > 0) Log.Error("FastFinder completed with ERRORS:\n" + string.Concat(notes));
+        if (log && notes.Count > 0)
+            Log.Error("FastFinder completed with ERRORS:\n" + string.Concat(notes));
         return hasChanged;
     }
 
@@ -40,7 +44,8 @@ public static class ReferenceFinder
     {
         found = null;
         var name = mark.OverrideName == "" ? field.Name : mark.OverrideName;
-        if ((name is "this" or "T" ? own : ZVUtils.GetChild(own, name, mark.Recursive)) is not { } place) return true;
+        if ((name is "this" or "T" ? own : ZVUtils.GetChild(own, name, mark.Recursive)) is not { } place)
+            return true;
         var isList = ZVUtils.IsIList(field.FieldType);
         var wanted = isList ? field.FieldType.GetSequenceElementType()! : field.FieldType;
         if (!ZVUtils.IsA<Component>(wanted))

@@ -14,7 +14,8 @@ public abstract class SafeSceneComponent : SceneComponent
         {
             try
             {
-                if (!routine.MoveNext()) break;
+                if (!routine.MoveNext())
+                    break;
             }
             catch (Exception error)
             {
@@ -29,14 +30,17 @@ public abstract class SafeSceneComponent : SceneComponent
     /// <summary>Waits for the guarded routine's outcome; <paramref name="onComplete"/> follows only a normal end.</summary>
     public IEnumerator StartAndRunSafeRoutine(IEnumerator routine, Action<Exception>? onError, Action? onComplete)
     {
-        var (failed, done) = (false, false);
+        var failed = false;
+        var done = false;
         yield return StartRoutine(RunSafeRoutine(routine, error =>
         {
             failed = true;
             onError?.Invoke(error);
         }, () => done = true));
-        while (!done && !failed) yield return null;
-        if (!failed) onComplete?.Invoke();
+        while (!done && !failed)
+            yield return null;
+        if (!failed)
+            onComplete?.Invoke();
     }
 
     public static void SafeAction(Action? action, Action<Exception>? onError)

@@ -31,18 +31,21 @@ public abstract class Singleton<T> : SceneComponent where T : Singleton<T>, new(
 
     protected override void Wake()
     {
-        if (Registered is null) Host.SetService((T)this);
+        if (Registered is null)
+            Host.SetService((T)this);
         else if (Registered != this)
         {
             Object.Destroy();
             return;
         }
-        if (useSceneLoadEvents) Host.SceneLoaded += SceneLoaded;
+        if (useSceneLoadEvents)
+            Host.SceneLoaded += SceneLoaded;
     }
 
     protected override void Removed()
     {
-        if (!dontDestroy) Host.SetService<T>(null);
+        if (!dontDestroy)
+            Host.SetService<T>(null);
         Host.SceneLoaded -= SceneLoaded;
     }
 

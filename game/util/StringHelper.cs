@@ -59,11 +59,14 @@ public static class StringHelper
     /// <summary>On one line, and no longer than that.</summary>
     public static string SanitizeStackTrace(string? text, int maximumLength)
     {
-        if (string.IsNullOrEmpty(text)) return "";
+        if (string.IsNullOrEmpty(text))
+            return "";
         text = text.Replace(STACKTRACE_LINE_CHANGE_1, STACKTRACE_LEGAL_SEPERATOR).Replace(STACKTRACE_LINE_CHANGE_2, STACKTRACE_LEGAL_SEPERATOR)
             .Replace(STACKTRACE_LINE_CHANGE_3, STACKTRACE_LEGAL_SEPERATOR).Replace(STACKTRACE_TAB, SPACE);
-        while (text.Contains(DOUBLE_SPACE)) text = text.Replace(DOUBLE_SPACE, SPACE);
-        if (text.Length <= maximumLength) return text;
+        while (text.Contains(DOUBLE_SPACE))
+            text = text.Replace(DOUBLE_SPACE, SPACE);
+        if (text.Length <= maximumLength)
+            return text;
         return maximumLength > STACKTRACE_TRUNCATED.Length
             ? string.Concat(text.AsSpan(0, maximumLength - STACKTRACE_TRUNCATED.Length), STACKTRACE_TRUNCATED)
             : text[..maximumLength];

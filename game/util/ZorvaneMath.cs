@@ -30,7 +30,8 @@ public static class ZorvaneMath
     {
         var turned = new T[xN, yN];
         for (var i = 0; i < xN; i++)
-            for (var k = 0; k < yN; k++) turned[i, yN - 1 - k] = grid[i, k];
+            for (var k = 0; k < yN; k++)
+                turned[i, yN - 1 - k] = grid[i, k];
         return turned;
     }
 }

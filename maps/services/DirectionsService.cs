@@ -14,7 +14,8 @@ sealed class DirectionsService(string folder)
     /// <returns>Nothing when the path is not this service's.</returns>
     public ServiceAnswer? Answer(string path, string query)
     {
-        if (path != Path) return null;
+        if (path != Path)
+            return null;
         try
         {
             return ServiceAnswer.Json(GeoJson(FindWay(Read(query, "start"), Read(query, "end"))));
@@ -55,9 +56,11 @@ sealed class DirectionsService(string folder)
     {
         foreach (var city in cities)
         {
-            if (!city.City.IsNear(position.Tile.Column, position.Tile.Row)) continue;
+            if (!city.City.IsNear(position.Tile.Column, position.Tile.Row))
+                continue;
             var spot = city.Nearest(position);
-            if (spot.Away * position.MetresPerUnit <= FurthestRoad) return (city, spot);
+            if (spot.Away * position.MetresPerUnit <= FurthestRoad)
+                return (city, spot);
         }
         throw new NoDirectionsException(404, $"There is no road within {FurthestRoad} metres of the {name}.");
     }
@@ -69,7 +72,8 @@ sealed class DirectionsService(string folder)
         foreach (var (x, y) in line)
         {
             var position = Position.FromTileUnits(x, y);
-            if (text[^1] == ']') text.Append(',');
+            if (text[^1] == ']')
+                text.Append(',');
             // seven decimals are a centimetre
             text.Append(CultureInfo.InvariantCulture, $"[{position.Longitude:0.#######},{position.Latitude:0.#######}]");
         }

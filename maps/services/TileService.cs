@@ -14,10 +14,12 @@ sealed partial class TileService(string folder)
     /// <returns>Nothing when the path is no tile's.</returns>
     public ServiceAnswer? Answer(string path)
     {
-        if (TilePath().Match(path) is not { Success: true } match) return null;
+        if (TilePath().Match(path) is not { Success: true } match)
+            return null;
         var (column, row) = (Number(match.Groups[1]), Number(match.Groups[2]));
         foreach (var city in City.All)
-            if (city.Holds(column, row)) return new(200, ContentType, File.ReadAllBytes(TileFile(folder, city, column, row)));
+            if (city.Holds(column, row))
+                return new(200, ContentType, File.ReadAllBytes(TileFile(folder, city, column, row)));
         // Open country. Were it an error, the game would ask for the tile again and again.
         return new(200, ContentType, []);
     }

@@ -18,22 +18,28 @@ static class GeometryReader
             var count = command >> 3;
             if (operation == ClosePath)
             {
-                if (last != LineTo) throw new InvalidDataException("a ring ends before it began");
+                if (last != LineTo)
+                    throw new InvalidDataException("a ring ends before it began");
                 points.Add(points.Items[partStart]);
             }
             else
             {
-                if (operation is not (MoveTo or LineTo)) throw new InvalidDataException("a shape has an unknown command");
-                if (operation == LineTo && last is not (MoveTo or LineTo)) throw new InvalidDataException("a line goes on from nowhere");
-                if (count == 0 || count > reader.Left / 2) throw new InvalidDataException("a shape promises more points than it has");
+                if (operation is not (MoveTo or LineTo))
+                    throw new InvalidDataException("a shape has an unknown command");
+                if (operation == LineTo && last is not (MoveTo or LineTo))
+                    throw new InvalidDataException("a line goes on from nowhere");
+                if (count == 0 || count > reader.Left / 2)
+                    throw new InvalidDataException("a shape promises more points than it has");
                 for (; count > 0; count--)
                 {
                     x += reader.ZigZag();
                     y += reader.ZigZag();
-                    if (x != (int)x || y != (int)y) throw new InvalidDataException("a point lies outside every tile");
+                    if (x != (int)x || y != (int)y)
+                        throw new InvalidDataException("a point lies outside every tile");
                     if (operation == MoveTo)
                     {
-                        if (partStart >= 0) partEnds.Add(points.Count);
+                        if (partStart >= 0)
+                            partEnds.Add(points.Count);
                         partStart = points.Count;
                     }
                     points.Add(new((int)x, (int)y));
@@ -41,6 +47,7 @@ static class GeometryReader
             }
             last = operation;
         }
-        if (partStart >= 0) partEnds.Add(points.Count);
+        if (partStart >= 0)
+            partEnds.Add(points.Count);
     }
 }

@@ -15,9 +15,11 @@ public static class Gzip
 
     public static byte[] Pack(ReadOnlySpan<byte> bytes)
     {
-        if (bytes.IsEmpty) return [.. PackedNothing];
+        if (bytes.IsEmpty)
+            return [.. PackedNothing];
         using var packed = new MemoryStream();
-        using (var zip = new GZipStream(packed, CompressionLevel.SmallestSize, leaveOpen: true)) zip.Write(bytes);
+        using (var zip = new GZipStream(packed, CompressionLevel.SmallestSize, leaveOpen: true))
+            zip.Write(bytes);
         return packed.ToArray();
     }
 
@@ -35,16 +37,19 @@ public static class Gzip
                 length += read;
                 if (length < buffer.Length)
                 {
-                    if (read == 0) break;
+                    if (read == 0)
+                        break;
                 }
                 else
                 {
-                    if (length >= LargestTile) throw new InvalidDataException("it unpacks to far too much");
+                    if (length >= LargestTile)
+                        throw new InvalidDataException("it unpacks to far too much");
                     Array.Resize(ref buffer, buffer.Length * 2);
                 }
             }
             CheckLength(bytes, length);
-            if (length != buffer.Length) Array.Resize(ref buffer, length);
+            if (length != buffer.Length)
+                Array.Resize(ref buffer, length);
             return buffer;
         }
     }
@@ -59,6 +64,7 @@ public static class Gzip
     // GZipStream takes a body that stops early for a complete one
     static void CheckLength(ReadOnlySpan<byte> bytes, int length)
     {
-        if (bytes.Length < 18 || BitConverter.ToUInt32(bytes[^4..]) != (uint)length) throw new InvalidDataException("its compressed data is cut off");
+        if (bytes.Length < 18 || BitConverter.ToUInt32(bytes[^4..]) != (uint)length)
+            throw new InvalidDataException("its compressed data is cut off");
     }
 }

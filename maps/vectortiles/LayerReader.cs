@@ -41,15 +41,28 @@ ref struct LayerReader
             var key = reader.Key();
             switch (key)
             {
-                case NameField: name = Encoding.UTF8.GetString(reader.Bytes()); break;
-                case FeatureField: ReadFeature(reader.Bytes()); break;
-                case KeyField: keys.Add(Encoding.UTF8.GetString(reader.Bytes())); break;
-                case ValueField: values.Add(ReadValue(reader.Bytes())); break;
-                case ExtentField: extent = reader.UInt32(); break;
-                case VersionField:
-                    if (reader.Varint() is not (1 or 2)) throw new InvalidDataException("a layer has an unknown version");
+                case NameField:
+                    name = Encoding.UTF8.GetString(reader.Bytes());
                     break;
-                default: reader.Skip(key); break;
+                case FeatureField:
+                    ReadFeature(reader.Bytes());
+                    break;
+                case KeyField:
+                    keys.Add(Encoding.UTF8.GetString(reader.Bytes()));
+                    break;
+                case ValueField:
+                    values.Add(ReadValue(reader.Bytes()));
+                    break;
+                case ExtentField:
+                    extent = reader.UInt32();
+                    break;
+                case VersionField:
+                    if (reader.Varint() is not (1 or 2))
+                        throw new InvalidDataException("a layer has an unknown version");
+                    break;
+                default:
+                    reader.Skip(key);
+                    break;
             }
         }
     }
@@ -65,11 +78,21 @@ ref struct LayerReader
             var key = reader.Key();
             switch (key)
             {
-                case IdField: id = reader.Varint(); break;
-                case TagsField: ReadTags(reader.Bytes()); break;
-                case TypeField: type = (GeometryType)(reader.UInt32() & int.MaxValue); break;
-                case GeometryField: GeometryReader.Read(reader.Bytes(), ref points, ref partEnds); break;
-                default: reader.Skip(key); break;
+                case IdField:
+                    id = reader.Varint();
+                    break;
+                case TagsField:
+                    ReadTags(reader.Bytes());
+                    break;
+                case TypeField:
+                    type = (GeometryType)(reader.UInt32() & int.MaxValue);
+                    break;
+                case GeometryField:
+                    GeometryReader.Read(reader.Bytes(), ref points, ref partEnds);
+                    break;
+                default:
+                    reader.Skip(key);
+                    break;
             }
         }
         records.Add(new(id, type, firstTag, tags.Count - firstTag, firstPart, partEnds.Count - firstPart, firstPoint));
@@ -81,7 +104,8 @@ ref struct LayerReader
         while (!reader.AtEnd)
         {
             Add(ref reader);
-            if (reader.AtEnd) throw new InvalidDataException("a property has no value");
+            if (reader.AtEnd)
+                throw new InvalidDataException("a property has no value");
             Add(ref reader);
         }
     }
@@ -97,14 +121,30 @@ ref struct LayerReader
             var key = reader.Key();
             switch (key)
             {
-                case 1 << 3 | 2: value = Encoding.UTF8.GetString(reader.Bytes()); break;
-                case 2 << 3 | 5: value = BitConverter.ToSingle(reader.Take(4)); break;
-                case 3 << 3 | 1: value = BitConverter.ToDouble(reader.Take(8)); break;
-                case 4 << 3: value = (long)reader.Varint(); break;
-                case 5 << 3: value = reader.Varint(); break;
-                case 6 << 3: value = reader.ZigZag(); break;
-                case 7 << 3: value = reader.Varint() != 0; break;
-                default: reader.Skip(key); break;
+                case 1 << 3 | 2:
+                    value = Encoding.UTF8.GetString(reader.Bytes());
+                    break;
+                case 2 << 3 | 5:
+                    value = BitConverter.ToSingle(reader.Take(4));
+                    break;
+                case 3 << 3 | 1:
+                    value = BitConverter.ToDouble(reader.Take(8));
+                    break;
+                case 4 << 3:
+                    value = (long)reader.Varint();
+                    break;
+                case 5 << 3:
+                    value = reader.Varint();
+                    break;
+                case 6 << 3:
+                    value = reader.ZigZag();
+                    break;
+                case 7 << 3:
+                    value = reader.Varint() != 0;
+                    break;
+                default:
+                    reader.Skip(key);
+                    break;
             }
         }
         return value;
@@ -113,11 +153,14 @@ ref struct LayerReader
     // keys and values stand behind the features, so their indexes can only be checked here
     readonly TileLayer Finish()
     {
-        if (name == null) throw new InvalidDataException("a layer has no name");
-        if (extent is 0 or > int.MaxValue) throw new InvalidDataException("a layer has no size");
+        if (name == null)
+            throw new InvalidDataException("a layer has no name");
+        if (extent is 0 or > int.MaxValue)
+            throw new InvalidDataException("a layer has no size");
         var indexes = tags.Span;
         for (var i = 0; i < indexes.Length; i += 2)
-            if (indexes[i] >= keys.Count || indexes[i + 1] >= values.Count) throw new InvalidDataException("a property is missing in its layer");
+            if (indexes[i] >= keys.Count || indexes[i + 1] >= values.Count)
+                throw new InvalidDataException("a property is missing in its layer");
         return new()
         {
             Name = name,

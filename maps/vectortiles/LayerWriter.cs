@@ -18,7 +18,8 @@ public sealed class LayerWriter(string name, uint extent = WebMercator.TileExten
     public void Add(ulong id, GeometryType type, IEnumerable<KeyValuePair<string, TileValue>> tags, IReadOnlyList<IReadOnlyList<TilePoint>> parts)
     {
         feature.Clear();
-        if (id != 0) feature.Number(1, id);
+        if (id != 0)
+            feature.Number(1, id);
         WriteTags(tags);
         feature.Number(3, (ulong)type);
         WriteGeometry(type, parts);
@@ -34,12 +35,14 @@ public sealed class LayerWriter(string name, uint extent = WebMercator.TileExten
             field.Varint(IndexOf(keys, key));
             field.Varint(IndexOf(values, value));
         }
-        if (!field.Written.IsEmpty) feature.Bytes(2, field.Written);
+        if (!field.Written.IsEmpty)
+            feature.Bytes(2, field.Written);
     }
 
     static ulong IndexOf<T>(Dictionary<T, int> known, T item) where T : notnull
     {
-        if (!known.TryGetValue(item, out var index)) known[item] = index = known.Count;
+        if (!known.TryGetValue(item, out var index))
+            known[item] = index = known.Count;
         return (ulong)index;
     }
 
@@ -50,7 +53,8 @@ public sealed class LayerWriter(string name, uint extent = WebMercator.TileExten
         if (type == GeometryType.Point)
         {
             Command(MoveTo, parts.Count);
-            foreach (var part in parts) Draw(part, 0, 1, ref pen);
+            foreach (var part in parts)
+                Draw(part, 0, 1, ref pen);
         }
         else
         {
@@ -61,7 +65,8 @@ public sealed class LayerWriter(string name, uint extent = WebMercator.TileExten
                 Draw(part, 0, 1, ref pen);
                 Command(LineTo, end - 1);
                 Draw(part, 1, end, ref pen);
-                if (type == GeometryType.Polygon) Command(ClosePath, 1);
+                if (type == GeometryType.Polygon)
+                    Command(ClosePath, 1);
             }
         }
         feature.Bytes(4, field.Written);
@@ -85,8 +90,10 @@ public sealed class LayerWriter(string name, uint extent = WebMercator.TileExten
         layer.Number(15, 2);
         layer.Bytes(1, Encoding.UTF8.GetBytes(name));
         layer.Append(features);
-        foreach (var key in keys.OrderBy(k => k.Value)) layer.Bytes(3, Encoding.UTF8.GetBytes(key.Key));
-        foreach (var value in values.OrderBy(v => v.Value)) layer.Bytes(4, Encode(value.Key));
+        foreach (var key in keys.OrderBy(k => k.Value))
+            layer.Bytes(3, Encoding.UTF8.GetBytes(key.Key));
+        foreach (var value in values.OrderBy(v => v.Value))
+            layer.Bytes(4, Encode(value.Key));
         layer.Number(5, extent);
         tile.Bytes(3, layer.Written);
     }
@@ -96,12 +103,24 @@ public sealed class LayerWriter(string name, uint extent = WebMercator.TileExten
         field.Clear();
         switch (value.Kind)
         {
-            case TileValueKind.Text: field.Bytes(1, Encoding.UTF8.GetBytes(value.AsText)); break;
-            case TileValueKind.Float: field.Fixed(2, BitConverter.GetBytes(value.AsFloat)); break;
-            case TileValueKind.Double: field.Fixed(3, BitConverter.GetBytes(value.AsDouble)); break;
-            case TileValueKind.Signed when value.AsSigned < 0: field.Number(6, (ulong)(value.AsSigned << 1 ^ -1)); break;
-            case TileValueKind.Signed or TileValueKind.Unsigned: field.Number(5, value.AsUnsigned); break;
-            case TileValueKind.Boolean: field.Number(7, value.AsBoolean ? 1u : 0u); break;
+            case TileValueKind.Text:
+                field.Bytes(1, Encoding.UTF8.GetBytes(value.AsText));
+                break;
+            case TileValueKind.Float:
+                field.Fixed(2, BitConverter.GetBytes(value.AsFloat));
+                break;
+            case TileValueKind.Double:
+                field.Fixed(3, BitConverter.GetBytes(value.AsDouble));
+                break;
+            case TileValueKind.Signed when value.AsSigned < 0:
+                field.Number(6, (ulong)(value.AsSigned << 1 ^ -1));
+                break;
+            case TileValueKind.Signed or TileValueKind.Unsigned:
+                field.Number(5, value.AsUnsigned);
+                break;
+            case TileValueKind.Boolean:
+                field.Number(7, value.AsBoolean ? 1u : 0u);
+                break;
         }
         return field.Written;
     }

@@ -22,14 +22,17 @@ ref struct ProtobufReader(ReadOnlySpan<byte> bytes)
     public ulong Varint()
     {
         // PERF: nearly all numbers of a tile are one or two bytes long
-        if (position < bytes.Length && bytes[position] < 0x80) return bytes[position++];
+        if (position < bytes.Length && bytes[position] < 0x80)
+            return bytes[position++];
         ulong value = 0;
         for (var shift = 0; shift < 70; shift += 7)
         {
-            if (position >= bytes.Length) throw new InvalidDataException("it is cut off inside a number");
+            if (position >= bytes.Length)
+                throw new InvalidDataException("it is cut off inside a number");
             var b = bytes[position++];
             value |= (ulong)(b & 0x7F) << shift;
-            if (b < 0x80) return value;
+            if (b < 0x80)
+                return value;
         }
         throw new InvalidDataException("a number has no end");
     }
@@ -51,7 +54,8 @@ ref struct ProtobufReader(ReadOnlySpan<byte> bytes)
 
     public ReadOnlySpan<byte> Take(ulong length)
     {
-        if (length > (ulong)Left) throw new InvalidDataException("a part is longer than what is left of it");
+        if (length > (ulong)Left)
+            throw new InvalidDataException("a part is longer than what is left of it");
         position += (int)length;
         return bytes.Slice(position - (int)length, (int)length);
     }
@@ -60,11 +64,20 @@ ref struct ProtobufReader(ReadOnlySpan<byte> bytes)
     {
         switch (key & 7)
         {
-            case 0: Varint(); break;
-            case 1: Take(8); break;
-            case 2: Bytes(); break;
-            case 5: Take(4); break;
-            default: throw new InvalidDataException("a field has an unknown form");
+            case 0:
+                Varint();
+                break;
+            case 1:
+                Take(8);
+                break;
+            case 2:
+                Bytes();
+                break;
+            case 5:
+                Take(4);
+                break;
+            default:
+                throw new InvalidDataException("a field has an unknown form");
         }
     }
 }

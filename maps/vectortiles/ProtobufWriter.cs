@@ -12,7 +12,8 @@ sealed class ProtobufWriter
     public void Varint(ulong value)
     {
         Reserve(10);
-        for (; value > 127; value >>= 7) bytes[length++] = (byte)(value | 128);
+        for (; value > 127; value >>= 7)
+            bytes[length++] = (byte)(value | 128);
         bytes[length++] = (byte)value;
     }
 
@@ -49,6 +50,7 @@ sealed class ProtobufWriter
 
     void Reserve(int more)
     {
-        if (length + more > bytes.Length) Array.Resize(ref bytes, Math.Max(bytes.Length * 2, length + more));
+        if (length + more > bytes.Length)
+            Array.Resize(ref bytes, Math.Max(bytes.Length * 2, length + more));
     }
 }

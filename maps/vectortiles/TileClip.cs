@@ -15,17 +15,22 @@ public sealed class TileClip
     public TileGeometry Clip(in TileFeature feature, uint buffer = 0)
     {
         var geometry = feature.Geometry;
-        var (low, high) = (-(long)buffer, feature.Layer.Extent + (long)buffer);
-        if (IsInside(geometry.Points, low, high)) return geometry;
+        var low = -(long)buffer;
+        var high = feature.Layer.Extent + (long)buffer;
+        if (IsInside(geometry.Points, low, high))
+            return geometry;
 
         points.Clear();
         partEnds.Clear();
         for (var i = 0; i < geometry.PartCount; i++)
         {
             var part = geometry[i];
-            if (IsInside(part, low, high)) AddPart(part);
-            else if (feature.Type == GeometryType.LineString) ClipLine(part, low, high);
-            else if (feature.Type == GeometryType.Polygon) ClipRing(part, low, high);
+            if (IsInside(part, low, high))
+                AddPart(part);
+            else if (feature.Type == GeometryType.LineString)
+                ClipLine(part, low, high);
+            else if (feature.Type == GeometryType.Polygon)
+                ClipRing(part, low, high);
         }
         return new(points.Items, partEnds.Span);
     }
@@ -33,13 +38,15 @@ public sealed class TileClip
     static bool IsInside(ReadOnlySpan<TilePoint> part, long low, long high)
     {
         foreach (var p in part)
-            if (p.X < low || p.X > high || p.Y < low || p.Y > high) return false;
+            if (p.X < low || p.X > high || p.Y < low || p.Y > high)
+                return false;
         return true;
     }
 
     void AddPart(ReadOnlySpan<TilePoint> part)
     {
-        foreach (var p in part) points.Add(p);
+        foreach (var p in part)
+            points.Add(p);
         partEnds.Add(points.Count);
     }
 
@@ -48,14 +55,19 @@ public sealed class TileClip
         var start = points.Count;
         for (var i = 1; i < line.Length; i++)
         {
-            var (a, b) = (line[i - 1], line[i]);
+            var a = line[i - 1];
+            var b = line[i];
             double from = 0, to = 1;
             var visible = Narrow(a.X, b.X, low, high, ref from, ref to) && Narrow(a.Y, b.Y, low, high, ref from, ref to);
-            if (!visible || from > 0) EndLine(ref start);
-            if (!visible) continue;
-            if (points.Count == start) points.Add(Between(a, b, from));
+            if (!visible || from > 0)
+                EndLine(ref start);
+            if (!visible)
+                continue;
+            if (points.Count == start)
+                points.Add(Between(a, b, from));
             points.Add(Between(a, b, to));
-            if (to < 1) EndLine(ref start);
+            if (to < 1)
+                EndLine(ref start);
         }
         EndLine(ref start);
     }
@@ -63,18 +75,24 @@ public sealed class TileClip
     void EndLine(ref int start)
     {
         var hasLength = false;
-        for (var i = start + 1; i < points.Count; i++) hasLength |= points.Items[i] != points.Items[start];
-        if (hasLength) partEnds.Add(points.Count);
-        else points.Truncate(start);
+        for (var i = start + 1; i < points.Count; i++)
+            hasLength |= points.Items[i] != points.Items[start];
+        if (hasLength)
+            partEnds.Add(points.Count);
+        else
+            points.Truncate(start);
         start = points.Count;
     }
 
     /// <summary>Shortens the stretch from..to of a segment to where one of its coordinates lies between low and high.</summary>
     static bool Narrow(double a, double b, double low, double high, ref double from, ref double to)
     {
-        if (a == b) return a >= low && a <= high;
-        var (enter, leave) = ((low - a) / (b - a), (high - a) / (b - a));
-        if (enter > leave) (enter, leave) = (leave, enter);
+        if (a == b)
+            return a >= low && a <= high;
+        var enter = (low - a) / (b - a);
+        var leave = (high - a) / (b - a);
+        if (enter > leave)
+            (enter, leave) = (leave, enter);
         from = Math.Max(from, enter);
         to = Math.Min(to, leave);
         return from <= to;
@@ -86,13 +104,15 @@ public sealed class TileClip
     void ClipRing(ReadOnlySpan<TilePoint> closed, long low, long high)
     {
         ring.Clear();
-        foreach (var p in closed[..^1]) ring.Add(p);
+        foreach (var p in closed[..^1])
+            ring.Add(p);
         for (var side = 0; side < 4 && ring.Count > 0; side++)
         {
             CutOffSide(side, low, high);
             (ring, cutRing) = (cutRing, ring);
         }
-        if (DoubleArea(ring.Span) == 0) return;
+        if (DoubleArea(ring.Span) == 0)
+            return;
         ring.Add(ring.Items[0]);
         AddPart(ring.Span);
     }
@@ -105,15 +125,19 @@ public sealed class TileClip
         foreach (var p in ring.Span)
         {
             var depth = Depth(p, side, low, high);
-            if (depth < 0 != previousDepth < 0) AddToRing(Between(previous, p, previousDepth / (double)(previousDepth - depth)));
-            if (depth >= 0) AddToRing(p);
-            (previous, previousDepth) = (p, depth);
+            if (depth < 0 != previousDepth < 0)
+                AddToRing(Between(previous, p, previousDepth / (double)(previousDepth - depth)));
+            if (depth >= 0)
+                AddToRing(p);
+            previous = p;
+            previousDepth = depth;
         }
     }
 
     void AddToRing(TilePoint p)
     {
-        if (cutRing.Count == 0 || cutRing.Items[cutRing.Count - 1] != p) cutRing.Add(p);
+        if (cutRing.Count == 0 || cutRing.Items[cutRing.Count - 1] != p)
+            cutRing.Add(p);
     }
 
     /// <summary>How far a point lies on the inner side of one side of the square.</summary>

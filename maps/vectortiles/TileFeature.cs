@@ -8,7 +8,11 @@ public readonly struct TileFeature
     readonly TileLayer layer;
     readonly int index;
 
-    internal TileFeature(TileLayer layer, int index) => (this.layer, this.index) = (layer, index);
+    internal TileFeature(TileLayer layer, int index)
+    {
+        this.layer = layer;
+        this.index = index;
+    }
 
     public TileLayer Layer => layer;
     public ulong Id => layer.Records[index].Id;
@@ -40,7 +44,8 @@ public readonly struct TileFeature
         {
             var tags = Tags;
             for (var i = 0; i < tags.Length; i += 2)
-                if (layer.Keys[tags[i]] == key) return layer.Values[tags[i + 1]];
+                if (layer.Keys[tags[i]] == key)
+                    return layer.Values[tags[i + 1]];
             return default;
         }
     }

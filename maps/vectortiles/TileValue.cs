@@ -12,7 +12,12 @@ public readonly record struct TileValue
 
     public TileValueKind Kind { get; }
 
-    TileValue(TileValueKind kind, long bits, string? text = null) => (Kind, this.bits, this.text) = (kind, bits, text);
+    TileValue(TileValueKind kind, long bits, string? text = null)
+    {
+        Kind = kind;
+        this.bits = bits;
+        this.text = text;
+    }
 
     public static implicit operator TileValue(string value) => new(TileValueKind.Text, 0, value);
     public static implicit operator TileValue(float value) => new(TileValueKind.Float, BitConverter.SingleToInt32Bits(value));

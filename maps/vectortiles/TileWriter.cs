@@ -8,7 +8,8 @@ public static class TileWriter
     {
         var tile = new ProtobufWriter();
         foreach (var layer in layers)
-            if (layer.FeatureCount > 0) layer.WriteTo(tile);
+            if (layer.FeatureCount > 0)
+                layer.WriteTo(tile);
         return tile.Written.ToArray();
     }
 }

@@ -17,7 +17,8 @@ public sealed class VectorTile
         get
         {
             foreach (var candidate in Layers)
-                if (candidate.Name == layer) return candidate;
+                if (candidate.Name == layer)
+                    return candidate;
             return null;
         }
     }
@@ -44,9 +45,12 @@ public sealed class VectorTile
         while (!reader.AtEnd)
         {
             var key = reader.Key();
-            if (key == LayerField) layers.Add(LayerReader.Read(reader.Bytes()));
-            else if (key >> 3 >= FirstExtensionField) reader.Skip(key);
-            else throw new InvalidDataException("it holds something else than layers");
+            if (key == LayerField)
+                layers.Add(LayerReader.Read(reader.Bytes()));
+            else if (key >> 3 >= FirstExtensionField)
+                reader.Skip(key);
+            else
+                throw new InvalidDataException("it holds something else than layers");
         }
         return layers;
     }

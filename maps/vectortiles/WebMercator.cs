@@ -40,9 +40,11 @@ public static class WebMercator
     {
         var (east, north) = ToMetres(latitude, longitude);
         var size = TileSize(zoom);
-        var (first, top) = ((int)Math.Floor((east - reach + HalfWorld) / size), (int)Math.Floor((HalfWorld - north - reach) / size));
+        var first = (int)Math.Floor((east - reach + HalfWorld) / size);
+        var top = (int)Math.Floor((HalfWorld - north - reach) / size);
         for (var column = first; column <= (east + reach + HalfWorld) / size; column++)
-            for (var row = top; row <= (HalfWorld - north + reach) / size; row++) yield return (column, row);
+            for (var row = top; row <= (HalfWorld - north + reach) / size; row++)
+                yield return (column, row);
     }
 
     /// <summary>A position inside a tile, counted from its north-western corner in parts of <paramref name="extent"/>, as metres.</summary>

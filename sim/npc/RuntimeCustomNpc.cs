@@ -27,30 +27,36 @@ public sealed class RuntimeCustomNpc : SceneComponent
     protected override void Wake()
     {
         animator = Get<Animator>();
-        if (Get<NpcHybridEntityRef>() is { } found) entityRef = found;
-        else Log.Error($"RuntimeCustomNpc. {Object.Name} component NpcHybridEntityRef is missing");
+        if (Get<NpcHybridEntityRef>() is { } found)
+            entityRef = found;
+        else
+            Log.Error($"RuntimeCustomNpc. {Object.Name} component NpcHybridEntityRef is missing");
         templates = EntityManager.Query().Present<CustomRuntimeNpcTemplateTag, EntityTemplate>().WithTemplates();
     }
 
     protected override void TurnedOn()
     {
-        if (autoCreateEntity) StartRoutine(RegisterWhenPossible());
+        if (autoCreateEntity)
+            StartRoutine(RegisterWhenPossible());
     }
 
     protected override void TurnedOff() => UnregisterEntity();
 
     IEnumerator RegisterWhenPossible()
     {
-        while (templates.IsEmpty) yield return null;
+        while (templates.IsEmpty)
+            yield return null;
         RegisterEntity();
     }
 
     public void RegisterEntity()
     {
-        if (entity != Entity.Null) return;
+        if (entity != Entity.Null)
+            return;
         entity = EntityManager.Instantiate(templates.Single());
         uint seed;
-        do seed = (uint)Host.Random.NextInt64(uint.MaxValue + 1L);
+        do
+            seed = (uint)Host.Random.NextInt64(uint.MaxValue + 1L);
         while (seed == 0);
         Change(commands =>
         {
@@ -70,7 +76,8 @@ public sealed class RuntimeCustomNpc : SceneComponent
 
     public void ActivateNpc()
     {
-        if (Activated) return;
+        if (Activated)
+            return;
         RegisterEntity();
         var node = NodeHashMapSystem.GetClosestNode(Transform.Position, out var place, iterateAllOnFail: true);
         Change(commands =>
@@ -90,7 +97,8 @@ public sealed class RuntimeCustomNpc : SceneComponent
 
     public void DeactivateNpc()
     {
-        if (!Activated) return;
+        if (!Activated)
+            return;
         Change(commands =>
         {
             commands.Set(entity, default(AnimatorRef));

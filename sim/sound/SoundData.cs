@@ -24,7 +24,8 @@ public class SoundData : AssetRecord
 
     public AudioClip? GetClip()
     {
-        if (!randomSound) return AudioClip;
+        if (!randomSound)
+            return AudioClip;
         return Multiclips.Count > 0 ? Multiclips[Random.Shared.Next(Multiclips.Count)] : null;
     }
 }

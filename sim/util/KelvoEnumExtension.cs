@@ -18,7 +18,8 @@ public static class KelvoEnumExtension
     public static int[] GetIndexLayers(uint mask)
     {
         var indexes = new int[BitOperations.PopCount(mask)];
-        for (var i = 0; i < indexes.Length; i++, mask &= mask - 1) indexes[i] = LayerToIndex(mask);
+        for (var i = 0; i < indexes.Length; i++, mask &= mask - 1)
+            indexes[i] = LayerToIndex(mask);
         return indexes;
     }
 

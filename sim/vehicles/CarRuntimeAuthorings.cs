@@ -45,8 +45,10 @@ public sealed class VelocityRuntimeAuthoring : SceneComponent, IRuntimeEntityCom
 
     public void Initialize(EntityManager entityManager, SceneObject root, Entity entity)
     {
-        if (rb is null) Log.Error($"VelocityRuntimeAuthoring. {root.Name} rigidbody not found.");
-        else entityManager.Write<RigidBodyRef>(entity) = new RigidBodyRef { Value = rb };
+        if (rb is null)
+            Log.Error($"VelocityRuntimeAuthoring. {root.Name} rigidbody not found.");
+        else
+            entityManager.Write<RigidBodyRef>(entity) = new RigidBodyRef { Value = rb };
     }
 }
 

@@ -16,7 +16,8 @@ static class NormalsJob
         frameMap.Add(0);
         for (var k = 0; k + 1 < segments.Length; k++)
         {
-            if (!segments[k].isStatic) AddSpan(segments, k, resolution, frames);
+            if (!segments[k].isStatic)
+                AddSpan(segments, k, resolution, frames);
             frameMap.Add(frames.Count);
         }
     }
@@ -46,12 +47,14 @@ static class NormalsJob
         var wantedUp = Unit(Vector3.Cross(end, RightOf(segments[k + 1].rotation, end)));
         var angle = SignedAngle(frames[^2], wantedUp, end);
         var count = (frames.Count - first) / 3;
-        if (count < 2 || !(MathF.Abs(angle) > Tolerance)) return;
+        if (count < 2 || !(MathF.Abs(angle) > Tolerance))
+            return;
         for (var j = 0; j < count; j++)
         {
             var share = SplineUtilityNative.Contrasted(segments[k].contrast, segments[k + 1].contrast, j / (float)(count - 1));
             var (sin, cos) = MathF.SinCos(Rotations.Radians(angle) * share);
-            var (right, up) = (frames[first + 3 * j], frames[first + 3 * j + 1]);
+            var right = frames[first + 3 * j];
+            var up = frames[first + 3 * j + 1];
             frames[first + 3 * j] = right * cos + up * sin;
             frames[first + 3 * j + 1] = up * cos - right * sin;
         }

@@ -37,37 +37,50 @@ sealed class SplineCache
 
     public void TakeSegments(List<Segment> segments)
     {
-        if (Segments.Length != segments.Count) Segments = new NativeSegment[segments.Count];
+        if (Segments.Length != segments.Count)
+            Segments = new NativeSegment[segments.Count];
         SplineUtilityNative.CopyToNativeArray(segments, Segments, Space.Self);
     }
 
     public void TakeNoises(List<NoiseLayer> layers, NoiseGroup group)
     {
-        if (Noises.Length != layers.Count) Noises = new NoiseLayer[layers.Count];
-        for (var i = 0; i < Noises.Length; i++) Noises[i] = layers[i].enabled && layers[i].group == group ? layers[i] : default;
+        if (Noises.Length != layers.Count)
+            Noises = new NoiseLayer[layers.Count];
+        for (var i = 0; i < Noises.Length; i++)
+            Noises[i] = layers[i].enabled && layers[i].group == group ? layers[i] : default;
     }
 
     public void TakeScaleProfile(Curve? curve)
     {
-        if (profileCurve != curve) ScaleProfile = HermiteUtility.ConvertToNative(curve);
+        if (profileCurve != curve)
+            ScaleProfile = HermiteUtility.ConvertToNative(curve);
         profileCurve = curve;
     }
 
     public void Measure(List<Segment> segments)
     {
         Length = SplineDataJob.Run(Segments, TimeStep, TimeStep / SamplingSteps, PositionMap, DistanceMap);
-        for (var i = 0; i < Segments.Length; i++) (segments[i].length, segments[i].zPosition) = (Segments[i].length, Segments[i].zPosition);
+        for (var i = 0; i < Segments.Length; i++)
+        {
+            segments[i].length = Segments[i].length;
+            segments[i].zPosition = Segments[i].zPosition;
+        }
     }
 
     public void BuildFrames(bool isDynamic)
     {
-        if (isDynamic) LegacyNormalsJob.Run(Segments, FrameResolution, Frames, FrameMap);
-        else NormalsJob.Run(Segments, FrameResolution, Frames, FrameMap);
+        if (isDynamic)
+            LegacyNormalsJob.Run(Segments, FrameResolution, Frames, FrameMap);
+        else
+            NormalsJob.Run(Segments, FrameResolution, Frames, FrameMap);
     }
 
     public void Dispose()
     {
-        (Segments, Noises, ScaleProfile, profileCurve) = ([], [], [], null);
+        Segments = [];
+        Noises = [];
+        ScaleProfile = [];
+        profileCurve = null;
         DistanceMap.Clear();
         PositionMap.Clear();
         Frames.Clear();

@@ -20,7 +20,10 @@ static class SplineDataJob
         segments[^1].length = 0;
 
         var steps = Steps(samplingStep);
-        var (way, time, last, span) = (0f, 0f, positionMap[0], 0);
+        var way = 0f;
+        var time = 0f;
+        var last = positionMap[0];
+        var span = 0;
         for (var j = 1; j <= steps; j++)
         {
             var nextTime = j == steps ? 1 : j / (float)steps;
@@ -30,8 +33,12 @@ static class SplineDataJob
                 distanceMap.Add(time + (nextTime - time) * Share(roughLength * i / count - way, nextWay - way));
 
             var nextSpan = Math.Min((int)(nextTime * (segments.Length - 1)), segments.Length - 2);
-            if (nextSpan != span) BeginSpan(segments, nextSpan, nextWay);
-            (way, time, last, span) = (nextWay, nextTime, next, nextSpan);
+            if (nextSpan != span)
+                BeginSpan(segments, nextSpan, nextWay);
+            way = nextWay;
+            time = nextTime;
+            last = next;
+            span = nextSpan;
         }
         distanceMap.Add(1);
         BeginSpan(segments, span + 1, way);

@@ -31,7 +31,8 @@ public static class HandleRegistry
     public static float GetTotalLengthOfAllSplines()
     {
         var length = 0f;
-        foreach (var spline in Current.Splines) length += spline.Length;
+        foreach (var spline in Current.Splines)
+            length += spline.Length;
         return length;
     }
 }

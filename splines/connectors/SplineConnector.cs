@@ -24,14 +24,16 @@ public sealed class SplineConnector : SceneComponent
     /// <summary>Does something only the first time.</summary>
     public void Initalize()
     {
-        if (Monitor is not null) return;
+        if (Monitor is not null)
+            return;
         Monitor = new MonitorSplineConnector(this);
         HandleRegistry.AddSplineConnector(this);
     }
 
     public void AddConnection(Segment segment)
     {
-        if (connections.Contains(segment)) return;
+        if (connections.Contains(segment))
+            return;
         connections.Add(segment);
         Monitor.UpdateOffsets();
     }
@@ -48,8 +50,10 @@ public sealed class SplineConnector : SceneComponent
         var hasChanged = Monitor.PosChange() | Monitor.RotChange() | Monitor.SegmentOffsetChange();
         for (var i = connections.Count - 1; i >= 0; i--)
         {
-            if (connections[i].linkTarget != LinkTarget.SPLINE_CONNECTOR) connections.RemoveAt(i);
-            else if (hasChanged) AlignSegment(connections[i]);
+            if (connections[i].linkTarget != LinkTarget.SPLINE_CONNECTOR)
+                connections.RemoveAt(i);
+            else if (hasChanged)
+                AlignSegment(connections[i]);
         }
     }
 
@@ -84,7 +88,8 @@ public sealed class SplineConnector : SceneComponent
     protected override void Removed()
     {
         HandleRegistry.RemoveSplineConnector(this);
-        for (var i = connections.Count - 1; i >= 0; i--) connections[i].Unlink();
+        for (var i = connections.Count - 1; i >= 0; i--)
+            connections[i].Unlink();
         connections.Clear();
     }
 }

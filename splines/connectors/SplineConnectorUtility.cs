@@ -8,11 +8,14 @@ public static class SplineConnectorUtility
 
     public static SplineConnector? GetClosest(Vector3 worldPoint, HashSet<SplineConnector> connectors)
     {
-        var (closest, best) = ((SplineConnector?)null, outOfReach);
+        SplineConnector? closest = null;
+        var best = outOfReach;
         foreach (var connector in connectors)
         {
-            if (!connector.Exists() || Vector3.Distance(connector.Transform.Position, worldPoint) is var distance && !(distance < best)) continue;
-            (closest, best) = (connector, distance);
+            if (!connector.Exists() || Vector3.Distance(connector.Transform.Position, worldPoint) is var distance && !(distance < best))
+                continue;
+            closest = connector;
+            best = distance;
         }
         return closest;
     }
@@ -20,7 +23,8 @@ public static class SplineConnectorUtility
     public static SplineConnector? GetFirstConnectorAtPoint(Vector3 worldPoint, HashSet<SplineConnector> connectors, float epsilon)
     {
         foreach (var connector in connectors)
-            if (connector.Exists() && Vector3.Distance(connector.Transform.Position, worldPoint) < epsilon) return connector;
+            if (connector.Exists() && Vector3.Distance(connector.Transform.Position, worldPoint) < epsilon)
+                return connector;
         return null;
     }
 }

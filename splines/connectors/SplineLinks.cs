@@ -12,7 +12,8 @@ static class SplineLinks
             if (segment.linkTarget == LinkTarget.ANCHOR && segment.LinkCount() == 0)
             {
                 segment.LinkToSegment(place, forceLinkUnlinked: false);
-                if (segment.LinkCount() <= 1) segment.ClearLinks();
+                if (segment.LinkCount() <= 1)
+                    segment.ClearLinks();
             }
             else if (segment is { linkTarget: LinkTarget.SPLINE_CONNECTOR, splineConnector: null } && !segment.LinkToConnector(place))
                 segment.linkTarget = LinkTarget.NONE;
@@ -22,6 +23,7 @@ static class SplineLinks
     public static void UnlinkSegments(this Spline spline)
     {
         foreach (var segment in spline.segments)
-            if (segment.linkTarget != LinkTarget.NONE) segment.Unlink();
+            if (segment.linkTarget != LinkTarget.NONE)
+                segment.Unlink();
     }
 }

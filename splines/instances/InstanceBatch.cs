@@ -22,9 +22,11 @@ public sealed class InstanceBatch(Mesh? mesh, IReadOnlyList<Material> materials)
     internal void Add(SplineInstance copy, ulong key)
     {
         var record = copy.NativeSplineInstance;
-        (record.splineInstanceKey, record.instanceBatcheKey) = (nextHandlerKey, key);
+        record.splineInstanceKey = nextHandlerKey;
+        record.instanceBatcheKey = key;
         splineInstances[nextHandlerKey++] = copy;
-        (copy.batch, copy.batchIndex) = (this, records.Count);
+        copy.batch = this;
+        copy.batchIndex = records.Count;
         records.Add(record);
     }
 
@@ -37,6 +39,7 @@ public sealed class InstanceBatch(Mesh? mesh, IReadOnlyList<Material> materials)
         splineInstances[records[index].splineInstanceKey].batchIndex = index;
         records.RemoveAt(records.Count - 1);
         splineInstances.Remove(copy.cachedNsi.splineInstanceKey);
-        (copy.batch, copy.batchIndex) = (null, -1);
+        copy.batch = null;
+        copy.batchIndex = -1;
     }
 }

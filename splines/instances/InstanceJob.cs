@@ -13,7 +13,8 @@ sealed class InstanceJob(Spline spline)
 
     public void Run()
     {
-        if (Places.Length < Changed.Count) Places = new (Vector3, Quaternion)[Changed.Capacity];
+        if (Places.Length < Changed.Count)
+            Places = new (Vector3, Quaternion)[Changed.Capacity];
         JobRun.Start(Execute, Changed.Count, isWaitedFor: true).Complete();
     }
 
@@ -32,15 +33,20 @@ sealed class InstanceJob(Spline spline)
 
     void FindClosestSegment(in CachedCurve curve, ref NativeSplineInstance record)
     {
-        (record.closestSegmentIndex, record.closestSegmentZPosition) = (-1, 0);
-        if (spline.instancingOptimizationFlags.HasFlag(SplineOptimizationFlags.DISABLE_LINK_CROSSINGS)) return;
-        var (z, nearest) = (record.AlignToEnd ? curve.Length - record.SplinePosition.Z : record.SplinePosition.Z, float.MaxValue);
+        record.closestSegmentIndex = -1;
+        record.closestSegmentZPosition = 0;
+        if (spline.instancingOptimizationFlags.HasFlag(SplineOptimizationFlags.DISABLE_LINK_CROSSINGS))
+            return;
+        var z = record.AlignToEnd ? curve.Length - record.SplinePosition.Z : record.SplinePosition.Z;
+        var nearest = float.MaxValue;
         for (var i = 0; i < curve.Segments.Length; i++)
         {
             var distance = MathF.Abs(curve.Segments[i].zPosition - z);
-            if (distance >= nearest) continue;
+            if (distance >= nearest)
+                continue;
             nearest = distance;
-            (record.closestSegmentIndex, record.closestSegmentZPosition) = (i, curve.Segments[i].zPosition);
+            record.closestSegmentIndex = i;
+            record.closestSegmentZPosition = curve.Segments[i].zPosition;
         }
     }
 }

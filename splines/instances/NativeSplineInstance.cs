@@ -10,13 +10,56 @@ public struct NativeSplineInstance(Vector3 splinePosition, Vector3 scale, Quater
     internal ulong instanceBatcheKey;
 
     /// <summary>Metres to the right, up and along the spline.</summary>
-    public Vector3 SplinePosition { readonly get; set { field = value; version++; } } = splinePosition;
-    public Vector3 Scale { readonly get; set { field = value; version++; } } = scale;
-    public Quaternion SplineRotation { readonly get; set { field = value; version++; } } = splineRotation;
+    public Vector3 SplinePosition
+    {
+        readonly get;
+        set
+        {
+            field = value;
+            version++;
+        }
+    } = splinePosition;
+
+    public Vector3 Scale
+    {
+        readonly get;
+        set
+        {
+            field = value;
+            version++;
+        }
+    } = scale;
+
+    public Quaternion SplineRotation
+    {
+        readonly get;
+        set
+        {
+            field = value;
+            version++;
+        }
+    } = splineRotation;
 
     /// <summary>The way is measured from the spline's end, and the copy faces its start.</summary>
-    public bool AlignToEnd { readonly get; set { field = value; version++; } } = alignToEnd;
-    public RotationMode RotationMode { readonly get; set { field = value; version++; } } = rotationMode;
+    public bool AlignToEnd
+    {
+        readonly get;
+        set
+        {
+            field = value;
+            version++;
+        }
+    } = alignToEnd;
+
+    public RotationMode RotationMode
+    {
+        readonly get;
+        set
+        {
+            field = value;
+            version++;
+        }
+    } = rotationMode;
 
     /// <summary>Of the nearest segment; -1 for none.</summary>
     public int closestSegmentIndex { get; internal set; } = -1;

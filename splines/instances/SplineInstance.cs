@@ -50,10 +50,13 @@ public sealed class SplineInstance
         get => mesh;
         set
         {
-            if (value == mesh) return;
-            if (value.SubMeshCount == materials.Length) SetLook(value, materials);
-            else Log.Error("[Ormveld] Could not set mesh! Needs to have the same sub mesh count as material count! "
-                + "Use splineInstance.SetMeshAndMaterials() instead.");
+            if (value == mesh)
+                return;
+            if (value.SubMeshCount == materials.Length)
+                SetLook(value, materials);
+            else
+                Log.Error("[Ormveld] Could not set mesh! Needs to have the same sub mesh count as material count! "
+                    + "Use splineInstance.SetMeshAndMaterials() instead.");
         }
     }
 
@@ -76,19 +79,23 @@ public sealed class SplineInstance
 
     public void SetMeshAndMaterials(Mesh newMesh, IReadOnlyList<Material> newMaterials)
     {
-        if (newMesh.SubMeshCount == newMaterials.Count) SetLook(newMesh, [.. newMaterials]);
-        else Log.Error("[Ormveld] Sub mesh count is not the same as total materials!");
+        if (newMesh.SubMeshCount == newMaterials.Count)
+            SetLook(newMesh, [.. newMaterials]);
+        else
+            Log.Error("[Ormveld] Sub mesh count is not the same as total materials!");
     }
 
     void SetLook(Mesh newMesh, Material[] newMaterials)
     {
-        (mesh, materials) = (newMesh, newMaterials);
+        mesh = newMesh;
+        materials = newMaterials;
         SplineParent?.instances.SwitchBatch.Add(this);
     }
 
     public void RenderMesh(bool value)
     {
-        if (SplineParent is null) return;
+        if (SplineParent is null)
+            return;
         IsMeshRendered = value;
         SplineParent.instances.SwitchBatch.Add(this);
     }
@@ -98,11 +105,15 @@ public sealed class SplineInstance
     {
         var spline = SplineParent!;
         shown ??= spline.Object.Scene.Create("Instance", spline.Object).Add<MeshRenderer>();
-        (shown.Transform.LocalPosition, shown.Transform.LocalRotation, shown.Transform.LocalScale) = (position, rotation, Scale);
+        shown.Transform.LocalPosition = position;
+        shown.Transform.LocalRotation = rotation;
+        shown.Transform.LocalScale = Scale;
         shown.IsVisible = IsMeshRendered;
-        if (shownMaterials != materials) shown.Materials = shownMaterials = materials;
+        if (shownMaterials != materials)
+            shown.Materials = shownMaterials = materials;
         var look = (mesh, spline.InstancingCastShadows, spline.InstancingReceiveShadows);
-        if ((shown.Mesh, shown.CastsShadow, shown.ReceivesShadow) != look) (shown.Mesh, shown.CastsShadow, shown.ReceivesShadow) = look;
+        if ((shown.Mesh, shown.CastsShadow, shown.ReceivesShadow) != look)
+            (shown.Mesh, shown.CastsShadow, shown.ReceivesShadow) = look;
     }
 
     // ---- on which spline ----
@@ -110,10 +121,14 @@ public sealed class SplineInstance
     /// <summary>Moves the copy to another spline, or takes it off; it keeps its spline position.</summary>
     public void SetParent(Spline? spline)
     {
-        if (spline == SplineParent) return;
+        if (spline == SplineParent)
+            return;
         SplineParent?.instances.Remove(this);
-        if (shown.Exists()) shown.Object.Destroy();
-        (SplineParent, shown, shownMaterials) = (spline, null, null);
+        if (shown.Exists())
+            shown.Object.Destroy();
+        SplineParent = spline;
+        shown = null;
+        shownMaterials = null;
         // The segment it was near belongs to the spline it left.
         cachedNsi.closestSegmentIndex = -1;
         spline?.instances.Add(this);
@@ -122,8 +137,10 @@ public sealed class SplineInstance
     /// <summary>Appends the links of the nearest segment when it was passed on the way from the previous position.</summary>
     public bool TryFindLinkCrossings(List<Segment> links, Vector3 splinePosition, Vector3 previousSplinePosition)
     {
-        if (SplineParent is null || !Record.DidCrossSegment(previousSplinePosition, splinePosition)) return false;
-        if (SplineParent.segments.ElementAtOrDefault(Record.closestSegmentIndex) is not { links: { Count: > 0 } crossed }) return false;
+        if (SplineParent is null || !Record.DidCrossSegment(previousSplinePosition, splinePosition))
+            return false;
+        if (SplineParent.segments.ElementAtOrDefault(Record.closestSegmentIndex) is not { links: { Count: > 0 } crossed })
+            return false;
         links.AddRange(crossed);
         return true;
     }

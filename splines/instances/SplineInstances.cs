@@ -30,7 +30,8 @@ sealed class SplineInstances(Spline spline)
 
     ulong GetKey(SplineInstance copy)
     {
-        if (!copy.IsMeshRendered) return Hidden;
+        if (!copy.IsMeshRendered)
+            return Hidden;
         var look = new Look(copy.Mesh, copy.Materials);
         keys.TryAdd(look, (ulong)keys.Count + 1);
         return keys[look];
@@ -39,7 +40,8 @@ sealed class SplineInstances(Spline spline)
     public void Add(SplineInstance copy)
     {
         var key = GetKey(copy);
-        if (!Batches.TryGetValue(key, out var batch)) Batches[key] = batch = key == Hidden ? new(null, []) : new(copy.Mesh, copy.Materials);
+        if (!Batches.TryGetValue(key, out var batch))
+            Batches[key] = batch = key == Hidden ? new(null, []) : new(copy.Mesh, copy.Materials);
         batch.Add(copy, key);
         copy.Record.version++;
     }
@@ -52,14 +54,17 @@ sealed class SplineInstances(Spline spline)
 
     public void Process(int slice)
     {
-        if (Batches.Count == 0) return;
+        if (Batches.Count == 0)
+            return;
         SwitchBatches();
-        if (spline.cache.Segments.Length < 2) return;
+        if (spline.cache.Segments.Length < 2)
+            return;
         var now = (spline.RebuildCount, spline.InstancingCastShadows, spline.InstancingReceiveShadows);
         foreach (var batch in Batches.Values)
         {
             if (now != seen)
-                foreach (ref var record in batch.NativeSplineInstances) record.version++;
+                foreach (ref var record in batch.NativeSplineInstances)
+                    record.version++;
             Place(batch, slice);
         }
         seen = now;
@@ -69,7 +74,8 @@ sealed class SplineInstances(Spline spline)
     {
         foreach (var copy in SwitchBatch)
         {
-            if (copy.Record.instanceBatcheKey == GetKey(copy)) continue;
+            if (copy.Record.instanceBatcheKey == GetKey(copy))
+                continue;
             copy.batch!.Remove(copy);
             Add(copy);
         }
@@ -82,9 +88,12 @@ sealed class SplineInstances(Spline spline)
         job.Batch = batch;
         job.Changed.Clear();
         for (var i = slice; i < records.Length; i += spline.FrameSpreading)
-            if (records[i].version != records[i].processedVersion) job.Changed.Add(i);
-        if (job.Changed.Count == 0) return;
+            if (records[i].version != records[i].processedVersion)
+                job.Changed.Add(i);
+        if (job.Changed.Count == 0)
+            return;
         job.Run();
-        for (var i = 0; i < job.Changed.Count; i++) batch.Find(records[job.Changed[i]].splineInstanceKey)!.Show(job.Places[i].Position, job.Places[i].Rotation);
+        for (var i = 0; i < job.Changed.Count; i++)
+            batch.Find(records[job.Changed[i]].splineInstanceKey)!.Show(job.Places[i].Position, job.Places[i].Rotation);
     }
 }

@@ -19,7 +19,8 @@ struct BentObject
     {
         ToSpline = toSpline;
         Matrix4x4.Invert(toSpline, out FromSpline);
-        (NormalToSpline, NormalFromSpline) = (Matrix4x4.Transpose(FromSpline), Matrix4x4.Transpose(toSpline));
+        NormalToSpline = Matrix4x4.Transpose(FromSpline);
+        NormalFromSpline = Matrix4x4.Transpose(toSpline);
     }
 }
 
@@ -43,19 +44,23 @@ sealed class DeformJob
         var o = ObjectOf(first);
         for (var i = first; i < last; i++)
         {
-            while (i >= Objects[o].End) o++;
+            while (i >= Objects[o].End)
+                o++;
             Bend(curve, Objects[o], i);
         }
     }
 
     int ObjectOf(int vertex)
     {
-        var (low, high) = (0, ObjectCount - 1);
+        var low = 0;
+        var high = ObjectCount - 1;
         while (low < high)
         {
             var middle = (low + high) / 2;
-            if (vertex < Objects[middle].End) high = middle;
-            else low = middle + 1;
+            if (vertex < Objects[middle].End)
+                high = middle;
+            else
+                low = middle + 1;
         }
         return low;
     }
@@ -72,9 +77,12 @@ sealed class DeformJob
             : new Frame(Vector3.Transform(place.Right, twist), Vector3.Transform(place.Up, twist), place.Forward);
 
         Vertices[i] = Vector3.Transform(place.Point + frame.Right * offset.X + frame.Up * offset.Y, o.FromSpline);
-        if (o.NormalType == NormalType.CYLINDER_BASED) Normals[i] = Vector3.Normalize(Vertices[i] - Vector3.Transform(place.Point, o.FromSpline));
-        else if (o.NormalType == NormalType.SPLINE_SPACE) Normals[i] = BendNormal(o, Normals[i], frame, effects);
-        if (!o.SkipTangents) Tangents[i] = BendTangent(o, Tangents[i], Normals[i], frame, effects);
+        if (o.NormalType == NormalType.CYLINDER_BASED)
+            Normals[i] = Vector3.Normalize(Vertices[i] - Vector3.Transform(place.Point, o.FromSpline));
+        else if (o.NormalType == NormalType.SPLINE_SPACE)
+            Normals[i] = BendNormal(o, Normals[i], frame, effects);
+        if (!o.SkipTangents)
+            Tangents[i] = BendTangent(o, Tangents[i], Normals[i], frame, effects);
     }
 
     readonly record struct Frame(Vector3 Right, Vector3 Up, Vector3 Forward)
@@ -93,7 +101,8 @@ sealed class DeformJob
     static Vector4 BendTangent(in BentObject o, Vector4 tangent, Vector3 normal, in Frame frame, in Matrix4x4? effects)
     {
         var along = Vector3.TransformNormal(new Vector3(tangent.X, tangent.Y, tangent.Z), o.ToSpline);
-        if (effects is { } matrix) along = Vector3.TransformNormal(along, matrix);
+        if (effects is { } matrix)
+            along = Vector3.TransformNormal(along, matrix);
         along = Vector3.TransformNormal(frame.Turn(along), o.FromSpline);
         along = Vector3.Normalize(along - normal * Vector3.Dot(normal, along));
         return new Vector4(float.IsFinite(along.X + along.Y + along.Z) ? along : Vector3.UnitX, tangent.W);
@@ -106,9 +115,12 @@ sealed class DeformJob
     static Vector2 Section(in CachedCurve curve, in CurvePlace place, Vector3 p, out Matrix4x4? effects)
     {
         var offset = new Vector2(p.X, p.Y);
-        var (skew, scale) = (curve.SkewAt(place), curve.ScaleAt(place));
-        var (isSkewed, isScaled) = (!IsZeroFast(skew, neutral), !IsEqualFast(scale, Vector2.One, neutral));
-        if (isSkewed) offset = CachedCurve.Skew(offset, skew);
+        var skew = curve.SkewAt(place);
+        var scale = curve.ScaleAt(place);
+        var isSkewed = !IsZeroFast(skew, neutral);
+        var isScaled = !IsEqualFast(scale, Vector2.One, neutral);
+        if (isSkewed)
+            offset = CachedCurve.Skew(offset, skew);
         offset *= scale;
         var noiseShare = curve.Noises.IsEmpty ? 1 : curve.NoiseShareAt(place);
         offset.Y += curve.NoiseHeight(new Vector3(offset, p.Z), noiseShare);

@@ -37,14 +37,17 @@ sealed class FollowerJob
     public void Execute(int first, int last)
     {
         var curve = new CachedCurve(Cache, Loop);
-        for (var i = first; i < last; i++) Place(curve, ref Objects[i]);
+        for (var i = first; i < last; i++)
+            Place(curve, ref Objects[i]);
     }
 
     static void Place(in CachedCurve curve, ref CarriedObject o)
     {
         var isLocked = o.Lock > unlocked;
         var place = At(curve, o, isLocked ? Vector3.Zero : o.SplinePosition);
-        (o.Right, o.Up, o.Forward) = (place.Right, place.Up, place.Forward);
+        o.Right = place.Right;
+        o.Up = place.Up;
+        o.Forward = place.Forward;
         if (isLocked)
         {
             PlaceLocked(curve, ref o, place.Point);
@@ -60,7 +63,8 @@ sealed class FollowerJob
         var own = curve.At(Vector3.Transform(o.SplinePosition, o.ToSpline).Z, o.AlignToEnd, RotationMode.FOLLOW_SPLINE);
         o.Rotation = Rotations.Look(own.Forward, own.Up) * o.SplineRotation;
         o.Position = origin + o.Right * o.SplinePosition.X + o.Up * o.SplinePosition.Y + o.Forward * o.SplinePosition.Z;
-        if (o.Lock < locked) o.Position = Vector3.Lerp(At(curve, o, o.SplinePosition).Point, o.Position, o.Lock);
+        if (o.Lock < locked)
+            o.Position = Vector3.Lerp(At(curve, o, o.SplinePosition).Point, o.Position, o.Lock);
     }
 
     static PlacedPoint At(in CachedCurve curve, in CarriedObject o, Vector3 point)

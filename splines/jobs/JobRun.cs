@@ -14,7 +14,12 @@ public sealed class JobRun : IThreadPoolWorkItem
     int next, done;
     Exception? error;
 
-    JobRun(Action<int, int> run, int count, int batch) => (this.run, this.count, this.batch) = (run, count, batch);
+    JobRun(Action<int, int> run, int count, int batch)
+    {
+        this.run = run;
+        this.count = count;
+        this.batch = batch;
+    }
 
     /// <param name="run">Gets the first item and the one after the last.</param>
     /// <param name="isWaitedFor">The caller completes it at once; otherwise it has until the next frame.</param>
@@ -23,7 +28,8 @@ public sealed class JobRun : IThreadPoolWorkItem
         var isSmall = count < fewest;
         var job = new JobRun(run, count, isSmall && isWaitedFor ? count : share);
         var helpers = isSmall ? isWaitedFor ? 0 : 1 : Math.Min(Environment.ProcessorCount - 1, count / share);
-        for (var i = 0; i < helpers; i++) ThreadPool.UnsafeQueueUserWorkItem(job, preferLocal: false);
+        for (var i = 0; i < helpers; i++)
+            ThreadPool.UnsafeQueueUserWorkItem(job, preferLocal: false);
         return job;
     }
 
@@ -33,7 +39,8 @@ public sealed class JobRun : IThreadPoolWorkItem
         while (Volatile.Read(ref next) < count)
         {
             var from = Interlocked.Add(ref next, batch) - batch;
-            if (from >= count) return;
+            if (from >= count)
+                return;
             var to = Math.Min(from + batch, count);
             try
             {
@@ -51,7 +58,9 @@ public sealed class JobRun : IThreadPoolWorkItem
     {
         Execute();
         var wait = new SpinWait();
-        while (Volatile.Read(ref done) < count) wait.SpinOnce(sleep1Threshold: -1);
-        if (error is not null) throw new InvalidOperationException("A job failed.", error);
+        while (Volatile.Read(ref done) < count)
+            wait.SpinOnce(sleep1Threshold: -1);
+        if (error is not null)
+            throw new InvalidOperationException("A job failed.", error);
     }
 }

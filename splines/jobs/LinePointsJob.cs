@@ -12,7 +12,8 @@ static class LinePointsJob
         points.Clear();
         var records = spline.NativeSegmentsLocal;
         var map = spline.PositionMapLocal;
-        var (toWorld, eye) = (spline.Transform.World, spline.Transform.ToLocal(camera.Transform.Position));
+        var toWorld = spline.Transform.World;
+        var eye = spline.Transform.ToLocal(camera.Transform.Position);
         var spans = records.Length - 1;
         for (var s = 0; s < spans; s++)
         {
@@ -33,7 +34,8 @@ static class LinePointsJob
 
     static int Pieces(in NativeSegment from, in NativeSegment to, float distance, Camera camera, float resolution)
     {
-        if (IsStraight(from.anchor, from.tangentA, to.tangentB, to.anchor)) return straightPieces;
+        if (IsStraight(from.anchor, from.tangentA, to.tangentB, to.anchor))
+            return straightPieces;
         var density = Math.Clamp(resolution / 100, 0.1f, 10);
         var size = GeneralUtility.BoostedValue(from.length, 100 * density, 0.7f);
         distance = Math.Max(distance, 0.001f);

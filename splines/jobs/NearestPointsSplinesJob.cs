@@ -11,23 +11,34 @@ static class NearestPointsSplinesJob
         float stepsPer100Meter, int precision)
     {
         var best = new SplineClosestResult(Vector3.Zero, Vector3.Zero, 0.5, 0.5);
-        var (step1, step2) = (FirstStep(length1, stepsPer100Meter), FirstStep(length2, stepsPer100Meter));
-        var (half1, half2, nearest) = (0.5, 0.5, 99999f);
+        var step1 = FirstStep(length1, stepsPer100Meter);
+        var step2 = FirstStep(length2, stepsPer100Meter);
+        var half1 = 0.5;
+        var half2 = 0.5;
+        var nearest = 99999f;
         for (var pass = 0; pass < precision; pass++)
         {
-            var (center1, center2) = (best.timeA, best.timeB);
+            var center1 = best.timeA;
+            var center2 = best.timeB;
             for (var a = center1 - half1; a < center1 + half1 + step1; a += step1)
             {
                 var p1 = SplineUtilityNative.GetPosition(spline1, (float)Math.Clamp(a, 0, 1));
                 for (var b = center2 - half2; b < center2 + half2 + step2; b += step2)
                 {
                     var p2 = SplineUtilityNative.GetPosition(spline2, (float)Math.Clamp(b, 0, 1));
-                    if (Vector3.Distance(p1, p2) is var distance && distance < nearest) (nearest, best) = (distance, new SplineClosestResult(p1, p2, a, b));
+                    if (Vector3.Distance(p1, p2) is var distance && distance < nearest)
+                    {
+                        nearest = distance;
+                        best = new SplineClosestResult(p1, p2, a, b);
+                    }
                 }
             }
-            if (step1 / 2 < noStep || step2 / 2 < noStep) break;
-            (half1, half2) = (2 * step1, 2 * step2);
-            (step1, step2) = (step1 / 2, step2 / 2);
+            if (step1 / 2 < noStep || step2 / 2 < noStep)
+                break;
+            half1 = 2 * step1;
+            half2 = 2 * step2;
+            step1 /= 2;
+            step2 /= 2;
         }
         return best;
     }

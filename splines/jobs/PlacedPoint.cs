@@ -28,18 +28,21 @@ readonly record struct PlacedPoint(Vector3 Point, Vector3 Right, Vector3 Up, Vec
     {
         var place = curve.At(p.Z, alignToEnd, rotationMode);
         var offset = new Vector2(p.X, p.Y);
-        if ((without & SplineOptimizationFlags.DISABLE_SADDLE_SKEW) == 0) offset = CachedCurve.Skew(offset, curve.SkewAt(place));
+        if ((without & SplineOptimizationFlags.DISABLE_SADDLE_SKEW) == 0)
+            offset = CachedCurve.Skew(offset, curve.SkewAt(place));
         if ((without & SplineOptimizationFlags.DISABLE_SCALE) == 0)
             offset *= curve.ScaleAt(place, withProfile: (without & SplineOptimizationFlags.DISABLE_SPLINE_PROFILE) == 0);
         if ((without & SplineOptimizationFlags.DISABLE_NOISE) == 0 && !curve.Noises.IsEmpty)
             offset.Y += curve.NoiseHeight(new Vector3(offset, alignToEnd ? curve.Length - p.Z : p.Z), curve.NoiseShareAt(place));
 
-        var (right, up) = (place.Right, place.Up);
+        var right = place.Right;
+        var up = place.Up;
         var isTwisted = rotationMode is RotationMode.FOLLOW_SPLINE or RotationMode.LOCK_UPWARDS_KEEP_Z_ROTATION;
         if (isTwisted && (without & SplineOptimizationFlags.DISABLE_Z_ROTATION) == 0)
         {
             var twist = curve.TwistAt(place, alignToEnd);
-            (right, up) = (Vector3.Transform(right, twist), Vector3.Transform(up, twist));
+            right = Vector3.Transform(right, twist);
+            up = Vector3.Transform(up, twist);
         }
         return new PlacedPoint(place.Point + right * offset.X + up * offset.Y, right, up, place.Forward);
     }

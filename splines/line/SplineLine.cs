@@ -34,7 +34,8 @@ public sealed class SplineLine(Spline spline)
         get => occluded;
         set
         {
-            if (value != occluded) material = material?.Copy(HeightOf(value));
+            if (value != occluded)
+                material = material?.Copy(HeightOf(value));
             Set(ref occluded, value);
         }
     }
@@ -44,7 +45,8 @@ public sealed class SplineLine(Spline spline)
         get => width;
         set
         {
-            if (!GeneralUtility.IsEqual(value, width, GeneralUtility.Tolerance)) Set(ref width, value > 0 ? value : narrowest);
+            if (!GeneralUtility.IsEqual(value, width, GeneralUtility.Tolerance))
+                Set(ref width, value > 0 ? value : narrowest);
         }
     }
 
@@ -53,13 +55,15 @@ public sealed class SplineLine(Spline spline)
         get => lineResolution;
         set
         {
-            if (!GeneralUtility.IsEqual(value, lineResolution, GeneralUtility.Tolerance)) Set(ref lineResolution, value);
+            if (!GeneralUtility.IsEqual(value, lineResolution, GeneralUtility.Tolerance))
+                Set(ref lineResolution, value);
         }
     }
 
     void Set<T>(ref T stored, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(stored, value)) return;
+        if (EqualityComparer<T>.Default.Equals(stored, value))
+            return;
         stored = value;
         RebuildSplineLine(forceUpdate: true);
     }
@@ -81,12 +85,15 @@ public sealed class SplineLine(Spline spline)
     {
         if (!renderInGame || spline.ComponentMode != ComponentMode.ACTIVE)
         {
-            if (lineStroke is { IsVisible: true }) lineStroke.IsVisible = false;
+            if (lineStroke is { IsVisible: true })
+                lineStroke.IsVisible = false;
             return;
         }
-        if ((lineRenderCamera ?? Camera.Main) is not { } camera || spline.SegmentCount < 2) return;
+        if ((lineRenderCamera ?? Camera.Main) is not { } camera || spline.SegmentCount < 2)
+            return;
         var eye = camera.Transform.Position;
-        if (!forceUpdate && GeneralUtility.IsEqual(eye, seenFrom, GeneralUtility.Tolerance)) return;
+        if (!forceUpdate && GeneralUtility.IsEqual(eye, seenFrom, GeneralUtility.Tolerance))
+            return;
         seenFrom = eye;
         LinePointsJob.Run(spline, camera, lineResolution, points);
         Show(camera);
@@ -98,7 +105,10 @@ public sealed class SplineLine(Spline spline)
         lineStroke.Points = [.. points.Select(spline.Transform.ToLocal)];
         lineStroke.Width = Math.Max(width, leastShown);
         lineStroke.WidthCurve = camera.IsOrthographic ? Even(camera.OrthographicSize / 400) : WiderWithDistance();
-        (lineStroke.Color, lineStroke.Material, lineStroke.CastsShadow, lineStroke.IsVisible) = (color, RenderMaterial, false, true);
+        lineStroke.Color = color;
+        lineStroke.Material = RenderMaterial;
+        lineStroke.CastsShadow = false;
+        lineStroke.IsVisible = true;
         lineStroke.Rebuild();
     }
 

@@ -14,11 +14,13 @@ sealed class ObjectArrivals(Spline spline)
     /// <summary>Bends new objects at once, so that they are never seen unbent.</summary>
     public void BendNew(SplineObjectWorker worker)
     {
-        if (attached.Count == 0) return;
+        if (attached.Count == 0)
+            return;
         foreach (var so in attached)
         {
             // This frame's run may have bent it already.
-            if (!so.Exists() || so.splineParent != spline || so.assignedWorkerId != 0 || so.version == so.oldVersion) continue;
+            if (!so.Exists() || so.splineParent != spline || so.assignedWorkerId != 0 || so.version == so.oldVersion)
+                continue;
             so.SyncParentData();
             if (so.Type == SplineObjectType.DEFORMATION)
             {
@@ -38,12 +40,19 @@ sealed class ObjectArrivals(Spline spline)
         {
             var (so, from) = detached[i];
             detached.RemoveAt(i);
-            if (!so.Exists() || so.splineParent is not null) continue;
+            if (!so.Exists() || so.splineParent is not null)
+                continue;
             so.assignedWorkerId = 0;
             so.SetInstanceMeshesToOriginMesh();
-            if (from == Detachment.FromParent) (so.Transform.LocalPosition, so.Transform.LocalRotation) = (so.localSplinePosition, so.localSplineRotation);
-            else PlaceInWorld(so);
-            if (so.Type == SplineObjectType.DEFORMATION) so.UpdateExternalComponents(useOriginMesh: true);
+            if (from == Detachment.FromParent)
+            {
+                so.Transform.LocalPosition = so.localSplinePosition;
+                so.Transform.LocalRotation = so.localSplineRotation;
+            }
+            else
+                PlaceInWorld(so);
+            if (so.Type == SplineObjectType.DEFORMATION)
+                so.UpdateExternalComponents(useOriginMesh: true);
             so.SyncParentData();
         }
     }

@@ -27,7 +27,8 @@ sealed class SplineLoop(Spline spline)
     public void Begin()
     {
         var usualInterval = spline.jobInterval;
-        (spline.jobInterval, delay) = (0, spline.initialJobDelay);
+        spline.jobInterval = 0;
+        delay = spline.initialJobDelay;
         Collect(withLinks: true);
         CompleteWhenDue(countDown: false);
         spline.jobInterval = usualInterval;
@@ -35,16 +36,20 @@ sealed class SplineLoop(Spline spline)
 
     public void Run(JobType now)
     {
-        if (spline.jobStartType == now) Collect(withLinks: true);
-        if (spline.jobEndType == now) CompleteWhenDue(countDown: true);
+        if (spline.jobStartType == now)
+            Collect(withLinks: true);
+        if (spline.jobEndType == now)
+            CompleteWhenDue(countDown: true);
     }
 
     void CompleteWhenDue(bool countDown)
     {
-        if (State != JobState.RUNTIME) return;
+        if (State != JobState.RUNTIME)
+            return;
         if (interval > 0)
         {
-            if (countDown) interval--;
+            if (countDown)
+                interval--;
             return;
         }
         main.Complete();
@@ -57,21 +62,26 @@ sealed class SplineLoop(Spline spline)
     void Collect(bool withLinks)
     {
         CompleteWhenDue(countDown: false);
-        if (State != JobState.IDLE) return;
+        if (State != JobState.IDLE)
+            return;
         if (delay > 0)
         {
             delay--;
             return;
         }
 
-        var (wasMoved, hasOtherNoise) = (spline.Monitor.TransformChange(), spline.Monitor.NoiseChange());
+        var wasMoved = spline.Monitor.TransformChange();
+        var hasOtherNoise = spline.Monitor.NoiseChange();
         var wasRebuilt = wasMoved || hasOtherNoise || spline.IsCacheDirty;
-        if (wasRebuilt) spline.RebuildCache();
+        if (wasRebuilt)
+            spline.RebuildCache();
         spline.populations.Update(wasRebuilt, SpansFrames);
         var bendAll = wasRebuilt || spline.jobUpdateMode == JobUpdateMode.ALWAYS_UPDATE;
         CollectObjects(bendAll);
-        if (withLinks && bendAll) DragLinkedSegments();
-        if (main.HasWork) StartBatch();
+        if (withLinks && bendAll)
+            DragLinkedSegments();
+        if (main.HasWork)
+            StartBatch();
         runs++;
     }
 
@@ -90,9 +100,11 @@ sealed class SplineLoop(Spline spline)
         for (var i = 0; i < all.Count; i++)
         {
             var so = all[i];
-            if (!so.Exists() || so.assignedWorkerId != 0 || so.spreadFrame % spline.FrameSpreading != slice) continue;
+            if (!so.Exists() || so.assignedWorkerId != 0 || so.spreadFrame % spline.FrameSpreading != slice)
+                continue;
             so.EnsureMeshesInitialized();
-            if (HasChanged(so, bendAll, out var isDone) && !isDone) main.Add(so);
+            if (HasChanged(so, bendAll, out var isDone) && !isDone)
+                main.Add(so);
         }
     }
 
@@ -103,8 +115,10 @@ sealed class SplineLoop(Spline spline)
         var monitor = so.Monitor!;
         // The monitor is always asked: what it sees now must not count as a change in the next run.
         var hasChanged = monitor.PosRotSplineSpaceChange() | hasNewVersion | bendAll;
-        if (so.Type == SplineObjectType.DEFORMATION) hasChanged |= monitor.TransformScaleChange();
-        if (so.SoParent is not null) hasChanged |= monitor.CombinedParentPosRotScaleChange();
+        if (so.Type == SplineObjectType.DEFORMATION)
+            hasChanged |= monitor.TransformScaleChange();
+        if (so.SoParent is not null)
+            hasChanged |= monitor.CombinedParentPosRotScaleChange();
         isDone = hasNewVersion && TakeInSettings(so, monitor);
         return hasChanged;
     }
@@ -117,9 +131,12 @@ sealed class SplineLoop(Spline spline)
             so.SyncMeshContainers();
             so.SyncInstanceMeshesFromCache();
         }
-        else if (hasOtherType) so.SetInstanceMeshesToOriginMesh();
-        if (monitor.MirrorChange() | monitor.NormalChange() | hasOtherType) so.PrepareForBending();
-        if (!hasOtherType || !SpansFrames) return false;
+        else if (hasOtherType)
+            so.SetInstanceMeshesToOriginMesh();
+        if (monitor.MirrorChange() | monitor.NormalChange() | hasOtherType)
+            so.PrepareForBending();
+        if (!hasOtherType || !SpansFrames)
+            return false;
         DeformNow(so, updateExternalComponents: true);
         return true;
     }
@@ -132,9 +149,11 @@ sealed class SplineLoop(Spline spline)
             for (var i = 0; i < segment.LinkCount(); i++)
             {
                 var link = segment.links![i];
-                if (!link.splineParent.Exists() || link.splineParent == spline) continue;
+                if (!link.splineParent.Exists() || link.splineParent == spline)
+                    continue;
                 var away = link.GetPosition(ControlHandle.ANCHOR, Space.World) - segment.GetPosition(ControlHandle.ANCHOR, Space.World);
-                if (GeneralUtility.IsZero(away, GeneralUtility.Tolerance)) continue;
+                if (GeneralUtility.IsZero(away, GeneralUtility.Tolerance))
+                    continue;
                 link.TranslateAnchor(away, Space.World);
                 link.splineParent.MarkCacheDirty();
                 link.splineParent.jobs.Collect(withLinks: false);
@@ -157,7 +176,8 @@ sealed class SplineLoop(Spline spline)
 
     public void DeformNow(List<SplineObject> objects)
     {
-        foreach (var so in objects) direct.Add(so);
+        foreach (var so in objects)
+            direct.Add(so);
         direct.Complete();
     }
 
@@ -171,14 +191,19 @@ sealed class SplineLoop(Spline spline)
     public void CompleteOngoing()
     {
         WaitForOtherReaders();
-        if (main.IsWorking) main.Complete();
-        if (direct.IsWorking) direct.Complete();
-        (State, delay, interval) = (JobState.IDLE, 0, 0);
+        if (main.IsWorking)
+            main.Complete();
+        if (direct.IsWorking)
+            direct.Complete();
+        State = JobState.IDLE;
+        delay = 0;
+        interval = 0;
     }
 
     void WaitForOtherReaders()
     {
-        foreach (var reader in OtherReaders) reader.Complete();
+        foreach (var reader in OtherReaders)
+            reader.Complete();
     }
 
     public void Abandon()

@@ -11,7 +11,8 @@ public static class AutoResolution
     public static void AdjustAutoResolution(this SplineObject so)
     {
         foreach (var container in so.meshContainers)
-            if (container.AutoResolution && container.originMesh is not null) Adjust(so, container);
+            if (container.AutoResolution && container.originMesh is not null)
+                Adjust(so, container);
     }
 
     static void Adjust(SplineObject so, MeshContainer container)
@@ -19,10 +20,12 @@ public static class AutoResolution
         var turn = Math.Min(GreatestTurn(so, container.originMesh!.Bounds), sharpestTurn);
         var coarseness = Math.Max(2 - container.AutoBias, 0.01f);
         container.Resolution = 0;
-        if (turn < gentlestTurn * coarseness) return;
+        if (turn < gentlestTurn * coarseness)
+            return;
         var sharpness = EasingUtility.EvaluateEasing(turn / 120, Easing.EASE_OUT_CIRC);
         var wanted = coarseness * (longestEdge - (longestEdge - shortestEdge) * Math.Clamp(sharpness, 0, 1));
-        do container.Resolution++;
+        do
+            container.Resolution++;
         while (wanted <= 3.33f * HandleCachedResources.GetLongestEdgeFromModifiedOriginalMesh(container) && container.Resolution < mostDivisions);
     }
 
@@ -32,9 +35,11 @@ public static class AutoResolution
         var spline = so.splineParent!;
         var box = mesh.Transformed(SplineObjectUtility.GetCombinedParentMatrixs(so, false));
         var third = 2 * box.Extents.Z / 3 / spline.Length;
-        var (start, end) = (box.Min.Z / spline.Length, box.Max.Z / spline.Length);
+        var start = box.Min.Z / spline.Length;
+        var end = box.Max.Z / spline.Length;
         var greatest = Turn(spline, end - third, end);
-        for (var t = start; t < end && third > 0; t += third / 3) greatest = Math.Max(greatest, Turn(spline, t, Math.Min(end, t + third)));
+        for (var t = start; t < end && third > 0; t += third / 3)
+            greatest = Math.Max(greatest, Turn(spline, t, Math.Min(end, t + third)));
         return greatest;
     }
 

@@ -16,9 +16,12 @@ sealed class GrowingMesh(Mesh source)
     public int AddMidpoint(int a, int b)
     {
         foreach (var uv in uvs)
-            if (uv.Count > 0) uv.Add((uv[a] + uv[b]) / 2);
-        if (normals.Count > 0) normals.Add((normals[a] + normals[b]).Normalized());
-        if (colors.Count > 0) colors.Add(Color.Lerp(colors[a], colors[b], 0.5f));
+            if (uv.Count > 0)
+                uv.Add((uv[a] + uv[b]) / 2);
+        if (normals.Count > 0)
+            normals.Add((normals[a] + normals[b]).Normalized());
+        if (colors.Count > 0)
+            colors.Add(Color.Lerp(colors[a], colors[b], 0.5f));
         if (tangents.Count > 0)
         {
             var sum = tangents[a] + tangents[b];
@@ -40,7 +43,8 @@ sealed class GrowingMesh(Mesh source)
             Triangles = triangles,
             SubMeshes = subMeshes,
         };
-        for (var i = 0; i < uvs.Length; i++) mesh.Uvs[i] = uvs[i].Count > 0 ? [.. uvs[i]] : null;
+        for (var i = 0; i < uvs.Length; i++)
+            mesh.Uvs[i] = uvs[i].Count > 0 ? [.. uvs[i]] : null;
         mesh.RecalculateBounds();
         mesh.Changed();
         return mesh;

@@ -9,7 +9,8 @@ sealed class MeshCache
 
     public static MeshCache Of(Host host)
     {
-        if (host.Service<MeshCache>() is { } known) return known;
+        if (host.Service<MeshCache>() is { } known)
+            return known;
         var made = new MeshCache();
         host.SetService(made);
         host.SceneUnloaded += scene => made.Clear(scene.Name);
@@ -18,9 +19,11 @@ sealed class MeshCache
 
     public Mesh? FetchInstanceMesh(MeshContainer mc)
     {
-        if (mc.originMesh is null) return null;
+        if (mc.originMesh is null)
+            return null;
         var key = mc.GetMeshKey();
-        if (InstanceMeshes.Find(key) is { IsDestroyed: false } known) return known;
+        if (InstanceMeshes.Find(key) is { IsDestroyed: false } known)
+            return known;
         var copy = MeshUtility.Copy(Source(mc)!);
         copy.Name = key;
         InstanceMeshes.Set(key, copy, mc.GetCachedSceneName());
@@ -29,7 +32,8 @@ sealed class MeshCache
 
     public void AddOrUpdateInstanceMesh(MeshContainer mc)
     {
-        if (mc.GetInstanceMesh() is not { } mesh) return;
+        if (mc.GetInstanceMesh() is not { } mesh)
+            return;
         mesh.Name = mc.GetMeshKey();
         InstanceMeshes.Set(mesh.Name, mesh, mc.GetCachedSceneName());
         Origins.Set(mc.GetDataKey(), new OriginData(Source(mc)), mc.GetCachedSceneName());
@@ -37,7 +41,8 @@ sealed class MeshCache
 
     public OriginData FetchOrigin(MeshContainer mc)
     {
-        if (Origins.Find(mc.GetDataKey()) is { } known) return known;
+        if (Origins.Find(mc.GetDataKey()) is { } known)
+            return known;
         var data = new OriginData(Source(mc));
         Origins.Set(mc.GetDataKey(), data, mc.GetCachedSceneName());
         return data;
@@ -45,8 +50,10 @@ sealed class MeshCache
 
     public DividedMesh? FetchDivided(MeshContainer mc)
     {
-        if (DividedMeshes.Find(mc.GetDataKey()) is { Mesh.IsDestroyed: false } known) return known;
-        if (mc.originMesh is null) return null;
+        if (DividedMeshes.Find(mc.GetDataKey()) is { Mesh.IsDestroyed: false } known)
+            return known;
+        if (mc.originMesh is null)
+            return null;
         var mesh = MeshUtility.GetSubdividedOriginalMesh(mc.originMesh, mc.Resolution, mc.OnlyZResolution, out var longestEdge, out var mostDivisions)!;
         var divided = new DividedMesh(mesh, longestEdge, mostDivisions);
         DividedMeshes.Set(mc.GetDataKey(), divided, mc.GetCachedSceneName());

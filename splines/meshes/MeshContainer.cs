@@ -16,8 +16,10 @@ public sealed class MeshContainer
 
     public MeshContainer(Component component)
     {
-        (meshHolder, meshCollider) = (component as MeshRenderer, component as MeshCollider);
-        if (meshHolder is null && meshCollider is null) throw new InvalidOperationException("Both MeshHolder and MeshCollider cant be null.");
+        meshHolder = component as MeshRenderer;
+        meshCollider = component as MeshCollider;
+        if (meshHolder is null && meshCollider is null)
+            throw new InvalidOperationException("Both MeshHolder and MeshCollider cant be null.");
         originMesh = GetInstanceMesh();
         keys = new MeshKeys(this);
     }
@@ -48,8 +50,10 @@ public sealed class MeshContainer
 
     public void SetInstanceMesh(Mesh? mesh)
     {
-        if (meshHolder is not null) meshHolder.Mesh = mesh;
-        else meshCollider!.Mesh = mesh;
+        if (meshHolder is not null)
+            meshHolder.Mesh = mesh;
+        else
+            meshCollider!.Mesh = mesh;
     }
 
     public void SetInstanceMeshToOriginMesh() => SetInstanceMesh(originMesh);
@@ -60,7 +64,8 @@ public sealed class MeshContainer
 
     public void RenderMesh(bool value)
     {
-        if (meshHolder is not null) meshHolder.IsVisible = value;
+        if (meshHolder is not null)
+            meshHolder.IsVisible = value;
     }
 
     public bool IsMeshRendered => meshHolder is { IsVisible: true };
@@ -69,14 +74,16 @@ public sealed class MeshContainer
     public void GetMaterials(List<Material> list)
     {
         list.Clear();
-        if (IsHolderFor("get materials")) list.AddRange(meshHolder!.Materials);
+        if (IsHolderFor("get materials"))
+            list.AddRange(meshHolder!.Materials);
     }
 
     public Material? GetMaterialAtIndex(int index) => IsHolderFor("get material") ? meshHolder!.Materials[index] : null;
 
     public void SetMaterialAtIndex(int index, Material material)
     {
-        if (!IsHolderFor("set material")) return;
+        if (!IsHolderFor("set material"))
+            return;
         Material[] materials = [.. meshHolder!.Materials];
         materials[index] = material;
         meshHolder.Materials = materials;
@@ -84,14 +91,16 @@ public sealed class MeshContainer
 
     public void SetOriginMeshAndMaterials(Mesh mesh, IReadOnlyList<Material> materials)
     {
-        if (!IsHolderFor("set origin mesh and materials")) return;
+        if (!IsHolderFor("set origin mesh and materials"))
+            return;
         originMesh = mesh;
         meshHolder!.Materials = materials;
     }
 
     bool IsHolderFor(string purpose)
     {
-        if (meshHolder is not null) return true;
+        if (meshHolder is not null)
+            return true;
         Log.Error($"[Ormveld] Can't {purpose}, meshComponent is not a MeshHolder!");
         return false;
     }

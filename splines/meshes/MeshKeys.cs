@@ -14,7 +14,8 @@ sealed class MeshKeys(MeshContainer container)
     {
         get
         {
-            if (builtFrom != Current) Update();
+            if (builtFrom != Current)
+                Update();
             return mesh;
         }
     }
@@ -23,7 +24,8 @@ sealed class MeshKeys(MeshContainer container)
     {
         get
         {
-            if (builtFrom with { Transform = 0 } != Current with { Transform = 0 }) Update();
+            if (builtFrom with { Transform = 0 } != Current with { Transform = 0 })
+                Update();
             return data;
         }
     }
@@ -33,10 +35,12 @@ sealed class MeshKeys(MeshContainer container)
 
     public void Update()
     {
-        if (builtFrom == Current) return;
+        if (builtFrom == Current)
+            return;
         builtFrom = Current;
         var (transform, origin, resolution, onlyZ) = builtFrom;
         var shared = $"{origin}*0*{resolution}*{(onlyZ ? 1 : 0)}";
-        (mesh, data) = ($"{transform}*{shared}", $"{SceneName}*{shared}");
+        mesh = $"{transform}*{shared}";
+        data = $"{SceneName}*{shared}";
     }
 }

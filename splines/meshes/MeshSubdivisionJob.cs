@@ -37,7 +37,8 @@ sealed class MeshSubdivisionJob(Mesh source, bool onlyZ)
         for (var pass = 0; pass < passes; pass++)
         {
             LongestEdge = 0;
-            for (var i = 0; i < triangles.Length; i++) LongestEdge = Math.Max(LongestEdge, EdgeLength(triangles[i], triangles[Next(i)]));
+            for (var i = 0; i < triangles.Length; i++)
+                LongestEdge = Math.Max(LongestEdge, EdgeLength(triangles[i], triangles[Next(i)]));
             var welded = Weld();
             var split = ChooseEdges(welded);
             if (mesh.Count + CountReal(split, welded) > mostVertices)
@@ -61,12 +62,14 @@ sealed class MeshSubdivisionJob(Mesh source, bool onlyZ)
     /// <summary>One number per place, whichever vertices lie there.</summary>
     int[] Weld()
     {
-        var (numbers, welded) = (new Dictionary<(int, int, int), int>(), new int[mesh.Count]);
+        var numbers = new Dictionary<(int, int, int), int>();
+        var welded = new int[mesh.Count];
         for (var i = 0; i < welded.Length; i++)
         {
             var place = mesh.Positions[i] * weldScale;
             var cell = ((int)MathF.Round(place.X), (int)MathF.Round(place.Y), (int)MathF.Round(place.Z));
-            if (!numbers.TryGetValue(cell, out welded[i])) numbers[cell] = welded[i] = numbers.Count;
+            if (!numbers.TryGetValue(cell, out welded[i]))
+                numbers[cell] = welded[i] = numbers.Count;
         }
         return welded;
     }
@@ -77,9 +80,14 @@ sealed class MeshSubdivisionJob(Mesh source, bool onlyZ)
         var chosen = new HashSet<Edge>();
         for (var t = 0; t < triangles.Length; t += 3)
         {
-            var (a, b, c) = (triangles[t], triangles[t + 1], triangles[t + 2]);
-            var (ab, bc, ca) = (EdgeLength(a, b), EdgeLength(b, c), EdgeLength(c, a));
-            if (Math.Max(ab, Math.Max(bc, ca)) < LongestEdge * 0.5f) continue;
+            var a = triangles[t];
+            var b = triangles[t + 1];
+            var c = triangles[t + 2];
+            var ab = EdgeLength(a, b);
+            var bc = EdgeLength(b, c);
+            var ca = EdgeLength(c, a);
+            if (Math.Max(ab, Math.Max(bc, ca)) < LongestEdge * 0.5f)
+                continue;
             var (from, to) = ca > ab && ca > bc ? (c, a) : bc > ab ? (b, c) : (a, b);
             chosen.Add(new Edge(welded[from], welded[to]));
         }
@@ -90,25 +98,31 @@ sealed class MeshSubdivisionJob(Mesh source, bool onlyZ)
     {
         var real = new HashSet<Edge>();
         for (var i = 0; i < triangles.Length; i++)
-            if (split.Contains(new Edge(welded[triangles[i]], welded[triangles[Next(i)]]))) real.Add(new Edge(triangles[i], triangles[Next(i)]));
+            if (split.Contains(new Edge(welded[triangles[i]], welded[triangles[Next(i)]])))
+                real.Add(new Edge(triangles[i], triangles[Next(i)]));
         return real.Count;
     }
 
     int[] Split(HashSet<Edge> split, int[] welded)
     {
-        var (result, midpoints) = (new List<int>(triangles.Length * 2), new Dictionary<Edge, int>());
+        var result = new List<int>(triangles.Length * 2);
+        var midpoints = new Dictionary<Edge, int>();
         for (int part = 0, t = 0; part < subMeshMap.Length; part++)
         {
-            var (end, before) = (t + subMeshMap[part], result.Count);
-            for (; t < end; t += 3) SplitTriangle(triangles[t], triangles[t + 1], triangles[t + 2]);
+            var end = t + subMeshMap[part];
+            var before = result.Count;
+            for (; t < end; t += 3)
+                SplitTriangle(triangles[t], triangles[t + 1], triangles[t + 2]);
             subMeshMap[part] = result.Count - before;
         }
         return [.. result];
 
         int? Middle(int a, int b)
         {
-            if (!split.Contains(new Edge(welded[a], welded[b]))) return null;
-            if (!midpoints.TryGetValue(new Edge(a, b), out var middle)) midpoints[new Edge(a, b)] = middle = mesh.AddMidpoint(a, b);
+            if (!split.Contains(new Edge(welded[a], welded[b])))
+                return null;
+            if (!midpoints.TryGetValue(new Edge(a, b), out var middle))
+                midpoints[new Edge(a, b)] = middle = mesh.AddMidpoint(a, b);
             return middle;
         }
 
@@ -116,14 +130,30 @@ sealed class MeshSubdivisionJob(Mesh source, bool onlyZ)
         {
             switch (Middle(a, b), Middle(b, c), Middle(c, a))
             {
-                case (null, null, null): result.AddRange([a, b, c]); break;
-                case ({ } ab, null, null): result.AddRange([a, ab, c, ab, b, c]); break;
-                case (null, { } bc, null): result.AddRange([b, bc, a, bc, c, a]); break;
-                case (null, null, { } ca): result.AddRange([c, ca, b, ca, a, b]); break;
-                case ({ } ab, { } bc, null): result.AddRange([a, ab, c, ab, bc, c, ab, b, bc]); break;
-                case ({ } ab, null, { } ca): result.AddRange([c, ca, b, ca, ab, b, ca, a, ab]); break;
-                case (null, { } bc, { } ca): result.AddRange([b, bc, a, bc, ca, a, bc, c, ca]); break;
-                case ({ } ab, { } bc, { } ca): result.AddRange([a, ab, ca, ab, b, bc, ca, bc, c, ab, bc, ca]); break;
+                case (null, null, null):
+                    result.AddRange([a, b, c]);
+                    break;
+                case ({ } ab, null, null):
+                    result.AddRange([a, ab, c, ab, b, c]);
+                    break;
+                case (null, { } bc, null):
+                    result.AddRange([b, bc, a, bc, c, a]);
+                    break;
+                case (null, null, { } ca):
+                    result.AddRange([c, ca, b, ca, a, b]);
+                    break;
+                case ({ } ab, { } bc, null):
+                    result.AddRange([a, ab, c, ab, bc, c, ab, b, bc]);
+                    break;
+                case ({ } ab, null, { } ca):
+                    result.AddRange([c, ca, b, ca, ab, b, ca, a, ab]);
+                    break;
+                case (null, { } bc, { } ca):
+                    result.AddRange([b, bc, a, bc, ca, a, bc, c, ca]);
+                    break;
+                case ({ } ab, { } bc, { } ca):
+                    result.AddRange([a, ab, ca, ab, b, bc, ca, bc, c, ab, bc, ca]);
+                    break;
             }
         }
     }

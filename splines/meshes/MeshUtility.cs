@@ -28,7 +28,8 @@ public static class MeshUtility
     public static void ReverseTriangles(Mesh mesh)
     {
         int[] reversed = [.. mesh.Triangles];
-        for (var i = 0; i + 2 < reversed.Length; i += 3) (reversed[i], reversed[i + 1]) = (reversed[i + 1], reversed[i]);
+        for (var i = 0; i + 2 < reversed.Length; i += 3)
+            (reversed[i], reversed[i + 1]) = (reversed[i + 1], reversed[i]);
         mesh.Triangles = reversed;
         mesh.Changed();
     }
@@ -38,11 +39,14 @@ public static class MeshUtility
     /// <param name="maxResolution">-1, or how often it could be divided before it had too many vertices.</param>
     public static Mesh? GetSubdividedOriginalMesh(Mesh? originalMesh, int resolution, bool onlyZ, out float longestEdge, out int maxResolution)
     {
-        (longestEdge, maxResolution) = (0, 0);
-        if (originalMesh is null) return null;
+        longestEdge = 0;
+        maxResolution = 0;
+        if (originalMesh is null)
+            return null;
         var job = new MeshSubdivisionJob(originalMesh, onlyZ);
         job.Execute(resolution);
-        (longestEdge, maxResolution) = (job.LongestEdge, job.MostDivisions);
+        longestEdge = job.LongestEdge;
+        maxResolution = job.MostDivisions;
         return job.ToMesh();
     }
 
@@ -52,10 +56,12 @@ public static class MeshUtility
     /// </summary>
     public static void SetSeamlessTriangles(MeshContainer mc)
     {
-        if (mc.GetInstanceMesh() is not { } mesh) return;
+        if (mc.GetInstanceMesh() is not { } mesh)
+            return;
         var vertices = HandleCachedResources.FetchOriginVertices(mc);
         var firstAt = new Dictionary<Vector3, int>(vertices.Length);
-        for (var i = 0; i < vertices.Length; i++) firstAt.TryAdd(vertices[i], i);
+        for (var i = 0; i < vertices.Length; i++)
+            firstAt.TryAdd(vertices[i], i);
         mesh.Triangles = Array.ConvertAll(mesh.Triangles, i => firstAt[vertices[i]]);
         mesh.Changed();
     }

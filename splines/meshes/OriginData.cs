@@ -17,7 +17,8 @@ sealed class OriginData(Mesh? mesh)
     float[] HeightsAboveLowest()
     {
         var lowest = float.MaxValue;
-        foreach (var vertex in Vertices) lowest = Math.Min(lowest, vertex.Y);
+        foreach (var vertex in Vertices)
+            lowest = Math.Min(lowest, vertex.Y);
         return Array.ConvertAll(Vertices, v => v.Y - lowest);
     }
 }

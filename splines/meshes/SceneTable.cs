@@ -15,7 +15,8 @@ sealed class SceneTable<T>
     {
         foreach (var (key, entry) in entries)
         {
-            if (entry.Scene != scene) continue;
+            if (entry.Scene != scene)
+                continue;
             end(entry.Value);
             entries.Remove(key);
         }

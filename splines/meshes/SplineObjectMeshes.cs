@@ -16,8 +16,10 @@ public static class SplineObjectMeshes
     {
         foreach (var component in so.Object.Components)
         {
-            if (component is not (MeshRenderer { Mesh: not null } or MeshCollider { Mesh: not null })) continue;
-            if (so.meshContainers.Exists(known => known.ContainsMeshComponent(component))) continue;
+            if (component is not (MeshRenderer { Mesh: not null } or MeshCollider { Mesh: not null }))
+                continue;
+            if (so.meshContainers.Exists(known => known.ContainsMeshComponent(component)))
+                continue;
             var container = new MeshContainer(component);
             container.RenderMesh(so.meshRendered);
             so.AddMeshContainer(container);
@@ -29,9 +31,11 @@ public static class SplineObjectMeshes
     {
         foreach (var container in so.meshContainers)
         {
-            var (old, copy) = (container.GetInstanceMesh(), HandleCachedResources.FetchInstanceMesh(container));
+            var old = container.GetInstanceMesh();
+            var copy = HandleCachedResources.FetchInstanceMesh(container);
             container.SetInstanceMesh(copy);
-            if (copy == old) continue;
+            if (copy == old)
+                continue;
             so.MarkVersionDirty();
             so.RenderMeshInternal(false);
         }
@@ -43,33 +47,40 @@ public static class SplineObjectMeshes
         foreach (var container in so.meshContainers)
         {
             var mesh = container.GetInstanceMesh();
-            if (mesh is null || container.originMesh is null || mesh == container.originMesh || HandleCachedResources.IsInstanceMeshCached(mesh)) continue;
+            if (mesh is null || container.originMesh is null || mesh == container.originMesh || HandleCachedResources.IsInstanceMeshCached(mesh))
+                continue;
             HandleCachedResources.AddOrUpdateInstanceMesh(container);
-            if (so.canInternallyChangeRenderState) container.RenderMesh(true);
+            if (so.canInternallyChangeRenderState)
+                container.RenderMesh(true);
         }
     }
 
     /// <summary>Does something only the first time.</summary>
     public static void EnsureMeshesInitialized(this SplineObject so)
     {
-        if (so.initializedMeshes) return;
+        if (so.initializedMeshes)
+            return;
         so.initializedMeshes = true;
-        if (so.Type != SplineObjectType.DEFORMATION) return;
+        if (so.Type != SplineObjectType.DEFORMATION)
+            return;
         so.CacheUntrackedInstanceMeshes();
         so.SyncMeshContainers();
-        if (so.meshMode != MeshMode.DO_NOTHING) so.SyncInstanceMeshesFromCache();
+        if (so.meshMode != MeshMode.DO_NOTHING)
+            so.SyncInstanceMeshesFromCache();
     }
 
     public static void SetInstanceMeshesToOriginMesh(this SplineObject so)
     {
         foreach (var container in so.meshContainers)
-            if (container.originMesh is not null) container.SetInstanceMeshToOriginMesh();
+            if (container.originMesh is not null)
+                container.SetInstanceMeshToOriginMesh();
     }
 
     /// <summary>Takes the meshes off the components; they stay in the cache.</summary>
     public static void DestroyAllInstanceMeshes(this SplineObject so)
     {
-        foreach (var container in so.meshContainers) container.SetInstanceMesh(null);
+        foreach (var container in so.meshContainers)
+            container.SetInstanceMesh(null);
     }
 
     // ---- back to the unbent mesh, or away from it ----
@@ -78,9 +89,12 @@ public static class SplineObjectMeshes
     internal static void PrepareForBending(this SplineObject so)
     {
         so.SetOriginTrianglesOnAll();
-        if (so.NormalType == NormalType.VANTREL_CALCULATED_SEAMLESS) so.SetSeamlessTrianglesOnAll();
-        if (so.MirrorDeformation) so.ReverseTrianglesOnAll();
-        if (so.NormalType != NormalType.DO_NOT_CALCULATE) return;
+        if (so.NormalType == NormalType.VANTREL_CALCULATED_SEAMLESS)
+            so.SetSeamlessTrianglesOnAll();
+        if (so.MirrorDeformation)
+            so.ReverseTrianglesOnAll();
+        if (so.NormalType != NormalType.DO_NOT_CALCULATE)
+            return;
         so.SetOriginNormalsOnAll();
         so.SetOriginTangentsOnAll();
     }
@@ -100,7 +114,8 @@ public static class SplineObjectMeshes
         var done = new HashSet<Mesh>();
         foreach (var container in so.meshContainers)
         {
-            if (container.GetInstanceMesh() is not { } mesh || mesh.Name != container.GetMeshKey() || !done.Add(mesh)) continue;
+            if (container.GetInstanceMesh() is not { } mesh || mesh.Name != container.GetMeshKey() || !done.Add(mesh))
+                continue;
             change(container, mesh);
             mesh.Changed();
         }

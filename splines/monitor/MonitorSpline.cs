@@ -24,11 +24,14 @@ public sealed class MonitorSpline
     public float GetNoiseSum()
     {
         var sum = 0f;
-        foreach (var segment in spline.segments) sum += segment.Noise;
-        if (IsZero(sum, Tolerance)) return sum;
+        foreach (var segment in spline.segments)
+            sum += segment.Noise;
+        if (IsZero(sum, Tolerance))
+            return sum;
         foreach (var layer in spline.noises)
         {
-            if (!layer.enabled || layer.group != spline.noiseGroup) continue;
+            if (!layer.enabled || layer.group != spline.noiseGroup)
+                continue;
             var scale = Vector3.Abs(layer.scale);
             sum += scale.X + scale.Y + scale.Z + Math.Abs(layer.octaves) + MathF.Abs(layer.frequency) + MathF.Abs(layer.amplitude) + layer.seed
                 + (int)layer.type;
@@ -45,10 +48,14 @@ public sealed class MonitorSpline
 
     public bool TransformChange()
     {
-        var (position, rotation, scale) = (spline.Transform.Position, spline.Transform.Rotation, spline.Transform.LocalScale);
+        var position = spline.Transform.Position;
+        var rotation = spline.Transform.Rotation;
+        var scale = spline.Transform.LocalScale;
         var hasChanged = !IsEqual(position, transformPos, Tolerance) || MonitorAngles.Differ(rotation, transformRot)
             || !IsEqual(scale, transformScale, Tolerance);
-        (transformPos, transformRot, transformScale) = (position, rotation, scale);
+        transformPos = position;
+        transformRot = rotation;
+        transformScale = scale;
         return hasChanged;
     }
 }

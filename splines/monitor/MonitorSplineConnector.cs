@@ -29,10 +29,12 @@ public sealed class MonitorSplineConnector(SplineConnector connector)
     {
         if (offsets.Count < connector.ConnectionCount)
         {
-            for (var i = 0; i < connector.ConnectionCount; i++) offsets.TryAdd(connector.GetConnectionAtIndex(i), OffsetsOf(connector.GetConnectionAtIndex(i)));
+            for (var i = 0; i < connector.ConnectionCount; i++)
+                offsets.TryAdd(connector.GetConnectionAtIndex(i), OffsetsOf(connector.GetConnectionAtIndex(i)));
             return false;
         }
-        if (offsets.Count == connector.ConnectionCount && !HasOtherOffsets()) return false;
+        if (offsets.Count == connector.ConnectionCount && !HasOtherOffsets())
+            return false;
         UpdateOffsets();
         return true;
     }
@@ -40,14 +42,16 @@ public sealed class MonitorSplineConnector(SplineConnector connector)
     bool HasOtherOffsets()
     {
         foreach (var (segment, (place, angles)) in offsets)
-            if (!IsEqual(place, segment.connectorPosOffset, Tolerance) || !IsEqual(angles, segment.connectorEulerOffset, Tolerance)) return true;
+            if (!IsEqual(place, segment.connectorPosOffset, Tolerance) || !IsEqual(angles, segment.connectorEulerOffset, Tolerance))
+                return true;
         return false;
     }
 
     public void UpdateOffsets()
     {
         offsets.Clear();
-        for (var i = 0; i < connector.ConnectionCount; i++) offsets[connector.GetConnectionAtIndex(i)] = OffsetsOf(connector.GetConnectionAtIndex(i));
+        for (var i = 0; i < connector.ConnectionCount; i++)
+            offsets[connector.GetConnectionAtIndex(i)] = OffsetsOf(connector.GetConnectionAtIndex(i));
     }
 
     static (Vector3, Vector3) OffsetsOf(Segment segment) => (segment.connectorPosOffset, segment.connectorEulerOffset);

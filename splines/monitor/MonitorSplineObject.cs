@@ -21,15 +21,28 @@ public sealed class MonitorSplineObject
     public MonitorSplineObject(SplineObject so)
     {
         this.so = so;
-        (mirrored, normalType, type) = (so.MirrorDeformation, so.NormalType, so.Type);
+        mirrored = so.MirrorDeformation;
+        normalType = so.NormalType;
+        type = so.Type;
         UpdatePosRotSplineSpace();
         UpdateCombinedParentPosRotScaleChange();
         UpdateTransform();
     }
 
-    public void UpdatePosRotSplineSpace() => (localSplinePosition, localSplineRotation) = (so.localSplinePosition, so.localSplineRotation);
+    public void UpdatePosRotSplineSpace()
+    {
+        localSplinePosition = so.localSplinePosition;
+        localSplineRotation = so.localSplineRotation;
+    }
+
     public void UpdateCombinedParentPosRotScaleChange() => parents = SumOfParents();
-    public void UpdateTransform() => (localScale, position, rotation) = (so.Transform.LocalScale, so.Transform.Position, so.Transform.Rotation);
+
+    public void UpdateTransform()
+    {
+        localScale = so.Transform.LocalScale;
+        position = so.Transform.Position;
+        rotation = so.Transform.Rotation;
+    }
 
     public bool PosRotSplineSpaceChange()
     {
@@ -49,17 +62,24 @@ public sealed class MonitorSplineObject
     /// <summary>Cheaper than the combined matrix of the parents, and different after any ordinary change of one.</summary>
     (Vector3, Quaternion, Vector3) SumOfParents()
     {
-        var (place, turn, scale) = (Vector3.Zero, Quaternion.Identity, Vector3.Zero);
+        var place = Vector3.Zero;
+        var turn = Quaternion.Identity;
+        var scale = Vector3.Zero;
         var above = so.SoParent;
         for (var level = 0; above is not null && level < SplineObjectParents.MostLevels; level++, above = above.SoParent)
-            (place, turn, scale) = (place + above.localSplinePosition, turn * above.localSplineRotation, scale + above.Transform.LocalScale);
+        {
+            place += above.localSplinePosition;
+            turn *= above.localSplineRotation;
+            scale += above.Transform.LocalScale;
+        }
         return (place, turn, scale);
     }
 
     public bool TransformPosRotChange()
     {
         var hasChanged = !IsEqual(so.Transform.Position, position, Tolerance) || MonitorAngles.Differ(so.Transform.Rotation, rotation);
-        (position, rotation) = (so.Transform.Position, so.Transform.Rotation);
+        position = so.Transform.Position;
+        rotation = so.Transform.Rotation;
         return hasChanged;
     }
 
@@ -84,7 +104,8 @@ public sealed class MonitorSplineObject
     {
         var sum = 0;
         foreach (var container in so.meshContainers)
-            if (!container.AutoResolution) sum = sum * 31 + container.Resolution * 2 + (container.OnlyZResolution ? 1 : 0);
+            if (!container.AutoResolution)
+                sum = sum * 31 + container.Resolution * 2 + (container.OnlyZResolution ? 1 : 0);
         return Take(ref resolutions, sum);
     }
 

@@ -17,8 +17,10 @@ static class AutoType
             return so.Type;
         }
         var box = mesh.Bounds.Transformed(SplineObjectUtility.GetCombinedParentMatrixs(so, true));
-        var (start, end) = (box.Min.Z, box.Max.Z);
-        if (end < 0 || start > spline.Length) return SplineObjectType.FOLLOWER;
+        var start = box.Min.Z;
+        var end = box.Max.Z;
+        if (end < 0 || start > spline.Length)
+            return SplineObjectType.FOLLOWER;
 
         var touched = Touched(so, spline, start, end, out var nearestAnchor);
         if (touched.Count == 0)
@@ -26,7 +28,8 @@ static class AutoType
             Log.Error($"[Ormveld] Could not find valid segments for {so.Object.Name}, cant calculate auto type.");
             return so.Type;
         }
-        if (!AreInLine(touched, so.AlignToEnd, nearestAnchor)) return SplineObjectType.DEFORMATION;
+        if (!AreInLine(touched, so.AlignToEnd, nearestAnchor))
+            return SplineObjectType.DEFORMATION;
         var snap = so.SnapSettings;
         var snaps = snap.snapMode != SnapMode.NONE && !(IsZero(snap.startSnapDistance, Tolerance) && IsZero(snap.endSnapDistance, Tolerance));
         return snaps ? SplineObjectType.DEFORMATION : SplineObjectType.FOLLOWER;
@@ -43,12 +46,16 @@ static class AutoType
         for (var i = 1; i < spline.SegmentCount; i++)
         {
             var last = so.AlignToEnd ? spline.SegmentCount - i : i;
-            var (a, b) = (spline.segments[last - 1], spline.segments[last]);
+            var a = spline.segments[last - 1];
+            var b = spline.segments[last];
             foreach (var segment in (ReadOnlySpan<Segment>)[a, b])
                 nearestAnchor = Math.Min(nearestAnchor, Math.Min(MathF.Abs(end - segment.zPosition), MathF.Abs(start - segment.zPosition)));
-            if (a.zPosition > end || b.zPosition < start) continue;
-            if (!touched.Contains(a)) touched.Add(a);
-            if (!touched.Contains(b)) touched.Add(b);
+            if (a.zPosition > end || b.zPosition < start)
+                continue;
+            if (!touched.Contains(a))
+                touched.Add(a);
+            if (!touched.Contains(b))
+                touched.Add(b);
         }
         return touched;
     }
@@ -56,18 +63,21 @@ static class AutoType
     static bool AreInLine(List<Segment> touched, bool alignToEnd, float nearestAnchor)
     {
         var first = touched[0];
-        var (origin, direction) = (first.GetPosition(ControlHandle.ANCHOR, Space.World), first.GetDirection(Space.World));
+        var origin = first.GetPosition(ControlHandle.ANCHOR, Space.World);
+        var direction = first.GetDirection(Space.World);
         for (var i = 1; i < touched.Count; i++)
         {
             var other = touched[i];
             if (first.interpolationType == InterpolationType.LINE && other.interpolationType == InterpolationType.LINE)
             {
-                if ((first.length + other.length) / 100 >= nearestAnchor) return false;
+                if ((first.length + other.length) / 100 >= nearestAnchor)
+                    return false;
                 continue;
             }
             var anchor = other.GetPosition(ControlHandle.ANCHOR, Space.World);
             var expected = origin + direction * (Vector3.Distance(anchor, origin) * (alignToEnd ? -1 : 1));
-            if (!IsEqual(anchor, expected, straight) || !IsEqual(other.GetDirection(Space.World), direction, straight)) return false;
+            if (!IsEqual(anchor, expected, straight) || !IsEqual(other.GetDirection(Space.World), direction, straight))
+                return false;
         }
         return true;
     }

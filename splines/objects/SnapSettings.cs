@@ -54,7 +54,8 @@ public struct SnapData
             var middle = soStartPoint + length * 0.5f;
             return middle + MathF.Abs(z - middle) / (MathF.Abs(length) * 0.5f) * ((z > middle ? snapEndPoint : snapStartPoint) - middle);
         }
-        if (end) return soStartPoint + (snapEndPoint - soStartPoint) * MathF.Abs((z - soStartPoint) / length);
+        if (end)
+            return soStartPoint + (snapEndPoint - soStartPoint) * MathF.Abs((z - soStartPoint) / length);
         return start ? soEndPoint + (snapStartPoint - soEndPoint) * MathF.Abs((z - soEndPoint) / length) : z;
     }
 }

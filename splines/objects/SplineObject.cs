@@ -49,10 +49,13 @@ public sealed class SplineObject : SceneComponent
         get => type;
         set
         {
-            if (type == value) return;
-            if (value == SplineObjectType.NOT_SET) throw new ArgumentException("SplineObjectType cannot be NOT_SET.", nameof(value));
+            if (type == value)
+                return;
+            if (value == SplineObjectType.NOT_SET)
+                throw new ArgumentException("SplineObjectType cannot be NOT_SET.", nameof(value));
             type = value;
-            if (value == SplineObjectType.DEFORMATION) rotationMode = RotationMode.FOLLOW_SPLINE;
+            if (value == SplineObjectType.DEFORMATION)
+                rotationMode = RotationMode.FOLLOW_SPLINE;
             MarkVersionDirty();
         }
     }
@@ -80,7 +83,8 @@ public sealed class SplineObject : SceneComponent
         get => lockPosition;
         set
         {
-            if (IsEqual(lockPosition, value, Tolerance)) return;
+            if (IsEqual(lockPosition, value, Tolerance))
+                return;
             lockPosition = Math.Clamp(value, 0, 1);
             MarkVersionDirty();
         }
@@ -91,14 +95,17 @@ public sealed class SplineObject : SceneComponent
         get => rotationMode;
         set
         {
-            if (type == SplineObjectType.FOLLOWER) Set(ref rotationMode, value);
-            else Log.Error("[Ormveld] RotationMode can only be set on SplineObjects of type FOLLOWER.");
+            if (type == SplineObjectType.FOLLOWER)
+                Set(ref rotationMode, value);
+            else
+                Log.Error("[Ormveld] RotationMode can only be set on SplineObjects of type FOLLOWER.");
         }
     }
 
     void Set<T>(ref T stored, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(stored, value)) return;
+        if (EqualityComparer<T>.Default.Equals(stored, value))
+            return;
         stored = value;
         MarkVersionDirty();
     }
@@ -141,15 +148,19 @@ public sealed class SplineObject : SceneComponent
 
     internal void RenderMeshInternal(bool value)
     {
-        if (canInternallyChangeRenderState) SetRenderMesh(value);
+        if (canInternallyChangeRenderState)
+            SetRenderMesh(value);
     }
 
     internal void SetRenderMesh(bool value)
     {
         meshRendered = value;
-        if (type is not (SplineObjectType.DEFORMATION or SplineObjectType.FOLLOWER)) return;
-        foreach (var shown in Object.GetInChildren<MeshRenderer>()) shown.IsVisible = value;
-        if (Get<MeshRenderer>() is { } own) own.IsVisible = value;
+        if (type is not (SplineObjectType.DEFORMATION or SplineObjectType.FOLLOWER))
+            return;
+        foreach (var shown in Object.GetInChildren<MeshRenderer>())
+            shown.IsVisible = value;
+        if (Get<MeshRenderer>() is { } own)
+            own.IsVisible = value;
     }
 
     // ---- life ----
@@ -163,8 +174,10 @@ public sealed class SplineObject : SceneComponent
     /// <summary>Finds the spline and joins it; an object without a spline tries again when it is next switched on.</summary>
     public void Initalize()
     {
-        if (!isInitialized) FindPlace();
-        if (isInitialized) splineParent?.AddSplineObject(this);
+        if (!isInitialized)
+            FindPlace();
+        if (isInitialized)
+            splineParent?.AddSplineObject(this);
     }
 
     void FindPlace()
@@ -172,22 +185,26 @@ public sealed class SplineObject : SceneComponent
         if (splineParent is null)
         {
             this.SyncParentData();
-            if (type == SplineObjectType.NOT_SET) type = SplineObjectType.DEFORMATION;
+            if (type == SplineObjectType.NOT_SET)
+                type = SplineObjectType.DEFORMATION;
         }
         monitor ??= new MonitorSplineObject(this);
-        if (splineParent is null) return;
+        if (splineParent is null)
+            return;
         isInitialized = true;
         this.SyncMeshContainers();
     }
 
     protected override void FirstFrame()
     {
-        if (splineParent is null) Enabled = false;
+        if (splineParent is null)
+            Enabled = false;
     }
 
     protected override void ParentChanged()
     {
-        if (hasBeenEnabled) this.ChangeParent();
+        if (hasBeenEnabled)
+            this.ChangeParent();
     }
 
     protected override void TurnedOff() => splineParent?.RemoveSplineObject(this);

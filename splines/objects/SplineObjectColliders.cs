@@ -8,9 +8,12 @@ public static class SplineObjectColliders
     {
         foreach (var component in so.Object.Components)
         {
-            if (component is not (BoxCollider or CapsuleCollider)) continue;
-            if (MeshOf(so, useOriginMesh) is { } mesh) Fit(component, mesh.Bounds);
-            else if (so.splineParent is { } spline) Center(component, so.Transform.ToLocal(spline.SplinePositionToWorldPosition(so.splinePosition)));
+            if (component is not (BoxCollider or CapsuleCollider))
+                continue;
+            if (MeshOf(so, useOriginMesh) is { } mesh)
+                Fit(component, mesh.Bounds);
+            else if (so.splineParent is { } spline)
+                Center(component, so.Transform.ToLocal(spline.SplinePositionToWorldPosition(so.splinePosition)));
         }
     }
 
@@ -22,15 +25,23 @@ public static class SplineObjectColliders
 
     static void Fit(Component collider, Bounds mesh)
     {
-        if (collider is BoxCollider box) (box.Center, box.Size) = (mesh.Center, mesh.Size);
-        if (collider is not CapsuleCollider post) return;
-        (post.Center, post.Radius) = (mesh.Center, Math.Max(mesh.Extents.X, mesh.Extents.Z));
+        if (collider is BoxCollider box)
+        {
+            box.Center = mesh.Center;
+            box.Size = mesh.Size;
+        }
+        if (collider is not CapsuleCollider post)
+            return;
+        post.Center = mesh.Center;
+        post.Radius = Math.Max(mesh.Extents.X, mesh.Extents.Z);
         post.Height = Math.Max(mesh.Size.Y, post.Radius);
     }
 
     static void Center(Component collider, System.Numerics.Vector3 center)
     {
-        if (collider is BoxCollider box) box.Center = center;
-        if (collider is CapsuleCollider post) post.Center = center;
+        if (collider is BoxCollider box)
+            box.Center = center;
+        if (collider is CapsuleCollider post)
+            post.Center = center;
     }
 }

@@ -15,7 +15,11 @@ public static class SplineObjectCreation
     {
         var so = spline.Create(SplineObjectType.DEFORMATION, go, localSplinePosition, localSplineRotation, parent, worldPositionStays);
         so.meshMode = MeshMode.CREATED_AT_RUNTIME;
-        if (so.MeshContainerCount == 0) (go.Transform.LocalPosition, go.Transform.LocalRotation) = (localSplinePosition, localSplineRotation);
+        if (so.MeshContainerCount == 0)
+        {
+            go.Transform.LocalPosition = localSplinePosition;
+            go.Transform.LocalRotation = localSplineRotation;
+        }
         return so;
     }
 
@@ -30,7 +34,9 @@ public static class SplineObjectCreation
         go.Transform.SetParent(parent ?? spline.Transform, worldPositionStays);
         var so = go.Get<SplineObject>() ?? go.Add<SplineObject>(s => s.type = type);
         so.Initalize();
-        (so.localSplinePosition, so.localSplineRotation, so.componentMode) = (place, turn, ComponentMode.ACTIVE);
+        so.localSplinePosition = place;
+        so.localSplineRotation = turn;
+        so.componentMode = ComponentMode.ACTIVE;
         so.MarkVersionDirty();
         so.RenderMeshInternal(false);
         return so;
@@ -49,7 +55,8 @@ public static class SplineObjectCreation
     {
         foreach (var child in parent.Children)
         {
-            if (!child.Object.IsActive) continue;
+            if (!child.Object.IsActive)
+                continue;
             into.Add(child);
             CollectBelow(child, into);
         }

@@ -15,7 +15,8 @@ public static class SplineObjectParents
         for (var level = 0; above is not null && level < MostLevels; level++, above = above.Parent)
         {
             var spline = above.Object.Get<Spline>();
-            if (spline is not null || above.Object.Get<SplineObject>() is { Type: not SplineObjectType.DEFORMATION }) return spline;
+            if (spline is not null || above.Object.Get<SplineObject>() is { Type: not SplineObjectType.DEFORMATION })
+                return spline;
         }
         return null;
     }
@@ -24,38 +25,49 @@ public static class SplineObjectParents
     {
         so.splineParent = so.TryFindSplineParent();
         so.soParent = so.Transform.Parent?.Object.Get<SplineObject>();
-        if (so.soParent?.Type == SplineObjectType.FOLLOWER) (so.soParent, so.splineParent) = (null, null);
+        if (so.soParent?.Type == SplineObjectType.FOLLOWER)
+        {
+            so.soParent = null;
+            so.splineParent = null;
+        }
     }
 
     public static bool IsAncestorOf(this SplineObject so, SplineObject other)
     {
         var above = other.soParent;
         for (var level = 0; above is not null && level < MostLevels; level++, above = above.soParent)
-            if (above == so) return true;
+            if (above == so)
+                return true;
         return false;
     }
 
     internal static void ChangeParent(this SplineObject so)
     {
-        var (oldParent, oldSpline) = (so.soParent, so.splineParent);
+        var oldParent = so.soParent;
+        var oldSpline = so.splineParent;
         oldSpline?.RemoveSplineObject(so);
         so.SyncParentData();
         if (so.splineParent is null)
         {
-            if (oldSpline is null) return;
+            if (oldSpline is null)
+                return;
             if (so.soParent is null)
             {
                 so.soParent = oldParent;
                 oldSpline.jobs.Arrivals.Detach(so, Detachment.FromSpline);
             }
-            else if (oldParent is not null) oldSpline.jobs.Arrivals.Detach(so, Detachment.FromParent);
+            else if (oldParent is not null)
+                oldSpline.jobs.Arrivals.Detach(so, Detachment.FromParent);
             return;
         }
 
         so.splineParent.AddSplineObject(so);
-        if (so.soParent is not null) so.splineParent.objects.MoveBehindParent(so);
-        if (oldSpline is not null) KeepPlaceOnSpline(so, oldParent);
-        else so.splineParent.jobs.Arrivals.Attach(so);
+        if (so.soParent is not null)
+            so.splineParent.objects.MoveBehindParent(so);
+        if (oldSpline is not null)
+            KeepPlaceOnSpline(so, oldParent);
+        else
+            so.splineParent.jobs.Arrivals.Attach(so);
         so.MarkVersionDirty();
     }
 
@@ -63,7 +75,8 @@ public static class SplineObjectParents
     {
         var place = Vector3.Transform(so.localSplinePosition, SplineObjectUtility.GetCombinedParentMatrixs(oldParent, false));
         var turn = SplineObjectUtility.GetCombinedParentRotations(oldParent) * so.localSplineRotation;
-        (so.splinePosition, so.splineRotation) = (place, turn);
+        so.splinePosition = place;
+        so.splineRotation = turn;
         so.assignedWorkerId = 0;
     }
 }

@@ -10,11 +10,16 @@ sealed class SplineObjectSet
 
     public bool Add(SplineObject so, Transform splineTransform, int index)
     {
-        if (!known.Add(so)) return false;
-        if (so.Transform.Parent == splineTransform) Roots.Add(so);
-        if (so.spreadFrame == -1) so.spreadFrame = SliceOf(so);
-        if (index < 0) All.Add(so);
-        else All.Insert(index, so);
+        if (!known.Add(so))
+            return false;
+        if (so.Transform.Parent == splineTransform)
+            Roots.Add(so);
+        if (so.spreadFrame == -1)
+            so.spreadFrame = SliceOf(so);
+        if (index < 0)
+            All.Add(so);
+        else
+            All.Insert(index, so);
         return true;
     }
 
@@ -22,7 +27,8 @@ sealed class SplineObjectSet
     int SliceOf(SplineObject so)
     {
         var root = SplineObjectUtility.GetRootSplineObject(so)!;
-        if (root.spreadFrame == -1) root.spreadFrame = All.Count;
+        if (root.spreadFrame == -1)
+            root.spreadFrame = All.Count;
         return root.spreadFrame;
     }
 
@@ -35,7 +41,8 @@ sealed class SplineObjectSet
 
     public void Remove(SplineObject so)
     {
-        if (!known.Remove(so)) return;
+        if (!known.Remove(so))
+            return;
         All.Remove(so);
         Roots.Remove(so);
     }

@@ -9,7 +9,8 @@ public static class SplineObjectSnapping
 
     public static SnapData CalculateSnapData(this SplineObject so)
     {
-        if (so.meshContainers.Count == 0 || so.meshContainers[0].originMesh is not { } mesh) return default;
+        if (so.meshContainers.Count == 0 || so.meshContainers[0].originMesh is not { } mesh)
+            return default;
         var settings = so.SnapSettings;
         var (start, end) = EndsAlongSpline(so, mesh.Bounds);
         var (startPoint, startDistance) = ClosestPoint(so, start);
@@ -37,14 +38,18 @@ public static class SplineObjectSnapping
     static (float Point, float Distance) ClosestPoint(SplineObject so, float z)
     {
         var settings = so.SnapSettings;
-        if (settings.snapMode == SnapMode.SPLINE_POINT) return (settings.snapTargetPoint, MathF.Abs(settings.snapTargetPoint - z));
+        if (settings.snapMode == SnapMode.SPLINE_POINT)
+            return (settings.snapTargetPoint, MathF.Abs(settings.snapTargetPoint - z));
         var closest = (Point: 0f, Distance: outOfReach);
-        if (settings.snapMode != SnapMode.CONTROL_POINTS) return closest;
+        if (settings.snapMode != SnapMode.CONTROL_POINTS)
+            return closest;
         foreach (var segment in so.splineParent!.segments)
         {
-            if (segment.IgnoreSnapping) continue;
+            if (segment.IgnoreSnapping)
+                continue;
             var point = so.AlignToEnd ? so.splineParent.Length - segment.zPosition : segment.zPosition;
-            if (MathF.Abs(point - z) < closest.Distance) closest = (point, MathF.Abs(point - z));
+            if (MathF.Abs(point - z) < closest.Distance)
+                closest = (point, MathF.Abs(point - z));
         }
         return closest;
     }

@@ -32,21 +32,24 @@ public static class SplineObjectUtility
     public static Vector3 GetCombinedParentPositions(SplineObject? so)
     {
         var combined = Vector3.Zero;
-        for (var level = 0; so is not null && level < SplineObjectParents.MostLevels; level++, so = so.soParent) combined += so.localSplinePosition;
+        for (var level = 0; so is not null && level < SplineObjectParents.MostLevels; level++, so = so.soParent)
+            combined += so.localSplinePosition;
         return combined;
     }
 
     public static Vector3 GetCombinedParentScales(SplineObject? so)
     {
         var combined = Vector3.One;
-        for (var level = 0; so is not null && level < SplineObjectParents.MostLevels; level++, so = so.soParent) combined *= so.Transform.LocalScale;
+        for (var level = 0; so is not null && level < SplineObjectParents.MostLevels; level++, so = so.soParent)
+            combined *= so.Transform.LocalScale;
         return combined;
     }
 
     /// <summary>The same for all objects under the same bent objects.</summary>
     public static int GetCombinedParentHashCodes(SplineObject so)
     {
-        var (sum, above) = (0, so.soParent);
+        var sum = 0;
+        var above = so.soParent;
         for (var level = 0; above is { Type: SplineObjectType.DEFORMATION } && level < SplineObjectParents.MostLevels; level++, above = above.soParent)
             sum = unchecked(sum + above.InstanceId);
         return sum;
@@ -63,7 +66,8 @@ public static class SplineObjectUtility
 
     public static SplineObject? GetRootSplineObject(SplineObject? so)
     {
-        for (var level = 0; so?.soParent is { } above && level < SplineObjectParents.MostLevels; level++) so = above;
+        for (var level = 0; so?.soParent is { } above && level < SplineObjectParents.MostLevels; level++)
+            so = above;
         return so;
     }
 
@@ -73,9 +77,11 @@ public static class SplineObjectUtility
         Bounds? all = null;
         foreach (var container in so.meshContainers)
         {
-            if (container.GetInstanceMesh() is not { } mesh) continue;
+            if (container.GetInstanceMesh() is not { } mesh)
+                continue;
             var box = mesh.Bounds.Transformed(so.Transform.World);
-            if (all is { } others) box.Include(others);
+            if (all is { } others)
+                box.Include(others);
             all = box;
         }
         return all ?? default;

@@ -51,7 +51,12 @@ public sealed class Population
     /// <param name="parent">What copies hang under; none is the spline.</param>
     public Population(Scene scene, Template template, bool deform, bool updateOverTime = false, Transform? parent = null, bool worldPositionStays = false)
     {
-        (Scene, Template, Deform, UpdateOverTime, Parent, WorldPositionStays) = (scene, template, deform, updateOverTime, parent, worldPositionStays);
+        Scene = scene;
+        Template = template;
+        Deform = deform;
+        UpdateOverTime = updateOverTime;
+        Parent = parent;
+        WorldPositionStays = worldPositionStays;
         this.template = Splines.TemplateBounds.Measure(scene, template);
         templateBounds = this.template.Box;
     }
@@ -93,7 +98,8 @@ public sealed class Population
         get => templateRotationOffset;
         set
         {
-            if (!IsEqual(templateRotationOffset, value, Tolerance)) Set(ref templateRotationOffset, value);
+            if (!IsEqual(templateRotationOffset, value, Tolerance))
+                Set(ref templateRotationOffset, value);
         }
     }
 
@@ -102,20 +108,23 @@ public sealed class Population
         get => templateBounds;
         set
         {
-            if (!IsEqual(templateBounds, value, Tolerance)) Set(ref templateBounds, value);
+            if (!IsEqual(templateBounds, value, Tolerance))
+                Set(ref templateBounds, value);
         }
     }
 
     void Set(ref float stored, float value)
     {
-        if (IsEqual(stored, value, Tolerance)) return;
+        if (IsEqual(stored, value, Tolerance))
+            return;
         stored = value;
         version++;
     }
 
     void Set<T>(ref T stored, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(stored, value)) return;
+        if (EqualityComparer<T>.Default.Equals(stored, value))
+            return;
         stored = value;
         version++;
     }
@@ -138,7 +147,8 @@ public sealed class Population
     public bool IsVersionDirty(float currentSplineLength)
     {
         var isDirty = version != oldVersion || checksSinceClear < (UpdateOverTime ? 2 : 1) || !IsEqual(currentSplineLength, splineLength, Tolerance);
-        (oldVersion, splineLength) = (version, currentSplineLength);
+        oldVersion = version;
+        splineLength = currentSplineLength;
         checksSinceClear++;
         return isDirty;
     }
@@ -146,7 +156,10 @@ public sealed class Population
     /// <summary>Forgets the copies without touching them.</summary>
     public void Clear()
     {
-        (version, oldVersion, splineLength, checksSinceClear) = (0, 0, 0, 0);
+        version = 0;
+        oldVersion = 0;
+        splineLength = 0;
+        checksSinceClear = 0;
         waitsToBeShown = false;
         activeSet.Clear();
         deformingSet.Clear();

@@ -20,19 +20,24 @@ readonly struct PopulationLayout
         this.population = population;
         var leadsNowhere = LastSpanLeadsNowhere(spline);
         FillLength = spline.Length - (leadsNowhere ? spline.segments[^2].Length : 0);
-        var (box, spacing) = (population.TemplateBounds, population.Spacing);
-        var (size, zScale) = (box.Size.Z, 1f);
+        var box = population.TemplateBounds;
+        var spacing = population.Spacing;
+        var size = box.Size.Z;
+        var zScale = 1f;
         Pitch = size + spacing;
         Count = Fitting((countsWholeLength ? spline.Length : FillLength) - population.StartPadding - population.EndPadding + spacing / 2, Pitch);
-        if (population.MaxInstances >= 1) Count = Math.Min(Count, population.MaxInstances);
-        if (!countsWholeLength && (spline.isInvalidShape || (leadsNowhere && spline.SegmentCount == 2))) Count = 0;
+        if (population.MaxInstances >= 1)
+            Count = Math.Min(Count, population.MaxInstances);
+        if (!countsWholeLength && (spline.isInvalidShape || (leadsNowhere && spline.SegmentCount == 2)))
+            Count = 0;
 
         var isLoneStretched = population is { FillMode: PopulationFillMode.SNAP_LAST, Deform: true } && Count == 1;
         Mode = isLoneStretched ? PopulationFillMode.SCALE_TO_FIT : population.FillMode;
         if (Mode == PopulationFillMode.SCALE_TO_FIT && size > 0 && Count > 0)
         {
             var each = Math.Max(FillLength - population.StartPadding - population.EndPadding - spacing * (Count - 1), 0) / Count;
-            (zScale, Pitch) = (each / size, spacing + each);
+            zScale = each / size;
+            Pitch = spacing + each;
         }
         firstCenter = population.StartPadding + (box.Extents.Z - box.Center.Z) * zScale;
         Scale = population.TemplateScale * new Vector3(1, 1, zScale);
@@ -55,13 +60,17 @@ readonly struct PopulationLayout
     {
         const float nearEnd = 0.001f;
         var target = FillLength - population.EndPadding;
-        if (last.MeshContainerCount > 0) Snap(last, target);
-        if (last.Transform.Children.Count == 0) return;
+        if (last.MeshContainerCount > 0)
+            Snap(last, target);
+        if (last.Transform.Children.Count == 0)
+            return;
         foreach (var part in last.Object.GetInChildren<SplineObject>())
         {
-            if (part.MeshContainerCount == 0 || part.meshContainers[0].originMesh is not { } mesh) continue;
+            if (part.MeshContainerCount == 0 || part.meshContainers[0].originMesh is not { } mesh)
+                continue;
             var top = GeneralUtility.TransformBoundsToLocalSpace(GeneralUtility.TransformBoundsToWorldSpace(mesh.Bounds, part.Transform), last.Transform).Max.Z;
-            if (top >= population.TemplateBounds.Max.Z - nearEnd || top + part.splinePosition.Z >= target - 2 * nearEnd) Snap(part, target);
+            if (top >= population.TemplateBounds.Max.Z - nearEnd || top + part.splinePosition.Z >= target - 2 * nearEnd)
+                Snap(part, target);
         }
     }
 

@@ -10,7 +10,8 @@ public static class Populations
 {
     public static void AddPopulation(this Spline spline, Population population)
     {
-        if (population.Invalid || population.HasTemplateParts || !spline.populations.Registered.Add(population)) return;
+        if (population.Invalid || population.HasTemplateParts || !spline.populations.Registered.Add(population))
+            return;
         population.Clear();
     }
 
@@ -18,13 +19,15 @@ public static class Populations
 
     public static void RemovePopulation(this Spline spline, Population population, PopulationRemoveOption option)
     {
-        if (option != PopulationRemoveOption.DO_NOTHING) spline.populations.TakeOff(population, option);
+        if (option != PopulationRemoveOption.DO_NOTHING)
+            spline.populations.TakeOff(population, option);
         spline.populations.Registered.Remove(population);
     }
 
     public static void ClearPopulations(this Spline spline, PopulationRemoveOption option)
     {
-        foreach (var population in spline.populations.Registered.Reverse().ToArray()) spline.RemovePopulation(population, option);
+        foreach (var population in spline.populations.Registered.Reverse().ToArray())
+            spline.RemovePopulation(population, option);
     }
 
     /// <summary>The copies put aside, for any population with the same template.</summary>
@@ -42,12 +45,14 @@ public static class Populations
         for (var i = 0; i < layout.Count; i++)
         {
             var copy = Create(spline, population);
-            if (population.Deform) spline.CreateDeformationsForChildren(copy.Object, baked);
+            if (population.Deform)
+                spline.CreateDeformationsForChildren(copy.Object, baked);
             baked.Add(copy);
             Prepare(copy, population, layout, i);
             population.InvokeAfterInstanceSpawned(copy, PopulationSpawnSource.CREATED);
         }
-        if (layout.Mode == PopulationFillMode.SNAP_LAST && baked.Count > 0) layout.SnapLast(baked[^1]);
+        if (layout.Mode == PopulationFillMode.SNAP_LAST && baked.Count > 0)
+            layout.SnapLast(baked[^1]);
         foreach (var so in baked)
         {
             so.Enabled = false;
@@ -70,6 +75,7 @@ public static class Populations
         copy.Transform.LocalScale = layout.Scale;
         copy.SkipTangents = population.SkipTangents;
         if (population.Resolution > 0)
-            foreach (var container in copy.meshContainers) container.Resolution = population.Resolution;
+            foreach (var container in copy.meshContainers)
+                container.Resolution = population.Resolution;
     }
 }

@@ -15,24 +15,30 @@ sealed class SplinePopulations(Spline spline)
 
     public List<SplineObject> PoolOf(Template template, bool deform)
     {
-        if (!pools.TryGetValue((template, deform), out var pool)) pools[(template, deform)] = pool = [];
+        if (!pools.TryGetValue((template, deform), out var pool))
+            pools[(template, deform)] = pool = [];
         return pool;
     }
 
     public void Update(bool splineChanged, bool jobsSpanFrames)
     {
-        if (Registered.Count == 0) return;
+        if (Registered.Count == 0)
+            return;
         // Who hears of a population's copies may add or remove another.
         due.Clear();
         due.AddRange(Registered);
         foreach (var population in due)
         {
             var hasChanged = population.IsVersionDirty(spline.Length) || splineChanged;
-            if (!Registered.Contains(population) || !hasChanged && !population.waitsToBeShown) continue;
+            if (!Registered.Contains(population) || !hasChanged && !population.waitsToBeShown)
+                continue;
             population.waitsToBeShown = hasChanged && population.UpdateOverTime && !MustFinish;
-            if (population.UpdateOverTime) LayOutOfSight(population);
-            else if (jobsSpanFrames) continue;
-            else Lay(population);
+            if (population.UpdateOverTime)
+                LayOutOfSight(population);
+            else if (jobsSpanFrames)
+                continue;
+            else
+                Lay(population);
             population.InvokeAfterUpdate();
         }
     }
@@ -42,8 +48,10 @@ sealed class SplinePopulations(Spline spline)
     void Lay(Population population)
     {
         var layout = new PopulationLayout(population, spline, countsWholeLength: false);
-        var (active, pool) = (population.activeSet, PoolOf(population.Template, population.Deform));
-        for (var i = 0; i < Math.Min(active.Count, layout.Count); i++) Move(active[i], layout, i);
+        var active = population.activeSet;
+        var pool = PoolOf(population.Template, population.Deform);
+        for (var i = 0; i < Math.Min(active.Count, layout.Count); i++)
+            Move(active[i], layout, i);
         while (active.Count < layout.Count)
         {
             active.Add(Spawn(population, pool, layout, active.Count, out var source));
@@ -56,14 +64,17 @@ sealed class SplinePopulations(Spline spline)
             population.InvokeAfterInstanceDespawned(active[^1]);
             active.RemoveAt(active.Count - 1);
         }
-        foreach (var copy in active) PopulationLayout.DontSnap(copy);
-        if (layout.Mode == PopulationFillMode.SNAP_LAST && active.Count > 0) layout.SnapLast(active[^1]);
+        foreach (var copy in active)
+            PopulationLayout.DontSnap(copy);
+        if (layout.Mode == PopulationFillMode.SNAP_LAST && active.Count > 0)
+            layout.SnapLast(active[^1]);
     }
 
     static void Move(SplineObject copy, in PopulationLayout layout, int index)
     {
         copy.localSplinePosition = layout.PositionOf(index);
-        if (IsEqual(copy.Transform.LocalScale, layout.Scale, Tolerance)) return;
+        if (IsEqual(copy.Transform.LocalScale, layout.Scale, Tolerance))
+            return;
         copy.Transform.LocalScale = layout.Scale;
         copy.MarkVersionDirty();
     }
@@ -106,7 +117,8 @@ sealed class SplinePopulations(Spline spline)
         population.activeSet.Clear();
         foreach (var copy in population.deformingSet)
         {
-            if (MustFinish) PutAside(copy, pool);
+            if (MustFinish)
+                PutAside(copy, pool);
             else
             {
                 copy.RenderMesh(true);
@@ -127,14 +139,16 @@ sealed class SplinePopulations(Spline spline)
             population.deformingSet.Add(copy);
             population.InvokeAfterInstanceSpawned(copy, source);
         }
-        if (layout.Mode == PopulationFillMode.SNAP_LAST && layout.Count > 0) layout.SnapLast(population.deformingSet[^1]);
+        if (layout.Mode == PopulationFillMode.SNAP_LAST && layout.Count > 0)
+            layout.SnapLast(population.deformingSet[^1]);
     }
 
     // ---- gone ----
 
     public void TakeOff(Population population, PopulationRemoveOption option)
     {
-        if (population.UpdateOverTime && spline.jobState != JobState.IDLE) spline.jobs.CompleteOngoing();
+        if (population.UpdateOverTime && spline.jobState != JobState.IDLE)
+            spline.jobs.CompleteOngoing();
         TakeOff(population, population.deformingSet, option);
         TakeOff(population, population.activeSet, option);
     }
@@ -144,7 +158,8 @@ sealed class SplinePopulations(Spline spline)
         for (var i = copies.Count - 1; i >= 0; i--)
         {
             spline.RemoveSplineObject(copies[i]);
-            if (option == PopulationRemoveOption.DESTROY) copies[i].Object.Destroy();
+            if (option == PopulationRemoveOption.DESTROY)
+                copies[i].Object.Destroy();
             else
             {
                 copies[i].Object.SetActive(false);

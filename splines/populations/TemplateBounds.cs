@@ -16,9 +16,11 @@ readonly record struct TemplateBounds(Bounds Box, Vector3 Scale, bool HasMesh, b
         foreach (var component in copy.GetInChildren<Component>(includeInactive: true))
         {
             var mesh = component is MeshRenderer holder ? holder.Mesh : (component as MeshCollider)?.Mesh;
-            if (mesh is null || !IsShown(component.Transform, copy.Transform)) continue;
+            if (mesh is null || !IsShown(component.Transform, copy.Transform))
+                continue;
             var box = mesh.Bounds.Transformed(ToTemplate(component.Transform, copy.Transform));
-            if (result.HasMesh) box.Include(result.Box);
+            if (result.HasMesh)
+                box.Include(result.Box);
             result = result with { Box = box, HasMesh = true, HasParts = result.HasParts || component.Object != copy };
         }
         shelf.DestroyNow();

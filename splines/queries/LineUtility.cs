@@ -26,8 +26,10 @@ public static class LineUtility
     public static Vector3 GetNearestPointOnLineFromLine(Vector3 p1, Vector3 d1, Vector3 p2, Vector3 d2, float maxLength, bool noBackwards)
     {
         GetNearestPointOnLineFromLine(p1, d1, p2, d2, out var time);
-        if (noBackwards && time < 0) time = 0;
-        if (maxLength > 0 && time > maxLength) time = maxLength;
+        if (noBackwards && time < 0)
+            time = 0;
+        if (maxLength > 0 && time > maxLength)
+            time = maxLength;
         return p1 - d1 * time;
     }
 }

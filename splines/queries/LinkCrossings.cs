@@ -23,16 +23,20 @@ public static class LinkCrossings
     public static void FindLinkCrossingsNonAlloc(this Spline spline, List<Segment> result, Vector3 splinePosition, Vector3 previousSplinePosition,
         LinkFlags linkFlags, out Segment? currentSegment)
     {
-        var (z, previousZ) = (splinePosition.Z, previousSplinePosition.Z);
+        var z = splinePosition.Z;
+        var previousZ = previousSplinePosition.Z;
         if (spline.Loop && z > spline.Length)
         {
             var rounds = MathF.Floor(z / spline.Length) * spline.Length;
-            (z, previousZ) = (z - rounds, previousZ - rounds);
+            z -= rounds;
+            previousZ -= rounds;
         }
         currentSegment = FirstPassed(spline, previousZ, z);
-        if (currentSegment is null) return;
+        if (currentSegment is null)
+            return;
         foreach (var link in currentSegment.links!)
-            if (!IsSkipped(link, currentSegment, linkFlags)) result.Add(link);
+            if (!IsSkipped(link, currentSegment, linkFlags))
+                result.Add(link);
     }
 
     public static Segment? FindLinkCrossingsNonAlloc(this Spline spline, List<Segment> result, Vector3 splinePosition, Vector3 previousSplinePosition)
@@ -44,7 +48,8 @@ public static class LinkCrossings
     static Segment? FirstPassed(Spline spline, float from, float to)
     {
         foreach (var segment in spline.segments)
-            if (segment.LinkCount() > 0 && WasPassed(segment.zPosition, from, to)) return segment;
+            if (segment.LinkCount() > 0 && WasPassed(segment.zPosition, from, to))
+                return segment;
         return null;
     }
 

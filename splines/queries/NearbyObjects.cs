@@ -32,8 +32,10 @@ public static class NearbyObjects
         var search = new Search(spline, searchResults, maxResults, searchFlags, includeNestedSplineObjects);
         var position = SplineUtility.GetValidatedPosition(searchSplinePosition, spline.Length, spline.Loop);
         search.LookAlong(spline, position, 0, isLink: false);
-        if (!search.Has(SplineSearchResultFlags.SEARCH_CLOSEST_LINK_FORWARD) && !search.Has(SplineSearchResultFlags.SEARCH_CLOSEST_LINK_BACKWARD)) return;
-        if (search.ClosestLinked(position, out var distance) is not { } linked) return;
+        if (!search.Has(SplineSearchResultFlags.SEARCH_CLOSEST_LINK_FORWARD) && !search.Has(SplineSearchResultFlags.SEARCH_CLOSEST_LINK_BACKWARD))
+            return;
+        if (search.ClosestLinked(position, out var distance) is not { } linked)
+            return;
         foreach (var link in linked.links!)
             if (link.splineParent.Exists() && link.splineParent != spline && (includeIgnoredLinks || !link.ignoreLink))
                 search.LookAlong(link.splineParent, new Vector3(0, 0, link.zPosition), distance, isLink: true);
@@ -45,14 +47,22 @@ public static class NearbyObjects
 
         public Segment? ClosestLinked(Vector3 position, out float distance)
         {
-            var (closest, best) = ((Segment?)null, float.MaxValue);
+            Segment? closest = null;
+            var best = float.MaxValue;
             foreach (var segment in spline.segments)
             {
-                if (segment.LinkCount() == 0) continue;
+                if (segment.LinkCount() == 0)
+                    continue;
                 var away = SplineUtility.GetValidatedZDistance(position, new Vector3(0, 0, segment.zPosition), spline.Length, spline.Loop);
-                if (away <= 0 && !Has(SplineSearchResultFlags.SEARCH_BACKWARD)) continue;
-                if (away >= 0 && !Has(SplineSearchResultFlags.SEARCH_FORWARD)) continue;
-                if (MathF.Abs(away) < MathF.Abs(best)) (closest, best) = (segment, away);
+                if (away <= 0 && !Has(SplineSearchResultFlags.SEARCH_BACKWARD))
+                    continue;
+                if (away >= 0 && !Has(SplineSearchResultFlags.SEARCH_FORWARD))
+                    continue;
+                if (MathF.Abs(away) < MathF.Abs(best))
+                {
+                    closest = segment;
+                    best = away;
+                }
             }
             distance = best;
             return closest;
@@ -66,9 +76,12 @@ public static class NearbyObjects
             {
                 var place = target.splinePosition;
                 var z = SplineUtility.GetValidatedZDistance(from, place, spline.Length, spline.Loop);
-                if ((z < 0 && !Has(backward)) || (z > 0 && !Has(forward))) continue;
-                if (Has(SplineSearchResultFlags.NEED_SAME_X_POSITION) && !IsEqual(from.X, place.X, Tolerance)) continue;
-                if (Has(SplineSearchResultFlags.NEED_SAME_Y_POSITION) && !IsEqual(from.Y, place.Y, Tolerance)) continue;
+                if ((z < 0 && !Has(backward)) || (z > 0 && !Has(forward)))
+                    continue;
+                if (Has(SplineSearchResultFlags.NEED_SAME_X_POSITION) && !IsEqual(from.X, place.X, Tolerance))
+                    continue;
+                if (Has(SplineSearchResultFlags.NEED_SAME_Y_POSITION) && !IsEqual(from.Y, place.Y, Tolerance))
+                    continue;
                 Insert(new SplineSearchResult(offset, -z, MathF.Abs(z) + offset, target, isLink, z > 0));
             }
         }
@@ -76,9 +89,11 @@ public static class NearbyObjects
         void Insert(in SplineSearchResult found)
         {
             var at = 0;
-            while (at < results.Count && MathF.Abs(results[at].distanceFromSplinePoint) <= found.distanceFromSplinePoint) at++;
+            while (at < results.Count && MathF.Abs(results[at].distanceFromSplinePoint) <= found.distanceFromSplinePoint)
+                at++;
             results.Insert(at, found);
-            if (results.Count > Math.Max(most, 1)) results.RemoveAt(results.Count - 1);
+            if (results.Count > Math.Max(most, 1))
+                results.RemoveAt(results.Count - 1);
         }
     }
 }

@@ -19,7 +19,8 @@ public static class NearestPoints
         var search = new Search(spline, worldPoint, ignoreYAxel, useFixedTime);
         var step = SplineUtilityNative.NearestSearchStep(spline.Length, steps100Meter);
         search.LookAlong(startTime, endTime, step);
-        for (var i = 0; i < precision; i++) search.Refine(step /= 1.66f);
+        for (var i = 0; i < precision; i++)
+            search.Refine(step /= 1.66f);
         time = Math.Clamp(search.Time, startTime, endTime);
         return search.Point;
     }
@@ -60,15 +61,26 @@ public static class NearestPoints
             {
                 var point = At(time);
                 var distance = Distance(point);
-                if (distance < nearest) (nearest, Time, Point) = (distance, time, point);
+                if (distance < nearest)
+                {
+                    nearest = distance;
+                    Time = time;
+                    Point = point;
+                }
             }
         }
 
         public void Refine(float step)
         {
-            var (aheadTime, behindTime) = (Time + step, Time - step);
-            if (!spline.Loop) (aheadTime, behindTime) = (Math.Clamp(aheadTime, 0, 1), Math.Clamp(behindTime, 0, 1));
-            var (ahead, behind) = (At(aheadTime), At(behindTime));
+            var aheadTime = Time + step;
+            var behindTime = Time - step;
+            if (!spline.Loop)
+            {
+                aheadTime = Math.Clamp(aheadTime, 0, 1);
+                behindTime = Math.Clamp(behindTime, 0, 1);
+            }
+            var ahead = At(aheadTime);
+            var behind = At(behindTime);
             (Time, Point) = Distance(ahead) > Distance(behind) ? (behindTime, behind) : (aheadTime, ahead);
         }
 

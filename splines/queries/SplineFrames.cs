@@ -13,10 +13,19 @@ public static class SplineFrames
         if (space == Space.World)
         {
             var turn = spline.Transform.Rotation;
-            (right, up, forward) = (Vector3.Transform(right, turn), Vector3.Transform(up, turn), Vector3.Transform(forward, turn));
+            right = Vector3.Transform(right, turn);
+            up = Vector3.Transform(up, turn);
+            forward = Vector3.Transform(forward, turn);
         }
-        if (GeneralUtility.IsEqual(forward, up, GeneralUtility.Tolerance)) (right, up, forward) = (Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ);
-        (normals[0], normals[1], normals[2]) = (right, up, forward);
+        if (GeneralUtility.IsEqual(forward, up, GeneralUtility.Tolerance))
+        {
+            right = Vector3.UnitX;
+            up = Vector3.UnitY;
+            forward = Vector3.UnitZ;
+        }
+        normals[0] = right;
+        normals[1] = up;
+        normals[2] = forward;
     }
 
     static (Vector3 Right, Vector3 Up, Vector3 Forward) LoneFrame(Spline spline)
@@ -38,7 +47,8 @@ public static class SplineFrames
     public static float GetZRotationDegrees(this Spline spline, float time)
     {
         var span = spline.GetSegment(time);
-        var (from, to) = (spline.segments[span - 1], spline.segments[span]);
+        var from = spline.segments[span - 1];
+        var to = spline.segments[span];
         var share = SplineUtilityNative.Contrasted(from.Contrast, to.Contrast, SplineUtility.GetSegmentTime(span, spline.SegmentCount, time));
         return Rotations.Radians(float.Lerp(from.ZRotation, to.ZRotation, share));
     }

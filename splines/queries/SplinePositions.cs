@@ -26,7 +26,8 @@ public static class SplinePositions
     /// <summary>In the world; beyond its ends the spline goes on straight.</summary>
     public static Vector3 GetPositionExtended(this Spline spline, float time)
     {
-        if (time is >= 0 and < 1) return spline.GetPosition(time);
+        if (time is >= 0 and < 1)
+            return spline.GetPosition(time);
         var end = spline.segments[time < 0 ? 0 : ^1];
         return end.GetPosition(ControlHandle.ANCHOR, Space.World) + end.GetDirection(Space.World) * ((time < 0 ? time : time - 1) * spline.Length);
     }
@@ -34,8 +35,10 @@ public static class SplinePositions
     /// <summary>At the very ends the outer handles give the direction.</summary>
     public static Vector3 GetDirection(this Spline spline, float time, Space space)
     {
-        if (time <= nearEnd) return -Outwards(spline.segments[0], ControlHandle.TANGENT_B, space);
-        if (time >= 1 - nearEnd) return Outwards(spline.segments[^1], ControlHandle.TANGENT_A, space);
+        if (time <= nearEnd)
+            return -Outwards(spline.segments[0], ControlHandle.TANGENT_B, space);
+        if (time >= 1 - nearEnd)
+            return Outwards(spline.segments[^1], ControlHandle.TANGENT_A, space);
         var span = spline.GetSegment(time);
         var (a, ata, btb, b) = spline.ControlPoints(span - 1, space);
         return BezierUtility.GetDirection(a, ata, btb, b, SplineUtility.GetSegmentTime(span, spline.SegmentCount, time));
@@ -46,7 +49,8 @@ public static class SplinePositions
 
     static (Vector3 A, Vector3 Ata, Vector3 Btb, Vector3 B) ControlPoints(this Spline spline, int segment, Space space)
     {
-        var (from, to) = (spline.segments[segment], spline.segments[segment + 1]);
+        var from = spline.segments[segment];
+        var to = spline.segments[segment + 1];
         return (from.GetPosition(ControlHandle.ANCHOR, space), from.GetPosition(ControlHandle.TANGENT_A, space),
             to.GetPosition(ControlHandle.TANGENT_B, space), to.GetPosition(ControlHandle.ANCHOR, space));
     }
@@ -56,7 +60,8 @@ public static class SplinePositions
     {
         var count = spline.SegmentCount - (spline.Loop ? 1 : 0);
         var sum = Vector3.Zero;
-        for (var i = 0; i < count; i++) sum += spline.segments[i].GetPosition(ControlHandle.ANCHOR, space);
+        for (var i = 0; i < count; i++)
+            sum += spline.segments[i].GetPosition(ControlHandle.ANCHOR, space);
         return sum / count;
     }
 
@@ -66,7 +71,8 @@ public static class SplinePositions
         const float samplesPerMetre = 0.25f;
         var box = new Bounds(spline.GetPosition(1), Vector3.Zero);
         var step = Math.Max(1 / (spline.Length * samplesPerMetre), 1e-5f);
-        for (var time = 0f; time < 1; time += step) box.Include(spline.GetPosition(time));
+        for (var time = 0f; time < 1; time += step)
+            box.Include(spline.GetPosition(time));
         box.Extents += new Vector3(2);
         return box;
     }

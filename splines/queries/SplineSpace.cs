@@ -11,15 +11,18 @@ public static class SplineSpace
     /// <param name="canExtend">Points beyond the ends lie before 0 or beyond the length.</param>
     public static Vector3 WorldPositionToSplinePosition(this Spline spline, Vector3 worldPosition, int precision, float steps, bool canExtend)
     {
-        if (spline.SegmentCount == 1) return worldPosition;
+        if (spline.SegmentCount == 1)
+            return worldPosition;
         var nearest = spline.GetNearestPointFixedTime(worldPosition, out var fixedTime, precision, steps);
         var time = spline.GetNearestTime(worldPosition, precision, steps);
         var beyond = 0f;
-        if (canExtend && !spline.Loop) beyond = WayBeyondEnds(spline, worldPosition, Vector3.Distance(worldPosition, nearest), ref time, ref fixedTime);
+        if (canExtend && !spline.Loop)
+            beyond = WayBeyondEnds(spline, worldPosition, Vector3.Distance(worldPosition, nearest), ref time, ref fixedTime);
 
         Span<Vector3> frame = stackalloc Vector3[3];
         spline.GetNormalNonAlloc(frame, time, Space.World);
-        var (origin, scale) = (spline.GetPosition(Math.Clamp(time, 0, 1)), spline.Transform.LocalScale);
+        var origin = spline.GetPosition(Math.Clamp(time, 0, 1));
+        var scale = spline.Transform.LocalScale;
         return new Vector3(Vector3.Dot(worldPosition - origin, frame[0]) / scale.X, Vector3.Dot(worldPosition - origin, frame[1]) / scale.Y,
             beyond + spline.Length * fixedTime);
     }
@@ -27,18 +30,24 @@ public static class SplineSpace
     /// <summary>Compares the way to the spline with the way to its straight continuations.</summary>
     static float WayBeyondEnds(Spline spline, Vector3 point, float toSpline, ref float time, ref float fixedTime)
     {
-        var (first, last) = (spline.segments[0], spline.segments[^1]);
-        var (start, end) = (first.GetPosition(ControlHandle.ANCHOR, Space.World), last.GetPosition(ControlHandle.ANCHOR, Space.World));
+        var first = spline.segments[0];
+        var last = spline.segments[^1];
+        var start = first.GetPosition(ControlHandle.ANCHOR, Space.World);
+        var end = last.GetPosition(ControlHandle.ANCHOR, Space.World);
         var before = LineUtility.GetNearestPoint(start, -first.GetDirection(Space.World), point, out var wayBefore);
         var after = LineUtility.GetNearestPoint(end, last.GetDirection(Space.World), point, out var wayAfter);
-        var (toBefore, toAfter) = (Vector3.Distance(point, before), Vector3.Distance(point, after));
+        var toBefore = Vector3.Distance(point, before);
+        var toAfter = Vector3.Distance(point, after);
         if (time == 0 || (toBefore < toAfter && toBefore < toSpline && wayBefore >= 0))
         {
-            (time, fixedTime) = (0, 0);
+            time = 0;
+            fixedTime = 0;
             return -Vector3.Distance(before, start);
         }
-        if (time != 1 && !(toBefore > toAfter && toAfter < toSpline && wayAfter >= 0)) return 0;
-        (time, fixedTime) = (1, 1);
+        if (time != 1 && !(toBefore > toAfter && toAfter < toSpline && wayAfter >= 0))
+            return 0;
+        time = 1;
+        fixedTime = 1;
         return Vector3.Distance(after, end);
     }
 
@@ -51,7 +60,8 @@ public static class SplineSpace
         bool alignToEnd, RotationMode rotationMode)
     {
         var placed = PlacedPoint.Of(new CachedCurve(spline.cache, spline.Loop), Vector3.Transform(splinePosition, matrix), alignToEnd, rotationMode).Point;
-        if (!matrix.IsIdentity && Matrix4x4.Invert(matrix, out var back)) placed = Vector3.Transform(placed, back);
+        if (!matrix.IsIdentity && Matrix4x4.Invert(matrix, out var back))
+            placed = Vector3.Transform(placed, back);
         return parentTransform?.ToWorld(placed) ?? placed;
     }
 }

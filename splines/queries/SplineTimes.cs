@@ -36,7 +36,8 @@ public static class SplineTimes
 
     static void Set(Spline spline, ref float stored, float value)
     {
-        if (GeneralUtility.IsEqual(stored, value, GeneralUtility.Tolerance)) return;
+        if (GeneralUtility.IsEqual(stored, value, GeneralUtility.Tolerance))
+            return;
         stored = value;
         spline.MarkCacheDirty();
     }

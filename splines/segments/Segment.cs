@@ -96,7 +96,8 @@ public sealed class Segment
         get
         {
             var all = splineParent!.segments;
-            if (splineParent.Loop && indexInSpline >= all.Count - 2) return all[0];
+            if (splineParent.Loop && indexInSpline >= all.Count - 2)
+                return all[0];
             return indexInSpline + 1 < all.Count ? all[indexInSpline + 1] : null;
         }
     }
@@ -115,7 +116,8 @@ public sealed class Segment
         get => rotation;
         set
         {
-            if (IsEqualFast(rotation, value, Tolerance)) return;
+            if (IsEqualFast(rotation, value, Tolerance))
+                return;
             var turn = value * Quaternion.Inverse(rotation);
             tangentA = anchor + Vector3.Transform(tangentA - anchor, turn);
             tangentB = anchor + Vector3.Transform(tangentB - anchor, turn);
@@ -128,7 +130,8 @@ public sealed class Segment
     internal void UpdateRotation(bool forceStatic = false)
     {
         var direction = this.GetDirection(Space.Self);
-        if (!(direction.LengthSquared() > 1e-4f)) return;
+        if (!(direction.LengthSquared() > 1e-4f))
+            return;
         var right = Vector3.Cross(Vector3.UnitY, direction).Normalized();
         var up = isStatic || forceStatic ? Vector3.Cross(direction, right).Normalized() : Vector3.Transform(Vector3.UnitY, rotation);
         rotation = Rotations.Look(direction, up);
@@ -141,7 +144,8 @@ public sealed class Segment
         get => isStatic;
         set
         {
-            if (isStatic == value) return;
+            if (isStatic == value)
+                return;
             isStatic = value;
             UpdateRotation();
             DataChanged();
@@ -154,7 +158,8 @@ public sealed class Segment
         get => ignoreSnapping;
         set
         {
-            if (ignoreSnapping == value) return;
+            if (ignoreSnapping == value)
+                return;
             ignoreSnapping = value;
             MarkDirty();
         }
@@ -175,14 +180,16 @@ public sealed class Segment
 
     void Set(ref float stored, float value)
     {
-        if (IsEqual(stored, value, Tolerance)) return;
+        if (IsEqual(stored, value, Tolerance))
+            return;
         stored = value;
         DataChanged();
     }
 
     void Set(ref Vector2 stored, Vector2 value)
     {
-        if (IsEqual(stored.X, value.X, Tolerance) && IsEqual(stored.Y, value.Y, Tolerance)) return;
+        if (IsEqual(stored.X, value.X, Tolerance) && IsEqual(stored.Y, value.Y, Tolerance))
+            return;
         stored = value;
         DataChanged();
     }
@@ -201,7 +208,8 @@ public sealed class Segment
 
     internal void UpdateLoopPosition()
     {
-        if (ClosingCopy is not { } copy || copy == this) return;
+        if (ClosingCopy is not { } copy || copy == this)
+            return;
         copy.SetLocalPosition(ControlHandle.ANCHOR, anchor);
         copy.SetLocalPosition(ControlHandle.TANGENT_A, tangentA);
         copy.SetLocalPosition(ControlHandle.TANGENT_B, tangentB);
@@ -209,22 +217,32 @@ public sealed class Segment
 
     internal void UpdateLoopData()
     {
-        if (ClosingCopy is { } copy && copy != this) copy.TakeDataOf(this);
+        if (ClosingCopy is { } copy && copy != this)
+            copy.TakeDataOf(this);
     }
 
-    internal void TakeDataOf(Segment other) =>
-        (rotation, contrast, scale, noise, saddleSkew, zRotation) =
-        (other.rotation, other.contrast, other.scale, other.noise, other.saddleSkew, other.zRotation);
+    internal void TakeDataOf(Segment other)
+    {
+        rotation = other.rotation;
+        contrast = other.contrast;
+        scale = other.scale;
+        noise = other.noise;
+        saddleSkew = other.saddleSkew;
+        zRotation = other.zRotation;
+    }
 
     /// <summary>Joins another spline without moving in the world.</summary>
     internal void SwitchSplineParent(Spline spline, int index)
     {
         var previous = splineParent;
-        var (a, b, c) = (this.GetPosition(ControlHandle.ANCHOR, Space.World), this.GetPosition(ControlHandle.TANGENT_A, Space.World),
-            this.GetPosition(ControlHandle.TANGENT_B, Space.World));
-        (splineParent, localSpace) = (spline, spline.Transform);
+        var a = this.GetPosition(ControlHandle.ANCHOR, Space.World);
+        var b = this.GetPosition(ControlHandle.TANGENT_A, Space.World);
+        var c = this.GetPosition(ControlHandle.TANGENT_B, Space.World);
+        splineParent = spline;
+        localSpace = spline.Transform;
         indexInSpline = index < 0 ? GetIndexInSpline() : index;
-        if (previous is null || previous == spline) return;
+        if (previous is null || previous == spline)
+            return;
         this.SetPosition(ControlHandle.ANCHOR, a, Space.World);
         this.SetPosition(ControlHandle.TANGENT_A, b, Space.World);
         this.SetPosition(ControlHandle.TANGENT_B, c, Space.World);

@@ -11,26 +11,37 @@ public static class SegmentCurves
     /// <summary>A line forgets its handles; they come back when it becomes a curve again.</summary>
     public static void SetInterpolationType(this Segment s, InterpolationType type)
     {
-        if (s.splineParent is not { } spline || s.interpolationType == type) return;
-        if (type == InterpolationType.LINE) RememberHandles(s);
+        if (s.splineParent is not { } spline || s.interpolationType == type)
+            return;
+        if (type == InterpolationType.LINE)
+            RememberHandles(s);
         s.interpolationType = type;
-        if (spline.SegmentCount == 1) return;
-        if (type == InterpolationType.SPLINE) RecallHandles(s);
+        if (spline.SegmentCount == 1)
+            return;
+        if (type == InterpolationType.SPLINE)
+            RecallHandles(s);
         s.MarkDirty();
     }
 
     static void RememberHandles(Segment s)
     {
-        (s.oldDisTangentA, s.oldDisTangentB) = (s.TangentADistance, s.TangentBDistance);
-        (s.oldDirTangentA, s.oldDirTangentB) = ((s.tangentA - s.anchor).Normalized(), (s.tangentB - s.anchor).Normalized());
+        s.oldDisTangentA = s.TangentADistance;
+        s.oldDisTangentB = s.TangentBDistance;
+        s.oldDirTangentA = (s.tangentA - s.anchor).Normalized();
+        s.oldDirTangentB = (s.tangentB - s.anchor).Normalized();
     }
 
     static void RecallHandles(Segment s)
     {
-        var (a, b) = (s.oldDirTangentA * s.oldDisTangentA, s.oldDirTangentB * s.oldDisTangentB);
+        var a = s.oldDirTangentA * s.oldDisTangentA;
+        var b = s.oldDirTangentB * s.oldDisTangentB;
         var wereTooShort = IsZero(s.oldDirTangentA, Tolerance) || IsZero(s.oldDirTangentB, Tolerance)
             || s.oldDisTangentA < shortestKept || s.oldDisTangentB < shortestKept;
-        if (wereTooShort) (a, b) = (Forward(s) * plainHandle, Forward(s) * -plainHandle);
+        if (wereTooShort)
+        {
+            a = Forward(s) * plainHandle;
+            b = Forward(s) * -plainHandle;
+        }
         s.SetLocalPosition(ControlHandle.TANGENT_A, s.anchor + a);
         s.SetLocalPosition(ControlHandle.TANGENT_B, s.anchor + b);
     }
@@ -43,7 +54,8 @@ public static class SegmentCurves
     /// </summary>
     internal static void UpdateLineOrientation(this Segment s)
     {
-        if (s.interpolationType != InterpolationType.LINE || s.splineParent is not { SegmentCount: > 1 } spline) return;
+        if (s.interpolationType != InterpolationType.LINE || s.splineParent is not { SegmentCount: > 1 } spline)
+            return;
         var isLast = s.indexInSpline == spline.SegmentCount - 1;
         var backwards = isLast ? spline.segments[s.indexInSpline - 1].tangentA - s.anchor : s.anchor - spline.segments[s.indexInSpline + 1].tangentB;
         var handle = backwards.Normalized() * lineHandle;
@@ -56,7 +68,8 @@ public static class SegmentCurves
     /// <summary>Turns the segment and sets its handles so that the curve runs smoothly between its neighbours.</summary>
     public static void ApplyAutoSmooth(this Segment s)
     {
-        var (previous, next) = (s.PrevSegment, s.NextSegment);
+        var previous = s.PrevSegment;
+        var next = s.NextSegment;
         s.ApplyAutoSmooth(previous?.anchor ?? Vector3.Zero, previous is not null, next?.anchor ?? Vector3.Zero, next is not null);
         s.UpdateLoopPosition();
         previous?.UpdateLoopPosition();
@@ -68,10 +81,13 @@ public static class SegmentCurves
         var record = new NativeSegment(s.anchor, s.tangentA, s.tangentB, s.rotation, s.IsStatic);
         var smooth = SmoothTangents.CalculateAutoSmoothSegment(Segment.autoSmoothTension, Segment.autoSmoothRoundness, record,
             previousAnchor, usePrevious, nextAnchor, useNext);
-        if (s.IsStatic) s.SetTangentDirection(Vector3.Transform(Vector3.UnitZ, smooth.rotation));
-        else s.LocalRotation = smooth.rotation;
+        if (s.IsStatic)
+            s.SetTangentDirection(Vector3.Transform(Vector3.UnitZ, smooth.rotation));
+        else
+            s.LocalRotation = smooth.rotation;
         s.SetLocalPosition(ControlHandle.TANGENT_A, smooth.tangentA);
         s.SetLocalPosition(ControlHandle.TANGENT_B, smooth.tangentB);
-        if (s.indexInSpline == 0 && s.splineParent is { Loop: true, SegmentCount: > 1 } loop) loop.segments[^1].ApplyAutoSmooth();
+        if (s.indexInSpline == 0 && s.splineParent is { Loop: true, SegmentCount: > 1 } loop)
+            loop.segments[^1].ApplyAutoSmooth();
     }
 }

@@ -29,11 +29,16 @@ public static class SegmentHandles
 
     internal static void SetLocalPosition(this Segment s, ControlHandle handle, Vector3 position)
     {
-        if (IsEqual(s.GetLocalPosition(handle), position, Tolerance)) return;
-        if (handle == ControlHandle.TANGENT_B) s.tangentB = position;
-        else if (handle == ControlHandle.TANGENT_A) s.tangentA = position;
-        else s.anchor = position;
-        if (handle == ControlHandle.TANGENT_A) s.UpdateRotation();
+        if (IsEqual(s.GetLocalPosition(handle), position, Tolerance))
+            return;
+        if (handle == ControlHandle.TANGENT_B)
+            s.tangentB = position;
+        else if (handle == ControlHandle.TANGENT_A)
+            s.tangentA = position;
+        else
+            s.anchor = position;
+        if (handle == ControlHandle.TANGENT_A)
+            s.UpdateRotation();
         s.MarkDirty();
     }
 
@@ -96,8 +101,8 @@ public static class SegmentHandles
     public static void SetTangentDirection(this Segment s, Vector3 direction)
     {
         var anchor = s.GetPosition(ControlHandle.ANCHOR, Space.World);
-        var (a, b) = (Vector3.Distance(anchor, s.GetPosition(ControlHandle.TANGENT_A, Space.World)),
-            Vector3.Distance(anchor, s.GetPosition(ControlHandle.TANGENT_B, Space.World)));
+        var a = Vector3.Distance(anchor, s.GetPosition(ControlHandle.TANGENT_A, Space.World));
+        var b = Vector3.Distance(anchor, s.GetPosition(ControlHandle.TANGENT_B, Space.World));
         s.SetPosition(ControlHandle.TANGENT_A, anchor + direction * a, Space.World);
         s.SetPosition(ControlHandle.TANGENT_B, anchor - direction * b, Space.World);
     }
@@ -106,7 +111,9 @@ public static class SegmentHandles
     public static void Rotate(this Segment s, Vector3 angles, Space space)
     {
         var turn = Rotations.Euler(angles.X, angles.Y, angles.Z);
-        if (space == Space.Self) s.LocalRotation *= turn;
-        else s.Rotation = turn * s.Rotation;
+        if (space == Space.Self)
+            s.LocalRotation *= turn;
+        else
+            s.Rotation = turn * s.Rotation;
     }
 }

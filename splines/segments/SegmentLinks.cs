@@ -14,7 +14,8 @@ public static class SegmentLinks
     /// <summary>Moves the other segment onto this one and links both.</summary>
     public static void AddSegmentLink(this Segment s, Segment other)
     {
-        if (s.linkTarget == LinkTarget.SPLINE_CONNECTOR || other.linkTarget == LinkTarget.SPLINE_CONNECTOR) return;
+        if (s.linkTarget == LinkTarget.SPLINE_CONNECTOR || other.linkTarget == LinkTarget.SPLINE_CONNECTOR)
+            return;
         other.SetAnchorPosition(s.GetPosition(ControlHandle.ANCHOR, Space.World), Space.World);
         Know(other, s);
         Know(s, other);
@@ -23,8 +24,10 @@ public static class SegmentLinks
     static void Know(Segment s, Segment other)
     {
         s.links ??= [];
-        if (s.links.Count == 0) s.links.Add(s);
-        if (!s.links.Contains(other)) s.links.Add(other);
+        if (s.links.Count == 0)
+            s.links.Add(s);
+        if (!s.links.Contains(other))
+            s.links.Add(other);
         s.linkTarget = LinkTarget.ANCHOR;
     }
 
@@ -36,7 +39,8 @@ public static class SegmentLinks
 
     static void Forget(Segment s, Segment other)
     {
-        if (s.links?.Remove(other) != true || s.links.Count > 1) return;
+        if (s.links?.Remove(other) != true || s.links.Count > 1)
+            return;
         s.ClearLinks();
     }
 
@@ -54,9 +58,14 @@ public static class SegmentLinks
         s.splineParent!.CalculateControlpointBounds();
         var there = new List<Segment>();
         SplineUtility.GetSegmentsAtPointNoAlloc(there, HandleRegistry.GetSplinesUnsafe, worldPoint, samePlace);
-        if (there.Count > 1) s.linkTarget = LinkTarget.ANCHOR;
+        if (there.Count > 1)
+            s.linkTarget = LinkTarget.ANCHOR;
         var linked = there.FindAll(other => forceLinkUnlinked || other.linkTarget == LinkTarget.ANCHOR);
-        foreach (var other in linked) (other.links, other.linkTarget) = ([.. linked], LinkTarget.ANCHOR);
+        foreach (var other in linked)
+        {
+            other.links = [.. linked];
+            other.linkTarget = LinkTarget.ANCHOR;
+        }
         return there.Count > 1;
     }
 
@@ -64,9 +73,11 @@ public static class SegmentLinks
     public static bool LinkToConnector(this Segment s, Vector3 worldPoint)
     {
         s.SetAnchorPosition(worldPoint, Space.World);
-        if (SplineConnectorUtility.GetClosest(worldPoint, HandleRegistry.GetSplineConnectorsUnsafe) is not { } connector) return false;
+        if (SplineConnectorUtility.GetClosest(worldPoint, HandleRegistry.GetSplineConnectorsUnsafe) is not { } connector)
+            return false;
         connector.AddConnection(s);
-        (s.splineConnector, s.linkTarget) = (connector, LinkTarget.SPLINE_CONNECTOR);
+        s.splineConnector = connector;
+        s.linkTarget = LinkTarget.SPLINE_CONNECTOR;
         return true;
     }
 
@@ -75,12 +86,16 @@ public static class SegmentLinks
         s.linkTarget = LinkTarget.NONE;
         s.splineConnector?.RemoveConnection(s);
         s.splineConnector = null;
-        if (s.links is null) return;
+        if (s.links is null)
+            return;
         foreach (var other in s.links)
         {
-            if (other == s || other.links is null) continue;
-            if (other.links.Count < 3) other.ClearLinks();
-            else other.links.Remove(s);
+            if (other == s || other.links is null)
+                continue;
+            if (other.links.Count < 3)
+                other.ClearLinks();
+            else
+                other.links.Remove(s);
         }
         s.links.Clear();
     }

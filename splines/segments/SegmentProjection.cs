@@ -9,12 +9,15 @@ public static class SegmentProjection
     /// <summary>Drops the segment onto what lies below it and lays it along that. Objects on splines are passed through.</summary>
     public static void ProjectToSurface(this Segment segment)
     {
-        if (!FindGround(segment, out var hit)) return;
+        if (!FindGround(segment, out var hit))
+            return;
         segment.SetAnchorPosition(hit.Point, Space.World);
         var direction = segment.GetDirection(Space.World);
         direction = (direction - hit.Normal * Vector3.Dot(direction, hit.Normal)).Normalized();
-        if (segment.IsStatic) segment.SetTangentDirection(direction);
-        else if (direction != Vector3.Zero) segment.Rotation = Rotations.Look(direction, hit.Normal);
+        if (segment.IsStatic)
+            segment.SetTangentDirection(direction);
+        else if (direction != Vector3.Zero)
+            segment.Rotation = Rotations.Look(direction, hit.Normal);
     }
 
     static bool FindGround(Segment segment, out RayHit hit) =>

@@ -34,7 +34,8 @@ public static class SplineShape
         var cut = SmoothTangents.ComputeAutoSmoothData(spline.NativeSegmentsLocal, time);
         spline.segments[cut.index - 1].SetLocalPosition(ControlHandle.TANGENT_A, cut.prevTangentA);
         spline.segments[cut.index].SetLocalPosition(ControlHandle.TANGENT_B, cut.nextTangentB);
-        if (spline.Loop && cut.index + 1 == spline.SegmentCount) spline.segments[0].SetLocalPosition(ControlHandle.TANGENT_B, cut.nextTangentB);
+        if (spline.Loop && cut.index + 1 == spline.SegmentCount)
+            spline.segments[0].SetLocalPosition(ControlHandle.TANGENT_B, cut.nextTangentB);
 
         Span<Vector3> frame = stackalloc Vector3[3];
         spline.GetNormalNonAlloc(frame, time, Space.Self);
@@ -45,13 +46,15 @@ public static class SplineShape
     public static void ReverseSegments(this Spline spline)
     {
         spline.segments.Reverse();
-        foreach (var segment in spline.segments) segment.SwapTangents();
+        foreach (var segment in spline.segments)
+            segment.SwapTangents();
         spline.MarkCacheDirty();
     }
 
     internal static void SwapTangents(this Segment segment)
     {
-        var (a, b) = (segment.tangentA, segment.tangentB);
+        var a = segment.tangentA;
+        var b = segment.tangentB;
         segment.SetLocalPosition(ControlHandle.TANGENT_A, b);
         segment.SetLocalPosition(ControlHandle.TANGENT_B, a);
     }
@@ -59,15 +62,18 @@ public static class SplineShape
     /// <param name="modifySegments">Also adds the copy of the first segment that closes the ring, or removes it.</param>
     public static void SetLoop(this Spline spline, bool enable, bool modifySegments)
     {
-        if (spline.Loop == enable) return;
+        if (spline.Loop == enable)
+            return;
         spline.Loop = enable;
-        if (!modifySegments) return;
+        if (!modifySegments)
+            return;
         if (enable)
         {
             var first = spline.segments[0];
             CopyOf(first, spline, spline.SegmentCount).TakeDataOf(first);
         }
-        else spline.RemoveSegmentAt(spline.SegmentCount - 1);
+        else
+            spline.RemoveSegmentAt(spline.SegmentCount - 1);
         spline.MarkCacheDirty();
     }
 

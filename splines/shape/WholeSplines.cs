@@ -19,13 +19,15 @@ public static class WholeSplines
     {
         var atStart = type is JoinType.START_TO_START or JoinType.START_TO_END;
         var fromFirst = type is JoinType.START_TO_START or JoinType.END_TO_START;
-        var (meeting, met) = (spline.segments[atStart ? 0 : ^1], other.segments[fromFirst ? 0 : ^1]);
+        var meeting = spline.segments[atStart ? 0 : ^1];
+        var met = other.segments[fromFirst ? 0 : ^1];
         var tolerance = Math.Max(0.5f * meeting.Length, 1);
         var meet = Vector3.Distance(meeting.GetPosition(ControlHandle.ANCHOR, Space.World), met.GetPosition(ControlHandle.ANCHOR, Space.World)) < tolerance;
         for (var i = meet ? 1 : 0; i < other.SegmentCount; i++)
         {
             var segment = other.segments[fromFirst ? i : other.SegmentCount - 1 - i];
-            if (type is JoinType.START_TO_START or JoinType.END_TO_END) segment.SwapTangents();
+            if (type is JoinType.START_TO_START or JoinType.END_TO_END)
+                segment.SwapTangents();
             spline.InsertSegment(atStart ? 0 : spline.SegmentCount, segment);
         }
         spline.MarkCacheDirty();
@@ -36,9 +38,11 @@ public static class WholeSplines
     {
         newSpline.segments.Clear();
         SplineShape.CopyOf(spline.segments[segmentIndex], newSpline, 0);
-        for (var i = segmentIndex + 1; i < spline.SegmentCount; i++) newSpline.AddSegment(spline.segments[i]);
+        for (var i = segmentIndex + 1; i < spline.SegmentCount; i++)
+            newSpline.AddSegment(spline.segments[i]);
         spline.segments.RemoveRange(segmentIndex + 1, spline.SegmentCount - segmentIndex - 1);
-        if (spline.Transform.Parent is { } parent) newSpline.Transform.SetParent(parent);
+        if (spline.Transform.Parent is { } parent)
+            newSpline.Transform.SetParent(parent);
         spline.MarkCacheDirty();
         newSpline.MarkCacheDirty();
     }
@@ -50,18 +54,23 @@ public static class WholeSplines
         var before = transform.Position;
         transform.Position = spline.GetCenter(Space.World);
         offset = transform.Position - before;
-        if (!Matrix4x4.Invert(transform.World, out var toLocal)) return;
+        if (!Matrix4x4.Invert(transform.World, out var toLocal))
+            return;
         var localOffset = Vector3.TransformNormal(offset, toLocal);
         // Backwards: a loop's first segment puts its closing copy in place, which must not be moved again after that.
-        for (var i = spline.SegmentCount - 1; i >= 0; i--) spline.segments[i].TranslateAnchor(localOffset, Space.Self);
-        if (!GeneralUtility.IsZero(offset, 0.001f)) spline.MarkCacheDirty();
+        for (var i = spline.SegmentCount - 1; i >= 0; i--)
+            spline.segments[i].TranslateAnchor(localOffset, Space.Self);
+        if (!GeneralUtility.IsZero(offset, 0.001f))
+            spline.MarkCacheDirty();
         foreach (var child in transform.Children)
-            if (child.Object.Get<SplineObject>() is null or { Type: SplineObjectType.NONE }) child.Position -= offset;
+            if (child.Object.Get<SplineObject>() is null or { Type: SplineObjectType.NONE })
+                child.Position -= offset;
     }
 
     /// <summary>Drops every anchor onto what lies below it.</summary>
     public static void ProjectSegmentsToSurface(this Spline spline)
     {
-        foreach (var segment in spline.segments) segment.ProjectToSurface();
+        foreach (var segment in spline.segments)
+            segment.ProjectToSurface();
     }
 }

@@ -30,9 +30,11 @@ public static class GeneralUtility
     /// <summary>Compares times and values of the keys, not their tangents.</summary>
     public static bool IsEqual(Curve a, Curve b)
     {
-        if (a.Keys.Count != b.Keys.Count) return false;
+        if (a.Keys.Count != b.Keys.Count)
+            return false;
         for (var i = 0; i < a.Keys.Count; i++)
-            if (a.Keys[i].Time != b.Keys[i].Time || a.Keys[i].Value != b.Keys[i].Value) return false;
+            if (a.Keys[i].Time != b.Keys[i].Time || a.Keys[i].Value != b.Keys[i].Value)
+                return false;
         return true;
     }
 
@@ -71,7 +73,8 @@ public static class GeneralUtility
     /// <summary>The nearest multiple of <paramref name="roundPoint"/>; halves go away from zero.</summary>
     public static float RoundToClosest(float value, float roundPoint)
     {
-        if (roundPoint <= 0) return value;
+        if (roundPoint <= 0)
+            return value;
         var size = MathF.Abs(value);
         var rest = size % roundPoint;
         var rounded = rest < roundPoint - rest ? size - rest : size + roundPoint - rest;
@@ -88,7 +91,8 @@ public static class GeneralUtility
     /// <param name="amount">In radians, from x towards z.</param>
     public static Vector3 RotateAroundCenterXZ(Vector3 point, Vector3 center, float amount)
     {
-        var ((sin, cos), d) = (MathF.SinCos(amount), point - center);
+        var (sin, cos) = MathF.SinCos(amount);
+        var d = point - center;
         return new Vector3(center.X + d.X * cos - d.Z * sin, point.Y, center.Z + d.X * sin + d.Z * cos);
     }
 
@@ -113,7 +117,8 @@ public static class GeneralUtility
     /// <summary>Degrees between two directions, negative when the turn from one to the other runs backwards about the axis.</summary>
     public static float SignedAngle(Vector3 from, Vector3 to, Vector3 axis)
     {
-        var (start, end) = (Unit(from), Unit(to));
+        var start = Unit(from);
+        var end = Unit(to);
         var angle = Rotations.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(start, end), -1, 1)));
         return Vector3.Dot(Unit(axis), Vector3.Cross(start, end)) < 0 ? -angle : angle;
     }
@@ -121,8 +126,13 @@ public static class GeneralUtility
     /// <summary>A byte count as text: 1536 is "2 kb".</summary>
     public static string GetMemorySizeFormat(float size)
     {
-        var (number, unit) = (size, 0);
-        while (number > 999 && unit < 3) (number, unit) = (number / 1024, unit + 1);
+        var number = size;
+        var unit = 0;
+        while (number > 999 && unit < 3)
+        {
+            number /= 1024;
+            unit++;
+        }
         return MathF.Round(number).ToString(CultureInfo.InvariantCulture) + " " + unitNames[unit];
     }
 

@@ -8,7 +8,8 @@ static class GradientNoise
     static byte[] Shuffle()
     {
         var numbers = new byte[256];
-        for (var i = 0; i < numbers.Length; i++) numbers[i] = (byte)i;
+        for (var i = 0; i < numbers.Length; i++)
+            numbers[i] = (byte)i;
         new Random(1).Shuffle(numbers);
         return numbers;
     }
@@ -16,7 +17,10 @@ static class GradientNoise
     public static float At(float x, float y)
     {
         var (cellX, cellY) = (MathF.Floor(x), MathF.Floor(y));
-        var (column, row, u, v) = ((int)cellX, (int)cellY, x - cellX, y - cellY);
+        var column = (int)cellX;
+        var row = (int)cellY;
+        var u = x - cellX;
+        var v = y - cellY;
         var (fadeU, fadeV) = (Fade(u), Fade(v));
         var near = float.Lerp(Slope(column, row, u, v), Slope(column + 1, row, u - 1, v), fadeU);
         var far = float.Lerp(Slope(column, row + 1, u, v - 1), Slope(column + 1, row + 1, u - 1, v - 1), fadeU);

@@ -9,15 +9,18 @@ public static class HermiteUtility
     /// <summary>Before the first and after the last piece the curve keeps their values.</summary>
     public static float Evaluate(ReadOnlySpan<HermiteSegment> pieces, float t)
     {
-        if (pieces.IsEmpty) return 0;
+        if (pieces.IsEmpty)
+            return 0;
         foreach (ref readonly var piece in pieces)
-            if (t >= piece.timeStart && t <= piece.timeEnd) return Within(piece, (t - piece.timeStart) / (piece.timeEnd - piece.timeStart));
+            if (t >= piece.timeStart && t <= piece.timeEnd)
+                return Within(piece, (t - piece.timeStart) / (piece.timeEnd - piece.timeStart));
         return t < pieces[0].timeStart ? pieces[0].valueStart : pieces[^1].valueEnd;
     }
 
     static float Within(in HermiteSegment piece, float s)
     {
-        var (s2, s3) = (s * s, s * s * s);
+        var s2 = s * s;
+        var s3 = s * s * s;
         return (2 * s3 - 3 * s2 + 1) * piece.valueStart + (s3 - 2 * s2 + s) * piece.tangentStart
             + (-2 * s3 + 3 * s2) * piece.valueEnd + (s3 - s2) * piece.tangentEnd;
     }
@@ -27,7 +30,8 @@ public static class HermiteUtility
         var pieces = new HermiteSegment[Math.Max(0, (curve?.Keys.Count ?? 0) - 1)];
         for (var i = 0; i < pieces.Length; i++)
         {
-            var (from, to) = (curve!.Keys[i], curve.Keys[i + 1]);
+            var from = curve!.Keys[i];
+            var to = curve.Keys[i + 1];
             var time = to.Time - from.Time;
             pieces[i] = new HermiteSegment(from.Time, to.Time, from.Value, to.Value, time * from.OutTangent, time * to.InTangent);
         }

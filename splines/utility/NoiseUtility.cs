@@ -56,7 +56,8 @@ public static class NoiseUtility
         var sum = 0f;
         foreach (ref readonly var layer in layers)
         {
-            if (useYScale && layer.scale.Y == 0) continue;
+            if (useYScale && layer.scale.Y == 0)
+                continue;
             var value = GetNoiseValue(layer, point) - (centerAroundZero ? 0.5f : 0);
             sum += (useYScale ? layer.scale.Y : 1) * value * modification;
         }
@@ -66,7 +67,8 @@ public static class NoiseUtility
     public static float GetHeighestNoiseValue(ReadOnlySpan<NoiseLayer> layers, Vector3 point)
     {
         var highest = 0f;
-        foreach (ref readonly var layer in layers) highest = Math.Max(highest, GetNoiseValue(layer, point));
+        foreach (ref readonly var layer in layers)
+            highest = Math.Max(highest, GetNoiseValue(layer, point));
         return highest;
     }
 
@@ -84,7 +86,9 @@ public static class NoiseUtility
     public static float VoronoiNoise(float x, float z, float scaleX, float scaleZ)
     {
         var point = new Vector2(scaleX * 4 * x / 10, scaleZ * 4 * z / 10);
-        var (column, row, nearest) = (MathF.Floor(point.X), MathF.Floor(point.Y), float.MaxValue);
+        var column = MathF.Floor(point.X);
+        var row = MathF.Floor(point.Y);
+        var nearest = float.MaxValue;
         for (var i = column - 1; i <= column + 1; i++)
             for (var k = row - 1; k <= row + 1; k++)
             {
@@ -116,7 +120,8 @@ public static class NoiseUtility
     public static float FBMNoise(float x, float z, float scaleX, float scaleZ, int octaves, float frequency, float amplitude)
     {
         var sum = 0f;
-        (frequency, amplitude) = (frequency / 2, amplitude / 4);
+        frequency /= 2;
+        amplitude /= 4;
         for (var i = 0; i < octaves; i++, frequency *= 2, amplitude /= 2)
             sum += amplitude * GradientNoise.At(0.2f * scaleX * x * frequency, 0.2f * scaleZ * z * frequency);
         return sum;
@@ -124,7 +129,8 @@ public static class NoiseUtility
 
     public static float HybridMultifractal(float x, float z, float scaleX, float scaleZ, int octaves, float frequency, float amplitude)
     {
-        var (sum, weight) = (0f, 1f);
+        var sum = 0f;
+        var weight = 1f;
         for (var i = 0; i < octaves; i++, frequency *= 2, amplitude /= 2)
         {
             var n = 0.7f - MathF.Abs(GradientNoise.At(0.1f * scaleX * x * frequency, 0.1f * scaleZ * z * frequency));

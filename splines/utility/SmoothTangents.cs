@@ -17,28 +17,35 @@ static class SmoothTangents
         time = Math.Clamp(time, 0, 1);
         var s = SplineUtility.GetSegmentIndex(records.Length, time);
         var u = Math.Clamp(SplineUtility.GetSegmentTime(s, records.Length, time), 0, 1);
-        var (start, end) = (records[s - 1], records[s]);
+        var start = records[s - 1];
+        var end = records[s];
         var first = Vector3.Lerp(start.anchor, start.tangentA, u);
         var middle = Vector3.Lerp(start.tangentA, end.tangentB, u);
         var last = Vector3.Lerp(end.tangentB, end.anchor, u);
-        var (before, after) = (Vector3.Lerp(first, middle, u), Vector3.Lerp(middle, last, u));
+        var before = Vector3.Lerp(first, middle, u);
+        var after = Vector3.Lerp(middle, last, u);
         return new AutoSmoothData(s, Vector3.Lerp(before, after, u), after, before, first, last);
     }
 
     /// <summary>The handle that points from the previous towards the next anchor and is shorter on the nearer side.</summary>
     public static Vector3 CalculateAutoSmoothTangent(Vector3 previous, Vector3 current, Vector3 next, float tension)
     {
-        var (before, after) = (Vector3.Distance(current, previous), Vector3.Distance(next, current));
-        if (before == 0) return (next - current) * 0.1f;
-        if (after == 0) return (current - previous) * 0.1f;
-        var (a, b) = (MathF.Pow(before, tension), MathF.Pow(after, tension));
+        var before = Vector3.Distance(current, previous);
+        var after = Vector3.Distance(next, current);
+        if (before == 0)
+            return (next - current) * 0.1f;
+        if (after == 0)
+            return (current - previous) * 0.1f;
+        var a = MathF.Pow(before, tension);
+        var b = MathF.Pow(after, tension);
         return (next * (a * a) - previous * (b * b) + current * (b * b - a * a)) / (3 * a * (a + b));
     }
 
     public static NativeSegment CalculateAutoSmoothSegment(float tension, float roundness, NativeSegment record, Vector3 prevAnchor,
         bool usePrev, Vector3 nextAnchor, bool useNext)
     {
-        if (!usePrev && !useNext) return record;
+        if (!usePrev && !useNext)
+            return record;
         var center = record.anchor;
         var previous = usePrev ? prevAnchor : 2 * center - nextAnchor;
         var next = useNext ? nextAnchor : 2 * center - prevAnchor;

@@ -12,7 +12,8 @@ static class SpanLines
         var eye = camera.Transform.Position;
         var distance = Vector3.Distance(eye, (a + b) / 2);
         var isSeen = skipFrustumCheck || IsInView(a, camera) || IsInView(b, camera);
-        if (!isSeen && length < near && distance > near) return 0;
+        if (!isSeen && length < near && distance > near)
+            return 0;
         var samples = Math.Max(Math.Min((int)(length / 10), 10), 1);
         for (var i = 0; i <= samples; i++)
         {
@@ -20,7 +21,8 @@ static class SpanLines
             isSeen = isSeen || IsInView(point, camera);
             distance = Math.Min(distance, Vector3.Distance(point, eye));
         }
-        if (!isSeen && distance > near) return 0;
+        if (!isSeen && distance > near)
+            return 0;
         return LinePointsJob.IsStraight(a, ata, btb, b) ? 1 : Bent(length, distance, camera);
     }
 

@@ -11,14 +11,17 @@ static class SplineCreation
     /// give them so.</param>
     public static Spline FromPoints(SceneObject o, IReadOnlyList<Vector3> points, Color color, Space space)
     {
-        if (points.Count < 6) throw new ArgumentException("The segment point list must contain at least 6 points.", "segmentPoints");
+        if (points.Count < 6)
+            throw new ArgumentException("The segment point list must contain at least 6 points.", "segmentPoints");
         if (points.Count % 3 != 0)
             throw new ArgumentException("The number of points must be a multiple of 3 because each segment uses 3 points: anchor, tangentA, and tangentB.",
                 "segmentPoints");
         var spline = o.Add<Spline>();
         for (var i = 0; i < points.Count; i += 3)
         {
-            var (anchor, a, b) = (points[i], points[i + 1], points[i + 2]);
+            var anchor = points[i];
+            var a = points[i + 1];
+            var b = points[i + 2];
             var rotation = Rotations.Look(anchor - a, o.Transform.Up);
             spline.CreateSegment(anchor, Vector3.Distance(anchor, a), Vector3.Distance(anchor, b), rotation, space);
         }
@@ -32,15 +35,19 @@ static class SplineCreation
         {
             var segment = spline.CreateSegment(record.anchor, Vector3.Distance(record.anchor, record.tangentA),
                 Vector3.Distance(record.anchor, record.tangentB), record.rotation, space);
-            (segment.ZRotation, segment.Contrast, segment.Noise) = (record.zRot, record.contrast, record.noise);
-            (segment.SaddleSkew, segment.Scale) = (record.saddleSkew, record.scale);
+            segment.ZRotation = record.zRot;
+            segment.Contrast = record.contrast;
+            segment.Noise = record.noise;
+            segment.SaddleSkew = record.saddleSkew;
+            segment.Scale = record.scale;
         }
         return Finish(spline, color);
     }
 
     public static Spline Finish(Spline spline, Color color)
     {
-        if (color.ToVector().LengthSquared() >= leastColor) spline.line.color = color;
+        if (color.ToVector().LengthSquared() >= leastColor)
+            spline.line.color = color;
         spline.RebuildCache();
         return spline;
     }

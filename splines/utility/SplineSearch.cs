@@ -10,14 +10,23 @@ static class SplineSearch
     /// <param name="distanceToBounds">Splines farther away than this are not looked at.</param>
     public static Spline? Nearest(Vector3 point, HashSet<Spline> splines, float distanceToBounds, out float time, out Vector3 nearestPoint)
     {
-        var (found, best) = ((Spline?)null, float.MaxValue);
-        (time, nearestPoint) = (0, Vector3.Zero);
+        Spline? found = null;
+        var best = float.MaxValue;
+        time = 0;
+        nearestPoint = Vector3.Zero;
         foreach (var spline in splines)
         {
-            if (!spline.IsEnabled() || spline.SegmentCount < 2 || Distance(spline.controlPointsBounds, point) > distanceToBounds) continue;
+            if (!spline.IsEnabled() || spline.SegmentCount < 2 || Distance(spline.controlPointsBounds, point) > distanceToBounds)
+                continue;
             var place = spline.GetNearestPoint(point, out var at, 0, 1, precision: 8, steps100Meter: 20, ignoreYAxel: false, useFixedTime: false);
             var distance = Vector3.Distance(place, point);
-            if (distance <= distanceToBounds && distance < best) (found, best, time, nearestPoint) = (spline, distance, at, place);
+            if (distance <= distanceToBounds && distance < best)
+            {
+                found = spline;
+                best = distance;
+                time = at;
+                nearestPoint = place;
+            }
         }
         return found;
     }
@@ -27,14 +36,17 @@ static class SplineSearch
     public static Spline? Intersecting(Ray ray, HashSet<Spline> splines)
     {
         foreach (var spline in splines)
-            if (spline.IsEnabled() && spline.SegmentCount >= 2 && Hits(ray, spline.controlPointsBounds)) return spline;
+            if (spline.IsEnabled() && spline.SegmentCount >= 2 && Hits(ray, spline.controlPointsBounds))
+                return spline;
         return null;
     }
 
     static bool Hits(Ray ray, Bounds box)
     {
-        var (a, b) = ((box.Min - ray.Origin) / ray.Direction, (box.Max - ray.Origin) / ray.Direction);
-        var (enter, leave) = (Vector3.Min(a, b), Vector3.Max(a, b));
+        var a = (box.Min - ray.Origin) / ray.Direction;
+        var b = (box.Max - ray.Origin) / ray.Direction;
+        var enter = Vector3.Min(a, b);
+        var leave = Vector3.Max(a, b);
         return Math.Max(Math.Max(enter.X, enter.Y), Math.Max(enter.Z, 0)) <= Math.Min(leave.X, Math.Min(leave.Y, leave.Z));
     }
 
@@ -44,9 +56,11 @@ static class SplineSearch
         result.Clear();
         foreach (var spline in splines)
         {
-            if (!spline.Exists() || !spline.Object.IsActiveInHierarchy || Distance(spline.controlPointsBounds, worldPoint) > nearAnchors) continue;
+            if (!spline.Exists() || !spline.Object.IsActiveInHierarchy || Distance(spline.controlPointsBounds, worldPoint) > nearAnchors)
+                continue;
             for (var i = 0; i < spline.SegmentCount - (spline.Loop ? 1 : 0); i++)
-                if (Vector3.Distance(spline.segments[i].GetPosition(ControlHandle.ANCHOR, Space.World), worldPoint) < epsilon) result.Add(spline.segments[i]);
+                if (Vector3.Distance(spline.segments[i].GetPosition(ControlHandle.ANCHOR, Space.World), worldPoint) < epsilon)
+                    result.Add(spline.segments[i]);
         }
     }
 }

@@ -8,8 +8,10 @@ static class SplineSlice
     public static List<NativeSegment> Cut(NativeSegment[] records, float startTime, float endTime, float epsilon)
     {
         var result = new List<NativeSegment>(records);
-        var (start, end) = (Math.Clamp(startTime, 0, 1), Math.Clamp(endTime, 0, 1));
-        var (first, last) = (AnchorAt(records.Length, start, epsilon), AnchorAt(records.Length, end, epsilon));
+        var start = Math.Clamp(startTime, 0, 1);
+        var end = Math.Clamp(endTime, 0, 1);
+        var first = AnchorAt(records.Length, start, epsilon);
+        var last = AnchorAt(records.Length, end, epsilon);
         var startsAtCut = first < 0;
         if (startsAtCut)
         {
@@ -17,17 +19,21 @@ static class SplineSlice
             first = cut.index;
             Insert(result, first, cut);
             result[first + 1] = result[first + 1] with { tangentB = cut.nextTangentB };
-            if (last >= 0) last++;
+            if (last >= 0)
+                last++;
         }
         if (last < 0)
         {
             var cut = SmoothTangents.ComputeAutoSmoothData(records, end);
             last = cut.index + (startsAtCut ? 1 : 0);
             Insert(result, last, cut);
-            if (startsAtCut && last == first + 1) ShortenHandles(result, first, Math.Clamp((end - start) * (records.Length - 1), 0, 1));
-            else result[last - 1] = result[last - 1] with { tangentA = cut.prevTangentA };
+            if (startsAtCut && last == first + 1)
+                ShortenHandles(result, first, Math.Clamp((end - start) * (records.Length - 1), 0, 1));
+            else
+                result[last - 1] = result[last - 1] with { tangentA = cut.prevTangentA };
         }
-        if (last + 1 < result.Count) result.RemoveRange(last + 1, result.Count - last - 1);
+        if (last + 1 < result.Count)
+            result.RemoveRange(last + 1, result.Count - last - 1);
         result.RemoveRange(0, Math.Min(first, result.Count));
         return AtLeastTwo(result, records, start);
     }
@@ -35,7 +41,8 @@ static class SplineSlice
     static int AnchorAt(int count, float time, float epsilon)
     {
         for (var i = 0; i < count; i++)
-            if (MathF.Abs(i / (float)(count - 1) - time) < epsilon) return i;
+            if (MathF.Abs(i / (float)(count - 1) - time) < epsilon)
+                return i;
         return -1;
     }
 
@@ -46,13 +53,17 @@ static class SplineSlice
     /// <param name="share">Of the span.</param>
     static void ShortenHandles(List<NativeSegment> result, int first, float share)
     {
-        var (start, end) = (result[first], result[first + 1]);
-        var (behind, reach) = (end.tangentB - end.anchor, Vector3.Distance(end.anchor, start.anchor));
-        if (behind.Length() > reach) end.tangentB = end.anchor + behind.Normalized() * reach;
+        var start = result[first];
+        var end = result[first + 1];
+        var behind = end.tangentB - end.anchor;
+        var reach = Vector3.Distance(end.anchor, start.anchor);
+        if (behind.Length() > reach)
+            end.tangentB = end.anchor + behind.Normalized() * reach;
         start.tangentA = Vector3.Lerp((start.anchor + end.tangentB) / 2, start.tangentA, share);
         start.tangentB = start.anchor + (start.anchor - start.tangentA).Normalized();
         end.tangentB = Vector3.Lerp((end.anchor + end.tangentB) / 2, end.tangentB, share);
-        (result[first], result[first + 1]) = (start, end);
+        result[first] = start;
+        result[first + 1] = end;
     }
 
     static List<NativeSegment> AtLeastTwo(List<NativeSegment> result, NativeSegment[] records, float time)
@@ -62,7 +73,8 @@ static class SplineSlice
             var place = SplineUtilityNative.GetPosition(records, time);
             result.Add(new NativeSegment { anchor = place, tangentA = place + Vector3.UnitZ, tangentB = place - Vector3.UnitZ });
         }
-        if (result.Count == 1) result.Add(result[0]);
+        if (result.Count == 1)
+            result.Add(result[0]);
         return result;
     }
 }

@@ -25,8 +25,10 @@ public static class SplineUtility
     /// <summary>Wraps on a loop, else stops at the ends. Not-a-number counts as the end.</summary>
     public static float GetValidatedTime(float time, bool loop)
     {
-        if (!loop) return time < 1 ? Math.Max(time, 0) : 1;
-        if (time < 0) return 1 - MathF.Abs(time);
+        if (!loop)
+            return time < 1 ? Math.Max(time, 0) : 1;
+        if (time < 0)
+            return 1 - MathF.Abs(time);
         return time > 1 ? time - MathF.Floor(time) : time;
     }
 
@@ -34,10 +36,13 @@ public static class SplineUtility
 
     public static Vector3 GetValidatedPosition(Vector3 splinePosition, float splineLength, bool loop)
     {
-        if (!loop) return splinePosition;
+        if (!loop)
+            return splinePosition;
         var z = splinePosition.Z;
-        if (z >= splineLength) z -= MathF.Floor(z / splineLength) * splineLength;
-        if (z < 0) z += MathF.Ceiling(-z / splineLength) * splineLength;
+        if (z >= splineLength)
+            z -= MathF.Floor(z / splineLength) * splineLength;
+        if (z < 0)
+            z += MathF.Ceiling(-z / splineLength) * splineLength;
         return splinePosition with { Z = z };
     }
 
@@ -45,7 +50,8 @@ public static class SplineUtility
     public static float GetValidatedZDistance(Vector3 point1, Vector3 point2, float splineLength, bool loop)
     {
         var ahead = GetValidatedPosition(point2, splineLength, loop).Z - GetValidatedPosition(point1, splineLength, loop).Z;
-        if (!loop) return ahead;
+        if (!loop)
+            return ahead;
         var shortest = MathF.Abs(ahead) < MathF.Abs(ahead + splineLength) ? ahead : ahead + splineLength;
         return MathF.Abs(shortest) < MathF.Abs(ahead - splineLength) ? shortest : ahead - splineLength;
     }
@@ -81,7 +87,8 @@ public static class SplineUtility
     public static SplineClosestResult GetNearestPoints(NativeSegment[] records1, float length1, NativeSegment[] records2,
         float length2, int precision, float stepsPer100Meter)
     {
-        if (records1.Length < 2 || records2.Length < 2) throw new ArgumentException("Both splines must contain at least 2 segments.");
+        if (records1.Length < 2 || records2.Length < 2)
+            throw new ArgumentException("Both splines must contain at least 2 segments.");
         return NearestPointsSplinesJob.Run(records1, length1, records2, length2, stepsPer100Meter, precision);
     }
 
@@ -89,14 +96,16 @@ public static class SplineUtility
     public static Spline? TryFindSpline(Transform? transform)
     {
         for (var level = 0; transform is not null && level < SplineObjectParents.MostLevels; level++, transform = transform.Parent)
-            if (transform.Object.Get<Spline>() is { } spline) return spline;
+            if (transform.Object.Get<Spline>() is { } spline)
+                return spline;
         return null;
     }
 
     /// <summary>The farthest spline above this one.</summary>
     public static Spline? TryGetParentSpline(Spline spline)
     {
-        var (found, above) = ((Spline?)null, spline.Transform.Parent);
+        Spline? found = null;
+        var above = spline.Transform.Parent;
         for (var level = 0; above is not null && level < SplineObjectParents.MostLevels; level++, above = above.Parent)
             found = above.Object.Get<Spline>() ?? found;
         return found;
@@ -139,7 +148,8 @@ public static class SplineUtility
     /// <summary>Gives segments that share an anchor the handles of the first.</summary>
     public static void AlignTangents(IReadOnlyList<Segment> segments)
     {
-        var (a, b) = (segments[0].GetPosition(ControlHandle.TANGENT_A, Space.World), segments[0].GetPosition(ControlHandle.TANGENT_B, Space.World));
+        var a = segments[0].GetPosition(ControlHandle.TANGENT_A, Space.World);
+        var b = segments[0].GetPosition(ControlHandle.TANGENT_B, Space.World);
         var direction = segments[0].GetDirection(Space.World);
         for (var i = 1; i < segments.Count; i++)
         {

@@ -17,8 +17,10 @@ public static class SplineUtilityNative
     public static float TimeToFixedTime(ReadOnlySpan<float> distanceMap, float step, float x, bool loop)
     {
         var place = SplineUtility.GetValidatedTime(x, loop) / step;
-        if (!(place <= distanceMap.Length - 1)) place = distanceMap.Length - 1;
-        if (place < 0) place = 0;
+        if (!(place <= distanceMap.Length - 1))
+            place = distanceMap.Length - 1;
+        if (place < 0)
+            place = 0;
         var i = Math.Min((int)place, distanceMap.Length - 2);
         return distanceMap[i] + (place - i) * (distanceMap[i + 1] - distanceMap[i]);
     }
@@ -55,8 +57,10 @@ public static class SplineUtilityNative
     public static Vector3 GetPositionExtended(ReadOnlySpan<NativeSegment> records, float splineLength, float time)
     {
         var k = time >= 1 ? records.Length - 1 : 0;
-        var (anchor, backwards) = (records[k].anchor, GetSegmentDirection(records, k));
-        if (time < 0) return anchor + backwards * (-time * splineLength);
+        var anchor = records[k].anchor;
+        var backwards = GetSegmentDirection(records, k);
+        if (time < 0)
+            return anchor + backwards * (-time * splineLength);
         return time > 1 ? anchor - backwards * ((time - 1) * splineLength) : anchor;
     }
 
@@ -68,8 +72,10 @@ public static class SplineUtilityNative
 
     public static Vector3 GetDirection(ReadOnlySpan<NativeSegment> records, float time)
     {
-        if (time <= NearEnd) return Unit(records[0].anchor - records[0].tangentB);
-        if (time >= 1 - NearEnd) return Unit(records[^1].tangentA - records[^1].anchor);
+        if (time <= NearEnd)
+            return Unit(records[0].anchor - records[0].tangentB);
+        if (time >= 1 - NearEnd)
+            return Unit(records[^1].tangentA - records[^1].anchor);
         var span = SplineUtility.GetSegmentIndex(records.Length, time);
         return GetSpanDirection(records, span, SplineUtility.GetSegmentTime(span, records.Length, time));
     }
@@ -91,7 +97,8 @@ public static class SplineUtilityNative
     internal static float Contrasted(float contrastFrom, float contrastTo, float t)
     {
         double p = contrastFrom + (contrastTo - contrastFrom) * t;
-        var (rise, fall) = (Math.Pow(t, p), Math.Pow(Math.Clamp(1 - t, 0, 1), p));
+        var rise = Math.Pow(t, p);
+        var fall = Math.Pow(Math.Clamp(1 - t, 0, 1), p);
         var share = (float)(rise / (rise + fall));
         return float.IsNaN(share) ? 1 : share;
     }
@@ -132,15 +139,18 @@ public static class SplineUtilityNative
         RotationMode rotationMode)
     {
         var forward = EndsIncluded(records, s, t);
-        if (rotationMode is RotationMode.LOCK_UPWARDS or RotationMode.LOCK_UPWARDS_KEEP_Z_ROTATION) forward = Unit(forward.OnGround());
-        if (alignToEnd) forward = -forward;
+        if (rotationMode is RotationMode.LOCK_UPWARDS or RotationMode.LOCK_UPWARDS_KEEP_Z_ROTATION)
+            forward = Unit(forward.OnGround());
+        if (alignToEnd)
+            forward = -forward;
         var right = Unit(Vector3.Cross(Vector3.UnitY, forward));
         return (right, Unit(Vector3.Cross(forward, right)), forward);
     }
 
     static Vector3 EndsIncluded(ReadOnlySpan<NativeSegment> records, int s, float t)
     {
-        if (s <= 1 && t <= NearEnd) return Unit(records[0].anchor - records[0].tangentB);
+        if (s <= 1 && t <= NearEnd)
+            return Unit(records[0].anchor - records[0].tangentB);
         s = Math.Max(s, 1);
         return t >= 1 - NearEnd && s == records.Length - 1 ? Unit(records[s].tangentA - records[s].anchor) : GetSpanDirection(records, s, t);
     }
@@ -148,7 +158,8 @@ public static class SplineUtilityNative
     static (Vector3 Right, Vector3 Up, Vector3 Forward) StoredFrame(ReadOnlySpan<Vector3> frames, float t, bool alignToEnd)
     {
         var count = frames.Length / 3;
-        if (count == 0) return (Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ);
+        if (count == 0)
+            return (Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ);
         var j = 3 * (int)((t < 1 ? Math.Max(t, 0) : 1) * (count - 1));
         return alignToEnd ? (-frames[j], frames[j + 1], -frames[j + 2]) : (frames[j], frames[j + 1], frames[j + 2]);
     }
@@ -158,11 +169,16 @@ public static class SplineUtilityNative
     /// <summary>-1 when nothing was sampled.</summary>
     public static float GetNearestTimeRough(ReadOnlySpan<Vector3> positionMap, Vector3 point, float step, bool ignoreYAxel)
     {
-        var (nearest, best) = (999999f, -1f);
+        var nearest = 999999f;
+        var best = -1f;
         for (var time = 0f; time < 1; time += step)
         {
             var distance = DistanceAt(positionMap, time, point, ignoreYAxel);
-            if (distance < nearest) (nearest, best) = (distance, time);
+            if (distance < nearest)
+            {
+                nearest = distance;
+                best = time;
+            }
         }
         return best;
     }
@@ -175,7 +191,8 @@ public static class SplineUtilityNative
         for (var i = 0; i < precision; i++)
         {
             step /= 1.66f;
-            var (ahead, behind) = (SplineUtility.GetValidatedTime(best + step, loop), SplineUtility.GetValidatedTime(best - step, loop));
+            var ahead = SplineUtility.GetValidatedTime(best + step, loop);
+            var behind = SplineUtility.GetValidatedTime(best - step, loop);
             best = DistanceAt(positionMap, ahead, point, ignoreYAxel) > DistanceAt(positionMap, behind, point, ignoreYAxel) ? behind : ahead;
         }
         return best;
@@ -209,7 +226,8 @@ public static class SplineUtilityNative
     /// <summary>Rotations stay in the spline's own space whatever the space asked for.</summary>
     public static void CopyToNativeArray(IReadOnlyList<Segment> segments, Span<NativeSegment> records, Space space)
     {
-        if (records.Length < segments.Count) throw new ArgumentException($"nativeSegments too small: {records.Length} < {segments.Count}");
+        if (records.Length < segments.Count)
+            throw new ArgumentException($"nativeSegments too small: {records.Length} < {segments.Count}");
         for (var i = 0; i < segments.Count; i++)
         {
             var s = segments[i];

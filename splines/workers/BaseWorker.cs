@@ -26,7 +26,8 @@ abstract class BaseWorker(Spline spline)
     /// <param name="isWaitedFor">It will be completed at once.</param>
     public bool Start(bool isWaitedFor)
     {
-        if (State == WorkerState.WORKING) return false;
+        if (State == WorkerState.WORKING)
+            return false;
         if (State == WorkerState.EMPTY || spline.cache.Segments.Length < 2)
         {
             Release();
@@ -40,7 +41,8 @@ abstract class BaseWorker(Spline spline)
     /// <summary>Waits for the work, begun or not, and shows its results.</summary>
     public void Complete()
     {
-        if (State != WorkerState.WORKING && !Start(isWaitedFor: true)) return;
+        if (State != WorkerState.WORKING && !Start(isWaitedFor: true))
+            return;
         job?.Complete();
         Write();
         Release();
@@ -71,6 +73,7 @@ abstract class BaseWorker(Spline spline)
     protected static void LetGo(SplineObject so)
     {
         so.assignedWorkerId = 0;
-        if (!so.meshRendered) so.RenderMeshInternal(true);
+        if (!so.meshRendered)
+            so.RenderMeshInternal(true);
     }
 }

@@ -26,11 +26,13 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
     public void Add(SplineObject so)
     {
         so.AdjustAutoResolution();
-        var (count, first) = (0, (Mesh?)null);
+        var count = 0;
+        Mesh? first = null;
         foreach (var container in so.meshContainers)
         {
             // A collider with the renderer's unbent mesh shares its bent one.
-            if (HandleCachedResources.FetchInstanceMesh(container) is not { } mesh || mesh == first || mesh.Positions.Length == 0) continue;
+            if (HandleCachedResources.FetchInstanceMesh(container) is not { } mesh || mesh == first || mesh.Positions.Length == 0)
+                continue;
             first ??= mesh;
             meshes.Add(new MeshSnapshot(container, mesh, MeshCache.Of(so.Host).FetchOrigin(container)));
             totalVertices += meshes[^1].Origin.Vertices.Length;
@@ -43,9 +45,11 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
 
     protected override JobRun? Schedule(bool isWaitedFor)
     {
-        if (totalVertices == 0) return null;
+        if (totalVertices == 0)
+            return null;
         Grow();
-        var (vertex, mesh) = (0, 0);
+        var vertex = 0;
+        var mesh = 0;
         for (var i = 0; i < objects.Count; i++)
         {
             var hasTangents = false;
@@ -57,15 +61,22 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
             Describe(objects[i].Object, ref job.Objects[i], vertex);
             job.Objects[i].SkipTangents |= !hasTangents;
         }
-        (job.ObjectCount, job.Cache, job.Loop) = (objects.Count, Spline.cache, Spline.Loop);
+        job.ObjectCount = objects.Count;
+        job.Cache = Spline.cache;
+        job.Loop = Spline.Loop;
         return JobRun.Start(job.Execute, totalVertices, isWaitedFor);
     }
 
     void Grow()
     {
         if (job.Vertices.Length < totalVertices)
-            (job.Vertices, job.Normals, job.Tangents) = (new Vector3[totalVertices], new Vector3[totalVertices], new Vector4[totalVertices]);
-        if (job.Objects.Length < objects.Count) job.Objects = new BentObject[objects.Count];
+        {
+            job.Vertices = new Vector3[totalVertices];
+            job.Normals = new Vector3[totalVertices];
+            job.Tangents = new Vector4[totalVertices];
+        }
+        if (job.Objects.Length < objects.Count)
+            job.Objects = new BentObject[objects.Count];
     }
 
     int CopyIn(OriginData origin, int vertex)
@@ -79,7 +90,11 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
     static void Describe(SplineObject so, ref BentObject o, int end)
     {
         o.Place(SplineObjectUtility.GetCombinedParentMatrixs(so, false));
-        (o.End, o.IsMirrored, o.AlignToEnd, o.SkipTangents, o.NormalType) = (end, so.MirrorDeformation, so.AlignToEnd, so.SkipTangents, so.NormalType);
+        o.End = end;
+        o.IsMirrored = so.MirrorDeformation;
+        o.AlignToEnd = so.AlignToEnd;
+        o.SkipTangents = so.SkipTangents;
+        o.NormalType = so.NormalType;
         o.Snap = so.SnapSettings.snapMode == SnapMode.NONE ? default : so.CalculateSnapData();
     }
 
@@ -87,16 +102,22 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
 
     protected override void Write()
     {
-        var (vertex, mesh) = (0, 0);
+        var vertex = 0;
+        var mesh = 0;
         for (var i = 0; i < objects.Count; i++)
         {
             var (so, position, rotation, meshCount) = objects[i];
             var isHeld = so.Exists() && so.assignedWorkerId == parentWorker.Id;
-            if (isHeld) (so.Transform.LocalPosition, so.Transform.LocalRotation) = (position, rotation);
+            if (isHeld)
+            {
+                so.Transform.LocalPosition = position;
+                so.Transform.LocalRotation = rotation;
+            }
             for (var last = mesh + meshCount; mesh < last; mesh++)
             {
                 var bent = new Range(vertex, vertex += meshes[mesh].Origin.Vertices.Length);
-                if (isHeld) Write(so, job.Objects[i], meshes[mesh], bent);
+                if (isHeld)
+                    Write(so, job.Objects[i], meshes[mesh], bent);
             }
         }
     }
@@ -105,15 +126,19 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
     {
         var (container, mesh, origin) = snapshot;
         var vertices = job.Vertices.AsSpan(bent);
-        if (so.ProjectToSurface) SurfaceProjection.Apply(so, o, vertices, origin.Heights);
+        if (so.ProjectToSurface)
+            SurfaceProjection.Apply(so, o, vertices, origin.Heights);
         vertices.CopyTo(mesh.Positions);
-        if (container.GetInstanceMesh() != mesh) PutOn(so, container, mesh);
+        if (container.GetInstanceMesh() != mesh)
+            PutOn(so, container, mesh);
         WriteNormals(so, mesh, bent);
         mesh.Bounds = Bounds.Around(vertices);
         mesh.Changed();
         // A collider takes in new vertices only when it is given its mesh again.
-        if (container.MeshComponentIsMeshHolder) ShareWithColliders(so, container, mesh);
-        else container.SetInstanceMesh(mesh);
+        if (container.MeshComponentIsMeshHolder)
+            ShareWithColliders(so, container, mesh);
+        else
+            container.SetInstanceMesh(mesh);
     }
 
     /// <summary>Another resolution brings another copy, which knows nothing yet of the object's settings.</summary>
@@ -125,15 +150,18 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
 
     void WriteNormals(SplineObject so, Mesh mesh, Range bent)
     {
-        if (mesh.Normals.Length == 0 || so.NormalType == NormalType.DO_NOT_CALCULATE) return;
+        if (mesh.Normals.Length == 0 || so.NormalType == NormalType.DO_NOT_CALCULATE)
+            return;
         if (so.NormalType is NormalType.SPLINE_SPACE or NormalType.CYLINDER_BASED)
         {
             job.Normals.AsSpan(bent).CopyTo(mesh.Normals);
-            if (!so.SkipTangents && mesh.Tangents.Length > 0) job.Tangents.AsSpan(bent).CopyTo(mesh.Tangents);
+            if (!so.SkipTangents && mesh.Tangents.Length > 0)
+                job.Tangents.AsSpan(bent).CopyTo(mesh.Tangents);
             return;
         }
         mesh.RecalculateNormals();
-        if (!so.SkipTangents) mesh.RecalculateTangents();
+        if (!so.SkipTangents)
+            mesh.RecalculateTangents();
     }
 
     static void ShareWithColliders(SplineObject so, MeshContainer from, Mesh mesh)
@@ -142,14 +170,16 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
         {
             var other = so.meshContainers[i];
             if (other != from && other.originMesh is not null && other.originMesh == from.originMesh
-                && other.Resolution == from.Resolution && other.OnlyZResolution == from.OnlyZResolution) other.SetInstanceMesh(mesh);
+                && other.Resolution == from.Resolution && other.OnlyZResolution == from.OnlyZResolution)
+                other.SetInstanceMesh(mesh);
         }
     }
 
     protected override void Forget()
     {
         foreach (var snapshot in objects)
-            if (snapshot.Object.Exists() && snapshot.Object.assignedWorkerId == parentWorker.Id) LetGo(snapshot.Object);
+            if (snapshot.Object.Exists() && snapshot.Object.assignedWorkerId == parentWorker.Id)
+                LetGo(snapshot.Object);
         objects.Clear();
         meshes.Clear();
         totalVertices = 0;

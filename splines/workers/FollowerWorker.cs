@@ -19,9 +19,12 @@ sealed class FollowerWorker(SplineObjectWorker parentWorker, Spline spline) : Ba
 
     protected override JobRun Schedule(bool isWaitedFor)
     {
-        if (job.Objects.Length < objects.Count) job.Objects = new CarriedObject[objects.Count];
-        for (var i = 0; i < objects.Count; i++) Describe(objects[i], ref job.Objects[i]);
-        (job.Cache, job.Loop) = (Spline.cache, Spline.Loop);
+        if (job.Objects.Length < objects.Count)
+            job.Objects = new CarriedObject[objects.Count];
+        for (var i = 0; i < objects.Count; i++)
+            Describe(objects[i], ref job.Objects[i]);
+        job.Cache = Spline.cache;
+        job.Loop = Spline.Loop;
         return JobRun.Start(job.Execute, objects.Count, isWaitedFor);
     }
 
@@ -29,8 +32,11 @@ sealed class FollowerWorker(SplineObjectWorker parentWorker, Spline spline) : Ba
     {
         o.HangUnder(SplineObjectUtility.GetCombinedParentMatrixs(so.soParent, false));
         o.ParentRotation = SplineObjectUtility.GetCombinedParentRotations(so.soParent);
-        (o.SplinePosition, o.SplineRotation) = (so.localSplinePosition, so.localSplineRotation);
-        (o.AlignToEnd, o.RotationMode, o.Lock) = (so.AlignToEnd, so.RotationMode, so.LockPosition);
+        o.SplinePosition = so.localSplinePosition;
+        o.SplineRotation = so.localSplineRotation;
+        o.AlignToEnd = so.AlignToEnd;
+        o.RotationMode = so.RotationMode;
+        o.Lock = so.LockPosition;
     }
 
     protected override void Write()
@@ -38,10 +44,14 @@ sealed class FollowerWorker(SplineObjectWorker parentWorker, Spline spline) : Ba
         for (var i = 0; i < objects.Count; i++)
         {
             var so = objects[i];
-            if (!so.Exists() || so.assignedWorkerId != parentWorker.Id) continue;
-            var (position, rotation) = (job.Objects[i].Position, job.Objects[i].Rotation);
-            if (so.ProjectToSurface || so.RotationMode == RotationMode.FOLLOW_PROJECTION) Project(so, ref position, ref rotation);
-            (so.Transform.LocalPosition, so.Transform.LocalRotation) = (position, rotation);
+            if (!so.Exists() || so.assignedWorkerId != parentWorker.Id)
+                continue;
+            var position = job.Objects[i].Position;
+            var rotation = job.Objects[i].Rotation;
+            if (so.ProjectToSurface || so.RotationMode == RotationMode.FOLLOW_PROJECTION)
+                Project(so, ref position, ref rotation);
+            so.Transform.LocalPosition = position;
+            so.Transform.LocalRotation = rotation;
         }
     }
 
@@ -49,19 +59,24 @@ sealed class FollowerWorker(SplineObjectWorker parentWorker, Spline spline) : Ba
     {
         const float farthest = 10000;
         var parent = so.Transform.Parent!;
-        if (!PhysicsWorld.Of(so.Host).Raycast(parent.ToWorld(position), -Spline.Transform.Up, farthest, out var hit, so.ProjectToSurfaceMask)) return;
-        if (so.ProjectToSurface) position = parent.ToLocal(hit.Point) + new Vector3(0, so.splinePosition.Y, 0);
-        if (so.RotationMode != RotationMode.FOLLOW_PROJECTION) return;
+        if (!PhysicsWorld.Of(so.Host).Raycast(parent.ToWorld(position), -Spline.Transform.Up, farthest, out var hit, so.ProjectToSurfaceMask))
+            return;
+        if (so.ProjectToSurface)
+            position = parent.ToLocal(hit.Point) + new Vector3(0, so.splinePosition.Y, 0);
+        if (so.RotationMode != RotationMode.FOLLOW_PROJECTION)
+            return;
         var turn = Spline.Transform.Rotation;
         var forward = Vector3.Transform(Vector3.UnitZ, turn * rotation);
         forward = (forward - hit.Normal * Vector3.Dot(forward, hit.Normal)).Normalized();
-        if (forward != Vector3.Zero) rotation = Quaternion.Inverse(turn) * Rotations.Look(forward, hit.Normal);
+        if (forward != Vector3.Zero)
+            rotation = Quaternion.Inverse(turn) * Rotations.Look(forward, hit.Normal);
     }
 
     protected override void Forget()
     {
         foreach (var so in objects)
-            if (so.Exists() && so.assignedWorkerId == parentWorker.Id) LetGo(so);
+            if (so.Exists() && so.assignedWorkerId == parentWorker.Id)
+                LetGo(so);
         objects.Clear();
     }
 }

@@ -18,10 +18,14 @@ public sealed class PointWorker(Spline spline)
     /// <param name="matrix">Takes the position to spline space.</param>
     public void Add(Vector3 splinePosition, in Matrix4x4 matrix, bool alignToEnd, RotationMode rotationMode)
     {
-        if (run is not null) throw new InvalidOperationException("The points that were started must be completed first.");
-        if (GetWorkCount == job.Objects.Length) Array.Resize(ref job.Objects, Math.Max(4, 2 * GetWorkCount));
+        if (run is not null)
+            throw new InvalidOperationException("The points that were started must be completed first.");
+        if (GetWorkCount == job.Objects.Length)
+            Array.Resize(ref job.Objects, Math.Max(4, 2 * GetWorkCount));
         ref var request = ref job.Objects[GetWorkCount++];
-        (request.SplinePosition, request.AlignToEnd, request.RotationMode) = (splinePosition, alignToEnd, rotationMode);
+        request.SplinePosition = splinePosition;
+        request.AlignToEnd = alignToEnd;
+        request.RotationMode = rotationMode;
         request.HangUnder(matrix);
     }
 
@@ -30,10 +34,14 @@ public sealed class PointWorker(Spline spline)
 
     bool Start(bool isWaitedFor)
     {
-        if (run is not null) return true;
-        if (spline.cache.Segments.Length < 2) GetWorkCount = 0;
-        if (GetWorkCount == 0) return false;
-        (job.Cache, job.Loop) = (spline.cache, spline.Loop);
+        if (run is not null)
+            return true;
+        if (spline.cache.Segments.Length < 2)
+            GetWorkCount = 0;
+        if (GetWorkCount == 0)
+            return false;
+        job.Cache = spline.cache;
+        job.Loop = spline.Loop;
         run = JobRun.Start(job.Execute, GetWorkCount, isWaitedFor);
         spline.jobs.OtherReaders.Add(run);
         return true;
@@ -53,6 +61,7 @@ public sealed class PointWorker(Spline spline)
     {
         run?.Complete();
         spline.jobs.OtherReaders.Remove(run!);
-        (run, GetWorkCount) = (null, 0);
+        run = null;
+        GetWorkCount = 0;
     }
 }

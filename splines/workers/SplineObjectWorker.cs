@@ -20,15 +20,18 @@ sealed class SplineObjectWorker(Spline spline)
     public int GetVerticesCount()
     {
         var count = Followers.GetWorkCount;
-        foreach (var worker in deformations) count += worker.VertexCount;
+        foreach (var worker in deformations)
+            count += worker.VertexCount;
         return count;
     }
 
     /// <summary>While a batch runs the object waits for the next one.</summary>
     public void Add(SplineObject so)
     {
-        if (IsWorking) waiting.Add(so);
-        else Queue(so);
+        if (IsWorking)
+            waiting.Add(so);
+        else
+            Queue(so);
     }
 
     void Queue(SplineObject so)
@@ -45,7 +48,8 @@ sealed class SplineObjectWorker(Spline spline)
     DeformationWorker WorkerWithRoom()
     {
         foreach (var worker in deformations)
-            if (worker.State is WorkerState.EMPTY or WorkerState.NOT_EMPTY) return worker;
+            if (worker.State is WorkerState.EMPTY or WorkerState.NOT_EMPTY)
+                return worker;
         deformations.Add(new DeformationWorker(this, spline));
         return deformations[^1];
     }
@@ -58,27 +62,32 @@ sealed class SplineObjectWorker(Spline spline)
             CompleteWithoutAssignData();
             return;
         }
-        foreach (var so in waiting) Queue(so);
+        foreach (var so in waiting)
+            Queue(so);
         waiting.Clear();
         IsWorking = false;
-        foreach (var worker in deformations) IsWorking |= worker.Start(isWaitedFor);
+        foreach (var worker in deformations)
+            IsWorking |= worker.Start(isWaitedFor);
         IsWorking |= Followers.Start(isWaitedFor);
     }
 
     /// <param name="updateExternalComponents">Also fits simple colliders to the bent meshes.</param>
     public void Complete(bool updateExternalComponents = true)
     {
-        foreach (var worker in deformations) worker.Complete();
+        foreach (var worker in deformations)
+            worker.Complete();
         Followers.Complete();
         IsWorking = false;
         foreach (var so in bent)
-            if (updateExternalComponents && so.Exists()) so.UpdateExternalComponents(useOriginMesh: false);
+            if (updateExternalComponents && so.Exists())
+                so.UpdateExternalComponents(useOriginMesh: false);
         bent.Clear();
     }
 
     public void CompleteWithoutAssignData()
     {
-        foreach (var worker in deformations) worker.CompleteWithoutAssignData();
+        foreach (var worker in deformations)
+            worker.CompleteWithoutAssignData();
         Followers.CompleteWithoutAssignData();
         IsWorking = false;
         bent.Clear();

@@ -12,11 +12,13 @@ static class SurfaceProjection
         var physics = PhysicsWorld.Of(so.Host);
         var spline = so.splineParent!.Transform.World;
         var down = Vector3.TransformNormal(-Vector3.UnitY, spline).Normalized();
-        if (!Matrix4x4.Invert(so.Transform.World, out var toMesh)) return;
+        if (!Matrix4x4.Invert(so.Transform.World, out var toMesh))
+            return;
         for (var i = 0; i < vertices.Length; i++)
         {
             var from = Vector3.Transform(Vector3.Transform(vertices[i], o.ToSpline), spline);
-            if (!physics.Raycast(from, down, farthest, out var hit, so.ProjectToSurfaceMask) || !(hit.Distance > 0)) continue;
+            if (!physics.Raycast(from, down, farthest, out var hit, so.ProjectToSurfaceMask) || !(hit.Distance > 0))
+                continue;
             vertices[i].Y += Vector3.TransformNormal(down * hit.Distance, toMesh).Y + heights[i] + so.splinePosition.Y;
         }
     }

@@ -32,7 +32,8 @@ public class ContentTest
         var scene = host.Load("Templates", static s =>
             s.Create("Lights").Add<TrafficLightHybridService>(l => l.citySettingsInitializer = l.Object.Add<CitySettingsSimulationInitializer>()));
         var templates = Templates().Distinct().ToList();
-        foreach (var template in templates) scene.Create(template);
+        foreach (var template in templates)
+            scene.Create(template);
         Step(host);
         Assert.NotEmpty(templates);
         Assert.Empty(host.LogLines.Errors);
@@ -62,9 +63,11 @@ public class ContentTest
         const BindingFlags statics = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
         foreach (var field in typeof(Scenes).Assembly.GetTypes().Where(t => !t.ContainsGenericParameters).SelectMany(t => t.GetFields(statics)))
         {
-            if (field.FieldType == typeof(Template)) yield return (Template)field.GetValue(null)!;
+            if (field.FieldType == typeof(Template))
+                yield return (Template)field.GetValue(null)!;
             else if (field.GetValue(null) is IEnumerable<Template> several)
-                foreach (var template in several) yield return template;
+                foreach (var template in several)
+                    yield return template;
         }
     }
 }

@@ -26,7 +26,8 @@ public class FigurePictureTest
         host.Load("Test", Fill);
 
         var skeleton = new Skeleton(new Bone("Lower", -1, Vector3.Zero), new Bone("Upper", 0, new Vector3(0, 2, 0)));
-        var (upright, tipped) = (new SkeletonPose(skeleton), new SkeletonPose(skeleton));
+        var upright = new SkeletonPose(skeleton);
+        var tipped = new SkeletonPose(skeleton);
         tipped.Rotations[1] = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -MathF.PI / 2);
         var poses = new PoseTexture();
         poses.Add(skeleton, new AnimationClip("Before", upright));
@@ -34,7 +35,8 @@ public class FigurePictureTest
         var material = new Material(Shaders.Figure);
         material.SetTexture("_AnimTex", poses.ToTexture());
         var pose = new FigurePose(start, start + skeleton.Count * PoseTexture.TexelsPerBone, share);
-        var (post, entities) = (Post(), (host.EntityWorld = Streethaul.Sim.DefaultWorldHolder.Create()).Entities);
+        var post = Post();
+        var entities = (host.EntityWorld = Streethaul.Sim.DefaultWorldHolder.Create()).Entities;
         for (var x = -3; x <= 3; x += 6)
         {
             var entity = entities.Create(ComponentType.Of<LocalToWorld>());
@@ -47,7 +49,8 @@ public class FigurePictureTest
         var shown = new PictureTaker().Take(host);
         renderer.Draw(shown);
         var picture = Screenshot.Take(window.Gl, Size, Size);
-        if (Environment.GetEnvironmentVariable("PICTURES") is { } folder) Screenshot.Save(window.Gl, Size, Size, $"{folder}/figure{share}.png");
+        if (Environment.GetEnvironmentVariable("PICTURES") is { } folder)
+            Screenshot.Save(window.Gl, Size, Size, $"{folder}/figure{share}.png");
 
         Color At(float x, float y, float z)
         {
@@ -72,7 +75,11 @@ public class FigurePictureTest
         s.Create("Eye").Add<Camera>(c => c.Transform.Place(new Vector3(0, 12, -12), Rotations.Euler(45, 0, 0)));
         var ground = new MeshBuilder();
         ground.Quad(new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50), Color.White);
-        s.Create("Ground").Add<MeshRenderer>(r => (r.Mesh, r.Material) = (ground.ToMesh("Ground"), new Material(Shaders.Lit)));
+        s.Create("Ground").Add<MeshRenderer>(r =>
+        {
+            r.Mesh = ground.ToMesh("Ground");
+            r.Material = new Material(Shaders.Lit);
+        });
     }
 
     static Mesh Post()

@@ -39,9 +39,14 @@ public class FlatLayersTest
     static void Lay(Scene s, Vector3 place, float height, Color color)
     {
         var m = new MeshBuilder();
-        for (var z = -200; z < 200; z += 4) m.Quad(new(-200, height, z), new(-200, height, z + 4), new(200, height, z + 4), new(200, height, z), color);
+        for (var z = -200; z < 200; z += 4)
+            m.Quad(new(-200, height, z), new(-200, height, z + 4), new(200, height, z + 4), new(200, height, z), color);
         var layer = s.Create("Layer");
         layer.Transform.Place(place, Rotations.Yaw(place.X));
-        layer.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (m.ToMesh("Layer"), new Material(Shaders.Unlit) { DepthBias = 5 }));
+        layer.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = m.ToMesh("Layer");
+            r.Material = new Material(Shaders.Unlit) { DepthBias = 5 };
+        });
     }
 }

@@ -17,7 +17,8 @@ public class GroundPictureTest
     {
         var at = Draw(scene =>
         {
-            foreach (var (west, east) in ((float, float)[])[(-25, -13), (-11, 1), (13, 25)]) Lay(scene, CityMaterials.Street, west, east, Color.Hex("bfb7a9"));
+            foreach (var (west, east) in ((float, float)[])[(-25, -13), (-11, 1), (13, 25)])
+                Lay(scene, CityMaterials.Street, west, east, Color.Hex("bfb7a9"));
         });
         Assert.False(IsGreen(at(new(-12, 0, 0))));
         Assert.All((float[])[1.7f, 7, 12.3f], x => Assert.True(IsGreen(at(new(x, 0, 0)))));
@@ -43,15 +44,19 @@ public class GroundPictureTest
         var at = Draw(scene =>
         {
             var sun = scene.Host.FindAll<Sun>().Single();
-            (sun.Intensity, sun.AmbientIntensity, sun.Night) = (0.1f, 0.3f, 1);
+            sun.Intensity = 0.1f;
+            sun.AmbientIntensity = 0.3f;
+            sun.Night = 1;
             Lay(scene, CityMaterials.Street, -20, 20, Color.Hex("6b7078"));
             Lay(scene, CityMaterials.RoadPaint, -0.5f, 0.5f, Color.White);
-            for (var lamp = 0; lamp < 4; lamp++) Parts.Bodiless(scene.Create("Lamp"), StreetLampModel.SharedPool, CityMaterials.LightPool);
+            for (var lamp = 0; lamp < 4; lamp++)
+                Parts.Bodiless(scene.Create("Lamp"), StreetLampModel.SharedPool, CityMaterials.LightPool);
             var truck = scene.Create("Truck");
             truck.Transform.Position = new(0, 0, -9);
             Parts.Beam(truck, HeadlightBeam.Low);
         });
-        var (asphalt, paint) = (at(new(1.5f, 0, 2)), at(new(0, 0, 2)));
+        var asphalt = at(new(1.5f, 0, 2));
+        var paint = at(new(0, 0, 2));
         Assert.True(asphalt.G > 0.2f && paint.G - asphalt.G > 0.1f, $"asphalt {asphalt}, paint {paint}");
     }
 
@@ -73,7 +78,8 @@ public class GroundPictureTest
         host.Step(0.02f);
         var picture = new PictureTaker().Take(host);
         new Renderer(window.Gl, isSoftware: false).Draw(picture);
-        var (pixels, toScreen) = (Screenshot.Take(window.Gl, Width, Height), picture.Views[^1].ViewProjection);
+        var pixels = Screenshot.Take(window.Gl, Width, Height);
+        var toScreen = picture.Views[^1].ViewProjection;
         return place =>
         {
             var clip = Vector4.Transform(place, toScreen);
@@ -86,6 +92,11 @@ public class GroundPictureTest
     {
         var m = new MeshBuilder();
         m.Quad(new(west, y, -60), new(west, y, 60), new(east, y, 60), new(east, y, -60), color);
-        scene.Create("Strip").Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (m.ToMesh("Strip"), material, false));
+        scene.Create("Strip").Add<MeshRenderer>(r =>
+        {
+            r.Mesh = m.ToMesh("Strip");
+            r.Material = material;
+            r.CastsShadow = false;
+        });
     }
 }

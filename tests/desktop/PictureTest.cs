@@ -33,7 +33,12 @@ public class PictureTest
         var picture = Screenshot.Take(window.Gl, Width, Height);
 
         Color At(int x, int y) => new(picture[(y * Width + x) * 3] / 255f, picture[(y * Width + x) * 3 + 1] / 255f, picture[(y * Width + x) * 3 + 2] / 255f);
-        var (sky, lit, shaded, paint, box, letter) = (At(160, 5), At(60, 150), At(196, 111), At(160, 170), At(160, 95), At(80, 90));
+        var sky = At(160, 5);
+        var lit = At(60, 150);
+        var shaded = At(196, 111);
+        var paint = At(160, 170);
+        var box = At(160, 95);
+        var letter = At(80, 90);
         Assert.True(sky.B > sky.R + 0.1f, $"sky {sky}");
         Assert.True(lit.G > lit.R * 1.5f, $"ground {lit}");
         Assert.True(shaded.G < lit.G * 0.7f, $"shadow {shaded}, ground {lit}");
@@ -51,7 +56,9 @@ public class PictureTest
     {
         using var host = new Host();
         using var window = new GameWindow("Test", Width, Height, isHidden: true);
-        var (renderer, taker, red) = (new Renderer(window.Gl, isSoftware: false), new PictureTaker(), new Color(1, 0, 0));
+        var renderer = new Renderer(window.Gl, isSoftware: false);
+        var taker = new PictureTaker();
+        var red = new Color(1, 0, 0);
         VisibleWorld.Of(host).WindowSize = window.Size;
         GraphicsSettings.Of(host).Quality = 0;
         host.SetService<IScreen>(new WindowScreen(window));
@@ -81,14 +88,20 @@ public class PictureTest
     {
         using var host = new Host();
         using var window = new GameWindow("Test", Width, Height, isHidden: true);
-        var (renderer, taker, file) = (new Renderer(window.Gl, isSoftware: false), new PictureTaker(), Path.Combine(AppContext.BaseDirectory, "capture.png"));
+        var renderer = new Renderer(window.Gl, isSoftware: false);
+        var taker = new PictureTaker();
+        var file = Path.Combine(AppContext.BaseDirectory, "capture.png");
         VisibleWorld.Of(host).WindowSize = window.Size;
         GraphicsSettings.Of(host).Quality = 1;
         host.SetService<IPictureFiles>(new PictureFiles());
         host.Load("Test", s =>
         {
             Fill(s, new Texture(64, 64) { IsRenderTarget = true });
-            s.Roots.First(o => o.Name == "Eye").Add<CameraCapture>(c => (c.outputName, c.resolution) = (file, (640, 360)));
+            s.Roots.First(o => o.Name == "Eye").Add<CameraCapture>(c =>
+            {
+                c.outputName = file;
+                c.resolution = (640, 360);
+            });
         });
         byte[] Next()
         {
@@ -113,10 +126,19 @@ public class PictureTest
         s.Create("Eye").Add<Camera>(c => c.Transform.Place(new Vector3(0, 3, -10), Rotations.Euler(10, 0, 0)));
         s.Create("Map").Add<Camera>(c =>
         {
-            (c.Target, c.IsOrthographic, c.OrthographicSize, c.Background) = (map, true, 40, Color.Black);
+            c.Target = map;
+            c.IsOrthographic = true;
+            c.OrthographicSize = 40;
+            c.Background = Color.Black;
             c.Transform.Place(new Vector3(0, 50, 0), Rotations.Euler(90, 0, 0));
         });
-        s.Create("Letter").Add<WorldText>(t => (t.Text, t.Size, t.Color, t.Transform.Position) = ("I", 6, Color.Hex("ffff00"), new Vector3(-4, 2, 0)));
+        s.Create("Letter").Add<WorldText>(t =>
+        {
+            t.Text = "I";
+            t.Size = 6;
+            t.Color = Color.Hex("ffff00");
+            t.Transform.Position = new Vector3(-4, 2, 0);
+        });
         Show(s, Flat(new Vector3(0, 0, 0), 60, Color.Hex("4c9a2a")), bias: 1);
         Show(s, Flat(new Vector3(0, 0, 0), 0.5f, Color.White), bias: 2);
         Show(s, Flat(new Vector3(0, 0.5f, 70), 60, Color.Hex("2040e0")), bias: 3);
@@ -124,7 +146,11 @@ public class PictureTest
     }
 
     static void Show(Scene s, Mesh mesh, int bias) =>
-        s.Create("Thing").Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, new Material(Shaders.Lit) { DepthBias = bias }));
+        s.Create("Thing").Add<MeshRenderer>(r =>
+        {
+            r.Mesh = mesh;
+            r.Material = new Material(Shaders.Lit) { DepthBias = bias };
+        });
 
     static Mesh Flat(Vector3 center, float size, Color color) => Filled(color,
         [center + new Vector3(-size, 0, -60), center + new Vector3(-size, 0, 60), center + new Vector3(size, 0, 60), center + new Vector3(size, 0, -60)],
@@ -133,7 +159,8 @@ public class PictureTest
     static Mesh Box(Vector3 center, Color color)
     {
         var corners = new Vector3[8];
-        for (var i = 0; i < 8; i++) corners[i] = center + new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i >> 2) * 2 - 1);
+        for (var i = 0; i < 8; i++)
+            corners[i] = center + new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i >> 2) * 2 - 1);
         return Filled(color, corners, [0, 2, 3, 0, 3, 1, 4, 5, 7, 4, 7, 6, 0, 4, 6, 0, 6, 2, 1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 0, 1, 5, 0, 5, 4]);
     }
 

@@ -19,7 +19,11 @@ public class SoundTest
         host.Load("Test", s =>
         {
             s.Create("Ear").Add<Camera>();
-            horn = s.Create("Horn").Add<AudioSource>(a => (a.Clip, a.Loops) = (Tone(440), true));
+            horn = s.Create("Horn").Add<AudioSource>(a =>
+            {
+                a.Clip = Tone(440);
+                a.Loops = true;
+            });
         });
         horn.Play();
 
@@ -55,16 +59,27 @@ public class SoundTest
         {
             s.Create("Ear").Add<Camera>();
             for (var metres = 1; metres <= 100; metres++)
-                s.Create("Car").Add<AudioSource>(a => (a.Clip, a.Loops, a.FarDistance) = (Tone(100), true, 45)).Transform.Position = new(metres, 0, 0);
-            s.Create("Truck").Add<AudioSource>(a => (a.Clip, a.Loops) = (Tone(50), true)).Transform.Position = new(200, 0, 0);
+                s.Create("Car").Add<AudioSource>(a =>
+                {
+                    a.Clip = Tone(100);
+                    a.Loops = true;
+                    a.FarDistance = 45;
+                }).Transform.Position = new(metres, 0, 0);
+            s.Create("Truck").Add<AudioSource>(a =>
+            {
+                a.Clip = Tone(50);
+                a.Loops = true;
+            }).Transform.Position = new(200, 0, 0);
         });
-        foreach (var source in host.FindAll<AudioSource>()) source.Play();
+        foreach (var source in host.FindAll<AudioSource>())
+            source.Play();
         host.Step(0.1f);
         var voices = SoundWorld.Of(host).Take().Voices;
         Assert.Equal([.. Enumerable.Range(1, 44), 200], voices.Select(voice => (int)voice.Position.X).Order());
         Assert.InRange(voices.Single(voice => voice.Position.X == 44).Volume, 0.01f, 0.1f);
 
-        foreach (var car in host.FindAll<AudioSource>().Where(source => source.FarDistance == 45)) car.FarDistance = 1000;
+        foreach (var car in host.FindAll<AudioSource>().Where(source => source.FarDistance == 45))
+            car.FarDistance = 1000;
         Assert.Equal([.. Enumerable.Range(1, 47), 200], SoundWorld.Of(host).Take().Voices.Select(voice => (int)voice.Position.X).Order());
     }
 
@@ -102,7 +117,11 @@ public class SoundTest
         host.Load("Test", s =>
         {
             s.Create("Ear").Add<Camera>();
-            engine = s.Create("Engine").Add<AudioSource>(a => (a.Clip, a.Loops) = (oneTurn, true));
+            engine = s.Create("Engine").Add<AudioSource>(a =>
+            {
+                a.Clip = oneTurn;
+                a.Loops = true;
+            });
         });
         engine.Play();
 
@@ -117,7 +136,8 @@ public class SoundTest
     static AudioClip Tone(float hertz)
     {
         var samples = new short[Rate];
-        for (var i = 0; i < samples.Length; i++) samples[i] = (short)(12000 * MathF.Sin(i * hertz * MathF.Tau / Rate));
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] = (short)(12000 * MathF.Sin(i * hertz * MathF.Tau / Rate));
         return new AudioClip("Tone", Rate, 1, samples);
     }
 
@@ -127,12 +147,15 @@ public class SoundTest
         var samples = new float[Rate];
         speakers.Render(samples);
         speakers.Render(samples);
-        var (left, right, crossings) = (0f, 0f, 0);
+        var left = 0f;
+        var right = 0f;
+        var crossings = 0;
         for (var i = 2; i < samples.Length; i += 2)
         {
             left += samples[i] * samples[i];
             right += samples[i + 1] * samples[i + 1];
-            if (samples[i] > 0 != samples[i - 2] > 0) crossings++;
+            if (samples[i] > 0 != samples[i - 2] > 0)
+                crossings++;
         }
         return (MathF.Sqrt(left / (Rate / 2)), MathF.Sqrt(right / (Rate / 2)), crossings / 2f / (samples.Length / 2f / Rate));
     }

@@ -112,7 +112,8 @@ public sealed class AutopilotInTrafficTest : IDisposable
         {
             street.Walker += street.Pace * drive.Host.Time.Delta;
             var room = GroundBox.Of(drive.Body).GapTo(new(street.Walker!.Value, Vector3.UnitZ, 0.25f, 0.25f));
-            if (drive.Truck.currentSpeed >= new CollisionPenaltyHandler().minSpeedForPenalty) Assert.InRange(room, 0, float.MaxValue);
+            if (drive.Truck.currentSpeed >= new CollisionPenaltyHandler().minSpeedForPenalty)
+                Assert.InRange(room, 0, float.MaxValue);
         });
         Assert.True(pilot.HasArrived);
     }
@@ -183,7 +184,8 @@ public sealed class AutopilotInTrafficTest : IDisposable
         drive.RunUntil(() => pilot.HasArrived, 60, () =>
         {
             var front = drive.Truck.Transform.ToWorld(new(0, 0, TruckShape.Front));
-            if (front.Z is > 80 and < 120) farthest = MathF.Max(farthest, front.X - from.X);
+            if (front.Z is > 80 and < 120)
+                farthest = MathF.Max(farthest, front.X - from.X);
         });
         Assert.True(pilot.HasArrived);
         Assert.InRange(farthest, -1, 0.5f);
@@ -217,7 +219,8 @@ public sealed class AutopilotInTrafficTest : IDisposable
 
         protected override void CollisionBegan(Contact contact)
         {
-            if (contact.Other.Object.Layer == Layers.Traffic) Hardest = MathF.Max(Hardest, MathF.Max(0.1f, MathF.Abs(truck.currentSpeed)));
+            if (contact.Other.Object.Layer == Layers.Traffic)
+                Hardest = MathF.Max(Hardest, MathF.Max(0.1f, MathF.Abs(truck.currentSpeed)));
         }
     }
 
@@ -235,7 +238,8 @@ public sealed class AutopilotInTrafficTest : IDisposable
         {
             found.Clear();
             found.Add(new(Place, Vector3.UnitZ, Signal, SecondsLeft));
-            if (Next is { } next) found.Add(next);
+            if (Next is { } next)
+                found.Add(next);
         }
 
         public void FindLanes(Vector3 center, float radius, List<LanePiece> found)
@@ -247,7 +251,8 @@ public sealed class AutopilotInTrafficTest : IDisposable
         public void FindPeople(Vector3 center, float radius, List<PersonOnFoot> found)
         {
             found.Clear();
-            if (Walker is { } place) found.Add(new(place, Pace, CrossesRoad: true));
+            if (Walker is { } place)
+                found.Add(new(place, Pace, CrossesRoad: true));
         }
 
         public void MakeRoom(Vector3 center, Vector3 size, Quaternion rotation) { }

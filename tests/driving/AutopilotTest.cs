@@ -21,13 +21,18 @@ public class AutopilotTest
         using var drive = new TestDrive(Trailers.TrailerBox, framesPerSecond, start: (corners[0] + corners[1]) / 2, heading: corners[1] - corners[0]);
         var line = new DrivingLine(corners, lane: 3.5f, isLoop: true);
         drive.Truck.Object.Add<Autopilot>(p => p.truck = drive.Truck).Follow(line);
-        var (nearest, farthest, hasTurnedBack) = (float.MaxValue, 0f, false);
+        var nearest = float.MaxValue;
+        var farthest = 0f;
+        var hasTurnedBack = false;
         var seconds = drive.RunUntil(() =>
             hasTurnedBack && MathF.Abs(drive.Body.Position.Z - 80) < 2 && MathF.Abs(drive.Body.Position.X - corners[0].X) < 7, 200, () =>
         {
             hasTurnedBack |= MathF.Abs(drive.Body.Position.X - corners[2].X) < 7;
             foreach (var wheel in drive.Truck.wheels.Concat(drive.Hitch!.wheels))
-                (nearest, farthest) = (MathF.Min(nearest, ToKerb(wheel.Transform.Position)), MathF.Max(farthest, ToKerb(wheel.Transform.Position)));
+            {
+                nearest = MathF.Min(nearest, ToKerb(wheel.Transform.Position));
+                farthest = MathF.Max(farthest, ToKerb(wheel.Transform.Position));
+            }
         });
         Assert.InRange(seconds, 30, 80);
         Assert.InRange(nearest, 0.8f, farthest);
@@ -59,7 +64,8 @@ public class AutopilotTest
             foreach (var x in (float[])[-TrailerShape.HalfWidth, TrailerShape.HalfWidth])
             {
                 Reach(drive.Truck.Transform.ToWorld(new(x, 0, TruckShape.Front)));
-                for (var z = TrailerShape.Rear; z < TrailerShape.Front; z++) Reach(drive.Hitch!.Transform.ToWorld(new(x, 0, z)));
+                for (var z = TrailerShape.Rear; z < TrailerShape.Front; z++)
+                    Reach(drive.Hitch!.Transform.ToWorld(new(x, 0, z)));
             }
         });
         Assert.True(pilot.HasArrived);

@@ -43,7 +43,12 @@ public class BackOnTheRoadTest
     {
         using var drive = new TestDrive(Trailers.TrailerBox);
         var rescue = drive.Truck.Object.Get<BackOnTheRoad>()!;
-        drive.Truck.Object.Add<WaterStopsTruck>(w => (w.body, w.rescue, w.isWater) = (drive.Body, rescue, static place => place.Z > 200));
+        drive.Truck.Object.Add<WaterStopsTruck>(w =>
+        {
+            w.body = drive.Body;
+            w.rescue = rescue;
+            w.isWater = static place => place.Z > 200;
+        });
         drive.Truck.OnAccelerate(1);
         drive.RunUntil(() => drive.Body.Position.Z > 200, 60);
         drive.Run(1.8f);

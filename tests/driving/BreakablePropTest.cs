@@ -33,12 +33,14 @@ public sealed class BreakablePropTest
         drive.Body.Velocity = new Vector3(0, 0, speed / 3.6f);
         drive.RunUntil(() => drive.Truck.Transform.Position.Z > 25 || lamp.IsBroken, 20, () =>
         {
-            if (!lamp.IsBroken) drive.Body.Velocity = drive.Body.Velocity with { Z = speed / 3.6f };
+            if (!lamp.IsBroken)
+                drive.Body.Velocity = drive.Body.Velocity with { Z = speed / 3.6f };
         });
         Assert.Equal(breaks, lamp.IsBroken);
         drive.Run(3);
         Assert.InRange(TestDrive.Tilt(lamp.Transform), 45, 180);
-        if (breaks) Assert.InRange(drive.Body.Velocity.Length() * 3.6f, 30, 60);
+        if (breaks)
+            Assert.InRange(drive.Body.Velocity.Length() * 3.6f, 30, 60);
         lamp.Disarm();
         Assert.Equal((0f, false), (TestDrive.Tilt(lamp.Transform), lamp.IsArmed));
         Assert.Equal(15, lamp.Transform.Position.Z, 1f);

@@ -28,7 +28,8 @@ public sealed class CameraHelpersTest : IDisposable
         camera.Initialize();
         void Settle()
         {
-            for (var i = 0; i < 600; i++) host.Step(0.02f);
+            for (var i = 0; i < 600; i++)
+                host.Step(0.02f);
         }
         truck.Position = new(30, 0, 30);
         Settle();
@@ -50,10 +51,18 @@ public sealed class CameraHelpersTest : IDisposable
     [InlineData(100, -5)]
     public void A_camera_draws_back_from_what_runs_ahead(float ahead, float offset)
     {
-        var (truck, lead, rig) = (scene.Create("Truck").Transform, scene.Create("Lead").Transform, scene.Create("Rig").Add<CameraRig>());
+        var truck = scene.Create("Truck").Transform;
+        var lead = scene.Create("Lead").Transform;
+        var rig = scene.Create("Rig").Add<CameraRig>();
         lead.Position = new(0, 0, ahead);
         rig.Object.Add<CameraOffsetBufferZ>(b =>
-            (b.targetTransform, b.modifiedTransform, b.cameraOffset, b.bufferDistance, b.addedZOffset) = (truck, lead, rig, 10, -5));
+        {
+            b.targetTransform = truck;
+            b.modifiedTransform = lead;
+            b.cameraOffset = rig;
+            b.bufferDistance = 10;
+            b.addedZOffset = -5;
+        });
         host.Step(0.02f);
         Assert.Equal(offset, rig.CameraOffset.Z);
     }
@@ -75,9 +84,11 @@ public sealed class CameraHelpersTest : IDisposable
     {
         using var game = Hubs.Start();
         TileData.Instance.ClearTileData();
-        var (_, tile) = (TileBuild.File(100, 100), TileBuild.File(103, 100));
+        _ = TileBuild.File(100, 100);
+        var tile = TileBuild.File(103, 100);
         TileData.Instance.SetTileReady(tile.TileID);
-        var (ball, follower) = (default(Body)!, default(MinimapCamera)!);
+        var ball = default(Body)!;
+        var follower = default(MinimapCamera)!;
         var rig = default(CameraRig)!;
         var shift = tile.SceneTileCenter;
         var drive = game.Load("Drive", s =>
@@ -90,7 +101,11 @@ public sealed class CameraHelpersTest : IDisposable
             follower = s.Create("Map").Add<MinimapCamera>(c => c.lerpSpeed = 0);
             follower.Transform.Position = shift;
             follower.Object.Add<OriginShiftMinimapCamera>();
-            rig = s.Create("Rig").Add<CameraRig>(r => (r.Follow, r.PositionLag) = (truck.Transform, 1000));
+            rig = s.Create("Rig").Add<CameraRig>(r =>
+            {
+                r.Follow = truck.Transform;
+                r.PositionLag = 1000;
+            });
             rig.Object.Add<OriginShiftRigCamera>(r => r.followTarget = truck.Transform);
         }, additive: true);
         game.Step(0.02f);

@@ -38,7 +38,8 @@ public sealed class CollisionPenaltyTest : IDisposable
     public void Faster_hits_cost_more_up_to_a_quarter_of_the_reward(int reward, double cargoPenalty, float[] speeds, float[] hits, float[] totals)
     {
         var handler = Begin(reward, (float)cargoPenalty);
-        foreach (var speed in speeds) handler.ApplyPenalty(speed);
+        foreach (var speed in speeds)
+            handler.ApplyPenalty(speed);
         Assert.Equal(hits.Zip(totals), penalties);
     }
 
@@ -70,7 +71,8 @@ public sealed class CollisionPenaltyTest : IDisposable
         Begin(1000, 0.1f, truck).penaltyLayers = Layers.Everything & ~Layers.Mask(Layers.Ground, Layers.Vaduv);
         scene.Create(CarHull.Templates[0]).Transform.Position = new(0.3f, 0, 30);
         truck.vehicleRB!.Velocity = Vector3.UnitZ * 50 / 3.6f;
-        var (slowest, isHeard) = (float.MaxValue, false);
+        var slowest = float.MaxValue;
+        var isHeard = false;
         var hits = truck.Get<HitsAreHeard>()!.Source;
         for (var i = 0; i < 5; i++)
         {
@@ -90,7 +92,8 @@ public sealed class CollisionPenaltyTest : IDisposable
         var scene = host.Load("Road", s =>
         {
             Box(s, "Ground", Layers.Ground, new(0, -1, 0), new(400, 2, 400));
-            for (var z = 0f; z < 120; z += BridgeModels.Solid.X) railing.Place(s, new(3, 0, z), -90);
+            for (var z = 0f; z < 120; z += BridgeModels.Solid.X)
+                railing.Place(s, new(3, 0, z), -90);
         }, additive: true);
         var truck = scene.Create(PlayerTruck.Template).Get<PalloweCarController>()!;
         Begin(1000, 0.02f, truck).penaltyLayers = Layers.Everything & ~Layers.Mask(Layers.Ground);
@@ -103,13 +106,15 @@ public sealed class CollisionPenaltyTest : IDisposable
     void Drive(PalloweCarController truck, float pedal, float seconds)
     {
         truck.OnAccelerate(pedal);
-        for (var i = 0; i < seconds * 60; i++) host.Step(1 / 60f);
+        for (var i = 0; i < seconds * 60; i++)
+            host.Step(1 / 60f);
     }
 
     static void Box(Scene scene, string name, int layer, Vector3 center, Vector3 size)
     {
         var o = scene.Create(name);
-        (o.Layer, o.Transform.Position) = (layer, center);
+        o.Layer = layer;
+        o.Transform.Position = center;
         o.Add<BoxCollider>(c => c.Size = size);
     }
 }

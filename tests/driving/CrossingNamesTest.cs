@@ -21,8 +21,10 @@ public sealed class CrossingNamesTest : IDisposable
         truck = host.Load("Drive", _ => { }, additive: true).Create("Truck").Transform;
         names = truck.Object.Add<TruckHUDNotificationsController>(n =>
         {
-            (n.truckTransform, n.truckCamera) = (truck, truck.Object.Add<Camera>());
-            (n.hudCanvasRectTransform, n.hudTextObject) = (canvas, new Template("Name", o => o.Add<RectTransform>().Object.Add<Label>()));
+            n.truckTransform = truck;
+            n.truckCamera = truck.Object.Add<Camera>();
+            n.hudCanvasRectTransform = canvas;
+            n.hudTextObject = new Template("Name", o => o.Add<RectTransform>().Object.Add<Label>());
         });
         names.Toggle(true);
     }
@@ -37,7 +39,8 @@ public sealed class CrossingNamesTest : IDisposable
 
     void Wait()
     {
-        for (var i = 0; i < 10; i++) host.Step(0.05f);
+        for (var i = 0; i < 10; i++)
+            host.Step(0.05f);
     }
 
     [Fact]

@@ -41,11 +41,22 @@ public sealed class DrivingViewTest
             truck.Position = new(0, 0, metresAway);
             var eye = s.Create("Eye");
             eye.Transform.Place(truck.Position + 300 * Vector3.UnitY, Rotations.Look(-Vector3.UnitY, Vector3.UnitZ));
-            map = eye.Add<Camera>(c => (c.IsOrthographic, c.OrthographicSize) = (true, 150));
-            eye.Add<KeepsLineInSight>(k => (k.Map, k.Truck, k.HalfSide) = (map, truck, 150));
+            map = eye.Add<Camera>(c =>
+            {
+                c.IsOrthographic = true;
+                c.OrthographicSize = 150;
+            });
+            eye.Add<KeepsLineInSight>(k =>
+            {
+                k.Map = map;
+                k.Truck = truck;
+                k.HalfSide = 150;
+            });
         }, additive: true);
-        for (var i = 0; i < 100; i++) host.Step(0.05f);
+        for (var i = 0; i < 100; i++)
+            host.Step(0.05f);
         Assert.InRange(map.WorldToViewport(Vector3.Zero).Y, 0.05f, 0.95f);
-        if (metresAway == 0) Assert.Equal(150, map.OrthographicSize);
+        if (metresAway == 0)
+            Assert.Equal(150, map.OrthographicSize);
     }
 }

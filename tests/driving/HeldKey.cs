@@ -11,7 +11,8 @@ sealed class HeldKey(TestDrive drive, Key key)
     {
         set
         {
-            if (isDown == value) return;
+            if (isDown == value)
+                return;
             isDown = value;
             drive.Host.Input.Post(value ? InputEvent.KeyDown(key) : InputEvent.KeyUp(key));
         }

@@ -26,10 +26,12 @@ public sealed class JobDriveTest : IDisposable
         MachineSettings.Of(game.Host).HasAutomaticGearbox = onPreparedRoute;
         game.Until(() => game.IsOpen(eUIType.DriveHud));
         var mission = game.Player.Missions.Mission_GetActive()!;
-        var (truck, tilt) = (game.Host.FindAll<PalloweCarController>().Single(), 0f);
+        var truck = game.Host.FindAll<PalloweCarController>().Single();
+        var tilt = 0f;
         game.Until(() =>
         {
-            if (!truck.IsDestroyed) tilt = MathF.Max(tilt, TestDrive.Tilt(truck.Transform));
+            if (!truck.IsDestroyed)
+                tilt = MathF.Max(tilt, TestDrive.Tilt(truck.Transform));
             return game.IsOpen(eUIType.MissionEnd);
         });
         Assert.True(mission.isCompleted);
@@ -50,7 +52,8 @@ public sealed class JobDriveTest : IDisposable
         JobRecord? job = null;
         PilotOrder.Of(game.Host).JobEnded += ended => job ??= ended;
         game.Until(() => game.IsOpen(eUIType.DriveHud));
-        while (job is null) game.Wait(1);
+        while (job is null)
+            game.Wait(1);
         Assert.True(job.IsDelivered, $"{job}");
         Assert.Equal(0, job.RedLights);
         Assert.InRange(job.Hits, 0, 2);
@@ -62,7 +65,8 @@ public sealed class JobDriveTest : IDisposable
     {
         using var game = StartPreparedDrive(out var truck);
         var lamp = game.Host.FindAll<BreakableProp>().First(prop => prop is { IsArmed: true, Feature.spawnClass: SpawnClass.Sidelamp });
-        var (place, fromStreet) = (lamp.Transform.Position, -Vector3.Transform(Vector3.UnitZ, lamp.Feature!.lookRotation));
+        var place = lamp.Transform.Position;
+        var fromStreet = -Vector3.Transform(Vector3.UnitZ, lamp.Feature!.lookRotation);
         truck.Place((place - fromStreet * 5) with { Y = truck.Position.Y }, Rotations.Look(fromStreet));
         truck.Velocity = fromStreet * 8;
         game.Wait(0.5f);
@@ -114,7 +118,8 @@ public sealed class JobDriveTest : IDisposable
         MachineSettings.Of(game.Host).PreparesRouteOnce = true;
         game.Until(() => game.IsOpen(eUIType.DriveHud) && game.Host.FindAll<Autopilot>().Any());
         var pilot = game.Host.FindAll<Autopilot>().Single();
-        (pilot.Enabled, truck) = (false, pilot.truck.vehicleRB!);
+        pilot.Enabled = false;
+        truck = pilot.truck.vehicleRB!;
         game.Wait(2);
         return game;
     }

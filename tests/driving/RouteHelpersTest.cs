@@ -40,12 +40,14 @@ public sealed class RouteHelpersTest : IDisposable
         ride.IntegrateRouteMove();
         host.Step(0.02f);
         Assert.Equal((true, false), (truck.Get<Body>()!.IsKinematic, truck.Get<PalloweCarController>()!.Enabled));
-        for (var i = 0; i < 50; i++) host.Step(0.02f);
+        for (var i = 0; i < 50; i++)
+            host.Step(0.02f);
         Assert.InRange(Vector3.Distance(truck.Transform.Position, ride.route[0]), 20, 30);
         ride.StopIntegrationTest();
         Assert.Equal((false, true), (truck.Get<Body>()!.IsKinematic, truck.Get<PalloweCarController>()!.Enabled));
         ride.IntegrateRouteMove();
-        for (var i = 0; i < 300 && !ride.reached; i++) host.Step(0.02f);
+        for (var i = 0; i < 300 && !ride.reached; i++)
+            host.Step(0.02f);
         Assert.True(Vector3.Distance(truck.Transform.Position, ride.route[2]) < 1, "It stops at the last point but one.");
         Assert.Equal((false, true), (truck.Get<Body>()!.IsKinematic, truck.Get<PalloweCarController>()!.Enabled));
     }
@@ -54,11 +56,16 @@ public sealed class RouteHelpersTest : IDisposable
     public void A_route_waits_for_the_zero_point_and_is_counted_by_tiles()
     {
         Servers.Connect(host, new());
-        (Cache.spawnPoint, Cache.pickupPoint) = (new(51.172455, 71.422119), new(51.144894, 71.466064));
+        Cache.spawnPoint = new(51.172455, 71.422119);
+        Cache.pickupPoint = new(51.144894, 71.466064);
         var directions = Scene.Create("Directions").Add<APICall_GetDirections>();
         directions.RouteReceived += (_, _) => TileData.Instance.ClearTileData(); // jobs on offer look at the map too
         var data = Scene.Create("Data").Add<GetRouteData>(d => d.directionsCall = directions);
-        var stats = Scene.Create("Stats").Add<RouteStats>(s => (s.fetchRoute, s.tileDataRequester) = (directions, TileDataRequester.Instance));
+        var stats = Scene.Create("Stats").Add<RouteStats>(s =>
+        {
+            s.fetchRoute = directions;
+            s.tileDataRequester = TileDataRequester.Instance;
+        });
         host.StepUntil(() => stats.requiredTiles.Count > 0);
         Assert.InRange(stats.requiredTiles.Count, 3, 12);
         Assert.False(data.RouteReceived);
@@ -68,7 +75,8 @@ public sealed class RouteHelpersTest : IDisposable
         Assert.InRange(data.routePointsTranslated[^1].Length(), 4000, 9000);
 
         const string folder = "Assets";
-        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+        if (Directory.Exists(folder))
+            Directory.Delete(folder, recursive: true);
         stats.requiredTiles.RemoveRange(1, stats.requiredTiles.Count - 1);
         stats.RunTest();
         host.StepUntil(() => Directory.Exists(folder));
@@ -81,8 +89,10 @@ public sealed class RouteHelpersTest : IDisposable
     public void A_scene_may_begin_with_a_route_and_a_tile_of_its_own()
     {
         Servers.Connect(host, new());
-        (Cache.spawnPoint, Cache.pickupPoint) = (new(51.172455, 71.422119), new(51.144894, 71.466064));
-        var (done, gate) = (new List<string>(), new TaskCompletionSource());
+        Cache.spawnPoint = new(51.172455, 71.422119);
+        Cache.pickupPoint = new(51.144894, 71.466064);
+        var done = new List<string>();
+        var gate = new TaskCompletionSource();
         var directions = Scene.Create("Directions").Add<APICall_GetDirections>();
         Scene.Create("Route").Add<RequestRoute>(r => r.routeFetcher = directions).Run(() => done.Add("route"));
         host.StepUntil(() => done.Count == 1);
@@ -121,7 +131,8 @@ public sealed class RouteHelpersTest : IDisposable
             tile.MarkFurnished();
             TileData.Instance.SetTileReady(tile.TileID);
         }
-        var (city, isOver) = (Scene.Create("City").Add<NotedCity>(), false);
+        var city = Scene.Create("City").Add<NotedCity>();
+        var isOver = false;
         Scene.Create("Start").Add<RequestStartingTile>().Run(() => isOver = true);
         host.StepUntil(() => isOver);
         Assert.Equal(tiles.SelectMany(tile => (string[])[tile.TileID, tile.TileID + " furnished"]).Order(), city.Shown.Order());
@@ -143,13 +154,20 @@ public sealed class RouteHelpersTest : IDisposable
         var asked = new List<string>();
         host.Web.AnswerInside(ServerSettings.BuiltIn, question =>
         {
-            lock (asked) asked.Add(question.Address.AbsolutePath[^14..^4]);
+            lock (asked)
+                asked.Add(question.Address.AbsolutePath[^14..^4]);
             return new(200, [], []);
         });
         var requester = ConcurrentTileDataRequester.Instance;
         requester.requesterInstances = [requester.Object.Add<TileDataRequesterInstance>()];
         var started = 0;
-        var plan = Scene.Create("Plan").Add<PlanningSimulation>(p => (p.mapWidth, p.mapHeight, p.startLatitude, p.startLongitude) = (2, 2, 51.172455f, 71.422119f));
+        var plan = Scene.Create("Plan").Add<PlanningSimulation>(p =>
+        {
+            p.mapWidth = 2;
+            p.mapHeight = 2;
+            p.startLatitude = 51.172455f;
+            p.startLongitude = 71.422119f;
+        });
         var town = Scene.Create("Town", plan.Object);
         town.SetActive(false);
         plan.onSimulationStart += () => started++;
@@ -182,10 +200,12 @@ public sealed class RouteHelpersTest : IDisposable
         location.RequestLocationPermission();
         phone.IsAllowed = true;
         phone.Granted!();
-        for (var i = 0; i < 30; i++) host.Step(0.1f);
+        for (var i = 0; i < 30; i++)
+            host.Step(0.1f);
         Assert.Equal("", field.Text);
         phone.Status = DeviceLocationStatus.Running;
-        for (var i = 0; i < 12; i++) host.Step(0.1f);
+        for (var i = 0; i < 12; i++)
+            host.Step(0.1f);
         Assert.Equal(("55.5,12.25", DeviceLocationStatus.Stopped), (field.Text, phone.Status));
         host.Web.AnswerInside("maps.example", _ => new(404, [], []));
         location.OnLocationShare(" https://maps.example/@-33.8688,151.2093,15z ");
@@ -201,7 +221,11 @@ public sealed class RouteHelpersTest : IDisposable
         Game.Instance.truckGameplayOperations.Initialize();
         Assert.Same(rigs[0], Assert.Single(rigs, rig => rig.Enabled));
         var zone = Scene.Create("Zone");
-        zone.Add<BoxCollider>(c => (c.IsTrigger, c.Size) = (true, new(10)));
+        zone.Add<BoxCollider>(c =>
+        {
+            c.IsTrigger = true;
+            c.Size = new(10);
+        });
         zone.Add<TruckCameraKillZone>();
         var truck = Scene.Create("Truck");
         truck.Layer = Layers.Vaduv;
@@ -210,7 +234,8 @@ public sealed class RouteHelpersTest : IDisposable
         truck.Transform.Position = new(0, 10, 0);
         host.Step(0.1f);
         Assert.True(rigs[0].Enabled);
-        for (var i = 0; i < 15; i++) host.Step(0.1f);
+        for (var i = 0; i < 15; i++)
+            host.Step(0.1f);
         Assert.DoesNotContain(rigs, rig => rig.Enabled);
     }
 }

@@ -25,15 +25,18 @@ public class SceneryTest
         var shown = new List<string>();
         host.Load("Crossing", s =>
         {
-            var (north, east) = (s.Create("North").Add<Lamp>(), s.Create("East").Add<Lamp>());
+            var north = s.Create("North").Add<Lamp>();
+            var east = s.Create("East").Add<Lamp>();
             s.Create("Manager").Add<TrafficLightManager>(m => m.PhaseList = [new() { TrafficLights = [north] }, new() { TrafficLights = [east] }]);
             s.Create("Watch").Add<Watch>(w => w.Seen = () =>
             {
                 var now = north.Colors + "|" + east.Colors;
-                if (shown.LastOrDefault()?.EndsWith(' ' + now) != true) shown.Add($"{MathF.Round((float)host.Time.Now)} {now}");
+                if (shown.LastOrDefault()?.EndsWith(' ' + now) != true)
+                    shown.Add($"{MathF.Round((float)host.Time.Now)} {now}");
             });
         });
-        for (var i = 0; i < 18 * 50; i++) host.Step(0.02f);
+        for (var i = 0; i < 18 * 50; i++)
+            host.Step(0.02f);
         Assert.Equal(["0 ry|r", "2 g|r", "12 y|r", "14 r|r", "15 r|ry", "17 r|g"], shown);
     }
 
@@ -41,21 +44,37 @@ public class SceneryTest
     public void A_crossing_blinks_yellow_until_it_starts_and_again_when_it_fails()
     {
         using var host = new Host();
-        var (halo, manager) = (default(SceneObject)!, default(TrafficLightManager)!);
+        var halo = default(SceneObject)!;
+        var manager = default(TrafficLightManager)!;
         host.Load("Crossing", s =>
         {
-            (halo, var (red, green)) = (s.Create("Halo"), (s.Create("Red"), s.Create("Green")));
-            var light = s.Create("Light").Add<RealTrafficLight>(l => (l.Red, l.Yellow, l.Green) = (new(Halo: red), new(Halo: halo), new(Halo: green)));
+            halo = s.Create("Halo");
+            var red = s.Create("Red");
+            var green = s.Create("Green");
+            var light = s.Create("Light").Add<RealTrafficLight>(l =>
+            {
+                l.Red = new(Halo: red);
+                l.Yellow = new(Halo: halo);
+                l.Green = new(Halo: green);
+            });
             manager = s.Create("Manager").Add<TrafficLightManager>(m => m.PhaseList = [new() { TrafficLights = [light] }]);
-            s.Create("Demo").Add<TL_Demo>(d => (d.initialDelay, d.malfunctionDelay, d.malfunctionMinTime, d.malfunctionMaxTime) = (5, 20, 3, 4));
+            s.Create("Demo").Add<TL_Demo>(d =>
+            {
+                d.initialDelay = 5;
+                d.malfunctionDelay = 20;
+                d.malfunctionMinTime = 3;
+                d.malfunctionMaxTime = 4;
+            });
         });
         var blinks = new List<bool>();
         var programs = new List<string>();
         for (var i = 0; i < 32 * 50; i++)
         {
             host.Step(0.02f);
-            if (i < 200 && i % 50 == 25) blinks.Add(halo.IsActive);
-            if (programs.LastOrDefault()?.StartsWith(manager.GetProgram().ToString()) != true) programs.Add($"{manager.GetProgram()} {host.Time.Now:0}");
+            if (i < 200 && i % 50 == 25)
+                blinks.Add(halo.IsActive);
+            if (programs.LastOrDefault()?.StartsWith(manager.GetProgram().ToString()) != true)
+                programs.Add($"{manager.GetProgram()} {host.Time.Now:0}");
         }
         Assert.Equal([true, false, true, false], blinks);
         Assert.Equal(["Malfunction 0", "Main 5", "Malfunction 25"], programs.Take(3));
@@ -74,7 +93,11 @@ public class SceneryTest
             sign.Transform.LocalPosition = new(0, 0, 40);
             name = sign.Add<WorldText>();
             sign.Add<RoadNameText>();
-            sign.Add<LocalPingPong>(p => (p.ToPosition, p.Time) = (new(0, 0, 160), 1.2f));
+            sign.Add<LocalPingPong>(p =>
+            {
+                p.ToPosition = new(0, 0, 160);
+                p.Time = 1.2f;
+            });
         });
         var seen = new List<float>();
         for (var i = 0; i < 24; i++)
@@ -103,7 +126,8 @@ public class SceneryTest
         Assert.Equal(27 / 135f, wheel.steerNormalized, 0.001f);
         Assert.Equal(-27, middle.Rotation, 0.01f);
         host.Input.Post(InputEvent.PointerUp(default, pointer: 1));
-        for (var i = 0; i < 8; i++) host.Step(0.02f);
+        for (var i = 0; i < 8; i++)
+            host.Step(0.02f);
         Assert.Equal(0, wheel.steerNormalized);
     }
 
@@ -149,12 +173,19 @@ public class SceneryTest
     public void Cameras_take_turns_and_one_that_was_turned_swings_back_without_overshooting()
     {
         using var host = new Host();
-        var (rigs, switcher, input) = (new CameraRig[2], new SwitchCameraPriority(), 1f);
+        var rigs = new CameraRig[2];
+        var switcher = new SwitchCameraPriority();
+        var input = 1f;
         host.Load("Cameras", s =>
         {
-            for (var i = 0; i < rigs.Length; i++) rigs[i] = s.Create("Rig").Add<CameraRig>(r => r.Orbit.X = 90);
+            for (var i = 0; i < rigs.Length; i++)
+                rigs[i] = s.Create("Rig").Add<CameraRig>(r => r.Orbit.X = 90);
             switcher = s.Create("Switch").Add<SwitchCameraPriority>(c => c.cams = rigs);
-            switcher.Object.Add<SmartRecenter>(r => (r.panTilt, r.panInput) = (rigs[0], () => input));
+            switcher.Object.Add<SmartRecenter>(r =>
+            {
+                r.panTilt = rigs[0];
+                r.panInput = () => input;
+            });
         });
         foreach (var live in (int[])[0, 1, 0])
         {

@@ -34,7 +34,11 @@ public sealed class TouchControlsTest : IDisposable
     {
         var lever = Put("Lever", 600, 0, 50, 50);
         var pad = Put("Pad", 0, 0, 400, 200).Object.Add<DrivePadSteering>(p =>
-            (p.targetToRotate, p.forwardDirectionTransform, p.backwardDirectionTransform) = (lever, Put("Forward", 0, 100, 400, 100), Put("Back", 0, 0, 400, 100)));
+        {
+            p.targetToRotate = lever;
+            p.forwardDirectionTransform = Put("Forward", 0, 100, 400, 100);
+            p.backwardDirectionTransform = Put("Back", 0, 0, 400, 100);
+        });
         host.Step(0.02f);
         var start = new Vector2(200, height) * host.Ui.Scale;
         var way = new Vector2(right, up);
@@ -50,7 +54,11 @@ public sealed class TouchControlsTest : IDisposable
         var sticks = scene.Create("Sticks").Add<VirtualGamepadManager>();
         var rect = Put("Paddle", 0, 0, 300, 50);
         var slider = rect.Object.Add<Slider>();
-        var paddle = rect.Object.Add<UIPaddleController>(p => (p.Slider, p.forceToNeutral) = (slider, true));
+        var paddle = rect.Object.Add<UIPaddleController>(p =>
+        {
+            p.Slider = slider;
+            p.forceToNeutral = true;
+        });
         paddle.OnValueChange += sticks.SimulateLeftStick;
         host.Step(0.02f);
         host.Input.Post(InputEvent.PointerDown(rect.Middle(), pointer: 1));
@@ -59,9 +67,11 @@ public sealed class TouchControlsTest : IDisposable
         host.Step(0.02f);
         Assert.Equal(Vector2.UnitX, host.Input.Software.LeftStick);
         host.Input.Post(InputEvent.PointerUp(rect.Middle(), pointer: 1));
-        for (var i = 0; i < 5; i++) host.Step(0.02f);
+        for (var i = 0; i < 5; i++)
+            host.Step(0.02f);
         Assert.InRange(host.Input.Software.LeftStick.X, 0.25f, 0.45f);
-        for (var i = 0; i < 50; i++) host.Step(0.02f);
+        for (var i = 0; i < 50; i++)
+            host.Step(0.02f);
         Assert.Equal(0, host.Input.Software.LeftStick.X, 0.001f);
         sticks.SimulateRighttStick(Vector2.UnitY);
         Assert.Equal(Vector2.UnitY, host.Input.Software.RightStick);
@@ -71,12 +81,19 @@ public sealed class TouchControlsTest : IDisposable
     public void Pedals_and_cameras_are_exchanged_for_the_others()
     {
         var truck = scene.Create(PlayerTruck.Template).Get<PalloweCarController>()!;
-        var (simple, full) = (new InputActionSet("simple"), new InputActionSet("full"));
+        var simple = new InputActionSet("simple");
+        var full = new InputActionSet("full");
         SceneObject[] parts = [.. new[] { "pedals", "full set", "cockpit", "chase" }.Select(name => scene.Create(name))];
         var ui = scene.Create("Ui").Add<UIScript>(u =>
         {
-            (u.carController, u.playerInput, u.actionsSimple, u.actionsAdvanced) = (truck, new InputActions(host.Input), simple, full);
-            (u.simpleControlls, u.advanceControlls, u.firstPersonCamera, u.thirdPersonCamera) = (parts[0], parts[1], parts[2], parts[3]);
+            u.carController = truck;
+            u.playerInput = new InputActions(host.Input);
+            u.actionsSimple = simple;
+            u.actionsAdvanced = full;
+            u.simpleControlls = parts[0];
+            u.advanceControlls = parts[1];
+            u.firstPersonCamera = parts[2];
+            u.thirdPersonCamera = parts[3];
         });
         host.Step(0.02f);
         Assert.Equal((true, simple), (truck.UseSimpleControlls, ui.playerInput.Set));
@@ -89,12 +106,18 @@ public sealed class TouchControlsTest : IDisposable
     [Fact]
     public void The_camera_keeps_still_while_a_finger_lies_on_the_menu()
     {
-        var (menu, camera) = (Put("Menu", 0, 0, 200, 200), new InputActionSet("camera"));
+        var menu = Put("Menu", 0, 0, 200, 200);
+        var camera = new InputActionSet("camera");
         menu.Pivot = Vector2.Zero;
         menu.AnchoredPosition = Vector2.Zero;
         var actions = new InputActions(host.Input) { Set = camera };
         scene.Create("Deadzone").Add<UIInputActionDeadzone>(d =>
-            (d.blockerGroup, d.blockerTransform, d.cameraActionsAsset, d.cameraActions) = (menu.Object.Add<CanvasGroup>(), menu, actions, camera));
+        {
+            d.blockerGroup = menu.Object.Add<CanvasGroup>();
+            d.blockerTransform = menu;
+            d.cameraActionsAsset = actions;
+            d.cameraActions = camera;
+        });
         foreach (var (at, expected) in new[] { (new Vector2(50, 50), null), (new Vector2(900, 50), camera) })
         {
             host.Input.Post(InputEvent.PointerDown(at, pointer: 1));

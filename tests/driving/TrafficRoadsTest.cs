@@ -43,7 +43,9 @@ public class TrafficRoadsTest(BuiltCity city)
     public void A_prepared_route_gets_its_traffic_once_and_none_after_its_end()
     {
         city.Host.Step(1 / 60f);
-        var (roads, tiles, done) = (new SlowRoads { FramesLeft = 3 }, new List<GameTileID>(), 0);
+        var roads = new SlowRoads { FramesLeft = 3 };
+        var tiles = new List<GameTileID>();
+        var done = 0;
         TileData.ForAllReadyTiles(tile => tiles.Add(new(MappingConstants.ZOOM_LEVEL, tile.canonicalTileIDX, tile.canonicalTileIDY)));
         city.Host.SetService<ITrafficRoads>(roads);
         var traffic = city.Host.ActiveScene!.Create("Traffic").Add<FullMapTrafficManager>();
@@ -59,7 +61,8 @@ public class TrafficRoadsTest(BuiltCity city)
 
         (int Standing, int Done) AfterAWhile()
         {
-            for (var frames = 10; frames > 0; frames--, roads.FramesLeft--) city.Host.Step(1 / 60f);
+            for (var frames = 10; frames > 0; frames--, roads.FramesLeft--)
+                city.Host.Step(1 / 60f);
             return (roads.Standing.Count, done);
         }
     }
@@ -68,7 +71,8 @@ public class TrafficRoadsTest(BuiltCity city)
     public void Only_the_tile_under_the_truck_has_traffic_however_fast_it_drives()
     {
         city.Host.Step(1 / 60f);
-        var (roads, tiles) = (new SlowRoads(), new List<string>());
+        var roads = new SlowRoads();
+        var tiles = new List<string>();
         TileData.ForAllReadyTiles(tile => tiles.Add(tile.TileID));
         city.Host.SetService<ITrafficRoads>(roads);
         var traffic = city.Host.ActiveScene!.Create("Traffic").Add<TrafficManager>();
@@ -87,7 +91,8 @@ public class TrafficRoadsTest(BuiltCity city)
 
         void Drive(int frames)
         {
-            for (; frames > 0; frames--, roads.FramesLeft--) city.Host.Step(1 / 60f);
+            for (; frames > 0; frames--, roads.FramesLeft--)
+                city.Host.Step(1 / 60f);
         }
     }
 }

@@ -75,7 +75,8 @@ public class TruckDrivingTest
     public void With_two_pedals_a_held_brake_key_backs_up_and_the_lamps_say_so()
     {
         using var drive = new TestDrive();
-        var (truck, lamps) = (drive.Truck, drive.Truck.palloweLightController!);
+        var truck = drive.Truck;
+        var lamps = drive.Truck.palloweLightController!;
         truck.UseSimpleControlls = true;
         truck.Object.Add<TruckDriver>(d => d.truck = truck);
         void HoldUntil(Key key, Func<bool> isThere)
@@ -95,7 +96,8 @@ public class TruckDrivingTest
     public void A_trailer_brakes_and_shines_with_the_truck_and_parks_when_it_is_left()
     {
         using var drive = new TestDrive(Trailers.TrailerBox);
-        var (trailer, truck) = (drive.Hitch!, drive.Truck);
+        var trailer = drive.Hitch!;
+        var truck = drive.Truck;
         truck.OnBrake(0.5f);
         truck.palloweLightController!.OnLowBeamLight();
         drive.Run(0.1f);

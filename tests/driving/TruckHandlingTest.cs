@@ -22,15 +22,20 @@ public class TruckHandlingTest
     public void It_stays_on_all_wheels_in_a_slalom_at_60(string trailer, int framesPerSecond)
     {
         using var drive = new TestDrive(Trailer(trailer), framesPerSecond);
-        var (w, swing) = (new HeldKey(drive, Key.W), new[] { new HeldKey(drive, Key.D), new HeldKey(drive, Key.A) });
+        var w = new HeldKey(drive, Key.W);
+        var swing = new[] { new HeldKey(drive, Key.D), new HeldKey(drive, Key.A) };
         w.IsDown = true;
         drive.RunUntil(() => drive.Truck.currentSpeed >= 60, 40);
-        var (tilt, bend, side) = (0f, 0f, 0f);
+        var tilt = 0f;
+        var bend = 0f;
+        var side = 0f;
         var begin = drive.Now;
         drive.Run(14, () =>
         {
             var half = (int)((drive.Now - begin) / 1.6f + 0.5f) % 2;
-            (swing[half].IsDown, swing[1 - half].IsDown, w.IsDown) = (true, false, drive.Truck.currentSpeed < 60);
+            swing[half].IsDown = true;
+            swing[1 - half].IsDown = false;
+            w.IsDown = drive.Truck.currentSpeed < 60;
             tilt = MathF.Max(tilt, drive.WorstTilt);
             bend = MathF.Max(bend, drive.Bend);
             side = MathF.Max(side, MathF.Abs(drive.Heading));
@@ -50,7 +55,11 @@ public class TruckHandlingTest
             var pavement = scene.Create("Pavement");
             pavement.Layer = Layers.Ground;
             pavement.Transform.Rotation = Rotations.Yaw(20);
-            pavement.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, height - 1, edge + 50), new(200, 2, 100)));
+            pavement.Add<BoxCollider>(c =>
+            {
+                c.Center = new(0, height - 1, edge + 50);
+                c.Size = new(200, 2, 100);
+            });
         });
         drive.Truck.OnAccelerate(0.6f);
         var tilt = 0f;
@@ -83,10 +92,12 @@ public class TruckHandlingTest
 
         static IEnumerable<Vector3> Line()
         {
-            for (var z = 0f; z > bay + radius; z -= 0.5f) yield return new(0, 0, z);
+            for (var z = 0f; z > bay + radius; z -= 0.5f)
+                yield return new(0, 0, z);
             for (var turn = 0f; turn < MathF.PI / 2; turn += 0.5f / radius)
                 yield return new(radius - radius * MathF.Cos(turn), 0, bay + radius - radius * MathF.Sin(turn));
-            for (var x = radius; x < 60; x += 0.5f) yield return new(x, 0, bay);
+            for (var x = radius; x < 60; x += 0.5f)
+                yield return new(x, 0, bay);
         }
     }
 

@@ -16,7 +16,11 @@ public class TruckSoundTest
         AudioClip[] stations = [.. new[] { 5, 3 }.Select(seconds => new AudioClip($"station {seconds}", 100, 1, new short[seconds * 100]))];
         var scene = host.Load("Cab", _ => { });
         var source = scene.Create("radio").Add<AudioSource>();
-        var radio = source.Object.Add<RadioManager>(r => (r.radioSource, r.radioStations) = (source, stations));
+        var radio = source.Object.Add<RadioManager>(r =>
+        {
+            r.radioSource = source;
+            r.radioStations = stations;
+        });
         host.StepFor(7, 0.1f);
 
         var heard = new List<(AudioClip?, int)>();
@@ -55,12 +59,15 @@ public class TruckSoundTest
     public void The_engine_pulls_through_its_gears_calms_down_without_the_pedal_and_runs_down_when_switched_off()
     {
         using var drive = new TestDrive();
-        var (diesel, shifts, wasHeard) = (drive.Truck.Get<DieselVoice>()!, 0, false);
+        var diesel = drive.Truck.Get<DieselVoice>()!;
+        var shifts = 0;
+        var wasHeard = false;
         drive.Truck.OnAccelerate(1);
         drive.RunUntil(() => drive.Truck.currentSpeed > 80, 30, () =>
         {
             Assert.InRange(diesel.Rpm, Gearbox.IdleRpm - 1, Gearbox.TopRpm);
-            if (diesel.Shift.IsPlaying && !wasHeard) shifts++;
+            if (diesel.Shift.IsPlaying && !wasHeard)
+                shifts++;
             wasHeard = diesel.Shift.IsPlaying;
         });
         Assert.Equal(4, shifts);

@@ -20,7 +20,8 @@ public class WildDrivingTest
         using var drive = new TestDrive(Trailers.TrailerBox, start: new(-80 * MathF.Tan(Rotations.Radians(degrees)), 0, 0),
             heading: Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(degrees)), build: scene =>
             {
-                for (var z = 0f; z < 240; z += BridgeModels.Solid.X) railing.Place(scene, new(2 + z % 18 * 0.005f, 0, z), -90); // never quite in line
+                for (var z = 0f; z < 240; z += BridgeModels.Solid.X)
+                    railing.Place(scene, new(2 + z % 18 * 0.005f, 0, z), -90); // never quite in line
             });
         drive.Truck.OnAccelerate(1);
         drive.RunUntil(() => drive.Body.Position.Z > 70, 30);
@@ -36,11 +37,16 @@ public class WildDrivingTest
         host.Load("Street", StreetScene.Fill);
         host.Step(1 / 30f);
         var truck = host.FindAll<PalloweCarController>().Single();
-        var (random, down, halted, way) = (new Random(seed), new bool[keys.Length], 0f, 0f);
+        var random = new Random(seed);
+        var down = new bool[keys.Length];
+        var halted = 0f;
+        var way = 0f;
         for (var frame = 0; frame < 30 * 60; frame++)
         {
-            for (var i = 0; i < keys.Length && frame % 20 == 0; i++) Hold(i, random.NextDouble() < habits[i]);
-            if (halted > 2.5f) halted = Turn(truck);
+            for (var i = 0; i < keys.Length && frame % 20 == 0; i++)
+                Hold(i, random.NextDouble() < habits[i]);
+            if (halted > 2.5f)
+                halted = Turn(truck);
             var from = truck.Transform.Position;
             host.Step(1 / 30f);
             way += Vector3.Distance(from, truck.Transform.Position);
@@ -59,7 +65,8 @@ public class WildDrivingTest
 
         void Hold(int i, bool isDown)
         {
-            if (down[i] == isDown) return;
+            if (down[i] == isDown)
+                return;
             down[i] = isDown;
             host.Input.Post(isDown ? InputEvent.KeyDown(keys[i]) : InputEvent.KeyUp(keys[i]));
         }

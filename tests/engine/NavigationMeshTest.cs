@@ -26,7 +26,8 @@ public class NavigationMeshTest
             {
                 var place = Anywhere();
                 float room = RoomAt(place, boxes) - AgentRadius;
-                if (MathF.Abs(room) < Tolerance) continue;
+                if (MathF.Abs(room) < Tolerance)
+                    continue;
                 bool isWalkable = mesh.MapLocation(place, new Vector3(0.01f, 1, 0.01f), 0).IsValid;
                 Assert.True(isWalkable == room > 0, $"{place} is {room} m clear of everything, and {(isWalkable ? "" : "not ")}on the mesh.");
             }
@@ -40,15 +41,18 @@ public class NavigationMeshTest
         int hits = 0;
         for (int i = 0; i < 600; i++)
         {
-            var (from, to) = (Anywhere(), Anywhere());
-            if (RoomAt(from, boxes) < AgentRadius + Tolerance) continue;
+            var from = Anywhere();
+            var to = Anywhere();
+            if (RoomAt(from, boxes) < AgentRadius + Tolerance)
+                continue;
             var start = mesh.MapLocation(from, Extents, 0);
             bool isHit = NavigationQuery.Raycast(start, to, -1, out var hit);
             float free = isHit ? hit.Distance : Vector3.Distance(from, to);
             var way = Vector3.Normalize(to - from);
             for (float distance = 0; distance < free; distance += 0.2f)
                 Assert.True(RoomAt(from + way * distance, boxes) > AgentRadius - Tolerance, $"From {from} to {to}: passes through a box after {distance} m.");
-            if (!isHit) continue;
+            if (!isHit)
+                continue;
             hits++;
             Assert.InRange(RoomAt(hit.Position, boxes), AgentRadius - Tolerance, AgentRadius * 1.5f + Tolerance);
             Assert.True(Vector3.Dot(hit.Normal, way) < 0);
@@ -92,7 +96,11 @@ public class NavigationMeshTest
         {
             agent = scene.Create("agent").Add<SteeredAgent>();
             agent.Transform.Position = new Vector3(30, 0, 10);
-            wall = scene.Create("wall").Add<NavigationObstacle>(o => (o.Carving, o.Size) = (true, new Vector3(40, 2, 1)));
+            wall = scene.Create("wall").Add<NavigationObstacle>(o =>
+            {
+                o.Carving = true;
+                o.Size = new Vector3(40, 2, 1);
+            });
             wall.Transform.Position = new Vector3(30, 0, 30);
         });
         host.Step(0.02f);
@@ -117,7 +125,8 @@ public class NavigationMeshTest
 
         wall.Size = new Vector3(100, 2, 1);
         agent.SetDestination(new Vector3(30, 0, 10));
-        for (int frame = 0; frame < 50; frame++) host.Step(0.02f);
+        for (int frame = 0; frame < 50; frame++)
+            host.Step(0.02f);
         Assert.True(agent.HasPartialPath);
     }
 
@@ -125,7 +134,8 @@ public class NavigationMeshTest
     {
         var query = new NavigationQuery(mesh, 5000);
         var status = query.BeginFindPath(start, end);
-        while (status == PathQueryStatus.InProgress) status = query.UpdateFindPath(100);
+        while (status == PathQueryStatus.InProgress)
+            status = query.UpdateFindPath(100);
         return status;
     }
 
@@ -134,7 +144,8 @@ public class NavigationMeshTest
     /// <summary>Replaces all boxes.</summary>
     List<NavigationHole> PlaceBoxes(int count)
     {
-        foreach (object owner in owners) mesh.SetHole(owner, null);
+        foreach (object owner in owners)
+            mesh.SetHole(owner, null);
         owners.Clear();
         var boxes = new List<NavigationHole>();
         for (int i = 0; i < count; i++)

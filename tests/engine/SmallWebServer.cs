@@ -24,7 +24,8 @@ sealed class SmallWebServer : IDisposable
     {
         try
         {
-            while (true) _ = Answer(await listener.AcceptTcpClientAsync());
+            while (true)
+                _ = Answer(await listener.AcceptTcpClientAsync());
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
     }
@@ -35,7 +36,8 @@ sealed class SmallWebServer : IDisposable
         var stream = client.GetStream();
         var head = new StringBuilder();
         var one = new byte[1];
-        while (!head.ToString().EndsWith("\r\n\r\n") && await stream.ReadAsync(one) == 1) head.Append((char)one[0]);
+        while (!head.ToString().EndsWith("\r\n\r\n") && await stream.ReadAsync(one) == 1)
+            head.Append((char)one[0]);
         var length = head.ToString().Split("\r\n").FirstOrDefault(l => l.StartsWith("Content-Length: ")) is { } l ? int.Parse(l[16..]) : 0;
         var body = new byte[length];
         await stream.ReadExactlyAsync(body);

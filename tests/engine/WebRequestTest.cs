@@ -77,12 +77,17 @@ public class WebRequestTest
     {
         using var host = new Host();
         string free;
-        using (var server = new SmallWebServer((_, _) => default)) free = server.Address;
+        using (var server = new SmallWebServer((_, _) => default))
+            free = server.Address;
         Assert.Equal(WebResult.NoAnswer, Finish(host, WebRequest.Get($"http://{free}/")).Result);
         Assert.Equal(WebResult.NoAnswer, Finish(host, WebRequest.Get("no address at all")).Result);
 
         using var never = new ManualResetEventSlim();
-        using var slow = new SmallWebServer((_, _) => { never.Wait(); return (200, "", []); });
+        using var slow = new SmallWebServer((_, _) =>
+        {
+            never.Wait();
+            return (200, "", []);
+        });
         var request = WebRequest.Get($"http://{slow.Address}/").Send();
         request.Abort();
         host.StepUntil(() => request.IsDone);

@@ -146,13 +146,14 @@ public class AreaTest
         using var host = new Host();
         using var city = new TileAtOnce(11442, 5472, CityTile.At(11442, 5472).Packed, CityRecords.Tiles);
         var tile = city.Build();
-        var (things, streets) =
-            (tile.GetFeatures<PolygonalSpawnPositionFeature>(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot)!, tile.GetFeatures<Road>(Road.Slot)!);
+        var things = tile.GetFeatures<PolygonalSpawnPositionFeature>(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot)!;
+        var streets = tile.GetFeatures<Road>(Road.Slot)!;
         Assert.InRange(things.Count, 500, 20000);
         foreach (var street in streets)
             for (var i = 1; i < street.featureWorldPoints.Length; i++)
             {
-                var (from, to) = (street.featureWorldPoints[i - 1], street.featureWorldPoints[i]);
+                var from = street.featureWorldPoints[i - 1];
+                var to = street.featureWorldPoints[i];
                 Assert.DoesNotContain(things, t => Vector3.Distance(LineMath.ProjectPointOnLineAndClamp(from, to, t.position), t.position) < 3.4f);
             }
     }
@@ -160,7 +161,8 @@ public class AreaTest
     [Fact]
     public void No_outline_is_too_odd_for_an_area()
     {
-        var (random, built) = (new Random(3), 0);
+        var random = new Random(3);
+        var built = 0;
         for (var i = 0; i < 1500; i++)
         {
             // On so coarse a grid points repeat, and sides cross and run back along each other.
@@ -177,7 +179,8 @@ public class AreaTest
                 var mesh = (area.polygonMeshInfo_LOD0 ?? area.polygonMeshInfo)!;
                 Assert.True(!mesh.success || mesh.vertices!.All(v => float.IsFinite(v.LengthSquared())));
                 Assert.All(area.polygonWorldEdges, side => Assert.InRange(area.ProximityCheck(side.start), 0, 0.01f));
-                if (mesh.success) built++;
+                if (mesh.success)
+                    built++;
             }
         }
         Assert.True(built > 1500, $"Only {built} have a mesh to look at.");
@@ -200,8 +203,10 @@ public class AreaTest
     public void A_house_that_gives_way_to_the_next_tiles_street_takes_its_door_and_balconies_along()
     {
         using var host = new Host();
-        var (tile, next) = (TileBuild.File(11442, 5472), TileBuild.File(11443, 5472));
-        var (fittings, border) = (new TileBuildingEntranceAndBalconySpawnPoints(HousenumberPoint.Slot, BuildingPolygon.Slot), MappingConstants.HalfTileSize);
+        var tile = TileBuild.File(11442, 5472);
+        var next = TileBuild.File(11443, 5472);
+        var fittings = new TileBuildingEntranceAndBalconySpawnPoints(HousenumberPoint.Slot, BuildingPolygon.Slot);
+        var border = MappingConstants.HalfTileSize;
         foreach (var (gap, z) in new[] { (1f, 0f), (10f, 100f) })
         {
             Vector3[] ring = [new(border - 40, 0, z), new(border - 40, 0, z + 30), new(border - gap, 0, z + 30), new(border - gap, 0, z)];
@@ -250,7 +255,8 @@ public class AreaTest
     public void A_house_that_a_broken_map_draws_across_the_city_is_left_out()
     {
         var lanes = new Lanes(Vector3.Zero);
-        for (var x = -1000; x <= 1000; x += 100) lanes.Add([new(x, 0, -1000), new(x, 0, 1000)]);
+        for (var x = -1000; x <= 1000; x += 100)
+            lanes.Add([new(x, 0, -1000), new(x, 0, 1000)]);
         var house = new BuildingPolygon(new MapArea([new(-990, 0, -990), new(-990, 0, 990), new(990, 0, 990), new(990, 0, -990)], [], Vector3.Zero), 12, 0, "");
         Assert.Empty(SetBack.WhatRemains(house, lanes));
     }

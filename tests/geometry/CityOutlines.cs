@@ -20,7 +20,8 @@ public static class CityOutlines
             var metres = (float)WebMercator.TileSize() / layer.Extent;
             foreach (var feature in layer)
             {
-                if (feature.Type != GeometryType.Polygon) continue;
+                if (feature.Type != GeometryType.Polygon)
+                    continue;
                 for (var part = 0; part < feature.Geometry.PartCount; part++)
                     outlines.Add(new Outline(name, layer.Name, feature["class"].ToString(), Metres(feature.Geometry[part], metres)));
             }
@@ -31,9 +32,11 @@ public static class CityOutlines
     static Vector2[] Metres(ReadOnlySpan<TilePoint> part, float metres)
     {
         var ring = new Vector2[part.Length - 1];
-        for (var i = 0; i < ring.Length; i++) ring[i] = new Vector2(part[i].X - part[0].X, part[0].Y - part[i].Y) * metres;
+        for (var i = 0; i < ring.Length; i++)
+            ring[i] = new Vector2(part[i].X - part[0].X, part[0].Y - part[i].Y) * metres;
         var middle = ring.Aggregate(Vector2.Zero, (sum, p) => sum + p) / ring.Length;
-        for (var i = 0; i < ring.Length; i++) ring[i] -= middle;
+        for (var i = 0; i < ring.Length; i++)
+            ring[i] -= middle;
         return ring;
     }
 }

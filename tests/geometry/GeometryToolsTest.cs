@@ -57,8 +57,16 @@ public class GeometryToolsTest
                 return o;
             }
             SceneObject[] ring = [At(0, 0), At(10, 0), At(10, 10), At(0, 10)];
-            buffering = s.Create("Inset").Add<PolygonBuffering>(b => (b.bufferDistance, b.polygonPoints) = (1, [.. ring.Select(o => o.Transform)]));
-            containment = s.Create("Test").Add<PolygonContainmentTest>(c => (c.polygonPoints, c.point) = ([.. ring, ring[0]], At(3, 4)));
+            buffering = s.Create("Inset").Add<PolygonBuffering>(b =>
+            {
+                b.bufferDistance = 1;
+                b.polygonPoints = [.. ring.Select(o => o.Transform)];
+            });
+            containment = s.Create("Test").Add<PolygonContainmentTest>(c =>
+            {
+                c.polygonPoints = [.. ring, ring[0]];
+                c.point = At(3, 4);
+            });
         });
         buffering.TryBuffer();
         Assert.Equal([new(1, 0, 1), new(9, 0, 1), new(9, 0, 9), new(1, 0, 9)], buffering.bufferPoints);

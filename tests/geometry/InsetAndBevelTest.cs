@@ -63,7 +63,8 @@ public class InsetAndBevelTest
     public void Every_outline_ends_up_with_a_surface(string outline, Vector2[] ring, float amount)
     {
         var polygon = new FlatPolygon(ring, []);
-        if (polygon.calculateArea() > 0 && polygon.signedArea > 0) polygon.reverse();
+        if (polygon.calculateArea() > 0 && polygon.signedArea > 0)
+            polygon.reverse();
         var skeleton = new StraightSkeleton(polygon, amount);
         var area = Shapes.Area(skeleton.points, skeleton.triangulateFull());
         Assert.True(MathF.Abs(area - polygon.area) <= polygon.area * 0.01f, $"{outline}: {area} instead of {polygon.area}");
@@ -79,7 +80,8 @@ public class InsetAndBevelTest
         foreach (var polygon in new[] { reversed, new FlatPolygon(ring.Reversed(), []) })
         {
             var bevel = new Bevel(polygon, [0.5f, 0.5f, 0.5f, 0.5f]);
-            for (var i = 0; i < 4; i++) Assert.Equal(0.5f, Vector2.Distance(bevel.getPointBefore(i), bevel.getPointAfter(i)), 1e-4f);
+            for (var i = 0; i < 4; i++)
+                Assert.Equal(0.5f, Vector2.Distance(bevel.getPointBefore(i), bevel.getPointAfter(i)), 1e-4f);
             var cut = bevel.finalize();
             Assert.Equal((8, 8, 8), (cut.points.Length, cut.edgeStart.Length, cut.componentCount[0]));
             cut.calculateArea();

@@ -12,7 +12,8 @@ public class LineMathTest
     [Fact]
     public void A_street_that_is_there_twice_is_recognised_whichever_way_it_runs()
     {
-        var (street, back) = (Street(0, 0, 10, 0, 20, 5), Street(20, 6, 10, 1, 1, 0));
+        var street = Street(0, 0, 10, 0, 20, 5);
+        var back = Street(20, 6, 10, 1, 1, 0);
         Assert.True(LineMath.AreLinesEqual(street, back));
         Assert.False(LineMath.AreLinesEqual(street, Street(0, 0, 20, 5)));
 

@@ -20,7 +20,8 @@ public class MergeQuadTreeTest
     {
         var random = new Random(1);
         var crowd = new Vector2[500];
-        for (var i = 0; i < crowd.Length; i++) crowd[i] = new(BitConverter.Int32BitsToSingle(0x44800000 + random.Next(8)), random.Next(8) * 1e-5f);
+        for (var i = 0; i < crowd.Length; i++)
+            crowd[i] = new(BitConverter.Int32BitsToSingle(0x44800000 + random.Next(8)), random.Next(8) * 1e-5f);
         var (points, indices) = MergeQuadTree.merge(crowd, tolerance);
         Assert.Equal(crowd.Distinct().Count(), points.Length);
         Assert.Equal(crowd, indices.Select(i => points[i]));

@@ -35,7 +35,9 @@ public class MeshingTest
             Assert.Equal(polygon.calculateArea() * 6, Volume(Meshing.CalculateBuildingMeshingNoTopFace(polygon, Vector3.Zero, 6)) * 1.5f, 0.01f);
             foreach (var t in mesh.triangles!.Chunk(3))
             {
-                var (a, b, c) = (mesh.vertices![t[0]], mesh.vertices[t[1]], mesh.vertices[t[2]]);
+                var a = mesh.vertices![t[0]];
+                var b = mesh.vertices[t[1]];
+                var c = mesh.vertices[t[2]];
                 Assert.True(Vector3.Dot(Vector3.Cross(b - a, c - a).Normalized(), mesh.normals![t[0]]) > 0.6f);
             }
         }
@@ -55,7 +57,8 @@ public class MeshingTest
     [Fact]
     public void Areas_with_a_soft_border_cover_their_outline_once()
     {
-        var (outer, inner) = (Shapes.Box(20, 10), Shapes.Box(16, 6));
+        var outer = Shapes.Box(20, 10);
+        var inner = Shapes.Box(16, 6);
         List<Vector3> Ring(Vector2[] ring) => [.. Ground(ring)];
         PolygonMeshInfo[] meshes =
         [

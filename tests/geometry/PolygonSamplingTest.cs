@@ -13,7 +13,8 @@ public class PolygonSamplingTest
         var trees = PolygonSampling.GeneratePointsWithNoise(4, wood);
         Assert.All(trees, t => Assert.True(MathF.Abs(t.X) <= 50 && MathF.Abs(t.Z) <= 30 && MathF.Max(MathF.Abs(t.X), MathF.Abs(t.Z)) >= 15));
         for (var i = 0; i < trees.Count; i++)
-            for (var j = 0; j < i; j++) Assert.True(Vector3.Distance(trees[i], trees[j]) >= 4);
+            for (var j = 0; j < i; j++)
+                Assert.True(Vector3.Distance(trees[i], trees[j]) >= 4);
         for (var x = -47; x < 50; x += 5)
             Assert.Contains(trees, t => Vector3.Distance(t, new(x, 0, 25)) < 8);
         Assert.Equal(trees, PolygonSampling.GeneratePointsWithNoise(4, wood));

@@ -41,7 +41,8 @@ public class PremadeBuildingFittingTest
 
             var outwards = Vector3.Transform(Vector3.UnitZ, house.rotation);
             Assert.True(Vector3.Dot(house.corners[0] - house.corners[3], outwards) > 7.9f, "the façade is the first side");
-            if (house.footprint.width != 5) continue;
+            if (house.footprint.width != 5)
+                continue;
             var left = Vector3.Transform(-Vector3.UnitX, house.rotation);
             var corner = Vector3.Dot(house.corners[0] - house.corners[1], left) > 0 ? house.corners[0] : house.corners[1];
             Assert.Equal(0, Vector3.Distance((corner - left + outwards * 3) with { Y = 2 }, house.position), 1e-4f);

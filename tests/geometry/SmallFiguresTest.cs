@@ -42,7 +42,8 @@ public class SmallFiguresTest
         Vector3[] Square(float size) => [new(0, 0, 0), new(0, 0, size), new(size, 0, size), new(size, 0, 0)];
         Assert.Equal(4, PolygonSampling.GeneratePointsUniform(1, new Bounds(new(1, 0, 1), new(2, 0, 2)), Square(5)).Count);
         Assert.Empty(PolygonSampling.GeneratePointsUniform(0, Square(5)));
-        var (all, rim) = (PolygonSampling.GeneratePointsUniform(1, Square(60)), PolygonSampling.GeneratePointsUniformContour(1, Square(60)));
+        var all = PolygonSampling.GeneratePointsUniform(1, Square(60));
+        var rim = PolygonSampling.GeneratePointsUniformContour(1, Square(60));
         Assert.InRange(rim.Count, all.Count / 50, all.Count / 4);
         Assert.All(rim, p => Assert.InRange(new[] { (30, 0), (30, 60), (0, 30), (60, 30) }.Min(m => Vector3.Distance(p, new(m.Item1, 0, m.Item2))), 0, 17));
     }

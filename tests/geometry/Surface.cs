@@ -31,11 +31,14 @@ public readonly record struct Surface(int Triangles, float Error)
     /// <summary>Walls stand upright and cover nothing.</summary>
     static float Miss(PolygonMeshInfo mesh, float area)
     {
-        if (!mesh.success) return 1;
+        if (!mesh.success)
+            return 1;
         var covered = 0.0;
         for (var i = 0; i < mesh.triangles!.Length; i += 3)
         {
-            var (a, b, c) = (mesh.vertices![mesh.triangles[i]], mesh.vertices[mesh.triangles[i + 1]], mesh.vertices[mesh.triangles[i + 2]]);
+            var a = mesh.vertices![mesh.triangles[i]];
+            var b = mesh.vertices[mesh.triangles[i + 1]];
+            var c = mesh.vertices[mesh.triangles[i + 2]];
             covered += Math.Abs(GeneralGeometry.flatCross(b - a, c - a)) / 2;
         }
         return area > 0 ? (float)Math.Abs(covered - area) / area : 0;

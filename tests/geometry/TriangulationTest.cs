@@ -23,8 +23,10 @@ public class TriangulationTest
     {
         var polygon = new FlatPolygon(rings[0], rings[1..]);
         var indices = PolygonTriangulationWithHoles.triangulate(polygon.points, polygon.edgeStart, polygon.edgeEnd);
-        if (area > 0) Assert.Equal(triangles, indices.Length / 3);
-        if (area > 0) Assert.Equal(area, Shapes.Area(polygon.points, indices), 1e-3f);
+        if (area > 0)
+            Assert.Equal(triangles, indices.Length / 3);
+        if (area > 0)
+            Assert.Equal(area, Shapes.Area(polygon.points, indices), 1e-3f);
         Assert.True(area == 0 || polygon.triangulate().Length > 0, figure);
     }
 

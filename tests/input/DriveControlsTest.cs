@@ -22,7 +22,8 @@ public sealed class DriveControlsTest : IDisposable
 
     void Do(params InputEvent[] events)
     {
-        foreach (var e in events) host.Input.Post(e);
+        foreach (var e in events)
+            host.Input.Post(e);
         host.Step(0.1f);
     }
 

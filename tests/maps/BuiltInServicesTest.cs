@@ -25,7 +25,8 @@ public class BuiltInServicesTest
     {
         var answer = Ask(path);
         Assert.Equal(status, answer.Status);
-        if (status == 200) Assert.Equal(hasStreets, VectorTile.Read(answer.Body)["transportation"] != null);
+        if (status == 200)
+            Assert.Equal(hasStreets, VectorTile.Read(answer.Body)["transportation"] != null);
     }
 
     [Fact]

@@ -7,23 +7,28 @@ static class PlainDijkstra
 {
     public static double Cost(RoadNetwork network, RoadSpot start, RoadSpot goal)
     {
-        var (from, to) = (network.Roads[start.Road], network.Roads[goal.Road]);
+        var from = network.Roads[start.Road];
+        var to = network.Roads[goal.Road];
         var best = start.Road != goal.Road || from.IsOneWay && goal.Along < start.Along
             ? double.PositiveInfinity
             : Math.Abs(goal.Along - start.Along) * from.Dislike;
         var costs = new Dictionary<Exit, double>();
         var open = new PriorityQueue<Exit, double>();
         open.Enqueue(new(start.Road, false), (from.Length - start.Along) * from.Dislike);
-        if (!from.IsOneWay) open.Enqueue(new(start.Road, true), start.Along * from.Dislike);
+        if (!from.IsOneWay)
+            open.Enqueue(new(start.Road, true), start.Along * from.Dislike);
         while (open.TryDequeue(out var road, out var cost))
         {
-            if (!costs.TryAdd(road, cost)) continue;
+            if (!costs.TryAdd(road, cost))
+                continue;
             foreach (var exit in network.ExitsOf(network.EndOf(road)))
             {
-                if (exit.Road == road.Road) continue;
+                if (exit.Road == road.Road)
+                    continue;
                 var atStart = cost + network.TurnCost(road, exit);
                 open.Enqueue(exit, atStart + network.Roads[exit.Road].Cost);
-                if (exit.Road == goal.Road) best = Math.Min(best, atStart + (exit.IsBackwards ? to.Length - goal.Along : goal.Along) * to.Dislike);
+                if (exit.Road == goal.Road)
+                    best = Math.Min(best, atStart + (exit.IsBackwards ? to.Length - goal.Along : goal.Along) * to.Dislike);
             }
         }
         return best;

@@ -43,7 +43,8 @@ public class RoadSearchTest
             var random = new Random(5);
             for (var pair = 0; pair < 25; pair++)
             {
-                var (start, goal) = (RandomSpot(roads, random), RandomSpot(roads, random));
+                var start = RandomSpot(roads, random);
+                var goal = RandomSpot(roads, random);
                 Assert.Equal(PlainDijkstra.Cost(roads.Network, start, goal), roads.Find(start, goal)!.Cost, 1e-6);
             }
         }

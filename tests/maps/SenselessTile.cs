@@ -29,8 +29,10 @@ static class SenselessTile
         while (true)
         {
             byte[] bytes = [.. sound];
-            for (var changes = random.Next(1, 12); changes > 0; changes--) bytes[random.Next(bytes.Length)] = (byte)random.Next(256);
-            if (IsReadable(bytes)) return bytes;
+            for (var changes = random.Next(1, 12); changes > 0; changes--)
+                bytes[random.Next(bytes.Length)] = (byte)random.Next(256);
+            if (IsReadable(bytes))
+                return bytes;
         }
     }
 
@@ -61,10 +63,12 @@ static class SenselessTile
                 var parts = PartsOf(feature);
                 if (feature.Type != GeometryType.Point && random.NextDouble() < share)
                 {
-                    if (random.Next(4) == 0) writer.Add(feature.Id, feature.Type, TagsOf(feature), parts);
+                    if (random.Next(4) == 0)
+                        writer.Add(feature.Id, feature.Type, TagsOf(feature), parts);
                     var part = parts[random.Next(parts.Count)];
                     choice[random.Next(choice.Length)](part, random);
-                    if (feature.Type == GeometryType.Polygon) part.Add(part[0]);
+                    if (feature.Type == GeometryType.Polygon)
+                        part.Add(part[0]);
                 }
                 writer.Add(feature.Id, feature.Type, TagsOf(feature), parts);
             }
@@ -76,20 +80,23 @@ static class SenselessTile
     static List<List<TilePoint>> PartsOf(TileFeature feature)
     {
         var parts = new List<List<TilePoint>>();
-        for (var i = 0; i < feature.Geometry.PartCount; i++) parts.Add([.. feature.Geometry[i]]);
+        for (var i = 0; i < feature.Geometry.PartCount; i++)
+            parts.Add([.. feature.Geometry[i]]);
         return parts;
     }
 
     static List<KeyValuePair<string, TileValue>> TagsOf(TileFeature feature)
     {
         var tags = new List<KeyValuePair<string, TileValue>>();
-        for (var i = 0; i < feature.Tags.Length; i += 2) tags.Add(new(feature.Layer.Keys[feature.Tags[i]], feature.Layer.Values[feature.Tags[i + 1]]));
+        for (var i = 0; i < feature.Tags.Length; i += 2)
+            tags.Add(new(feature.Layer.Keys[feature.Tags[i]], feature.Layer.Values[feature.Tags[i + 1]]));
         return tags;
     }
 
     static void Change(List<TilePoint> part, Func<TilePoint, TilePoint> change)
     {
-        for (var i = 0; i < part.Count; i++) part[i] = change(part[i]);
+        for (var i = 0; i < part.Count; i++)
+            part[i] = change(part[i]);
     }
 
     static TilePoint Near(TilePoint point, int reach, Random random) => new(point.X + random.Next(-reach, reach + 1), point.Y + random.Next(-reach, reach + 1));

@@ -20,7 +20,8 @@ public class VectorTileTest
     static string Text(TileGeometry geometry)
     {
         var parts = new List<string>();
-        for (var i = 0; i < geometry.PartCount; i++) parts.Add(string.Join(' ', geometry[i].ToArray().Select(p => $"{p.X},{p.Y}")));
+        for (var i = 0; i < geometry.PartCount; i++)
+            parts.Add(string.Join(' ', geometry[i].ToArray().Select(p => $"{p.X},{p.Y}")));
         return string.Join(" | ", parts);
     }
 
@@ -28,7 +29,8 @@ public class VectorTileTest
     {
         using var packed = new MemoryStream();
         using (var zip = new GZipStream(packed, CompressionLevel.Fastest, leaveOpen: true))
-            for (var megabyte = 0; megabyte < 66; megabyte++) zip.Write(new byte[1 << 20]);
+            for (var megabyte = 0; megabyte < 66; megabyte++)
+                zip.Write(new byte[1 << 20]);
         return packed.ToArray();
     }
 

@@ -31,7 +31,8 @@ static class Grounds
             for (var x = 0; x < cells; x++)
             {
                 var a = z * (cells + 1) + x;
-                foreach (var corner in (ReadOnlySpan<int>)[a, a + cells + 1, a + 1, a + 1, a + cells + 1, a + cells + 2]) mesh.Triangles[i++] = corner;
+                foreach (var corner in (ReadOnlySpan<int>)[a, a + cells + 1, a + 1, a + 1, a + cells + 1, a + cells + 2])
+                    mesh.Triangles[i++] = corner;
             }
         return mesh;
     }

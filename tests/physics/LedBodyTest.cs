@@ -54,7 +54,8 @@ public class LedBodyTest
     [Fact]
     public void What_lies_on_a_car_falls_when_the_car_leaves_the_simulation_and_meets_it_when_it_is_back()
     {
-        var (below, above) = (Crate(0.5f), Crate(1.5f));
+        var below = Crate(0.5f);
+        var above = Crate(1.5f);
         Run(2);
         Assert.InRange(above.Position.Y, 1.45f, 1.55f);
 
@@ -75,7 +76,8 @@ public class LedBodyTest
     public void A_body_that_is_moved_in_each_step_glides_in_every_frame_and_stays_where_the_last_move_led(bool isKinematic)
     {
         var led = Crate(0.5f);
-        (led.IsKinematic, led.GravityFactor) = (isKinematic, 0);
+        led.IsKinematic = isKinematic;
+        led.GravityFactor = 0;
         var leads = led.Object.Add<Leads>(l => l.Speed = new Vector3(0, 0, 10));
         Run(0.2f, 1 / 144f);
         for (var i = 0; i < 50; i++)
@@ -94,15 +96,19 @@ public class LedBodyTest
     [Fact]
     public void Forces_damping_and_gravity_act_by_the_second_and_an_ignored_pair_passes()
     {
-        var (floats, falls) = (Crate(5), Crate(5, 10));
-        (floats.GravityFactor, falls.GravityFactor, floats.LinearDamping) = (0, 0.5f, 1);
+        var floats = Crate(5);
+        var falls = Crate(5, 10);
+        floats.GravityFactor = 0;
+        falls.GravityFactor = 0.5f;
+        floats.LinearDamping = 1;
         floats.Velocity = new Vector3(2, 0, 0);
         Run(0.5f);
         Assert.InRange(floats.Velocity.X, 1.15f, 1.25f);
         Assert.Equal(0, floats.Velocity.Y, 0.001f);
         Assert.InRange(falls.Velocity.Y, -2.6f, -2.3f);
 
-        var (ghost, wall) = (Crate(0.5f, -5), Crate(0.5f, -3));
+        var ghost = Crate(0.5f, -5);
+        var wall = Crate(0.5f, -3);
         ghost.Friction = 0;
         ghost.Get<BoxCollider>()!.Ignore(wall.Get<BoxCollider>()!);
         ghost.Velocity = new Vector3(0, 0, 5);

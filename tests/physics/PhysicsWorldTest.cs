@@ -54,7 +54,11 @@ public class PhysicsWorldTest
             Grounds.Flat(s, 40, 4);
             zone = s.Create("zone");
             zone.Transform.Position = new Vector3(0, 1, 5);
-            zone.Add<BoxCollider>(c => (c.Size, c.IsTrigger) = (new Vector3(2), true));
+            zone.Add<BoxCollider>(c =>
+            {
+                c.Size = new Vector3(2);
+                c.IsTrigger = true;
+            });
             zone.Add<Notes>();
             wall = s.Create("wall");
             wall.Transform.Position = new Vector3(0, 1, 10);
@@ -92,7 +96,8 @@ public class PhysicsWorldTest
         var sleeper = Crate(scene, new Vector3(3, 0.5f, 3));
         Run(host, 4);
         var offset = new Vector3(-3000, 0, 1500);
-        foreach (var root in scene.Roots) root.Transform.Position += offset;
+        foreach (var root in scene.Roots)
+            root.Transform.Position += offset;
         PhysicsWorld.Of(host).ShiftOrigin(offset);
         var before = sleeper.Transform.Position;
         Run(host, 2);

@@ -64,7 +64,8 @@ public sealed class CareerTest : IDisposable
         game.Press(button);
         Game.Instance.saveLoadOperations.WaitForDisk();
         var slot = new SaveSlot(Path.Combine(folder, "truck-local.dat"));
-        if (game.Player.levelData.XPAmount > 0) Assert.Equal((Earned(game.Player), null), (Earned(slot.Load()!), slot.Notice));
+        if (game.Player.levelData.XPAmount > 0)
+            Assert.Equal((Earned(game.Player), null), (Earned(slot.Load()!), slot.Notice));
     }
 
     static string Earned(Player player) =>

@@ -39,9 +39,11 @@ public sealed class ContentTablesTest : IDisposable
                     Assert.True(best > Math.Min(level.Level, 7) / 2, $"Level {level.Level} may be offered nothing above level {best} in {place}.");
                 }
             }
-            if (LevelData.Level_GetDefinition(level.Level + 2) is not { } afterNext) continue;
+            if (LevelData.Level_GetDefinition(level.Level + 2) is not { } afterNext)
+                continue;
             // Only the level that is reached pays its rewards.
-            foreach (var job in open) Assert.True(Xp(job) <= afterNext.RequiredXP, $"{job} skips a level.");
+            foreach (var job in open)
+                Assert.True(Xp(job) <= afterNext.RequiredXP, $"{job} skips a level.");
         }
     }
 
@@ -51,7 +53,8 @@ public sealed class ContentTablesTest : IDisposable
         var second = LevelData.Level_GetDefinition(2)!;
         foreach (var job in MissionData.LookupByLevel[1].Append(MissionData.Mission_GetDefinition(PlayerMissionOperations.TestMissionId)!))
             Assert.True(Xp(job) >= second.RequiredXP, $"{job} brings too little.");
-        foreach (var kind in new[] { eReward.GarageOperationUnlock, eReward.Paint, eReward.Location }) Assert.Contains(second.Rewards, r => r.type == kind);
+        foreach (var kind in new[] { eReward.GarageOperationUnlock, eReward.Paint, eReward.Location })
+            Assert.Contains(second.Rewards, r => r.type == kind);
     }
 
     [Fact]
@@ -71,11 +74,16 @@ public sealed class ContentTablesTest : IDisposable
     /// <summary>All at once and with the place to go: this is the list for whoever adds a trailer.</summary>
     IEnumerable<string> LacksOf(eCargoType cargo)
     {
-        if (!Trailers.ByCargo.ContainsKey(cargo)) yield return $"{cargo} has no trailer in Trailers.ByCargo; its model goes into TrailerModels.";
-        if (TextureData.Texture_GetCargoSprite(cargo) is null) yield return $"{cargo} has no picture among the cargoIcons in ScreenRecords.";
-        if (!GameLocalization.cargoTypeNameLookup.ContainsKey(cargo)) yield return $"{cargo} has no name in GameLocalization.";
-        if (!GameColorData.cargoTypeUILookup.ContainsKey(cargo)) yield return $"{cargo} has no color in GameColorData.";
-        if (!assets.missionData.Items.Any(job => job.cargoType == cargo)) yield return $"{cargo} has no job in MissionTable.";
+        if (!Trailers.ByCargo.ContainsKey(cargo))
+            yield return $"{cargo} has no trailer in Trailers.ByCargo; its model goes into TrailerModels.";
+        if (TextureData.Texture_GetCargoSprite(cargo) is null)
+            yield return $"{cargo} has no picture among the cargoIcons in ScreenRecords.";
+        if (!GameLocalization.cargoTypeNameLookup.ContainsKey(cargo))
+            yield return $"{cargo} has no name in GameLocalization.";
+        if (!GameColorData.cargoTypeUILookup.ContainsKey(cargo))
+            yield return $"{cargo} has no color in GameColorData.";
+        if (!assets.missionData.Items.Any(job => job.cargoType == cargo))
+            yield return $"{cargo} has no job in MissionTable.";
     }
 
     static int Xp(MissionDefinition job) => job.Rewards.Single(r => r.type == eReward.XP).value;

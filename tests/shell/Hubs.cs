@@ -48,7 +48,8 @@ static class Hubs
         var host = new Host();
         host.SetService(SmallTables());
         Servers.Connect(host);
-        if (saveFolder is not null) host.SetService(new PersistentFolder(saveFolder));
+        if (saveFolder is not null)
+            host.SetService(new PersistentFolder(saveFolder));
         prepare?.Invoke(host);
         host.Load("Shell", s => s.Create("Game").Add<Game>());
         host.Step(0.02f);

@@ -13,7 +13,8 @@ public sealed class JobRenewalTest : IDisposable
     public void Whoever_has_done_all_jobs_gets_new_ones_and_nobody_loses_the_one_in_hand()
     {
         using var game = new StartedGame(folder);
-        var (jobs, data) = (game.Player.Missions, game.Player.missionData);
+        var jobs = game.Player.Missions;
+        var data = game.Player.missionData;
         game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
         game.Press("Play");
         for (var job = 1; job <= 3; job++)
@@ -45,7 +46,8 @@ public sealed class JobRenewalTest : IDisposable
         using var host = Hubs.Start();
         var timer = Game.Instance.Player.missionData.locationChangeTimer;
         timer.Start(Game_Static.LocationChangeCooldownSeconds);
-        for (var frame = 0; frame < 60 * framesASecond; frame++) host.Step(1f / framesASecond);
+        for (var frame = 0; frame < 60 * framesASecond; frame++)
+            host.Step(1f / framesASecond);
         Assert.InRange(timer.StartingValue - timer.Value, 58.9f, 61.1f);
     }
 

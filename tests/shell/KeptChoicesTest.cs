@@ -29,14 +29,17 @@ public sealed class KeptChoicesTest : IDisposable
         }
         Assert.Empty(Directory.GetFiles(folder)); // Dragging a slider doesn't write the file in every frame.
         host.Load("Another", static _ => { });
-        if (!isKilled) host.Dispose();
+        if (!isKilled)
+            host.Dispose();
         else
-            for (int frame = 0; frame < 60; frame++) host.Step(0.02f);
+            for (int frame = 0; frame < 60; frame++)
+                host.Step(0.02f);
 
         using var next = Start();
         Assert.Equal((0.5f, "10"), (MachineSettings.Of(next).MasterVolume, Preferences.Of(next)[Choice]));
         Assert.Equal(2, Directory.GetFiles(folder).Length);
-        if (isKilled) host.Dispose();
+        if (isKilled)
+            host.Dispose();
     }
 
     Host Start()

@@ -12,7 +12,8 @@ public class MovedCityTest
     public void A_drive_starts_near_the_scenes_middle_also_after_a_look_at_another_city(int tilesAway, bool keepsOrigin)
     {
         using var host = Hubs.Start(prepare: h => h.Load("Tiles", s => s.Create("Tiles").Add<TileData>()));
-        var (start, before) = (new GameTileID(14, 5633, 9886), Helpers.GetTileCenter(5633 + tilesAway, 9886, 14));
+        var start = new GameTileID(14, 5633, 9886);
+        var before = Helpers.GetTileCenter(5633 + tilesAway, 9886, 14);
         TileData.SetReferencePoint(before, "before");
         var missions = Game.Instance.Player.missionData;
         missions.availableMissions = [new Mission(1) { spawnTile = start, spawnToPickupRoute = [new(-34.87, -56.17)] }];

@@ -17,9 +17,11 @@ public sealed class NoMapTest : IDisposable
     {
         using var game = new StartedGame(folder);
         MachineSettings.Of(game.Host).PreparesRouteOnce = onPreparedRoute;
-        foreach (var button in (string[])["Play", "Jobs"]) game.Press(button);
+        foreach (var button in (string[])["Play", "Jobs"])
+            game.Press(button);
         game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
-        foreach (var button in (string[])["Job", "Drive"]) game.Press(button);
+        foreach (var button in (string[])["Job", "Drive"])
+            game.Press(button);
         game.Host.Web.AnswerInside(ServerSettings.BuiltIn, _ => new WebAnswer(500, [], []));
         game.Press("Confirm");
         game.Until(() => game.Host.LogLines.Errors.Any());
@@ -38,7 +40,8 @@ public sealed class NoMapTest : IDisposable
         game.Player.Missions.Mission_ForceRefresh();
         game.Player.missionData.availableMissions.RemoveAll(job => job.Id == PlayerMissionOperations.TestMissionId);
         game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
-        foreach (var button in (string[])["Play", "Jobs"]) game.Press(button);
+        foreach (var button in (string[])["Play", "Jobs"])
+            game.Press(button);
         game.Until(() => game.Reads("The map service can't be reached."));
     }
 }

@@ -49,8 +49,10 @@ public sealed class SaveTroubleTest : IDisposable
     public void A_file_of_another_version_is_kept_and_gives_what_it_can(string change, bool hasOwnTwin, int cash, string sentence)
     {
         var bytes = Changed(change);
-        if (hasOwnTwin) new SaveSlot(SavePath).Write(bytes);
-        else File.WriteAllBytes(SavePath, bytes);
+        if (hasOwnTwin)
+            new SaveSlot(SavePath).Write(bytes);
+        else
+            File.WriteAllBytes(SavePath, bytes);
         using (var game = new StartedGame(folder))
         {
             game.Until(() => game.Reads(sentence));
@@ -97,12 +99,16 @@ public sealed class SaveTroubleTest : IDisposable
 
     byte[] Changed(string change)
     {
-        if (change == "other format") return """{ "version": 2 }"""u8.ToArray();
-        var (saved, records) = (default(TS_SerializedValue), new TS_SerializedObject(0));
+        if (change == "other format")
+            return """{ "version": 2 }"""u8.ToArray();
+        var saved = default(TS_SerializedValue);
+        var records = new TS_SerializedObject(0);
         TinySerializer.DeserializeData(new BinaryReader(new MemoryStream(File.ReadAllBytes(SavePath))), ref saved);
         foreach (var (name, record) in saved.AsObject!)
-            if (change != "one record less" || name != "conditionData") records[change == "other names" ? name + "2" : name] = record;
-        if (change == "one more record") records["drivers"] = 3;
+            if (change != "one record less" || name != "conditionData")
+                records[change == "other names" ? name + "2" : name] = record;
+        if (change == "one more record")
+            records["drivers"] = 3;
         using var stream = new MemoryStream();
         TinySerializer.SerializeData(new BinaryWriter(stream), records);
         return stream.ToArray();

@@ -49,7 +49,8 @@ public class SceneServicesTest
             s.Create("Transition", manager).Add<Transition>(n => n.Notes = notes);
             s.Create("Quality", manager).Add<Quality>(n => n.Notes = notes);
         });
-        for (var i = 0; i < 20; i++) host.Step(0.02f);
+        for (var i = 0; i < 20; i++)
+            host.Step(0.02f);
         Assert.Equal(
             [
                 "Quality begins", "Quality is ready", "Transition begins", "Transition is ready", "Sound begins", "Sound is ready", "loads MainScene",
@@ -87,7 +88,8 @@ public class SceneServicesTest
         var events = new List<string>();
         var (latitude, longitude) = WebMercator.TileCenter(11446, 5471);
         (Game.Instance.Player.missionData.startingLatitude, Game.Instance.Player.missionData.startingLongitude) = (latitude, longitude);
-        (SimpleTileDataRequester.Instance.useLonLat, SimpleTileDataRequester.Instance.manualCanonicalTileId_X) = (false, 11445);
+        SimpleTileDataRequester.Instance.useLonLat = false;
+        SimpleTileDataRequester.Instance.manualCanonicalTileId_X = 11445;
         SimpleTileDataRequester.Instance.manualCanonicalTileId_Y = 5470;
         SceneObject town = null!;
         host.Load("Place", s =>
@@ -140,7 +142,11 @@ public class SceneServicesTest
         host.Load("Wash", s =>
         {
             label = s.Create("Label").Add<RectTransform>().Object.Add<Label>();
-            var text = label.Object.Add<SetPowerWashCleanRatioText>(t => (t.text, t.suffix) = (label, "%"));
+            var text = label.Object.Add<SetPowerWashCleanRatioText>(t =>
+            {
+                t.text = label;
+                t.suffix = "%";
+            });
             s.Create("Ratio").Add<OnPowerWashCleanRatioUpdate>().onCleanRatioUpdate += text.SetCleanRatioText;
             s.Create("Done").Add<OnPowerWashComplete>().onComplete += () => washed++;
         });

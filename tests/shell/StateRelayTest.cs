@@ -17,7 +17,8 @@ public class StateRelayTest
             states = s.Create("States").Add<TruckStateManager>(m => m.startingState = TruckState.SpawnToPickup);
             s.Create("Gate").Add<OnTruckStateChanged>(relay =>
             {
-                (relay.fromState, relay.toState) = (TruckState.Any, TruckState.Pickup);
+                relay.fromState = TruckState.Any;
+                relay.toState = TruckState.Pickup;
                 relay.additionalTransitions = [new(TruckState.Pickup, TruckState.Exit)];
                 relay.onGarageStateTransitionBegin += () => heard.Add($"begin in {states.currentState}");
                 relay.onGarageStateChanged += () => heard.Add("changed");

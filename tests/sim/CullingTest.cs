@@ -38,7 +38,8 @@ public sealed class CullingTest : IDisposable
             _ => MathF.Sqrt(distanceSQ),
         }));
         world.Update(0.02f);
-        if (before != CullState.Uninitialized) AssertState(before, entity);
+        if (before != CullState.Uninitialized)
+            AssertState(before, entity);
         Entities.Write<LocalTransform>(entity).Position = new Vector3(0, 0, RootAbove(distanceSQ));
         world.Update(0.02f);
         AssertState(after, entity);
@@ -74,10 +75,13 @@ public sealed class CullingTest : IDisposable
         {
             // He walks, stands for a while, and is put down elsewhere now and then. Somebody in the crowd steps aside.
             ref var place = ref Entities.Write<LocalTransform>(player).Position;
-            if (frame % 100 < 70) place += new Vector3(0.3f, 0, 0.1f);
-            if (frame % 150 == 149) place = new Vector3(random.Next(-60, 60), 0, random.Next(-60, 60));
+            if (frame % 100 < 70)
+                place += new Vector3(0.3f, 0, 0.1f);
+            if (frame % 150 == 149)
+                place = new Vector3(random.Next(-60, 60), 0, random.Next(-60, 60));
             var center = place;
-            if (frame % 40 == 39) Entities.Write<LocalTransform>(crowd[random.Next(crowd.Length)]).Position += new Vector3(5, 0, 0);
+            if (frame % 40 == 39)
+                Entities.Write<LocalTransform>(crowd[random.Next(crowd.Length)]).Position += new Vector3(5, 0, 0);
             world.Update(0.02f);
             for (var i = 0; i < crowd.Length; i++)
             {
@@ -159,7 +163,11 @@ public sealed class CullingTest : IDisposable
             var authored = scene.Create("Authored");
             authored.Add<CullPointEntityAuthoring>();
             foreach (int z in new[] { 20, -20 })
-                scene.Create("Lamp", authored).Add<CullStateEntityAuthoring>(c => (c.overrideCullConfig, c.cullMethod) = (true, CullMethod.CameraView))
+                scene.Create("Lamp", authored).Add<CullStateEntityAuthoring>(c =>
+                {
+                    c.overrideCullConfig = true;
+                    c.cullMethod = CullMethod.CameraView;
+                })
                     .Transform.Position = new(0, 0, z);
             baking.Bake(authored);
         });
@@ -185,7 +193,8 @@ public sealed class CullingTest : IDisposable
             scene.Create("Lamp").Add<CullStateEntityAuthoring>();
             scene.Create("Car").Add<CullStateEntityAuthoring>(c => c.cullStateList = CullStateList.PreInit);
         });
-        foreach (var root in host.Scenes[0].Roots) baking.Bake(root);
+        foreach (var root in host.Scenes[0].Roots)
+            baking.Bake(root);
         var lamp = baking.EntityOf(host.Find("Lamp")!);
         var car = baking.EntityOf(host.Find("Car")!);
         PoolEntityUtils.AddPoolComponents(baking.Entities, car);
@@ -230,7 +239,8 @@ public sealed class CullingTest : IDisposable
         bool HasWallFrom(int metres)
         {
             live.Entities.Write<LocalTransform>(player).Position = new(metres, 0, 0);
-            for (int i = 0; i < 3; i++) host.Step(0.02f);
+            for (int i = 0; i < 3; i++)
+                host.Step(0.02f);
             return PhysicsWorld.Of(host).Raycast(new(-5, 0, 0), Vector3.UnitX, 10, out _);
         }
     }

@@ -19,9 +19,12 @@ public class FrameGroupsTest
 
         void Add(EntitySystem system, int depth)
         {
-            if (system is SystemGroup or CommandBufferSystem) lines.Add(new string(' ', depth * 2) + system.GetType().Name);
-            if (system is not SystemGroup group) return;
-            foreach (var member in group.Members) Add(member, depth + 1);
+            if (system is SystemGroup or CommandBufferSystem)
+                lines.Add(new string(' ', depth * 2) + system.GetType().Name);
+            if (system is not SystemGroup group)
+                return;
+            foreach (var member in group.Members)
+                Add(member, depth + 1);
         }
     }
 

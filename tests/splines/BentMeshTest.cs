@@ -36,7 +36,8 @@ public class BentMeshTest : IDisposable
         var so = Bend(spline, Box(), o =>
         {
             o.SyncMeshContainers();
-            (o.GetMeshContainerAtIndex(0).AutoResolution, o.GetMeshContainerAtIndex(0).AutoBias) = (true, 1.8f);
+            o.GetMeshContainerAtIndex(0).AutoResolution = true;
+            o.GetMeshContainerAtIndex(0).AutoBias = 1.8f;
         });
         var bent = so.Get<MeshRenderer>()!.Mesh!;
         Assert.True(so.GetMeshContainerAtIndex(0).Resolution > 2);
@@ -53,7 +54,11 @@ public class BentMeshTest : IDisposable
     public void Vertices_drop_onto_the_ground_and_keep_their_height_above_it()
     {
         var ground = street.Scene.Create("Ground");
-        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (new Vector3(0, -3, 0), new Vector3(200, 1, 200)));
+        ground.Add<BoxCollider>(c =>
+        {
+            c.Center = new Vector3(0, -3, 0);
+            c.Size = new Vector3(200, 1, 200);
+        });
         street.Host.Step(0.02f);
         var so = Bend(street.Lay(bend), Box(), o => o.ProjectToSurface = true);
         var heights = StreetSplines.WorldVertices(so.Object).Select(v => MathF.Round(v.Y, 2)).Distinct().Order();
@@ -95,14 +100,18 @@ public class BentMeshTest : IDisposable
     [InlineData("a finer mesh")]
     public void A_mirrored_box_does_not_turn_inside_out_with(string also)
     {
-        var (spline, box) = (street.Lay(new(0, 0, 0), new(0, 0, 40)), Box());
+        var spline = street.Lay(new(0, 0, 0), new(0, 0, 40));
+        var box = Box();
         var so = Bend(spline, box, o =>
         {
             o.MirrorDeformation = true;
-            if (also == "a collider") o.Object.Add<MeshCollider>(c => c.Mesh = box);
-            if (also == "other normals") o.NormalType = NormalType.VANTREL_CALCULATED;
+            if (also == "a collider")
+                o.Object.Add<MeshCollider>(c => c.Mesh = box);
+            if (also == "other normals")
+                o.NormalType = NormalType.VANTREL_CALCULATED;
         });
-        if (also == "a finer mesh") so.GetMeshContainerAtIndex(0).Resolution = 2;
+        if (also == "a finer mesh")
+            so.GetMeshContainerAtIndex(0).Resolution = 2;
         spline.DeformSplineObjectsNow();
         Assert.Equal(Volume(box), Volume(so.Get<MeshRenderer>()!.Mesh!), 0.1f);
     }
@@ -114,11 +123,13 @@ public class BentMeshTest : IDisposable
     [Fact]
     public void Points_that_were_started_belong_to_the_spline_as_it_was_then()
     {
-        var (spline, answers) = (street.Lay(bend), new List<PointWorkerData>());
+        var spline = street.Lay(bend);
+        var answers = new List<PointWorkerData>();
         var worker = new PointWorker(spline);
         var asked = Enumerable.Range(0, 5000).Select(i => new Vector3(1, 0, i / 100f)).ToArray();
         var expected = Array.ConvertAll(asked, spline.SplinePositionToWorldPosition);
-        foreach (var position in asked) worker.Add(position);
+        foreach (var position in asked)
+            worker.Add(position);
         Assert.True(worker.Start());
         spline.RemoveSegmentAt(2);
         spline.RebuildCache();
@@ -131,8 +142,8 @@ public class BentMeshTest : IDisposable
     {
         var spline = street.Lay(new(0, 0, 0), new(0, 0, 10), new(10, 0, 10));
         var place = new Vector3(2, 0, spline.Length + 2);
-        var (carried, locked) =
-            (spline.CreateFollower(street.Piece(Box()), place, Quaternion.Identity), spline.CreateFollower(street.Piece(Box()), place, Quaternion.Identity));
+        var carried = spline.CreateFollower(street.Piece(Box()), place, Quaternion.Identity);
+        var locked = spline.CreateFollower(street.Piece(Box()), place, Quaternion.Identity);
         locked.LockPosition = 1;
         spline.DeformSplineObjectsNow();
         Assert.True(Vector3.Distance(spline.WorldPositionToSplinePosition(carried.Transform.Position, 12, 100, canExtend: true), place) < 0.1f);
@@ -179,7 +190,9 @@ public class BentMeshTest : IDisposable
             o.Object.Add<BoxCollider>();
             o.Object.Add<CapsuleCollider>();
         });
-        var (mesh, box, post) = (so.Get<MeshRenderer>()!.Mesh!.Bounds, so.Get<BoxCollider>()!, so.Get<CapsuleCollider>()!);
+        var mesh = so.Get<MeshRenderer>()!.Mesh!.Bounds;
+        var box = so.Get<BoxCollider>()!;
+        var post = so.Get<CapsuleCollider>()!;
         Assert.Equal((mesh.Center, mesh.Size), (box.Center, box.Size));
         Assert.True(mesh.Size.X > Box().Bounds.Size.X + 0.5f);
         Assert.Equal((mesh.Center, Math.Max(mesh.Extents.X, mesh.Extents.Z)), (post.Center, post.Radius));
@@ -201,7 +214,8 @@ public class BentMeshTest : IDisposable
         street.Host.Step(0.02f);
         bridge.localSplinePosition = new(0, 0, 40);
         bridge.Transform.LocalScale = new(1, 1, 0.5f);
-        for (var frame = 0; frame < 2; frame++) street.Host.Step(0.02f);
+        for (var frame = 0; frame < 2; frame++)
+            street.Host.Step(0.02f);
         Assert.Equal((true, false), (bridge.IsAncestorOf(rail), rail.IsAncestorOf(bridge)));
         var shown = SplineObjectUtility.GetCombinedBounds(rail);
         Assert.True(Vector3.Distance(new(3, 0.5f, 41), shown.Center) < 0.01f, $"{shown.Center}");
@@ -213,7 +227,8 @@ public class BentMeshTest : IDisposable
     {
         var spline = street.Lay(bend);
         var so = Bend(spline, Box(), o => o.Object.Add<MeshCollider>(c => c.Mesh = Box()));
-        var (look, ground) = (so.GetMeshContainerAtIndex(0), so.GetMeshContainerAtIndex(1));
+        var look = so.GetMeshContainerAtIndex(0);
+        var ground = so.GetMeshContainerAtIndex(1);
         Material[] materials = [new(Shaders.Lit)];
         look.SetOriginMeshAndMaterials(StreetSplines.Strip(), materials);
         so.SyncInstanceMeshesFromCache();
@@ -233,11 +248,14 @@ public class BentMeshTest : IDisposable
     [Fact]
     public void A_bent_mesh_that_came_with_the_scene_is_used_on()
     {
-        var (spline, strip) = (street.Lay(bend), StreetSplines.Strip());
+        var spline = street.Lay(bend);
+        var strip = StreetSplines.Strip();
         var piece = spline.CreateDeformation(street.Piece(strip), new(0, 0, 10), Quaternion.Identity);
-        var (stored, shown) = (StreetSplines.Strip(), piece.Get<MeshRenderer>()!);
+        var stored = StreetSplines.Strip();
+        var shown = piece.Get<MeshRenderer>()!;
         shown.Mesh = stored;
-        for (var frame = 0; frame < 2; frame++) street.Host.Step(0.02f);
+        for (var frame = 0; frame < 2; frame++)
+            street.Host.Step(0.02f);
         Assert.Same(stored, shown.Mesh);
         Assert.True(shown.IsVisible);
         Assert.NotEqual(strip.Positions, stored.Positions);
@@ -248,7 +266,8 @@ public class BentMeshTest : IDisposable
     {
         var spline = street.Lay(bend);
         var so = Bend(spline, Box(), o => o.Object.Add<BoxCollider>());
-        var (before, watch) = (so.Get<BoxCollider>()!.Size, new MonitorSplineObject(so));
+        var before = so.Get<BoxCollider>()!.Size;
+        var watch = new MonitorSplineObject(so);
         so.localSplinePosition = new(0, 0, 25);
         spline.DeformNow(so, updateExternalComponents: false);
         Assert.Equal(before, so.Get<BoxCollider>()!.Size);

@@ -56,7 +56,8 @@ public class BentStreetTest : IDisposable
     public void A_street_is_hidden_until_it_is_bent_and_told_once(JobType start, int interval)
     {
         var spline = street.Lay(bend);
-        (spline.jobStartType, spline.jobInterval) = (start, interval);
+        spline.jobStartType = start;
+        spline.jobInterval = interval;
         street.Host.Step(0.02f);
         var piece = street.Pave(spline, StreetSplines.Strip())[0];
         var told = 0;
@@ -66,21 +67,25 @@ public class BentStreetTest : IDisposable
             Assert.True(piece.Get<MeshRenderer>()!.IsVisible);
         };
         Assert.False(piece.Get<MeshRenderer>()!.IsVisible);
-        for (var frame = 0; frame < 8; frame++) street.Host.Step(0.02f);
+        for (var frame = 0; frame < 8; frame++)
+            street.Host.Step(0.02f);
         Assert.Equal(1, told);
     }
 
     [Fact]
     public void Pieces_move_to_another_street_and_back()
     {
-        var (here, there) = (street.Lay(bend), street.Lay(new(0, 0, 0), new(0, 0, 100)));
+        var here = street.Lay(bend);
+        var there = street.Lay(new(0, 0, 0), new(0, 0, 100));
         var mesh = StreetSplines.Strip();
         var pieces = street.Pave(here, mesh);
         street.Host.Step(0.02f);
-        foreach (var piece in pieces) piece.SetActive(false);
+        foreach (var piece in pieces)
+            piece.SetActive(false);
         Assert.Equal(0, here.AllSplineObjectCount);
 
-        foreach (var piece in pieces) piece.SetActive(true);
+        foreach (var piece in pieces)
+            piece.SetActive(true);
         there.CreateDeformation(pieces[0], new Vector3(0, 0, 50), Quaternion.Identity);
         there.DeformSplineObjectsNow();
 
@@ -94,7 +99,8 @@ public class BentStreetTest : IDisposable
     {
         var spline = street.Lay(bend);
         street.Pave(spline, StreetSplines.Strip());
-        for (var frame = 0; frame < 5; frame++) street.Host.Step(0.02f);
+        for (var frame = 0; frame < 5; frame++)
+            street.Host.Step(0.02f);
         var standing = BytesOfFrames(50);
         spline.Enabled = false;
         Assert.Equal(BytesOfFrames(50), standing);
@@ -103,7 +109,8 @@ public class BentStreetTest : IDisposable
     long BytesOfFrames(int count)
     {
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var frame = 0; frame < count; frame++) street.Host.Step(0.02f);
+        for (var frame = 0; frame < count; frame++)
+            street.Host.Step(0.02f);
         return GC.GetAllocatedBytesForCurrentThread() - before;
     }
 

@@ -47,7 +47,8 @@ public class PopulationTest : IDisposable
         foreach (var length in (int[])[60, 24, 60])
         {
             spline.GetSegmentAtIndex(1).SetAnchorPosition(new Vector3(0, 0, length), Space.World);
-            for (var frame = 0; frame < 2; frame++) street.Host.Step(0.02f);
+            for (var frame = 0; frame < 2; frame++)
+                street.Host.Step(0.02f);
             Assert.Equal(length / 12, spline.AllSplineObjectCount);
         }
         Assert.Equal((5, 3), (sources.Count(s => s == PopulationSpawnSource.CREATED), sources.Count(s => s == PopulationSpawnSource.POOLED)));
@@ -68,7 +69,8 @@ public class PopulationTest : IDisposable
         spline.AddPopulation(population);
         float ShownEnd()
         {
-            for (var frame = 0; frame < 4; frame++) street.Host.Step(0.02f);
+            for (var frame = 0; frame < 4; frame++)
+                street.Host.Step(0.02f);
             return spline.Object.GetInChildren<MeshRenderer>().Where(r => r.IsVisible).Max(r => StreetSplines.WorldVertices(r.Object)[^1].Z);
         }
         Assert.Equal(60, ShownEnd(), 0.05f);
@@ -84,7 +86,8 @@ public class PopulationTest : IDisposable
     public void Copies_keep_their_records_when_they_change_batch_and_can_be_moved_through_it()
     {
         var spline = street.Lay(new(0, 0, 0), new(0, 0, 60));
-        var (mesh, material) = (StreetSplines.Strip(), new Material(Shaders.Lit));
+        var mesh = StreetSplines.Strip();
+        var material = new Material(Shaders.Lit);
         var copies = Array.ConvertAll([10, 20, 30, 40], (int z) => spline.CreateSplineInstance(mesh, material, new(0, 0, z), Quaternion.Identity, Vector3.One));
         var batch = Assert.Single(spline.instanceBatches.Values);
 
@@ -95,7 +98,8 @@ public class PopulationTest : IDisposable
         street.Host.Step(0.02f);
         Assert.Equal((2, 3, 1), (batch.Count, spline.InstanceCount, spline.NoneRenderedInstanceCount));
 
-        foreach (ref var record in batch.NativeSplineInstances) record.SplinePosition += new Vector3(0, 0, 5);
+        foreach (ref var record in batch.NativeSplineInstances)
+            record.SplinePosition += new Vector3(0, 0, 5);
         street.Host.Step(0.02f);
         Assert.Equal([10, 20, 35, 45], copies.Select(c => c.SplinePosition.Z));
         Assert.Same(copies[3], copies[3].NativeSplineInstance.GetSplineInstance(spline));
@@ -139,7 +143,8 @@ public class PopulationTest : IDisposable
         var spline = street.Lay(new(0, 0, 0), new(0, 0, 60));
         var copy = spline.CreateSplineInstance(StreetSplines.Strip(), new Material(Shaders.Lit), new Vector3(2, 0, 10), Quaternion.Identity, Vector3.One);
         Vector3 Shown() => spline.Transform.Children[0].Position;
-        for (var frame = 0; frame < 2; frame++) street.Host.Step(0.02f);
+        for (var frame = 0; frame < 2; frame++)
+            street.Host.Step(0.02f);
         Assert.True(Vector3.Distance(new Vector3(2, 0, 10), Shown()) < 0.01f);
 
         copy.SplinePosition = new Vector3(0, 0, 40);

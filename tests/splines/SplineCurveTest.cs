@@ -30,9 +30,11 @@ public class SplineCurveTest : IDisposable
         corner.ApplyAutoSmooth();
         Assert.InRange(Vector3.Distance(corner.GetDirection(Space.World), Vector3.Normalize(new(1, 0, 1))), 0, 0.01f);
         spline.RebuildCache();
-        var (length, before) = (spline.Length, spline.GetPosition(0.4f));
+        var length = spline.Length;
+        var before = spline.GetPosition(0.4f);
         var bounds = spline.CalculateSplineBounds();
-        for (var time = 0f; time <= 1; time += 0.01f) Assert.True(bounds.Contains(spline.GetPosition(time)));
+        for (var time = 0f; time <= 1; time += 0.01f)
+            Assert.True(bounds.Contains(spline.GetPosition(time)));
 
         Become(InterpolationType.LINE);
         Assert.Equal(80, spline.Length, 0.2f);
@@ -42,8 +44,10 @@ public class SplineCurveTest : IDisposable
 
         void Become(InterpolationType type)
         {
-            for (var i = 0; i < 3; i++) spline.GetSegmentAtIndex(i).SetInterpolationType(type);
-            for (var i = 0; i < 3; i++) spline.RebuildCache(); // lines side by side settle over a few
+            for (var i = 0; i < 3; i++)
+                spline.GetSegmentAtIndex(i).SetInterpolationType(type);
+            for (var i = 0; i < 3; i++)
+                spline.RebuildCache(); // lines side by side settle over a few
         }
     }
 
@@ -93,7 +97,8 @@ public class SplineCurveTest : IDisposable
     public void Any_contrast_gives_a_place_to_every_point(float from, float to)
     {
         var spline = street.Lay(new(0, 0, 0), new(0, 0, 50));
-        (spline.GetSegmentAtIndex(0).Contrast, spline.GetSegmentAtIndex(1).Contrast) = (from, to);
+        spline.GetSegmentAtIndex(0).Contrast = from;
+        spline.GetSegmentAtIndex(1).Contrast = to;
         spline.GetSegmentAtIndex(1).ZRotation = 90;
         spline.RebuildCache();
         for (var z = 0; z <= 50; z += 5)
@@ -114,7 +119,8 @@ public class SplineCurveTest : IDisposable
     [Fact]
     public void Segments_keep_their_place_in_the_world_when_they_change_splines()
     {
-        var (a, b) = (street.Lay(new(0, 0, 0), new(0, 0, 20)), street.Lay(new(50, 0, 0), new(50, 0, 20)));
+        var a = street.Lay(new(0, 0, 0), new(0, 0, 20));
+        var b = street.Lay(new(50, 0, 0), new(50, 0, 20));
         b.Transform.Place(new Vector3(7, 2, 1), Rotations.Yaw(40));
         b.Transform.LocalScale = new Vector3(2);
         var moved = a.GetSegmentAtIndex(1);
@@ -129,14 +135,16 @@ public class SplineCurveTest : IDisposable
     public void A_spline_draws_itself_with_more_points_where_it_bends()
     {
         street.Scene.Create("Eye").Add<Camera>(c => c.Transform.Position = new Vector3(0, 40, 0));
-        var (straight, bent) = (street.Lay(new(0, 0, 0), new(0, 0, 60)), street.Lay(new(0, 0, 0), new(30, 0, 30), new(0, 0, 60)));
+        var straight = street.Lay(new(0, 0, 0), new(0, 0, 60));
+        var bent = street.Lay(new(0, 0, 0), new(30, 0, 30), new(0, 0, 60));
         foreach (var spline in (Spline[])[straight, bent])
         {
             spline.line.RenderInGame = true;
             Assert.True(spline.Get<LineRenderer>()!.Mesh!.Positions.Length > 0);
             Assert.All(spline.line.LinePoints, p => Assert.True(Vector3.Distance(p, spline.GetNearestPoint(p)) < 0.5f));
         }
-        var (ribbon, given) = (straight.Get<LineRenderer>()!, new Material(Shaders.Unlit) { Name = "Given" });
+        var ribbon = straight.Get<LineRenderer>()!;
+        var given = new Material(Shaders.Unlit) { Name = "Given" };
         float WidthAt(int point) => Vector3.Distance(ribbon.Mesh!.Positions[2 * point], ribbon.Mesh.Positions[2 * point + 1]);
         Assert.Equal(Vector3.Distance(new(0, 40, 0), new(0, 0, 60)) / 40, WidthAt(2) / WidthAt(0), 0.01f);
         straight.line.RenderMaterial = given;
@@ -156,7 +164,8 @@ public class SplineCurveTest : IDisposable
         Assert.Equal(1, rider.Transform.Up.Y, 0.02f);
 
         spline.splineType = SplineType.DYNAMIC;
-        for (var i = 0; i < spline.SegmentCount; i++) spline.GetSegmentAtIndex(i).IsStatic = false;
+        for (var i = 0; i < spline.SegmentCount; i++)
+            spline.GetSegmentAtIndex(i).IsStatic = false;
         spline.DeformSplineObjectsNow();
         Assert.Equal(-1, rider.Transform.Up.Y, 0.02f);
     }

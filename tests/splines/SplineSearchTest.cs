@@ -20,7 +20,8 @@ public sealed class SplineSearchTest : IDisposable
     /// <summary>A side street leaves the main street 60 m from its start.</summary>
     (Spline Main, Spline Side) Fork()
     {
-        var (main, side) = (street.Lay(new(0, 0, 0), new(0, 0, 60), new(0, 0, 100)), street.Lay(new(0, 0, 60), new(50, 0, 60)));
+        var main = street.Lay(new(0, 0, 0), new(0, 0, 60), new(0, 0, 100));
+        var side = street.Lay(new(0, 0, 60), new(50, 0, 60));
         main.GetSegmentAtIndex(1).AddSegmentLink(side.GetSegmentAtIndex(0));
         return (main, side);
     }
@@ -65,7 +66,8 @@ public sealed class SplineSearchTest : IDisposable
     {
         var (main, side) = Fork();
         var car = main.CreateSplineInstance(StreetSplines.Strip(), new Material(Shaders.Lit), new(0, 0, 58), Quaternion.Identity, Vector3.One);
-        for (var frame = 0; frame < 2; frame++) street.Host.Step(0.02f);
+        for (var frame = 0; frame < 2; frame++)
+            street.Host.Step(0.02f);
         var links = new List<Segment>();
         Assert.False(car.TryFindLinkCrossings(links, new(0, 0, 59), new(0, 0, 58)));
         Assert.True(car.TryFindLinkCrossings(links, new(0, 0, 62), new(0, 0, 58)));
@@ -78,7 +80,8 @@ public sealed class SplineSearchTest : IDisposable
     [Fact]
     public void Two_streets_are_nearest_where_a_ruler_says_so()
     {
-        var (main, slanted) = (street.Lay(new(0, 0, 0), new(0, 0, 100)), street.Lay(new(5, 0, 80), new(60, 0, 20)));
+        var main = street.Lay(new(0, 0, 0), new(0, 0, 100));
+        var slanted = street.Lay(new(5, 0, 80), new(60, 0, 20));
         var nearest = main.GetNearestPoints(slanted, 8, 5);
         Assert.Equal((new(0, 0, 80), new(5, 0, 80)), (Rounded(nearest.pointA), Rounded(nearest.pointB)));
     }
@@ -86,7 +89,8 @@ public sealed class SplineSearchTest : IDisposable
     [Fact]
     public void A_street_is_picked_by_a_point_beside_it_or_a_look_down_on_it()
     {
-        var (straight, bent) = (street.Lay(new(0, 0, 0), new(0, 0, 100)), street.Lay(new(50, 0, 0), new(60, 0, 50), new(50, 0, 100)));
+        var straight = street.Lay(new(0, 0, 0), new(0, 0, 100));
+        var bent = street.Lay(new(50, 0, 0), new(60, 0, 50), new(50, 0, 100));
         HashSet<Spline> streets = [bent, straight];
         Assert.Same(straight, SplineUtility.GetNearestSpline(new(3, 0, 30), streets, 5, out var time, out var place));
         Assert.Equal((0.3f, new(0, 0, 30)), (MathF.Round(time, 2), Rounded(place)));
@@ -101,7 +105,8 @@ public sealed class SplineSearchTest : IDisposable
     public void Segments_at_one_place_are_laid_in_the_direction_of_the_first()
     {
         var (main, side) = Fork();
-        var (through, turn) = (main.GetSegmentAtIndex(1), side.GetSegmentAtIndex(0));
+        var through = main.GetSegmentAtIndex(1);
+        var turn = side.GetSegmentAtIndex(0);
         SplineUtility.AlignTangents([through, turn]);
         foreach (var handle in (ControlHandle[])[ControlHandle.TANGENT_A, ControlHandle.TANGENT_B])
             Assert.Equal(Rounded(through.GetPosition(handle, Space.World)), Rounded(turn.GetPosition(handle, Space.World)));
@@ -127,7 +132,8 @@ public sealed class SplineSearchTest : IDisposable
     {
         var spline = street.Lay(new(0, 0, 0), new(0, 0, 20), new(0, 0, 40), new(0, 0, 60), new(30, 0, 80));
         var piece = spline.CreateDeformation(street.Piece(StreetSplines.Strip()), new(0, 0, z), Quaternion.Identity);
-        if (snap > 0) piece.SnapSettings = new SnapSettings(SnapMode.SPLINE_POINT) { endSnapDistance = snap };
+        if (snap > 0)
+            piece.SnapSettings = new SnapSettings(SnapMode.SPLINE_POINT) { endSnapDistance = snap };
         Assert.Equal(expected, SplineObjectUtility.GetAutoType(piece));
     }
 
@@ -160,7 +166,8 @@ public sealed class SplineSearchTest : IDisposable
         car.Add<BoxCollider>(c => c.Size = new(4));
         PhysicsWorld.Of(street.Host).Sync();
         spline.ProjectSegmentsToSurface();
-        var (start, end) = (spline.GetSegmentAtIndex(0).GetPosition(ControlHandle.ANCHOR, Space.World), spline.GetSegmentAtIndex(1).GetPosition(ControlHandle.ANCHOR, Space.World));
+        var start = spline.GetSegmentAtIndex(0).GetPosition(ControlHandle.ANCHOR, Space.World);
+        var end = spline.GetSegmentAtIndex(1).GetPosition(ControlHandle.ANCHOR, Space.World);
         Assert.Equal((1.02f, 1.02f + 40 * MathF.Tan(Rotations.Radians(10))), (start.Y, end.Y), Near);
         Assert.Equal(10, Rotations.Degrees(MathF.Asin(spline.GetSegmentAtIndex(0).GetDirection(Space.World).Y)), 0.1f);
     }
@@ -178,7 +185,8 @@ public sealed class SplineSearchTest : IDisposable
         }
         Assert.Equal(1, Pieces(new(0, 0, 20), new(0, 0, 50)));
         Assert.Equal(0, Pieces(new(0, 0, -20), new(0, 0, -50)));
-        var (near, far) = (Pieces(new(0, 0, 20), new(10, 0, 50), new(60, 0, 50)), Pieces(new(0, 0, 820), new(10, 0, 850), new(60, 0, 850)));
+        var near = Pieces(new(0, 0, 20), new(10, 0, 50), new(60, 0, 50));
+        var far = Pieces(new(0, 0, 820), new(10, 0, 850), new(60, 0, 850));
         Assert.True(near > far && far > 1, $"{near} near, {far} far");
     }
 

@@ -46,25 +46,31 @@ public class SplineShapeTest : IDisposable
         var before = Samples(spline);
         switch (edit)
         {
-            case "cut at a point": spline.CreateSegmentAutoSmooth(0.4f); break;
+            case "cut at a point":
+                spline.CreateSegmentAutoSmooth(0.4f);
+                break;
             case "reversed twice":
                 spline.ReverseSegments();
                 spline.RebuildCache();
                 AssertSameCourse(before, [.. Samples(spline).Reverse()]);
                 spline.ReverseSegments();
                 break;
-            case "moved to its centre": spline.TransformToCenter(out _); break;
+            case "moved to its centre":
+                spline.TransformToCenter(out _);
+                break;
             case "split and joined":
                 var rest = street.Scene.Create("Rest").Add<Spline>();
                 spline.Split(rest, 2);
-                (spline.GetSegmentAtIndex(2).Contrast, rest.GetSegmentAtIndex(0).Contrast) = (2, 2);
+                spline.GetSegmentAtIndex(2).Contrast = 2;
+                rest.GetSegmentAtIndex(0).Contrast = 2;
                 Assert.Equal((3, 2), (spline.SegmentCount, rest.SegmentCount));
                 spline.Join(rest, JoinType.END_TO_START);
                 break;
             case "made straight and curved again":
                 foreach (InterpolationType type in (InterpolationType[])[InterpolationType.LINE, InterpolationType.SPLINE])
                 {
-                    for (var i = 0; i < spline.SegmentCount; i++) spline.GetSegmentAtIndex(i).SetInterpolationType(type);
+                    for (var i = 0; i < spline.SegmentCount; i++)
+                        spline.GetSegmentAtIndex(i).SetInterpolationType(type);
                     spline.RebuildCache();
                     var middle = Vector3.Distance(spline.GetPosition(0.5f), (bend[1] + bend[2]) / 2);
                     Assert.Equal(type == InterpolationType.LINE, middle < 0.2f);
@@ -109,7 +115,8 @@ public class SplineShapeTest : IDisposable
     [Fact]
     public void Linked_ends_follow_each_other_and_a_connector()
     {
-        var (a, b) = (street.Lay(new(0, 0, 0), new(0, 0, 50)), street.Lay(new(0, 0, 50), new(40, 0, 80)));
+        var a = street.Lay(new(0, 0, 0), new(0, 0, 50));
+        var b = street.Lay(new(0, 0, 50), new(40, 0, 80));
         Assert.True(b.GetSegmentAtIndex(0).LinkToSegment(new Vector3(0, 0, 50), forceLinkUnlinked: true));
         street.Host.Step(0.02f);
         a.GetSegmentAtIndex(1).SetAnchorPosition(new Vector3(5, 0, 55), Space.World);
@@ -120,14 +127,16 @@ public class SplineShapeTest : IDisposable
         connector.Transform.Place(new Vector3(10, 0, 0), Rotations.Yaw(90));
         Assert.True(a.GetSegmentAtIndex(0).LinkToConnector(Vector3.Zero));
         connector.AlignSegment(a.GetSegmentAtIndex(0));
-        var (anchor, ahead) = (a.GetSegmentAtIndex(0).GetPosition(ControlHandle.ANCHOR, Space.World), a.GetSegmentAtIndex(0).GetDirection(Space.World));
+        var anchor = a.GetSegmentAtIndex(0).GetPosition(ControlHandle.ANCHOR, Space.World);
+        var ahead = a.GetSegmentAtIndex(0).GetDirection(Space.World);
         Assert.True(Vector3.Distance(new Vector3(10, 0, 0), anchor) < 0.01f && Vector3.Distance(Vector3.UnitX, ahead) < 0.01f);
     }
 
     [Fact]
     public void Ends_that_a_connector_holds_go_where_it_goes_until_they_are_let_go()
     {
-        var (a, b) = (street.Lay(new(0, 0, 0), new(0, 0, 50)), street.Lay(new(40, 0, 80), new(0, 0, 50)));
+        var a = street.Lay(new(0, 0, 0), new(0, 0, 50));
+        var b = street.Lay(new(40, 0, 80), new(0, 0, 50));
         var connector = street.Scene.Create("Connector").Add<SplineConnector>();
         connector.Transform.Position = new(0, 0, 50);
         Assert.Same(connector, SplineConnectorUtility.GetFirstConnectorAtPoint(new(0, 0, 51), HandleRegistry.GetSplineConnectorsUnsafe, 2));

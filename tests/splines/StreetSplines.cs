@@ -17,7 +17,8 @@ sealed class StreetSplines : IDisposable
         var spline = Scene.Create("Spline").Add<Spline>();
         for (var i = 0; i < anchors.Length; i++)
         {
-            var (from, to) = (anchors[Math.Max(i - 1, 0)], anchors[Math.Min(i + 1, anchors.Length - 1)]);
+            var from = anchors[Math.Max(i - 1, 0)];
+            var to = anchors[Math.Min(i + 1, anchors.Length - 1)];
             var handle = Vector3.Normalize(to - from) * (i == 0 ? Vector3.Distance(to, anchors[i]) : Vector3.Distance(from, anchors[i])) / 3;
             spline.AddSegment(new Segment(spline, anchors[i], anchors[i] + handle, anchors[i] - handle, Space.World));
         }
@@ -29,7 +30,11 @@ sealed class StreetSplines : IDisposable
     public static Mesh Strip()
     {
         var mesh = new Mesh { Positions = new Vector3[14], Normals = new Vector3[14], Triangles = new int[36] };
-        for (var i = 0; i < 14; i++) (mesh.Positions[i], mesh.Normals[i]) = (new Vector3(i % 2 == 0 ? -4 : 4, 0, i / 2 * 2 - 6), Vector3.UnitY);
+        for (var i = 0; i < 14; i++)
+        {
+            mesh.Positions[i] = new Vector3(i % 2 == 0 ? -4 : 4, 0, i / 2 * 2 - 6);
+            mesh.Normals[i] = Vector3.UnitY;
+        }
         for (var slice = 0; slice < 6; slice++)
             ((int[])[2 * slice, 2 * slice + 2, 2 * slice + 1, 2 * slice + 1, 2 * slice + 2, 2 * slice + 3]).CopyTo(mesh.Triangles, slice * 6);
         mesh.RecalculateBounds();

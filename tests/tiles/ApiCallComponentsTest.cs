@@ -35,17 +35,23 @@ public class ApiCallComponentsTest
     {
         using var host = new Host();
         host.SetService(new ServerSettings { ApiHost = "api" });
-        var (asked, heard) = (new List<string>(), new List<string>());
+        var asked = new List<string>();
+        var heard = new List<string>();
         host.Web.AnswerInside("api", question =>
         {
-            lock (asked) asked.Add($"{question.Address.AbsolutePath} {Encoding.UTF8.GetString(question.Body!)}");
+            lock (asked)
+                asked.Add($"{question.Address.AbsolutePath} {Encoding.UTF8.GetString(question.Body!)}");
             return new(200, [], """{"amount":40}"""u8.ToArray());
         });
         host.Load("Bridge", s =>
         {
             FeeCall Call(string bridge) => s.Create(bridge).Add<FeeCall>(c => c.PostAPIArguments = [new() { key = "bridge", value = bridge }]);
             s.Create("At once").Add<APICallOnStart>(c => c.apiCallOnEnd = Call("north"));
-            s.Create("Later").Add<FireAPICallWithDelay>(c => (c.apiCallOnEnd, c.delay) = (Call("south"), 0.5f));
+            s.Create("Later").Add<FireAPICallWithDelay>(c =>
+            {
+                c.apiCallOnEnd = Call("south");
+                c.delay = 0.5f;
+            });
         });
         FeeCall.Subscribe(fee => heard.Add($"first {fee.DataTransferObject.Amount}"));
         host.StepUntil(() => heard.Count == 1);
@@ -61,7 +67,8 @@ public class ApiCallComponentsTest
     public void A_single_tile_is_fetched_with_its_streets_and_no_second_one_right_after_it()
     {
         using var host = MapGame.Start(tile => tile == "1/1" ? null : MapGame.Packed(tile));
-        var (requester, events) = (SimpleTileDataRequester.Instance, new List<string>());
+        var requester = SimpleTileDataRequester.Instance;
+        var events = new List<string>();
         requester.TileDataParsed += id => events.Add($"parsed {id}");
         requester.TileDataFetched += (_, column, row) => events.Add($"fetched {column}/{row}");
         requester.TileDataFetchingFailed += (column, row) => events.Add($"failed {column}/{row}");

@@ -63,11 +63,13 @@ sealed class BorderSurvey
     {
         foreach (var street in tile.Streets)
         {
-            if (!next.Streets.Exists(other => Vector3.Distance(other + way, street) < Joined)) continue;
+            if (!next.Streets.Exists(other => Vector3.Distance(other + way, street) < Joined))
+                continue;
             Crossings++;
             var isJoined = tile.Roads.Exists(end => Vector3.Distance(end, street) < OneStreet
                 && next.Roads.Exists(other => Vector3.Distance(other + way, end) < Joined));
-            if (!isJoined) loose.Add(tile.Where(street));
+            if (!isJoined)
+                loose.Add(tile.Where(street));
         }
     }
 }

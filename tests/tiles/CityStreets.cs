@@ -22,9 +22,11 @@ sealed class CityStreets
             streets.Add(street);
         }
         foreach (var junction in tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? [])
-            foreach (var road in junction.junctionRoads) Join(first + road.tileBlockIndex, first + junction.junctionRoads[0].tileBlockIndex);
+            foreach (var road in junction.junctionRoads)
+                Join(first + road.tileBlockIndex, first + junction.junctionRoads[0].tileBlockIndex);
         for (var i = first; i < streets.Count; i++)
-            if (!streets[i].removeFlag) JoinNeighbors(i, streets[i].startPoint, streets[i].endPoint);
+            if (!streets[i].removeFlag)
+                JoinNeighbors(i, streets[i].startPoint, streets[i].endPoint);
     }
 
     void JoinNeighbors(int street, params ReadOnlySpan<Vector3> streetEnds)
@@ -34,8 +36,10 @@ sealed class CityStreets
             var (x, z) = ((int)MathF.Floor(end.X / Cell), (int)MathF.Floor(end.Z / Cell));
             for (var cell = 0; cell < 9; cell++)
                 foreach (var (other, otherEnd) in ends.GetValueOrDefault((x + cell % 3 - 1, z + cell / 3 - 1)) ?? [])
-                    if (streets[other].tileCenter != streets[street].tileCenter && Vector3.Distance(otherEnd, end) < BorderGap) Join(street, other);
-            if (!ends.TryGetValue((x, z), out var here)) ends[(x, z)] = here = [];
+                    if (streets[other].tileCenter != streets[street].tileCenter && Vector3.Distance(otherEnd, end) < BorderGap)
+                        Join(street, other);
+            if (!ends.TryGetValue((x, z), out var here))
+                ends[(x, z)] = here = [];
             here.Add((street, end));
         }
     }
@@ -50,7 +54,8 @@ sealed class CityStreets
         {
             var lengths = new double[streets.Count];
             for (var i = 0; i < streets.Count; i++)
-                if (!streets[i].removeFlag) lengths[Root(i)] += streets[i].distance;
+                if (!streets[i].removeFlag)
+                    lengths[Root(i)] += streets[i].distance;
             return (float)(lengths.Max() / lengths.Sum());
         }
     }

@@ -20,13 +20,15 @@ static class DrawnStreets
             for (var k = 0; k < LineMath.GetSplineCurveCount(road.splinePoints); k++)
             {
                 LineMath.GetCurvePoints(road.splinePoints, k, out var a, out var b, out var c, out var d);
-                for (var i = 0f; i <= steps; i++) curve.Add(LineMath.CubicBezier(a, b, c, d, i / steps));
+                for (var i = 0f; i <= steps; i++)
+                    curve.Add(LineMath.CubicBezier(a, b, c, d, i / steps));
             }
             drawn.Add(curve);
         }
         foreach (var junction in tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? [])
         {
-            if (!junction.IsTJunction && !junction.IsXJunction) continue;
+            if (!junction.IsTJunction && !junction.IsXJunction)
+                continue;
             foreach (var arm in junction.junctionRoads)
                 drawn.Add([junction.intersectionPoint, junction.intersectionPoint + arm.roadDirection.Normalized() * EasyJunction.X_T_Extends_Z]);
         }

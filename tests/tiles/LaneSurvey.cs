@@ -53,10 +53,13 @@ sealed class LaneSurvey : IDisposable
     {
         for (var column = tiles.Min(t => t.Column); column <= tiles.Max(t => t.Column) + 1; column++)
         {
-            foreach (var tile in tiles.Where(t => t.Column == column)) built[(column, tile.Row)] = Build(tile);
-            foreach (var tile in tiles.Where(t => t.Column == column - 1)) Inspect(tile.Column, tile.Row);
+            foreach (var tile in tiles.Where(t => t.Column == column))
+                built[(column, tile.Row)] = Build(tile);
+            foreach (var tile in tiles.Where(t => t.Column == column - 1))
+                Inspect(tile.Column, tile.Row);
             foreach (var tile in tiles.Where(t => t.Column == column - 2))
-                if (built.Remove((tile.Column, tile.Row), out var gone)) TileData.Instance.RemoveTileData(gone.Tile.TileID);
+                if (built.Remove((tile.Column, tile.Row), out var gone))
+                    TileData.Instance.RemoveTileData(gone.Tile.TileID);
         }
     }
 
@@ -64,9 +67,11 @@ sealed class LaneSurvey : IDisposable
     {
         using var building = new TileAtOnce(source.Column, source.Row, source.Packed, CityRecords.Tiles);
         var result = new Built(building.Build(), new(), new());
-        foreach (var road in result.Tile.GetFeatures<Road>(Road.Slot)!) result.Asphalt.AddLine(Curve(road));
+        foreach (var road in result.Tile.GetFeatures<Road>(Road.Slot)!)
+            result.Asphalt.AddLine(Curve(road));
         // A street that ends within a metre of the border doesn't go on beyond it.
-        foreach (var line in MapLines(source).Where(l => l.Length > 2 || Vector3.Distance(l[0], l[^1]) > 1)) result.Map.AddLine(line);
+        foreach (var line in MapLines(source).Where(l => l.Length > 2 || Vector3.Distance(l[0], l[^1]) > 1))
+            result.Map.AddLine(line);
         return result;
     }
 
@@ -78,7 +83,8 @@ sealed class LaneSurvey : IDisposable
         for (var curve = 0; curve < LineMath.GetSplineCurveCount(road.splinePoints); curve++)
         {
             LineMath.GetCurvePoints(road.splinePoints, curve, out var a, out var b, out var c, out var d);
-            for (var i = 0f; i <= steps; i++) points.Add(LineMath.CubicBezier(a, b, c, d, i / steps));
+            for (var i = 0f; i <= steps; i++)
+                points.Add(LineMath.CubicBezier(a, b, c, d, i / steps));
         }
         return [.. points, road.endPoint];
     }
@@ -86,10 +92,12 @@ sealed class LaneSurvey : IDisposable
     static List<Vector3[]> MapLines(CityTile source)
     {
         var lines = new List<Vector3[]>();
-        if (VectorTile.Read(source.Packed)["transportation"] is not { } layer) return lines;
+        if (VectorTile.Read(source.Packed)["transportation"] is not { } layer)
+            return lines;
         foreach (var feature in layer)
             if (feature.Type == GeometryType.LineString && driven.Contains(feature["class"].AsText))
-                for (var part = 0; part < feature.Geometry.PartCount; part++) lines.Add(Array.ConvertAll(feature.Geometry[part].ToArray(), Place));
+                for (var part = 0; part < feature.Geometry.PartCount; part++)
+                    lines.Add(Array.ConvertAll(feature.Geometry[part].ToArray(), Place));
         return lines;
 
         Vector3 Place(TilePoint point)
@@ -106,20 +114,25 @@ sealed class LaneSurvey : IDisposable
         foreach (var (name, ring) in Obstacles(own.Tile))
         {
             var distance = around.Min(b => MathF.Min(b.Asphalt.DistanceTo(ring, BesideLane), b.Map.DistanceTo(ring, BesideLane)));
-            if (distance < BesideLane) InTheWay.Add($"{name} {distance:F1} m from a street's middle at {Where(ring[0])}");
-            else if (Drives.DistanceTo(ring, TruckWidth) is < TruckWidth and var room) InTheWay.Add($"{name} {room:F1} m from a drive at {Where(ring[0])}");
+            if (distance < BesideLane)
+                InTheWay.Add($"{name} {distance:F1} m from a street's middle at {Where(ring[0])}");
+            else if (Drives.DistanceTo(ring, TruckWidth) is < TruckWidth and var room)
+                InTheWay.Add($"{name} {room:F1} m from a drive at {Where(ring[0])}");
         }
         foreach (var road in own.Tile.GetFeatures<Road>(Road.Slot)!)
-            foreach (var end in (Vector3[])[road.startPoint, road.endPoint]) InspectEnd(Marks.Flat(end), around.Where(b => b != own));
+            foreach (var end in (Vector3[])[road.startPoint, road.endPoint])
+                InspectEnd(Marks.Flat(end), around.Where(b => b != own));
     }
 
     /// <summary>Where the map goes on in the next tile, asphalt does.</summary>
     void InspectEnd(Vector2 end, IEnumerable<Built> others)
     {
-        if (!others.Any(b => b.Map.DistanceTo([end], 1) < 0.1f)) return;
+        if (!others.Any(b => b.Map.DistanceTo([end], 1) < 0.1f))
+            return;
         Crossings++;
         var gap = others.Min(b => b.Asphalt.DistanceTo([end], 100));
-        if (gap > WidestGap) BrokenOff.Add($"{gap:F1} m to the next tile's street at {Where(end)}");
+        if (gap > WidestGap)
+            BrokenOff.Add($"{gap:F1} m to the next tile's street at {Where(end)}");
     }
 
     IEnumerable<(string Name, Vector2[] Ring)> Obstacles(Tile tile)
@@ -127,12 +140,15 @@ sealed class LaneSurvey : IDisposable
         foreach (var house in tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot) ?? [])
         {
             Houses++;
-            if (house.ExitMarked) HousesLeftOut++;
-            else yield return ("House", Array.ConvertAll(house.featureWorldPoints, Marks.Flat));
+            if (house.ExitMarked)
+                HousesLeftOut++;
+            else
+                yield return ("House", Array.ConvertAll(house.featureWorldPoints, Marks.Flat));
         }
         foreach (var thing in tile.GetFeatures<SpawnPositionFeature>([SpawnPositionFeature.LandcoverSlot, PolygonalSpawnPositionFeature.ResolvedRoadSideSlot]))
         {
-            if (thing.IsSkipped) continue;
+            if (thing.IsSkipped)
+                continue;
             Things++;
             foreach (var box in colliders[thing.spawnClass])
                 yield return ($"{thing.spawnClass}",

@@ -17,7 +17,8 @@ sealed class Marks
             for (float step = 0, steps = MathF.Floor(Vector3.Distance(line[i - 1], line[i])) + 1; step <= steps; step++)
             {
                 var point = Flat(Vector3.Lerp(line[i - 1], line[i], step / steps));
-                if (!cells.TryGetValue(CellOf(point), out var here)) cells[CellOf(point)] = here = [];
+                if (!cells.TryGetValue(CellOf(point), out var here))
+                    cells[CellOf(point)] = here = [];
                 here.Add(point);
             }
     }
@@ -27,20 +28,24 @@ sealed class Marks
     /// <summary>From a closed ring, or a single point, to the nearest mark: 0 for one inside, and the limit if there is none within it.</summary>
     public float DistanceTo(Vector2[] ring, float limit)
     {
-        var (low, high) = (CellOf(ring.Aggregate(Vector2.Min) - new Vector2(limit)), CellOf(ring.Aggregate(Vector2.Max) + new Vector2(limit)));
+        var low = CellOf(ring.Aggregate(Vector2.Min) - new Vector2(limit));
+        var high = CellOf(ring.Aggregate(Vector2.Max) + new Vector2(limit));
         for (var x = low.X; x <= high.X; x++)
             for (var y = low.Y; y <= high.Y; y++)
                 if (cells.TryGetValue((x, y), out var here))
-                    foreach (var mark in here) limit = MathF.Min(limit, Distance(ring, mark));
+                    foreach (var mark in here)
+                        limit = MathF.Min(limit, Distance(ring, mark));
         return limit;
     }
 
     static float Distance(Vector2[] ring, Vector2 point)
     {
-        var (nearest, isInside) = (float.MaxValue, false);
+        var nearest = float.MaxValue;
+        var isInside = false;
         for (int i = 0, j = ring.Length - 1; i < ring.Length; j = i++)
         {
-            var (a, side) = (ring[i], ring[j] - ring[i]);
+            var a = ring[i];
+            var side = ring[j] - ring[i];
             var share = Math.Clamp(Vector2.Dot(point - a, side) / MathF.Max(side.LengthSquared(), 1e-6f), 0, 1);
             nearest = MathF.Min(nearest, Vector2.DistanceSquared(point, a + side * share));
             isInside ^= point.Y < a.Y != point.Y < ring[j].Y && point.X < a.X + (point.Y - a.Y) * side.X / side.Y;

@@ -37,7 +37,8 @@ sealed class RoadSurvey
         public void Count(bool isPart, double size = 1)
         {
             Whole += size;
-            if (isPart) Part += size;
+            if (isPart)
+                Part += size;
         }
     }
 
@@ -61,7 +62,8 @@ sealed class RoadSurvey
         var start = Stopwatch.GetTimestamp();
         var streets = StreetsOfTile.Of(tile);
         LongestReading = Math.Max(LongestReading, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-        if (streets.Lines.Count == 0) return;
+        if (streets.Lines.Count == 0)
+            return;
 
         Tiles++;
         start = Stopwatch.GetTimestamp();
@@ -76,7 +78,8 @@ sealed class RoadSurvey
         drawn.AddStreets(tile);
         var junctions = tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? [];
         foreach (var junction in junctions)
-            if (junction.IsTJunction || junction.IsXJunction) Inspect(junction, roads);
+            if (junction.IsTJunction || junction.IsXJunction)
+                Inspect(junction, roads);
         FindDeadEnds(roads, junctions, tile);
         foreach (var road in roads)
         {
@@ -95,9 +98,12 @@ sealed class RoadSurvey
         var isWhole = crossroad is not null && crossroad.AllPaths.Select(path => (Source(crossroad, path), path.ConnectedNodeIndex)).Distinct().Count()
             == crossroad.NodeCount * (crossroad.NodeCount - 1);
         WholeJunctions.Count(isWhole);
-        if (!isWhole) BrokenJunctions.Add($"{junction.junctionType} at {Where(middle)}");
-        if (junction.IsXJunction) LitCrosses.Count(crossroad is { ForceDisableLight: false });
-        if (crossroad is null) return;
+        if (!isWhole)
+            BrokenJunctions.Add($"{junction.junctionType} at {Where(middle)}");
+        if (junction.IsXJunction)
+            LitCrosses.Count(crossroad is { ForceDisableLight: false });
+        if (crossroad is null)
+            return;
         foreach (var node in crossroad.Nodes)
             CrossingsOnPaint.Count(IsOnPaint(node, node.CrosswalkNodeLeft!, middle) && IsOnPaint(node, node.CrosswalkNodeRight!, middle));
     }
@@ -115,12 +121,15 @@ sealed class RoadSurvey
         foreach (var node in roads.Where(road => road.StraightRoad).SelectMany(road => road.Nodes))
         {
             var fromMiddle = Vector3.Abs(node.Position - tile.SceneTileCenter);
-            if (MathF.Max(fromMiddle.X, fromMiddle.Z) > MappingConstants.HalfTileSize - atBorder) continue;
-            if (Around(node.Position).Any(other => other.Owner != node.Owner && Vector3.Distance(other.Position, node.Position) < samePlace)) continue;
+            if (MathF.Max(fromMiddle.X, fromMiddle.Z) > MappingConstants.HalfTileSize - atBorder)
+                continue;
+            if (Around(node.Position).Any(other => other.Owner != node.Owner && Vector3.Distance(other.Position, node.Position) < samePlace))
+                continue;
             var otherEnd = node.Owner!.Nodes[1 - node.LocalNodeIndex].Position;
             var goesOn = junctions.Exists(junction => Vector3.Distance(junction.intersectionPoint.OnGround(), node.Position) < inJunction)
                 || Around(node.Position).Any(other => other.Owner != node.Owner && Vector3.Distance(other.Position, otherEnd) > samePlace);
-            if (goesOn) DeadEnds.Add(Where(node.Position));
+            if (goesOn)
+                DeadEnds.Add(Where(node.Position));
         }
 
         static (int, int) Cell(Vector3 place) => ((int)MathF.Floor(place.X / inJunction), (int)MathF.Floor(place.Z / inJunction));
@@ -141,7 +150,8 @@ sealed class RoadSurvey
             foreach (var (point, direction) in Along(path.Waypoints))
             {
                 LanesOffAsphalt.Count(drawn.DistanceTo(point, HalfAsphalt + 1) > HalfAsphalt + Tolerance, Step);
-                if (!road.StraightRoad) continue;
+                if (!road.StraightRoad)
+                    continue;
                 var besideMiddle = drawn.DistanceTo(point + direction.LeftOnGround() * LaneMiddle, HalfAsphalt);
                 LanesOnTheWrongSide.Count(besideMiddle > LaneMiddle, Step);
                 LanesOutOfPlace.Count(besideMiddle > FarBeside, Step);
@@ -153,7 +163,8 @@ sealed class RoadSurvey
         foreach (var node in road.PedestrianNodes)
         {
             Vector3? fault = null;
-            if (node.CrosswalkNode && road.LightCrossroad) WaitsOnAsphalt.Count(IsAsphalt(node.Position));
+            if (node.CrosswalkNode && road.LightCrossroad)
+                WaitsOnAsphalt.Count(IsAsphalt(node.Position));
             if (node.Next is { } next)
                 foreach (var (point, _) in Along([node.Position, next.Position]))
                 {
@@ -161,12 +172,14 @@ sealed class RoadSurvey
                     WalksOnPavement.Count(fromMiddle is > HalfAsphalt - Tolerance and < HalfWidth + Tolerance, Step);
                     WalksOnAsphalt.Count(IsAsphalt(point), Step);
                 }
-            if (fault is { } place) PeopleOnAsphalt.Add(TileData.Origin.ToCoordinate(place));
+            if (fault is { } place)
+                PeopleOnAsphalt.Add(TileData.Origin.ToCoordinate(place));
 
             bool IsAsphalt(Vector3 point)
             {
                 var isAsphalt = drawn.DistanceTo(point, HalfAsphalt) < HalfAsphalt - OnKerb;
-                if (isAsphalt) fault = point;
+                if (isAsphalt)
+                    fault = point;
                 return isAsphalt;
             }
         }
@@ -178,7 +191,8 @@ sealed class RoadSurvey
         {
             var direction = (line[i] - line[i - 1]).Normalized();
             var length = Vector3.Distance(line[i - 1], line[i]);
-            for (var at = Step / 2; at < length; at += Step) yield return (line[i - 1] + direction * at, direction);
+            for (var at = Step / 2; at < length; at += Step)
+                yield return (line[i - 1] + direction * at, direction);
         }
     }
 

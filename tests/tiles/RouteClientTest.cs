@@ -55,7 +55,8 @@ public class RouteClientTest
     {
         using var host = Hubs.Start();
         Servers.Connect(host, new());
-        (Game.Instance.Player.playerCacheData.spawnPoint, Game.Instance.Player.playerCacheData.pickupPoint) = (Start, End);
+        Game.Instance.Player.playerCacheData.spawnPoint = Start;
+        Game.Instance.Player.playerCacheData.pickupPoint = End;
         var scene = host.Scenes[0].Create("Route");
         var directions = scene.Add<APICall_GetDirections>();
         var tiles = scene.Add<TruckRoute>(t => t.directionsRequester = directions);

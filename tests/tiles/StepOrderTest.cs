@@ -14,7 +14,8 @@ public class StepOrderTest
     [InlineData(eTileRoutine.HighlightedFeaturesVisualization)]
     public void A_tile_comes_out_alike_whichever_step_of_a_group_is_first(eTileRoutine kind)
     {
-        var (forwards, backwards) = (Build(kind, isBackwards: false), Build(kind, isBackwards: true));
+        var forwards = Build(kind, isBackwards: false);
+        var backwards = Build(kind, isBackwards: true);
         Assert.True(forwards.Count > 5000, $"Only {forwards.Count} features were made.");
         Assert.Empty(forwards.Except(backwards).Concat(backwards.Except(forwards)).Select(f => f.Slot.ToString()).CountBy(slot => slot));
         Assert.Equal(forwards.Count, backwards.Count);
@@ -26,9 +27,11 @@ public class StepOrderTest
         using var work = new TileAtOnce(11442, 5473, MapGame.Packed("11442/5473"), CityRecords.Tiles);
         using var routine = TileRoutineOperations.GetRoutineDataInstance(kind);
         LayRoute();
-        foreach (var mapping in InOrder(routine.tileMappings)) work.Collect(mapping);
+        foreach (var mapping in InOrder(routine.tileMappings))
+            work.Collect(mapping);
         foreach (var group in routine.singlePassProcessingStepsLookup.Values)
-            foreach (var step in InOrder(group)) work.Process(step);
+            foreach (var step in InOrder(group))
+                work.Process(step);
         return [.. work.Tile.tileFeaturesBlock.Slots.SelectMany(slot =>
             work.Tile.GetFeatures<Feature>(slot)!.Select(f => (slot, f.featureCenter, f.IsSkipped || f is BuildingPolygon { ExitMarked: true })))];
 

@@ -40,7 +40,8 @@ public class StreetTest
         Assert.Equal((JunctionType.CrossJunction, 4), (junction.junctionType, tile.GetFeatures<Road>(Road.Slot)!.Count));
         foreach (var road in tile.GetFeatures<Road>(Road.Slot)!)
         {
-            var (first, last) = (road.roadWaypointPoints![0], road.roadWaypointPoints[^1]);
+            var first = road.roadWaypointPoints![0];
+            var last = road.roadWaypointPoints[^1];
             Assert.Equal(0, MathF.Min(first.Length(), last.Length()), 0.01f);
             // The drawn street ends where the junction's patch begins.
             Assert.Equal(6, MathF.Min(road.splinePoints[0].Length(), road.splinePoints[^3].Length()), 0.01f);

@@ -44,7 +44,8 @@ public class TileRequestTest
     public void A_tile_that_cannot_be_read_is_said_once_and_can_be_asked_for_again(string _, string? hex)
     {
         using var host = MapGame.Start(_ => hex is null ? null : Convert.FromHexString(hex.Replace(" ", "")));
-        var (failed, completed) = (0, 0);
+        var failed = 0;
+        var completed = 0;
         for (var attempt = 1; attempt <= 2; attempt++)
         {
             Assert.True(TileDataRequester.Instance.RequestTile(1, 1, eTileRoutine.StandardVisualization, _ => completed++, _ => failed++));
@@ -61,7 +62,8 @@ public class TileRequestTest
         using var gate = new ManualResetEventSlim();
         using var host = MapGame.Start(tile =>
         {
-            if (tile == "2/2") gate.Wait();
+            if (tile == "2/2")
+                gate.Wait();
             return [];
         });
         var events = new List<string>();
@@ -87,7 +89,8 @@ public class TileRequestTest
         host.StepUntil(() => TileData.Instance.HasTile("11443/5471"));
         TileData.Instance.RemoveTileData("11443/5471");
         host.StepUntil(() => events.Count > 0);
-        for (var i = 0; i < 20; i++) host.Step(0.02f);
+        for (var i = 0; i < 20; i++)
+            host.Step(0.02f);
         Assert.Equal(["failed 11443/5471"], events);
         Assert.False(TileData.Instance.IsTileReady("11443/5471"));
     }
@@ -100,10 +103,14 @@ public class TileRequestTest
         foreach (var isFiledAlready in (bool[])[false, true])
         {
             using var host = MapGame.Start(MapGame.Packed);
-            var (route, isOver) = ((GameTileID[])[new(14, 11443, 5471), new(14, 11444, 5471)], false);
-            if (how == "one by one") TileDataRequester.Instance.RequestTiles(route, eTileRoutine.CountingFeatures, () => isOver = true);
-            else ProcessQueueTileDataRequester.Instance.RequestTiles(route, eTileRoutine.CountingFeatures, () => isOver = true);
-            if (isFiledAlready) host.StepUntil(() => TileData.IsReferencePointSet);
+            var route = (GameTileID[])[new(14, 11443, 5471), new(14, 11444, 5471)];
+            var isOver = false;
+            if (how == "one by one")
+                TileDataRequester.Instance.RequestTiles(route, eTileRoutine.CountingFeatures, () => isOver = true);
+            else
+                ProcessQueueTileDataRequester.Instance.RequestTiles(route, eTileRoutine.CountingFeatures, () => isOver = true);
+            if (isFiledAlready)
+                host.StepUntil(() => TileData.IsReferencePointSet);
             TileData.Instance.ClearTileData();
             host.StepUntil(() => isOver);
             Assert.False(TileData.IsReferencePointSet);

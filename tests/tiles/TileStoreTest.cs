@@ -23,11 +23,14 @@ public class TileStoreTest
         var store = TileData.Instance;
         var removed = new List<string>();
         store.onTileRemoved += removed.AddRange;
-        foreach (var column in new[] { 1, 2, 3, 4 }) File(column, 9);
+        foreach (var column in new[] { 1, 2, 3, 4 })
+            File(column, 9);
         store.SetTileReady("4/9");
 
-        foreach (var id in new[] { "1/9", "2/9", "3/9", "2/9" }) store.MarkTileDataForRemoval(id);
-        for (var frame = 0; frame < 3; frame++) host.Step(0.02f);
+        foreach (var id in new[] { "1/9", "2/9", "3/9", "2/9" })
+            store.MarkTileDataForRemoval(id);
+        for (var frame = 0; frame < 3; frame++)
+            host.Step(0.02f);
         Assert.Equal(["3/9", "2/9", "1/9"], removed);
 
         store.MarkAllTileDataForRemovalExcept("not there");
@@ -47,11 +50,13 @@ public class TileStoreTest
     {
         using var host = new Host();
         var unloader = host.Load("Drive", static _ => { }).Create("Unloader").Add<TileDataUnloaderTest>(u => u.removedTileID = "2/9");
-        foreach (var column in new[] { 1, 2, 3 }) File(column, 9);
+        foreach (var column in new[] { 1, 2, 3 })
+            File(column, 9);
         host.Step(0.02f);
         Assert.Equal(["1/9", "2/9", "3/9"], unloader.currentLoadedTiles);
         unloader.TryRemoveTile();
-        for (var frame = 0; frame < 2; frame++) host.Step(0.02f);
+        for (var frame = 0; frame < 2; frame++)
+            host.Step(0.02f);
         Assert.Equal(["1/9", "3/9"], unloader.currentLoadedTiles);
     }
 
@@ -67,7 +72,8 @@ public class TileStoreTest
 
         // 1e-6 degrees east are 11 cm; single precision alone has steps of half a metre here.
         var origin = TileData.Origin;
-        var (a, b) = (origin.ToScene(51.128, 71.4300000), origin.ToScene(51.128, 71.4300010));
+        var a = origin.ToScene(51.128, 71.4300000);
+        var b = origin.ToScene(51.128, 71.4300010);
         Assert.InRange(b.X - a.X, 0.10f, 0.13f);
         var back = origin.ToCoordinate(b);
         Assert.Equal((51.128, 71.430001), (Math.Round(back.x, 6), Math.Round(back.y, 6)));
@@ -121,9 +127,11 @@ public class TileStoreTest
         var tile = new Tile(1, 1, Vector3.Zero);
         var work = Task.Run(() =>
         {
-            for (var i = 0; i < 5000; i++) tile.AddFinalFeatures(FeatureSlot.Of<Road>(i.ToString()), Array.Empty<Road>());
+            for (var i = 0; i < 5000; i++)
+                tile.AddFinalFeatures(FeatureSlot.Of<Road>(i.ToString()), Array.Empty<Road>());
         }, TestContext.Current.CancellationToken);
-        while (!work.IsCompleted) tile.Dispose();
+        while (!work.IsCompleted)
+            tile.Dispose();
         await work;
         Assert.Equal(5000, tile.tileFeaturesBlock.Slots.Count);
     }

@@ -45,7 +45,11 @@ public class TileToolsTest
         Vector3[] Square(float reach) => [new(-reach, 0, -reach), new(-reach, 0, reach), new(reach, 0, reach), new(reach, 0, -reach)];
         SceneObject marker = null!;
         TileFilterLinesWaterTest test = null!;
-        host.Load("Tools", s => (marker, test) = (s.Create("Marker"), s.Create("Test").Add<TileFilterLinesWaterTest>()));
+        host.Load("Tools", s =>
+        {
+            marker = s.Create("Marker");
+            test = s.Create("Test").Add<TileFilterLinesWaterTest>();
+        });
         var tile = TileBuild.File(11442, 5472);
         tile.AddFinalFeatures(LakePolygon.Slot, [new LakePolygon(new MapArea(Square(50), [[.. Square(10).Reverse()]], default), 0, SoftBorder.Default)]);
         test.point = marker;
@@ -61,7 +65,8 @@ public class TileToolsTest
     public void Roads_and_motorways_know_where_their_pieces_go()
     {
         var line = new Line([new(0, 0, 0), new(0, 0, 10), new(0, 0, 30), new(0, 0, 40)], null, default);
-        var (road, motorway) = (new Road(line, 7), new Motorway(line, 10));
+        var road = new Road(line, 7);
+        var motorway = new Motorway(line, 10);
         var pavement = road.CalculatePavement_Left();
         Assert.Equal([15, 19, 23, 27], pavement.Positions.Select(p => MathF.Round(p.Z)));
         Assert.Equal((new Vector3(-3.5f, 0, 12.5f), -Vector3.UnitZ), pavement.Start);

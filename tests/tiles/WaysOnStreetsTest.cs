@@ -33,21 +33,25 @@ public sealed class WaysOnStreetsTest : IDisposable
         });
         var place = City.All[city].Places[0];
         var (column, row) = WebMercator.TileAt(place.Latitude, place.Longitude);
-        for (var i = 0; i < 4; i++) Load(column + i % 2, row + i / 2);
+        for (var i = 0; i < 4; i++)
+            Load(column + i % 2, row + i / 2);
         var streets = new List<Road>();
         TileData.ForAllReadyTiles(tile => streets.AddRange(tile.GetFeatures<Road>(Road.Slot)!));
-        var (random, looked) = (new Random(1), 0);
+        var random = new Random(1);
+        var looked = 0;
         for (var i = 0; i < Ways; i++)
             foreach (var point in WayBetween(streets[random.Next(streets.Count)], streets[random.Next(streets.Count)]))
             {
                 var at = TileData.Origin.ToCoordinate(point);
-                if (TileData.Instance.GetReadyTileData(IdentifierAt(at)) is null) continue;
+                if (TileData.Instance.GetReadyTileData(IdentifierAt(at)) is null)
+                    continue;
                 Assert.True(streets.Exists(s => IsOn(s, point)), $"The way leaves the streets at {at.y:0.00000}, {at.x:0.00000}.");
                 Assert.False(OpenWater.IsOffTheStreets(point), $"A truck on its way would be towed out of the water at {at.y:0.00000}, {at.x:0.00000}.");
                 looked++;
             }
         Assert.True(looked > Ways, $"Only {looked} points lie in the tiles.");
-        if (city == 0) Assert.True(OpenWater.IsOffTheStreets(TileData.Origin.ToScene(51.15794, 71.41194)), "The river beside the bridge counts as land.");
+        if (city == 0)
+            Assert.True(OpenWater.IsOffTheStreets(TileData.Origin.ToScene(51.15794, 71.41194)), "The river beside the bridge counts as land.");
     }
 
     static string IdentifierAt(Vector2d coordinate)
@@ -72,7 +76,7 @@ public sealed class WaysOnStreetsTest : IDisposable
         var corners = Game.Instance.simulationOperations.Simulation_TranslateCoordinatesToWorld(way!);
         var points = new List<Vector3>();
         for (var i = 1; i < corners.Length; i++)
-            for (var (at, length) = (0f, Vector3.Distance(corners[i - 1], corners[i])); at < length; at += StepMetres)
+            for (float at = 0f, length = Vector3.Distance(corners[i - 1], corners[i]); at < length; at += StepMetres)
                 points.Add(Vector3.Lerp(corners[i - 1], corners[i], at / length));
         return points;
     }
@@ -81,9 +85,11 @@ public sealed class WaysOnStreetsTest : IDisposable
     {
         for (var i = 1; i < street.featureWorldPoints.Length; i++)
         {
-            var (start, side) = (street.featureWorldPoints[i - 1], street.featureWorldPoints[i] - street.featureWorldPoints[i - 1]);
+            var start = street.featureWorldPoints[i - 1];
+            var side = street.featureWorldPoints[i] - street.featureWorldPoints[i - 1];
             var share = Math.Clamp(Vector3.Dot(point - start, side) / Math.Max(side.LengthSquared(), 0.001f), 0, 1);
-            if (Vector3.Distance(point, start + side * share) < Lane) return true;
+            if (Vector3.Distance(point, start + side * share) < Lane)
+                return true;
         }
         return false;
     }

@@ -17,10 +17,14 @@ public class WholeCityTest
     {
         var tiles = CityTile.All.Where(t => t.City == city).ToArray();
         new Random(5).Shuffle(tiles);
-        var (first, streets, contents) = (SceneOrigin.TileCenter(tiles[0].Column, tiles[0].Row), new CityStreets(), new Dictionary<CityTile, int>());
+        var first = SceneOrigin.TileCenter(tiles[0].Column, tiles[0].Row);
+        var streets = new CityStreets();
+        var contents = new Dictionary<CityTile, int>();
         using var host = MapGame.Start(MapGame.Packed);
         TileData.SetReferencePoint(first, "");
-        var (asked, onTheirWay, leftBehind) = (0, new List<CityTile>(), new List<WeakReference>());
+        var asked = 0;
+        var onTheirWay = new List<CityTile>();
+        var leftBehind = new List<WeakReference>();
         TileDataRequester.TileDataPostProcessed += (ids, _) =>
         {
             var built = TileData.Instance.GetTileData(ids[0])!;
@@ -41,12 +45,14 @@ public class WholeCityTest
             return contents.Count == tiles.Length;
         });
         Assert.Empty(host.LogLines.Of(LogLevel.Warning));
-        for (var i = 0; i < 10; i++) host.Step(0.02f);
+        for (var i = 0; i < 10; i++)
+            host.Step(0.02f);
         GC.Collect();
         Assert.Equal(0, leftBehind.Count(tile => tile.IsAlive));
         Assert.InRange(streets.ConnectedShare, 0.98f, 1);
 
-        foreach (var tile in tiles.Reverse().Where((_, i) => i % 16 == 0)) Assert.Equal(contents[tile], Contents(tile.Build()));
+        foreach (var tile in tiles.Reverse().Where((_, i) => i % 16 == 0))
+            Assert.Equal(contents[tile], Contents(tile.Build()));
     }
 
     /// <summary>The same for the same features, in whatever order the steps filed them.</summary>
@@ -58,10 +64,14 @@ public class WholeCityTest
             {
                 var hash = new HashCode();
                 hash.Add(slot);
-                foreach (var point in feature.featureWorldPoints) hash.Add(point);
-                foreach (var point in (feature as Road)?.roadWaypointPoints ?? []) hash.Add(point);
-                foreach (var point in (feature as BuildingPolygon)?.polygonMeshInfo_LOD0!.vertices ?? []) hash.Add(point);
-                if (feature is SpawnPositionFeature spawn) hash.Add((spawn.spawnClass, spawn.lookRotation, spawn.scale));
+                foreach (var point in feature.featureWorldPoints)
+                    hash.Add(point);
+                foreach (var point in (feature as Road)?.roadWaypointPoints ?? [])
+                    hash.Add(point);
+                foreach (var point in (feature as BuildingPolygon)?.polygonMeshInfo_LOD0!.vertices ?? [])
+                    hash.Add(point);
+                if (feature is SpawnPositionFeature spawn)
+                    hash.Add((spawn.spawnClass, spawn.lookRotation, spawn.scale));
                 sum += hash.ToHashCode();
             }
         return sum;

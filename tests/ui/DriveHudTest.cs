@@ -99,13 +99,15 @@ public sealed class DriveHudTest : IDisposable
         var seen = new List<string>();
         foreach (var name in new[] { "First Street", "Second Street", "Third Street" })
         {
-            (PlayedGame.Player.playerCacheData.newStreetName, PlayedGame.Player.playerCacheData.newUnannouncedStreetName) = (name, true);
+            PlayedGame.Player.playerCacheData.newStreetName = name;
+            PlayedGame.Player.playerCacheData.newUnannouncedStreetName = true;
             game.Host.Step(0.05f);
         }
         for (var i = 0; i < 90; i++)
         {
             game.Host.Step(0.05f);
-            if (seen.LastOrDefault() != hud.tmp_textStreetName.Text) seen.Add(hud.tmp_textStreetName.Text);
+            if (seen.LastOrDefault() != hud.tmp_textStreetName.Text)
+                seen.Add(hud.tmp_textStreetName.Text);
         }
         Assert.Equal(["", "Third Street"], seen);
     }

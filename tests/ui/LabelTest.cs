@@ -17,7 +17,11 @@ public sealed class LabelTest : IDisposable
     {
         var o = host.Load("Text", static _ => { }).Create("Text");
         o.Add<RectTransform>().Place(Anchor.BottomLeft, 10, 10, width, height);
-        var label = o.Add<Label>(l => (l.Text, l.Wraps) = (text, wraps));
+        var label = o.Add<Label>(l =>
+        {
+            l.Text = text;
+            l.Wraps = wraps;
+        });
         host.Step(0.02f);
         return label;
     }

@@ -30,20 +30,27 @@ sealed class OneDevice(Host host, InputDeviceKind device)
         var before = host.Ui.Focus.Current;
         var way = before is null ? Vector2.UnitY : target.Rect.Middle() - before.Rect.Middle();
         Turn(MathF.Abs(way.Y) > 30 ? new Vector2(0, way.Y) : new Vector2(way.X, 0));
-        if (host.Ui.Focus.Current == before) Turn(new Vector2(way.X, 0));
+        if (host.Ui.Focus.Current == before)
+            Turn(new Vector2(way.X, 0));
     }
 
     void Turn(Vector2 way)
     {
-        if (way.Y > 0) Hit(Key.Up, GamepadButton.DpadUp);
-        else if (way.Y < 0) Hit(Key.Down, GamepadButton.DpadDown);
-        else if (way.X > 0) Hit(Key.Right, GamepadButton.DpadRight);
-        else Hit(Key.Left, GamepadButton.DpadLeft);
+        if (way.Y > 0)
+            Hit(Key.Up, GamepadButton.DpadUp);
+        else if (way.Y < 0)
+            Hit(Key.Down, GamepadButton.DpadDown);
+        else if (way.X > 0)
+            Hit(Key.Right, GamepadButton.DpadRight);
+        else
+            Hit(Key.Left, GamepadButton.DpadLeft);
     }
 
     public void Hit(Key key, GamepadButton button)
     {
-        if (device == InputDeviceKind.Gamepad) host.Hit(button);
-        else host.Hit(key);
+        if (device == InputDeviceKind.Gamepad)
+            host.Hit(button);
+        else
+            host.Hit(key);
     }
 }

@@ -16,7 +16,8 @@ sealed class PlayedGame : IDisposable
     {
         Fonts.Load(Host);
         var tables = Hubs.SmallTables();
-        (tables.uiData, tables.TextureData) = (ScreenRecords.Data, ScreenRecords.Pictures);
+        tables.uiData = ScreenRecords.Data;
+        tables.TextureData = ScreenRecords.Pictures;
         Host.SetService(tables);
         Host.Web.AnswerInside(ServerSettings.BuiltIn, static _ => new(404, [], []));
         Host.DefineScene("Vaduv", static _ => { });
@@ -29,9 +30,11 @@ sealed class PlayedGame : IDisposable
         Host.SetActiveScene(Host.Load("Garage", static s => s.Create("States").Add<GarageStateManager>(), additive: true));
         GarageStateManager.instance!.onGarageStateChanged += (_, to) =>
         {
-            if (to == GarageState.Idle) Screens.UI_ShowElement(eUIType.GarageHud, false);
+            if (to == GarageState.Idle)
+                Screens.UI_ShowElement(eUIType.GarageHud, false);
         };
-        do Host.Step(0.02f);
+        do
+            Host.Step(0.02f);
         while (Player.playerCacheData.missionValidationRunning);
         Player.missionData.availableMissions = [Job(1), Job(1), Job(1)];
         Wait(1.5f);

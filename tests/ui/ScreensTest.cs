@@ -54,12 +54,15 @@ public sealed class ScreensTest : IDisposable
         PlayedGame.Player.missionData.activeMissionIndex = 0;
         foreach (var type in Enum.GetValues<eUIType>())
         {
-            if (UIData.UI_GetTemplate(type) is null || type is eUIType.TruckFront3D) continue;
+            if (UIData.UI_GetTemplate(type) is null || type is eUIType.TruckFront3D)
+                continue;
             var cache = PlayedGame.Player.playerCacheData;
-            (cache.overlayAlertMessage, cache.fadeToBlackAlertMessage) = ("Trailer attached! Now drive to the delivery point.", "Attaching trailer...");
+            cache.overlayAlertMessage = "Trailer attached! Now drive to the delivery point.";
+            cache.fadeToBlackAlertMessage = "Attaching trailer...";
             game.Show(type);
             Assert.True(Screens.GetElement(type)!.Object.IsActiveInHierarchy, $"{type} did not open.");
-            foreach (var label in game.Host.FindAll<Label>()) Assert.False(label.IsCut, $"{type}: '{label.Text}' is cut.");
+            foreach (var label in game.Host.FindAll<Label>())
+                Assert.False(label.IsCut, $"{type}: '{label.Text}' is cut.");
             Assert.Equal([], Overlaps().Select(names => $"{type}: {names}"));
             Screens.UI_CloseElement(type);
             game.Wait(0.7f);
@@ -74,9 +77,11 @@ public sealed class ScreensTest : IDisposable
         for (var i = 0; i < buttons.Length; i++)
             for (var k = i + 1; k < buttons.Length; k++)
             {
-                var (a, b) = (buttons[i].Rect, buttons[k].Rect);
+                var a = buttons[i].Rect;
+                var b = buttons[k].Rect;
                 var apart = Vector2.Abs(a.Middle() - b.Middle()) - (a.Size + b.Size) / 2 * game.Host.Ui.Scale;
-                if (apart is { X: < -1, Y: < -1 }) yield return $"{buttons[i].Object.Name} and {buttons[k].Object.Name}";
+                if (apart is { X: < -1, Y: < -1 })
+                    yield return $"{buttons[i].Object.Name} and {buttons[k].Object.Name}";
             }
     }
 
@@ -94,7 +99,8 @@ public sealed class ScreensTest : IDisposable
     public void An_overlay_hides_the_screen_below_and_gives_it_back()
     {
         game.Show(eUIType.GarageHud);
-        var (hud, page) = (Screens.UI_ActiveScreen!, Screens.UI_ActiveSubscreen!);
+        var hud = Screens.UI_ActiveScreen!;
+        var page = Screens.UI_ActiveSubscreen!;
         game.Show(eUIType.Settings);
         Assert.Equal((0, true, false), (hud.group!.Alpha, hud.Object.IsActive, page.Object.IsActive));
         var closed = 0;
@@ -212,8 +218,10 @@ public sealed class ScreensTest : IDisposable
     [Fact]
     public void From_the_garage_one_gets_back_to_the_title_and_gives_up_the_job()
     {
-        var (player, settings) = (new OneDevice(game.Host, InputDeviceKind.Mouse), MachineSettings.Of(game.Host));
-        var (gearbox, map) = (settings.HasAutomaticGearbox, settings.PreparesRoute);
+        var player = new OneDevice(game.Host, InputDeviceKind.Mouse);
+        var settings = MachineSettings.Of(game.Host);
+        var gearbox = settings.HasAutomaticGearbox;
+        var map = settings.PreparesRoute;
         PlayedGame.Player.missionData.missionUnderway = true;
         PlayedGame.Player.missionData.activeMissionIndex = 0;
         foreach (var name in (string[])["Play", "Settings", "Gearbox", "City", "Title"])
@@ -234,7 +242,8 @@ public sealed class ScreensTest : IDisposable
     [Theory, InlineData(true), InlineData(false)]
     public void The_garage_gives_way_to_the_drive_whether_or_not_that_is_loaded_beforehand(bool preloads)
     {
-        var (scenes, covered) = (TruckSceneManager.Instance, 0);
+        var scenes = TruckSceneManager.Instance;
+        var covered = 0;
         scenes.PreloadScenes = preloads;
         scenes.FadeAndLoadScene("Vaduv", showLoadingHint: false, () => covered++);
         scenes.FadeAndLoadScene("Garage", showLoadingHint: false, () => covered++);

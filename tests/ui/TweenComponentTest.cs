@@ -21,7 +21,12 @@ public sealed class TweenComponentTest : IDisposable
     [Fact]
     public void A_turn_of_more_than_half_a_circle_goes_all_the_way_round()
     {
-        o.Add<RotateAroundTweenComponent>(t => (t.RotationAxis, t.Add, t.TriggerMode) = (Vector3.UnitY, 270, TweenComponent.InitializeTween.OnStart));
+        o.Add<RotateAroundTweenComponent>(t =>
+        {
+            t.RotationAxis = Vector3.UnitY;
+            t.Add = 270;
+            t.TriggerMode = TweenComponent.InitializeTween.OnStart;
+        });
         Wait(0.65f);
         Assert.True(o.Transform.Forward.X > 0 && o.Transform.Forward.Z < 0, $"After two thirds of the time it looks along {o.Transform.Forward}.");
         Wait(1);
@@ -32,7 +37,11 @@ public sealed class TweenComponentTest : IDisposable
     public void A_tween_outlives_a_switched_off_component_but_not_a_destroyed_one()
     {
         var tween = o.Add<MoveTweenComponent>(t =>
-            (t.ToPosition, t.OnComplete, t.TriggerMode) = (Vector3.UnitX, () => completed++, TweenComponent.InitializeTween.OnEnable));
+        {
+            t.ToPosition = Vector3.UnitX;
+            t.OnComplete = () => completed++;
+            t.TriggerMode = TweenComponent.InitializeTween.OnEnable;
+        });
         tween.Enabled = false;
         Wait(1.2f);
         Assert.Equal((1, 1), (completed, o.Transform.Position.X));
@@ -52,57 +61,104 @@ public sealed class TweenComponentTest : IDisposable
         {
             var group = o.Add<CanvasGroup>();
             group.Alpha = 0;
-            return (o.Add<AlphaCanvasTweenComponent>(t => (t.group, t.OnComplete) = (group, done)), () => group.Alpha);
+            return (o.Add<AlphaCanvasTweenComponent>(t =>
+            {
+                t.group = group;
+                t.OnComplete = done;
+            }), () => group.Alpha);
         } },
         { "picture", (o, done) =>
         {
             var image = o.Add<RectTransform>().Object.Add<Image>();
-            return (o.Add<ImageAlphaColorTweenComponent>(t => (t.imageComponent, t.OnComplete) = (image, done)), () => image.Color.A);
+            return (o.Add<ImageAlphaColorTweenComponent>(t =>
+            {
+                t.imageComponent = image;
+                t.OnComplete = done;
+            }), () => image.Color.A);
         } },
         { "picture's colour", (o, done) =>
         {
             var image = o.Add<RectTransform>().Object.Add<Image>();
             image.Color = new(0, 1, 1);
-            return (o.Add<ImageColorTweenComponent>(t => (t.imageComponent, t.OnComplete) = (image, done)), () => image.Color.R);
+            return (o.Add<ImageColorTweenComponent>(t =>
+            {
+                t.imageComponent = image;
+                t.OnComplete = done;
+            }), () => image.Color.R);
         } },
         { "colour", (o, done) =>
         {
             var seen = 0f;
-            return (o.Add<ColorTweenComponent>(t => (t.FromColor, t.OnUpdate, t.OnComplete) = (new(0, 1, 1), color => seen = color.R, done)), () => seen);
+            return (o.Add<ColorTweenComponent>(t =>
+            {
+                t.FromColor = new(0, 1, 1);
+                t.OnUpdate = color => seen = color.R;
+                t.OnComplete = done;
+            }), () => seen);
         } },
         { "size", (o, done) =>
         {
             o.Transform.LocalScale = Vector3.Zero;
-            return (o.Add<ScaleTweenComponent>(t => (t.ToScale, t.OnComplete) = (Vector3.One, done)), () => o.Transform.LocalScale.X);
+            return (o.Add<ScaleTweenComponent>(t =>
+            {
+                t.ToScale = Vector3.One;
+                t.OnComplete = done;
+            }), () => o.Transform.LocalScale.X);
         } },
         { "turn", (o, done) =>
         {
-            var tween = o.Add<RotateTweenComponent>(t => (t.ToRotation, t.OnComplete) = (new(0, 90, 0), done));
+            var tween = o.Add<RotateTweenComponent>(t =>
+            {
+                t.ToRotation = new(0, 90, 0);
+                t.OnComplete = done;
+            });
             return (tween, () => MathF.Round(Rotations.Degrees(MathF.Atan2(o.Transform.Forward.X, o.Transform.Forward.Z)), 2) / 90);
         } },
         { "number", (o, done) =>
         {
             var seen = 0f;
-            return (o.Add<ValueTweenComponent>(t => (t.OnUpdate, t.OnComplete) = (value => seen = value, done)), () => seen);
+            return (o.Add<ValueTweenComponent>(t =>
+            {
+                t.OnUpdate = value => seen = value;
+                t.OnComplete = done;
+            }), () => seen);
         } },
         { "material", (o, done) =>
         {
             var material = new Material(new Shader("Lit"));
-            return (o.Add<MaterialKeyTweenComponent>(t => (t.Target, t.Key, t.OnComplete) = (material, "_Glow", done)), () => material.GetFloat("_Glow"));
+            return (o.Add<MaterialKeyTweenComponent>(t =>
+            {
+                t.Target = material;
+                t.Key = "_Glow";
+                t.OnComplete = done;
+            }), () => material.GetFloat("_Glow"));
         } },
         { "effect", (o, done) =>
         {
             var effect = new PropertyBlock();
-            return (o.Add<VisualEffectKeyTweenComponent>(t => (t.Target, t.Key, t.OnComplete) = (effect, "Glow", done)), () => effect.GetFloat("Glow"));
+            return (o.Add<VisualEffectKeyTweenComponent>(t =>
+            {
+                t.Target = effect;
+                t.Key = "Glow";
+                t.OnComplete = done;
+            }), () => effect.GetFloat("Glow"));
         } },
         { "material that tells its ends", (o, done) =>
         {
-            var (material, told) = (new Material(new Shader("Lit")), 0f);
-            var (from, to) = (new VantrelFloatEvent(), new VantrelFloatEvent());
+            var material = new Material(new Shader("Lit"));
+            var told = 0f;
+            var from = new VantrelFloatEvent();
+            var to = new VantrelFloatEvent();
             from.Raised += value => told += 10 + value;
             to.Raised += value => told *= value;
             var tween = o.Add<DynamicFromToMaterialKeyTweenComponent>(t =>
-                (t.Target, t.Key, t.FromValueEvent, t.ToValueEvent, t.OnComplete) = (material, "_Glow", from, to, done));
+            {
+                t.Target = material;
+                t.Key = "_Glow";
+                t.FromValueEvent = from;
+                t.ToValueEvent = to;
+                t.OnComplete = done;
+            });
             return (tween, () => told == 10 ? material.GetFloat("_Glow") : -1);
         } },
     };
@@ -123,7 +179,11 @@ public sealed class TweenComponentTest : IDisposable
     [Fact]
     public void Small_behaviours_of_the_screens_do_their_one_thing()
     {
-        o.Add<DelayedCallTweenComponent>(t => (t.DelayTime, t.CallEvent) = (0.3f, () => completed++)).TriggerTween();
+        o.Add<DelayedCallTweenComponent>(t =>
+        {
+            t.DelayTime = 0.3f;
+            t.CallEvent = () => completed++;
+        }).TriggerTween();
         Wait(0.25f);
         Assert.Equal(0, completed);
         Wait(0.2f);
@@ -140,11 +200,16 @@ public sealed class TweenComponentTest : IDisposable
 
         var bar = o.Add<RectTransform>().Object.Add<Slider>(s => s.Value = 1);
         o.Add<ScrollBarOnValueChanged>(s => s.requireScrollValue = 0.2f).onValueReached += () => completed++;
-        foreach (var value in (float[])[0.5f, 0.1f, 0.05f]) bar.Value = value;
+        foreach (var value in (float[])[0.5f, 0.1f, 0.05f])
+            bar.Value = value;
         Assert.Equal(2, completed);
 
         var animator = o.Add<AnimationTriggers>();
-        var handler = o.Add<AnimatorHandler>(h => (h.triggers, h.debugTrigger) = (["open", "close"], "close"));
+        var handler = o.Add<AnimatorHandler>(h =>
+        {
+            h.triggers = ["open", "close"];
+            h.debugTrigger = "close";
+        });
         handler.SetTrigger("open");
         handler.Debug_SetTrigger();
         o.Add<SetAnimatorClipSpeed>(s => s.speed = 2).SetSpeed();
@@ -155,7 +220,11 @@ public sealed class TweenComponentTest : IDisposable
     public void A_panel_slides_in_and_back_out()
     {
         var rect = o.Add<RectTransform>();
-        var slide = o.Add<MoveFromToTweenRectTransformComponent>(t => (t.FromPosition, t.ToPosition) = (new(-200, 0), new(20, 0)));
+        var slide = o.Add<MoveFromToTweenRectTransformComponent>(t =>
+        {
+            t.FromPosition = new(-200, 0);
+            t.ToPosition = new(20, 0);
+        });
         slide.TriggerTween();
         Assert.Equal(-200, rect.AnchoredPosition.X);
         Wait(1.1f);
@@ -169,7 +238,12 @@ public sealed class TweenComponentTest : IDisposable
     public void A_bent_row_lifts_and_tilts_its_ends_in_every_frame_alike()
     {
         o.Add<RectTransform>().Place(Anchor.Middle, 0, 0, 300, 50);
-        var row = o.Add<FakeRadialLayout>(l => (l.lerpCurve, l.rotationCurve, l.orientChildren) = (Curve.Line(0, 1, 1, 0), Curve.Line(0, 0, 1, 1), true));
+        var row = o.Add<FakeRadialLayout>(l =>
+        {
+            l.lerpCurve = Curve.Line(0, 1, 1, 0);
+            l.rotationCurve = Curve.Line(0, 0, 1, 1);
+            l.orientChildren = true;
+        });
         var children = Enumerable.Range(0, 3).Select(i => o.Scene.Create("Child" + i, o).Add<RectTransform>().Place(Anchor.TopLeft, 0, 0, 100, 50)).ToArray();
         for (var frame = 0; frame < 3; frame++)
         {

@@ -31,7 +31,8 @@ public sealed class WholeJobTest : IDisposable
         Hit(Key.Enter, eUIType.DriveHud);
 
         var truck = game.Host.FindAll<PalloweCarController>().Single();
-        var (views, gears) = (new HashSet<eTruckCameraMode>(), new HashSet<AutomaticGears>());
+        var views = new HashSet<eTruckCameraMode>();
+        var gears = new HashSet<AutomaticGears>();
         for (var i = 0; i < 4; i++)
         {
             game.Host.Hit(Key.C);
@@ -82,7 +83,8 @@ public sealed class WholeJobTest : IDisposable
 
         Hold(GamepadAxis.RightX, 0.5f);
         var seconds = 0;
-        for (; seconds < 90 && !game.Reads("Clean enough: you are done"); seconds++) game.Wait(1);
+        for (; seconds < 90 && !game.Reads("Clean enough: you are done"); seconds++)
+            game.Wait(1);
         Assert.InRange(seconds, 2, 40);
         Hold(GamepadAxis.RightX, 0);
         Hold(GamepadAxis.RightTrigger, 0);

@@ -24,8 +24,10 @@ public sealed class WidgetTest : IDisposable
         o.Add<RectTransform>().Place(anchor, x, y, 100, 50);
         o.Add<Image>();
         var widget = o.Add<T>();
-        if (widget is Button button) button.Clicked += () => events.Add(name);
-        if (widget is Toggle toggle) toggle.Changed += on => events.Add($"{name} {on}");
+        if (widget is Button button)
+            button.Clicked += () => events.Add(name);
+        if (widget is Toggle toggle)
+            toggle.Changed += on => events.Add($"{name} {on}");
         if (widget is PressArea area)
         {
             area.Pressed += () => events.Add($"{name} down");
@@ -88,8 +90,10 @@ public sealed class WidgetTest : IDisposable
     public void One_of_a_group_of_toggles_is_on_and_the_old_one_hears_it_first()
     {
         var group = new ToggleGroup();
-        var (a, b) = (Put<Toggle>("a", Anchor.Left, 0, 0), Put<Toggle>("b", Anchor.Right, 0, 0));
-        (a.Group, b.Group) = (group, group);
+        var a = Put<Toggle>("a", Anchor.Left, 0, 0);
+        var b = Put<Toggle>("b", Anchor.Right, 0, 0);
+        a.Group = group;
+        b.Group = group;
         a.SetWithoutEvent(true);
         host.Tap(a);
         host.Tap(b);

@@ -94,7 +94,8 @@ public sealed class WorstMomentsTest : IDisposable
         UntilRoad();
         MissionVisualizationManager.instance!.SetMissionTimer(2);
         Assert.True(IsRed());
-        foreach (var button in (string[])["Continue", "Drive", "Confirm"]) game.Press(button);
+        foreach (var button in (string[])["Continue", "Drive", "Confirm"])
+            game.Press(button);
         game.Until(() => game.IsOpen(eUIType.DriveHud) && !MissionVisualizationManager.instance!.terminating);
         game.Wait(2);
         Assert.False(IsRed());
@@ -126,7 +127,8 @@ public sealed class WorstMomentsTest : IDisposable
         // Hangs on what it has driven over, with its wheels in the air.
         game.Host.Hit(Key.E);
         game.Host.Hit(Key.E);
-        var (place, heading) = (Truck.vehicleRB!.Position, Truck.vehicleRB.Rotation);
+        var place = Truck.vehicleRB!.Position;
+        var heading = Truck.vehicleRB.Rotation;
         var rubble = game.Host.ActiveScene!.Create("Rubble");
         rubble.Transform.Place(place + Vector3.UnitY, heading);
         rubble.Add<BoxCollider>(c => c.Size = new(1, 2, 4));
@@ -142,7 +144,8 @@ public sealed class WorstMomentsTest : IDisposable
     {
         UntilRoad();
         MissionVisualizationManager.instance!.SetMissionTimer(0);
-        for (var i = 0; i < 100 && !MissionVisualizationManager.instance.terminating; i++) game.Host.Step(0.02f);
+        for (var i = 0; i < 100 && !MissionVisualizationManager.instance.terminating; i++)
+            game.Host.Step(0.02f);
         Truck.vehicleRB!.Place(Cache.routeWorld_spawnToPickup[^1] + Vector3.UnitY * 0.3f, Truck.vehicleRB.Rotation);
         game.Wait(0.2f);
         Assert.Equal(eMissionState.SpawnToPickup, Cache.currentMissionState);
@@ -155,7 +158,8 @@ public sealed class WorstMomentsTest : IDisposable
         UntilRoad();
         game.Host.Hit(Key.W);
         MissionVisualizationManager.instance!.CompleteMission();
-        foreach (var button in (string[])["Continue", "Continue", "Truck", "Wash", "Done"]) game.Press(button);
+        foreach (var button in (string[])["Continue", "Continue", "Truck", "Wash", "Done"])
+            game.Press(button);
         Assert.True(game.Reads("Wash the dirt off"));
     }
 
@@ -189,7 +193,10 @@ public sealed class WorstMomentsTest : IDisposable
         UntilRoad();
         var jobs = game.Player.missionData.availableMissions;
         foreach (var job in jobs.Where(job => job.Id != PlayerMissionOperations.TestMissionId))
-            (job.pointOfInterest_spawnTileValidated, job.spawnToPickupRouteValidated) = (false, false);
+        {
+            job.pointOfInterest_spawnTileValidated = false;
+            job.spawnToPickupRouteValidated = false;
+        }
         game.Player.ServerOperations.Server_ValidateMissions(false);
         game.Wait(0.2f);
         MissionVisualizationManager.instance!.CompleteMission();
@@ -208,8 +215,10 @@ public sealed class WorstMomentsTest : IDisposable
     void PauseOnArrival(Vector3 place, int framesLater)
     {
         Truck.vehicleRB!.Place(place + Vector3.UnitY * 0.3f, Truck.vehicleRB.Rotation);
-        foreach (var trailer in game.Host.FindAll<TrailerHitch>()) trailer.StandBehindTruck();
-        for (var i = 0; i < framesLater; i++) game.Host.Step(0.02f);
+        foreach (var trailer in game.Host.FindAll<TrailerHitch>())
+            trailer.StandBehindTruck();
+        for (var i = 0; i < framesLater; i++)
+            game.Host.Step(0.02f);
         game.Host.Hit(Key.Escape);
         game.Wait(1);
     }
@@ -217,9 +226,11 @@ public sealed class WorstMomentsTest : IDisposable
     /// <summary>Taps "Resume" whenever it is there. A paused game waits for nothing else, so the tap must work at once.</summary>
     void GoOnUntil(Func<bool> isThere) => game.Until(() =>
     {
-        if (game.Host.Time.Scale > 0) return isThere();
+        if (game.Host.Time.Scale > 0)
+            return isThere();
         game.Wait(1);
-        if (game.Find("Resume") is { } resume) game.Host.Tap(resume);
+        if (game.Find("Resume") is { } resume)
+            game.Host.Tap(resume);
         Assert.True(game.Host.Time.Scale > 0, "The game is paused, and something covers its menu.");
         return false;
     });

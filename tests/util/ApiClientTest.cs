@@ -23,7 +23,8 @@ public class ApiClientTest
         host.SetService(new ServerSettings { ApiHost = "api" });
         host.Web.AnswerInside("api", question =>
         {
-            lock (asked) asked.Add($"{question.Method} {question.Address} {Encoding.UTF8.GetString(question.Body!)}");
+            lock (asked)
+                asked.Add($"{question.Method} {question.Address} {Encoding.UTF8.GetString(question.Body!)}");
             return new(status, [], Encoding.UTF8.GetBytes(reply));
         });
         host.Step(0.02f);
@@ -57,7 +58,8 @@ public class ApiClientTest
     {
         using var host = new Host();
         host.SetService(new ServerSettings { ApiHost = "api", ConnectivityCheck = "somewhere" });
-        var (sent, tried) = ("", new List<bool>());
+        var sent = "";
+        var tried = new List<bool>();
         host.Web.AnswerInside("somewhere", _ => new(status, [], []));
         host.Web.AnswerInside("api", question =>
         {

@@ -173,7 +173,8 @@ public sealed class HelperLibraryTest : IDisposable
         {
             heard.Add("step 1");
             yield return null;
-            if (fails) throw new InvalidOperationException("no fuel");
+            if (fails)
+                throw new InvalidOperationException("no fuel");
             heard.Add("step 2");
         }
     }
@@ -208,8 +209,10 @@ public sealed class HelperLibraryTest : IDisposable
     public void An_object_is_started_anew_put_back_with_all_below_it_and_cleared()
     {
         var truck = scene.Create("truck");
-        var (starter, wheel) = (truck.Add<Starter>(), scene.Create("wheel", truck).Transform);
-        foreach (var part in (Transform[])[truck.Transform, wheel]) part.LocalPosition = new(1, 2, 3);
+        var starter = truck.Add<Starter>();
+        var wheel = scene.Create("wheel", truck).Transform;
+        foreach (var part in (Transform[])[truck.Transform, wheel])
+            part.LocalPosition = new(1, 2, 3);
         ZVUtils.GoodOldDoubleToggle(truck.Transform);
         Assert.Equal((2, true), (starter.Starts, truck.IsActive));
         ZVUtils.ResetRecursive(truck.Transform);
@@ -234,7 +237,8 @@ public sealed class HelperLibraryTest : IDisposable
         CR.Start(target, nameof(TestRoutine.Count));
         CR.Start(target, nameof(TestRoutine.Count));
         Assert.Equal(["[CR] Trying to run a routine that is already running: Count"], host.LogLines.Errors);
-        for (var i = 0; i < 5; i++) host.Step(0.02f);
+        for (var i = 0; i < 5; i++)
+            host.Step(0.02f);
         CR.Start(target, nameof(TestRoutine.Count));
         Assert.Equal((2, 1), (target.Started, CR.Entries.Count));
         CR.Stop(target, nameof(TestRoutine.Count));

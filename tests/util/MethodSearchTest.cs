@@ -44,7 +44,8 @@ public class MethodSearchTest
     [Fact]
     public void A_method_seen_through_a_derived_type_is_still_the_same()
     {
-        var (own, inherited) = (typeof(Crate).GetMethod("Label")!, typeof(HeavyCrate).GetMethod("Label")!);
+        var own = typeof(Crate).GetMethod("Label")!;
+        var inherited = typeof(HeavyCrate).GetMethod("Label")!;
         Assert.NotEqual(own, inherited);
         Assert.True(ZVUtils.AreMethodsEqualForDeclaringType(own, inherited));
         Assert.False(ZVUtils.AreMethodsEqualForDeclaringType(own, typeof(Crate).GetMethod("Weigh", [])!));

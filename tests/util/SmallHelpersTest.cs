@@ -42,14 +42,17 @@ public sealed class SmallHelpersTest : IDisposable
     [MemberData(nameof(Glides))]
     public void What_glides_goes_on_in_a_pause_and_ends_exactly(string what, Func<Transform, Action<float>, IEnumerator> glide)
     {
-        var (runner, number) = (scene.Create("Runner").Add<TestRoutine>(), 0f);
+        var runner = scene.Create("Runner").Add<TestRoutine>();
+        var number = 0f;
         var o = scene.Create("Moved").Transform;
         float Value() => what switch { "place" => o.LocalPosition.X, "size" => o.LocalScale.X, _ => number };
         host.Time.Scale = 0;
         runner.StartRoutine(glide(o, n => number = n));
-        for (var i = 0; i < 4; i++) host.Step(0.05f);
+        for (var i = 0; i < 4; i++)
+            host.Step(0.05f);
         Assert.InRange(Value(), 3, 5);
-        for (var i = 0; i < 8; i++) host.Step(0.05f);
+        for (var i = 0; i < 8; i++)
+            host.Step(0.05f);
         Assert.Equal(8, Value());
     }
 
@@ -58,7 +61,9 @@ public sealed class SmallHelpersTest : IDisposable
     {
         var heard = new List<string>();
         var picture = scene.Create("Button").Add<RectTransform>().Place(Anchor.Middle, 0, 0, 100, 50).Object.Add<Image>();
-        var (button, toggle, slider) = (picture.Object.Add<Button>(), scene.Create("Toggle").Add<Toggle>(), scene.Create("Slider").Add<Slider>());
+        var button = picture.Object.Add<Button>();
+        var toggle = scene.Create("Toggle").Add<Toggle>();
+        var slider = scene.Create("Slider").Add<Slider>();
         var dropdown = scene.Create("Dropdown").Add<Dropdown>();
         foreach (var listener in new[] { "old", "new" })
         {

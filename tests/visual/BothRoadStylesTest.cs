@@ -49,8 +49,11 @@ public class BothRoadStylesTest
         tile.AddFinalFeatures(Motorway.Slot, [new Motorway(Straight(40), 14)]);
         town.Pools.Object.Add<FeatureProximityVisualizationManager>(m =>
         {
-            (m.pools, m.tileConfiguration, m.proceduralConfiguration) = (town.Pools, CityRecords.Tiles, CityRecords.Look);
-            (m.visualizerTransform, m.noSplineRoadVisualization) = (town.Scene.Create("Ahead", town.Truck.Object).Transform, true);
+            m.pools = town.Pools;
+            m.tileConfiguration = CityRecords.Tiles;
+            m.proceduralConfiguration = CityRecords.Look;
+            m.visualizerTransform = town.Scene.Create("Ahead", town.Truck.Object).Transform;
+            m.noSplineRoadVisualization = true;
         }).Visualize([tile.TileID], eTileRoutine.StandardVisualization, null);
         town.Run(5);
         foreach (var (name, x, width) in ((string, float, float)[])[("Road", 0, 7), ("motorway", 40, 14)])

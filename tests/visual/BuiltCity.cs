@@ -29,7 +29,8 @@ public sealed class BuiltCity : IDisposable
         Host.StepUntil(() => tiles.IsBuilt, 1 / 30f);
 
         // Streets that were found last are still being bent.
-        for (var frame = 0; frame < 5; frame++) Host.Step(1 / 30f);
+        for (var frame = 0; frame < 5; frame++)
+            Host.Step(1 / 30f);
     }
 
     public void Dispose() => Host.Dispose();

@@ -25,7 +25,8 @@ public class BuiltCityTest
         // A neighbouring tile may have come only just now; its streets follow one a frame.
         var holes = Holes();
         for (var second = 0; holes.Count > 0 && second < 10; second++, holes = Holes())
-            for (var frame = 0; frame < 30; frame++) city.Host.Step(1 / 30f);
+            for (var frame = 0; frame < 30; frame++)
+                city.Host.Step(1 / 30f);
         Assert.True(holes.Count == 0, $"{holes.Count} holes, the first at {holes.FirstOrDefault()}");
     }
 
@@ -36,7 +37,8 @@ public class BuiltCityTest
         TileData.ForAllReadyTiles(tile =>
         {
             foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
-                if (road.ProximityCheck(Place) < 200 * 200) holes.AddRange(road.roadWaypointPoints!.Where(p => !surface.Covers(p)));
+                if (road.ProximityCheck(Place) < 200 * 200)
+                    holes.AddRange(road.roadWaypointPoints!.Where(p => !surface.Covers(p)));
         });
         return holes;
     }
@@ -53,7 +55,8 @@ public class BuiltCityTest
         var mesh = house.Mesh!;
         var wallStart = Enumerable.Range(0, mesh.Triangles.Length / 3).First(t => MathF.Abs(mesh.Normals[mesh.Triangles[3 * t]].Y) < 0.1f) * 3;
         var corners = mesh.Triangles[wallStart..(wallStart + 3)];
-        var (middle, outwards) = ((mesh.Positions[corners[0]] + mesh.Positions[corners[1]] + mesh.Positions[corners[2]]) / 3, mesh.Normals[corners[0]]);
+        var middle = (mesh.Positions[corners[0]] + mesh.Positions[corners[1]] + mesh.Positions[corners[2]]) / 3;
+        var outwards = mesh.Normals[corners[0]];
         Assert.True(physics.Raycast(house.Transform.ToWorld(middle + outwards), -outwards, 2, out var wall, 1 << Layers.Default));
         Assert.Equal("Building", wall.Collider.Object.Name);
     }

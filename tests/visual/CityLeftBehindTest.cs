@@ -19,7 +19,8 @@ public class CityLeftBehindTest : IDisposable
         o.Add<TileVisualizationManager>(m => (m.pools, m.configuration, m.tileConfiguration, m.visualizerTransform) =
             (city.Manager.pools, CityRecords.Look, CityRecords.Tiles, city.Manager.visualizerTransform))
                 .Visualize([id], eTileRoutine.StandardVisualization, null);
-        for (var frame = 0; frame < 2000 && !TileData.Instance.HasTileVisualization(id); frame++) city.Host.Step(1 / 60f);
+        for (var frame = 0; frame < 2000 && !TileData.Instance.HasTileVisualization(id); frame++)
+            city.Host.Step(1 / 60f);
     }
 
     [Fact]

@@ -21,11 +21,18 @@ public class CollisionProxiesTest(BuiltCity city)
         var nearest = standing.Where(t => t.Object.Tag == standing[0].Object.Tag && Vector3.Distance(t.Position, player.Position) < 30)
             .OrderBy(t => Vector3.Distance(t.Position, player.Position)).Take(3).Select(t => t.Position).ToArray();
         var pool = new ProxyPool { tag = standing[0].Object.Tag, proxyTemplate = new Template("Proxy", static _ => { }), poolSize = 3 };
-        var manager = scene.Create("Proxies").Add<CollisionProxyManager>(m => (m.player, m.featureProximityManager, m.pools) = (player, city.Manager, [pool]));
-        for (var i = 0; i < 15; i++) city.Host.Step(1 / 30f);
+        var manager = scene.Create("Proxies").Add<CollisionProxyManager>(m =>
+        {
+            m.player = player;
+            m.featureProximityManager = city.Manager;
+            m.pools = [pool];
+        });
+        for (var i = 0; i < 15; i++)
+            city.Host.Step(1 / 30f);
         Assert.Equal(nearest.OrderBy(p => p.X), pool.proxies.Where(p => p.Object.IsActive).Select(p => p.Position).OrderBy(p => p.X));
         player.Position = new(0, 500, 0);
-        for (var i = 0; i < 15; i++) city.Host.Step(1 / 30f);
+        for (var i = 0; i < 15; i++)
+            city.Host.Step(1 / 30f);
         Assert.DoesNotContain(pool.proxies, p => p.Object.IsActive);
         manager.Object.DestroyNow();
         player.Object.DestroyNow();

@@ -27,7 +27,10 @@ public class DayTimeTest
         using var host = new Host();
         RenderingManager manager = null!;
         host.Load("Indoors", s => manager = s.Create("Rendering").Add<RenderingManager>(m =>
-            (m.weatherController, m.daytimeController) = (m.Object.Add<WeatherController>(), m.Object.Add<DayTimeCycleController>())));
+        {
+            m.weatherController = m.Object.Add<WeatherController>();
+            m.daytimeController = m.Object.Add<DayTimeCycleController>();
+        }));
         (bool, bool) On() => (manager.weatherController.Enabled, manager.daytimeController.Enabled);
         host.Step(0.02f);
         Assert.Equal((false, false), On());

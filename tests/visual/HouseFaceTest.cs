@@ -16,7 +16,11 @@ public class HouseFaceTest
         host.Load("Test", s =>
         {
             s.Create("Camera").Add<Camera>();
-            house = s.Create("House").Add<MeshRenderer>(r => (r.Mesh, r.Material) = (new HouseModel(4, 4, Roof.Flat, 0).Mesh, CityMaterials.MediumBuilding));
+            house = s.Create("House").Add<MeshRenderer>(r =>
+            {
+                r.Mesh = new HouseModel(4, 4, Roof.Flat, 0).Mesh;
+                r.Material = CityMaterials.MediumBuilding;
+            });
         });
         var taker = new PictureTaker();
         float Face(Vector3 place, Vector3 variant)
@@ -27,7 +31,8 @@ public class HouseFaceTest
             return taker.Take(host).Objects.Data[0].Seed;
         }
 
-        var (first, second) = (Face(new(0, 0, 30), new(300, 0, 20)), Face(new(0, 0, 30), new(-80, 0, 75)));
+        var first = Face(new(0, 0, 30), new(300, 0, 20));
+        var second = Face(new(0, 0, 30), new(-80, 0, 75));
         Assert.NotEqual(first, second);
         Assert.Equal(first, Face(new(7, 0, 40), new(300, 0, 20)));
     }

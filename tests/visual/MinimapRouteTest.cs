@@ -28,7 +28,8 @@ public class MinimapRouteTest : IDisposable
         foreach (var (metres, softness) in ((float, float)[])[(11, 1), (200, 0.25f), (1000, 0.05f)])
         {
             var shown = Show(metres);
-            var (bounds, values) = (SmallTown.BoundsOf(shown), shown.Properties!);
+            var bounds = SmallTown.BoundsOf(shown);
+            var values = shown.Properties!;
             Assert.Equal((15f, 15f, metres), (bounds.Center.Y, bounds.Size.X, bounds.Size.Z));
             Assert.Equal((1, metres, softness), (values.GetFloat("_fade"), values.GetFloat("_UVLength"), values.GetFloat("_fade_softness")));
         }

@@ -11,6 +11,7 @@ public class ProximityTest : IDisposable
     sealed class Lamps() : MemoryVisualizingProximityProcessor<SpawnPositionFeature>(processDistanceSquared: 100 * 100, objectsProcessedPerFrame: 10)
     {
         public readonly List<float> Shown = [];
+
         protected override bool Show(SpawnPositionFeature lamp)
         {
             Shown.Add(lamp.position.X);
@@ -32,7 +33,8 @@ public class ProximityTest : IDisposable
     void Drive(float to, int frames = 20)
     {
         lamps.centerTransform.Position = new(to, 0, 0);
-        for (var i = 0; i < frames; i++) lamps.Update();
+        for (var i = 0; i < frames; i++)
+            lamps.Update();
     }
 
     [Fact]

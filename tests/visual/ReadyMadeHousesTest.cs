@@ -41,7 +41,8 @@ public class ReadyMadeHousesTest
         look.premadeBuildingConfiguration =
             new() { heightBands = [new() { minHeight = 5000, maxHeight = 5009, footprints = [Model("First"), Model("Second")] }] };
         using var town = new SmallTown(look);
-        var (house, balcony) = (Place(77), Place(77, kind: SpawnClass.SimpleBalcony));
+        var house = Place(77);
+        var balcony = Place(77, kind: SpawnClass.SimpleBalcony);
         var decorations = new FullMapBuildingDecorationsVisualization(1, new(0, 0, town.Pools.SpawnClassToPoolLookup, town.Truck), look);
         decorations.Add("tile", [house, balcony]);
         decorations.ForwardAll(out _, new Stopwatch());

@@ -50,6 +50,7 @@ public sealed class SmallTown : IDisposable
 
     public void Run(int frames)
     {
-        for (var i = 0; i < frames; i++) Host.Step(1 / 30f);
+        for (var i = 0; i < frames; i++)
+            Host.Step(1 / 30f);
     }
 }

@@ -19,8 +19,10 @@ public class SpawnersTest : IDisposable
     [Fact]
     public void A_tree_comes_back_as_large_as_it_was_and_outlives_another_spawner()
     {
-        var (park, other) = (town.Truck.Object.Add<LandcoverObjectSpawner>(), town.Truck.Object.Add<LandcoverObjectSpawner>());
-        foreach (var spawner in (LandcoverObjectSpawner[])[park, other]) spawner.Initialize(CityRecords.Look, town.Truck, town.Pools.Transform);
+        var park = town.Truck.Object.Add<LandcoverObjectSpawner>();
+        var other = town.Truck.Object.Add<LandcoverObjectSpawner>();
+        foreach (var spawner in (LandcoverObjectSpawner[])[park, other])
+            spawner.Initialize(CityRecords.Look, town.Truck, town.Pools.Transform);
         park.AddSpawnPoint(new(0, 0, 499), SpawnClass.PineTree);
         Vector3[] SizesFrom(float z)
         {
@@ -40,7 +42,8 @@ public class SpawnersTest : IDisposable
     [Fact]
     public void The_street_along_which_the_driver_looks_is_announced_until_a_nearer_one_comes()
     {
-        var (names, announced) = (town.Truck.Object.Add<StreetNameManager>(), new List<string>());
+        var names = town.Truck.Object.Add<StreetNameManager>();
+        var announced = new List<string>();
         StreetNameManager.StreetNameChanged += announced.Add;
         foreach (var (name, z, yaw) in ((string, float, float)[])[("Along", 60, 90), ("Across", 10, 0), ("Far", 85, 90), ("Nearer", 40, -90)])
         {

@@ -20,7 +20,10 @@ public class StreamedCityTest : IDisposable
         tile = AddTile(0);
         manager = town.Pools.Object.Add<FeatureProximityVisualizationManager>(m =>
         {
-            (m.pools, m.tileConfiguration, m.proceduralConfiguration, m.noRoadVisualization) = (town.Pools, CityRecords.Tiles, CityRecords.Look, true);
+            m.pools = town.Pools;
+            m.tileConfiguration = CityRecords.Tiles;
+            m.proceduralConfiguration = CityRecords.Look;
+            m.noRoadVisualization = true;
             m.visualizerTransform = town.Scene.Create("Ahead", town.Truck.Object).Transform;
         });
     }
@@ -42,7 +45,8 @@ public class StreamedCityTest : IDisposable
         Show();
         manager.StartRoutine(manager.WaitUntilInitialActorSpawningIsComplete(() => { }));
         town.Truck.Position = new(1040, 0, -20);
-        for (var frame = 0; frame < 15 && !manager.IsFirstFillOver; frame++) town.Run(1);
+        for (var frame = 0; frame < 15 && !manager.IsFirstFillOver; frame++)
+            town.Run(1);
 
         Assert.True(manager.IsFirstFillOver);
         Assert.Equal(40, SolidHouses);
@@ -51,7 +55,8 @@ public class StreamedCityTest : IDisposable
     [Fact]
     public void A_house_that_reaches_into_a_lane_is_not_shown_for_a_single_frame()
     {
-        var (house, neighbor) = (House(0, 400), House(30, 400));
+        var house = House(0, 400);
+        var neighbor = House(30, 400);
         house.ExitMarked = true;
         tile.AddFinalFeatures(BuildingPolygon.Slot, [house, neighbor]);
         Show();
@@ -108,7 +113,8 @@ public class StreamedCityTest : IDisposable
     [Fact]
     public void A_higher_graphics_level_shows_houses_that_were_too_far_away()
     {
-        var (levels, graphics) = (new Levels(), GraphicsSettings.Of(town.Host));
+        var levels = new Levels();
+        var graphics = GraphicsSettings.Of(town.Host);
         town.Host.SetService<IQualityLevels>(levels);
         var edge = TileConfiguration.Reach(FeatureProximityVisualizationManager.ReferenceAhead) + CityRecords.Tiles.BuildingDistance;
         tile.AddFinalFeatures(BuildingPolygon.Slot, [House(0, edge + 20)]);

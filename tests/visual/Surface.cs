@@ -25,11 +25,13 @@ sealed class Surface
 
     void Add(Vector2 a, Vector2 b, Vector2 c)
     {
-        var (first, last) = (SquareOf(Vector2.Min(a, Vector2.Min(b, c))), SquareOf(Vector2.Max(a, Vector2.Max(b, c))));
+        var first = SquareOf(Vector2.Min(a, Vector2.Min(b, c)));
+        var last = SquareOf(Vector2.Max(a, Vector2.Max(b, c)));
         for (var x = first.Item1; x <= last.Item1; x++)
             for (var y = first.Item2; y <= last.Item2; y++)
             {
-                if (!squares.TryGetValue((x, y), out var list)) squares[(x, y)] = list = [];
+                if (!squares.TryGetValue((x, y), out var list))
+                    squares[(x, y)] = list = [];
                 list.Add((a, b, c));
             }
     }

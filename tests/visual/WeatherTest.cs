@@ -13,7 +13,9 @@ public class WeatherTest
         using var town = new SmallTown();
         DayTimeCycleController cycle = null!;
         town.Host.Load("Sky", scene => (cycle = CityLight.Add(scene, town.Truck)).debug = true, additive: true);
-        var (weather, drops, sun) = (town.Host.FindAll<WeatherController>().Single(), town.Host.FindAll<Particles>().Single(), cycle.lightSource);
+        var weather = town.Host.FindAll<WeatherController>().Single();
+        var drops = town.Host.FindAll<Particles>().Single();
+        var sun = cycle.lightSource;
         (float Light, float Drops) After(float draw, int seconds)
         {
             weather.WeatherCheck(draw);
@@ -22,7 +24,8 @@ public class WeatherTest
         }
 
         var clear = After(draw: 0.3f, seconds: 1);
-        var (beginning, raining) = (After(draw: 0.1f, seconds: 20), After(draw: 0.9f, seconds: 30));
+        var beginning = After(draw: 0.1f, seconds: 20);
+        var raining = After(draw: 0.9f, seconds: 30);
         Assert.Equal(0, clear.Drops);
         Assert.InRange(beginning.Light, raining.Light + 0.05f, clear.Light - 0.05f);
         Assert.InRange(beginning.Drops, 1, raining.Drops - 1);
@@ -43,13 +46,16 @@ public class WeatherTest
         town.Host.Random = new Random(1);
         town.Host.Load("Sky", scene => CityLight.Add(scene, town.Truck), additive: true);
         var weather = town.Host.FindAll<WeatherController>().Single();
-        var (wet, changes) = (0, 0);
+        var wet = 0;
+        var changes = 0;
         for (var check = 0; check < 400; check++)
         {
             var before = weather.currentWeatherType;
             weather.AttemptWeatherCheck();
-            if (weather.currentWeatherType == WeatherType.Rain) wet++;
-            if (weather.currentWeatherType != before) changes++;
+            if (weather.currentWeatherType == WeatherType.Rain)
+                wet++;
+            if (weather.currentWeatherType != before)
+                changes++;
         }
         Assert.InRange(wet, 60, 140);
         Assert.InRange(changes, 50, 130);

@@ -16,8 +16,14 @@ public class WholeTilesTest : IDisposable
 
     TileVisualizationManager Manager(bool blocksMinimap = false)
     {
-        var manager = town.Pools.Object.Add<TileVisualizationManager>(m => (m.pools, m.configuration, m.tileConfiguration, m.visualizerTransform,
-            m.blockMinimapVisualization) = (town.Pools, CityRecords.Look, CityRecords.Tiles, town.Truck, blocksMinimap));
+        var manager = town.Pools.Object.Add<TileVisualizationManager>(m =>
+        {
+            m.pools = town.Pools;
+            m.configuration = CityRecords.Look;
+            m.tileConfiguration = CityRecords.Tiles;
+            m.visualizerTransform = town.Truck;
+            m.blockMinimapVisualization = blocksMinimap;
+        });
         town.Run(1);
         return manager;
     }
@@ -25,7 +31,8 @@ public class WholeTilesTest : IDisposable
     /// <summary>More houses than one frame builds, and a lake.</summary>
     static string Village(int column)
     {
-        var (tile, x) = (AddTile(column), column * 2446);
+        var tile = AddTile(column);
+        var x = column * 2446;
         tile.AddFinalFeatures(BuildingPolygon.Slot, [.. Enumerable.Range(0, 51).Select(i => House(x + i * 12, 0))]);
         tile.AddFinalFeatures(LakePolygon.Slot, [new LakePolygon(Area(Square(x, 100, 50)), 0, SoftBorder.Default)]);
         return tile.TileID;
@@ -34,8 +41,12 @@ public class WholeTilesTest : IDisposable
     [Fact]
     public void Tiles_are_built_one_after_another_where_they_lie_and_go_with_the_map()
     {
-        var (manager, first, second, calls) = (Manager(), Village(0), Village(1), 0);
-        foreach (var id in (string[])[first, second, second]) manager.Visualize([id], eTileRoutine.StandardVisualization, () => calls++);
+        var manager = Manager();
+        var first = Village(0);
+        var second = Village(1);
+        var calls = 0;
+        foreach (var id in (string[])[first, second, second])
+            manager.Visualize([id], eTileRoutine.StandardVisualization, () => calls++);
         Assert.Equal((1, 50, false), (calls, town.Shown("Building").Count, TileData.Instance.HasTileVisualization(first)));
         town.Run(5);
         Assert.Equal((51, true), (town.Shown("Building").Count, TileData.Instance.HasTileVisualization(first)));
@@ -55,7 +66,8 @@ public class WholeTilesTest : IDisposable
     [Fact]
     public void A_tile_that_leaves_while_it_is_built_leaves_nothing_and_can_come_again()
     {
-        var (manager, id) = (Manager(blocksMinimap: true), Village(0));
+        var manager = Manager(blocksMinimap: true);
+        var id = Village(0);
         manager.Visualize([id], eTileRoutine.StandardVisualization, null);
         TileData.Instance.RemoveTileData(id);
         town.Run(5);
@@ -71,7 +83,11 @@ public class WholeTilesTest : IDisposable
     [Fact]
     public void A_prepared_route_is_taken_down_as_a_whole_and_its_other_tiles_stand_again_after_the_next_build()
     {
-        var manager = town.Pools.Object.Add<FullMapVisualizationManager>(m => (m.pools, m.proceduralConfiguration) = (town.Pools, CityRecords.Look));
+        var manager = town.Pools.Object.Add<FullMapVisualizationManager>(m =>
+        {
+            m.pools = town.Pools;
+            m.proceduralConfiguration = CityRecords.Look;
+        });
         string[] tiles = [Quarter(0), Quarter(1), Quarter(2)];
         Assert.Equal((6, 3, 1), Build(tiles));
 

@@ -19,7 +19,8 @@ static class Program
         }
         using var host = Start();
         foreach (var place in Enum.GetValues<eLocation>())
-            if (LocationData.Location_GetDefinition(place) is not null) Write(host, place, Path.Combine(folder, StoredJobs.NameFor(place) + ".dat"));
+            if (LocationData.Location_GetDefinition(place) is not null)
+                Write(host, place, Path.Combine(folder, StoredJobs.NameFor(place) + ".dat"));
         return 0;
     }
 
@@ -40,7 +41,8 @@ static class Program
         player.GeneralOperations.Player_UnlockLocation(place);
         player.GeneralOperations.Player_SetCurrentLocation(place);
         Mission job;
-        do job = Make(host, player);
+        do
+            job = Make(host, player);
         while (!job.IsValidated || job.totalDistance is < Shortest or > Longest);
         GameSaveLoadOperations.SaveMissionToFile(job, file);
         Console.WriteLine($"{file}: {job.totalDistance:0} m");

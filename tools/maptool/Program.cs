@@ -15,11 +15,20 @@ static class Program
         {
             switch (arguments.FirstOrDefault())
             {
-                case "convert": ConvertCommand.Run(arguments[1..]); return 0;
-                case "draw": DrawCommand.Run(arguments[1..]); return 0;
-                case "build": BuildCommand.Run(arguments[1..]); return 0;
-                case "route": RouteCommand.Run(arguments[1..]); return 0;
-                default: throw new UsageException("say what to do");
+                case "convert":
+                    ConvertCommand.Run(arguments[1..]);
+                    return 0;
+                case "draw":
+                    DrawCommand.Run(arguments[1..]);
+                    return 0;
+                case "build":
+                    BuildCommand.Run(arguments[1..]);
+                    return 0;
+                case "route":
+                    RouteCommand.Run(arguments[1..]);
+                    return 0;
+                default:
+                    throw new UsageException("say what to do");
             }
         }
         catch (UsageException e)

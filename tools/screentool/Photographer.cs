@@ -23,7 +23,8 @@ sealed class Photographer : IDisposable
     public void Take(Host host, string file)
     {
         var size = VisibleWorld.Of(host).WindowSize;
-        var (width, height) = ((int)size.X, (int)size.Y);
+        var width = (int)size.X;
+        var height = (int)size.Y;
         renderer.Draw(taker.Take(host));
         using var stream = File.Create(file);
         new ImageWriter().WriteJpg(Screenshot.Take(window.Gl, width, height), width, height, ColorComponents.RedGreenBlue, stream, JpegQuality);

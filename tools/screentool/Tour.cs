@@ -45,7 +45,8 @@ sealed class Tour(Visitor player, Action<string> picture)
         picture("cockpit");
         while (!Deliver())
         {
-            foreach (var button in (string[])["Continue", "DRIVE", "Confirm"]) player.Press(button);
+            foreach (var button in (string[])["Continue", "DRIVE", "Confirm"])
+                player.Press(button);
             player.Until(eUIType.DriveHud);
         }
     }
@@ -55,11 +56,13 @@ sealed class Tour(Visitor player, Action<string> picture)
     {
         player.HandOverTheWheel();
         player.Until(() => Visitor.Shows(eUIType.FadeToBlackAlert) || Visitor.Shows(eUIType.MissionEnd));
-        if (Visitor.Shows(eUIType.MissionEnd)) return false;
+        if (Visitor.Shows(eUIType.MissionEnd))
+            return false;
         player.Wait(1);
         picture("attaching");
         player.Wait(12);
-        for (var i = 0; i < 3; i++) player.Hit(Key.V);
+        for (var i = 0; i < 3; i++)
+            player.Hit(Key.V);
         player.Wait(0.2f);
         picture("drive");
         Press("Pause", "pause");
@@ -106,7 +109,8 @@ sealed class Tour(Visitor player, Action<string> picture)
     /// <summary>In the second city, after leaving the road.</summary>
     void GiveUp()
     {
-        foreach (var button in (string[])["Continue", "Jobs", "Job", "Drive", "Confirm"]) player.Press(button);
+        foreach (var button in (string[])["Continue", "Jobs", "Job", "Drive", "Confirm"])
+            player.Press(button);
         player.Until(() => Visitor.Cache.overlayAlertMessage != "");
         player.Hit(Key.C);
         player.Do(InputEvent.KeyDown(Key.W));

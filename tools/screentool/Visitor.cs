@@ -21,9 +21,11 @@ sealed class Visitor : IDisposable
     public Visitor(Vector2 windowSize, string? playerFolder = null)
     {
         Host.Random = new SeededRandom(1);
-        if (playerFolder is not null) Host.SetService(new PersistentFolder(playerFolder));
+        if (playerFolder is not null)
+            Host.SetService(new PersistentFolder(playerFolder));
         VisibleWorld.Of(Host).WindowSize = windowSize;
-        (GraphicsSettings.Of(Host).Quality, GraphicsSettings.Of(Host).IsFixed) = (3, true);
+        GraphicsSettings.Of(Host).Quality = 3;
+        GraphicsSettings.Of(Host).IsFixed = true;
         Scenes.Define(Host);
         Servers.Connect(Host);
         Fonts.Load(Host);
@@ -36,7 +38,8 @@ sealed class Visitor : IDisposable
 
     public void Wait(float seconds)
     {
-        for (var time = 0f; time < seconds; time += Frame) Step();
+        for (var time = 0f; time < seconds; time += Frame)
+            Step();
     }
 
     public static bool Shows(eUIType screen) => Game.Instance?.uiOperations?.GetElement(screen) is { IsVisible: true, IsTransitioning: false };
@@ -48,7 +51,8 @@ sealed class Visitor : IDisposable
         var clock = Stopwatch.StartNew();
         for (var time = 0f; !isThere(); time += Frame)
         {
-            if (time > MostGameSeconds && clock.Elapsed > mostTime) throw new TimeoutException($"The game stays in {Host.ActiveScene?.Name}.");
+            if (time > MostGameSeconds && clock.Elapsed > mostTime)
+                throw new TimeoutException($"The game stays in {Host.ActiveScene?.Name}.");
             Step();
         }
     }

@@ -26,7 +26,8 @@ static class GarageHall
             m.Box(new(West, Height, z - 0.4f), new(East + Thick, Height + 0.1f, z + 3.4f), frame);
             m.Box(new(West, Height - 0.2f, z + 1.4f), new(East, Height, z + 1.7f), steel);
         }
-        for (var x = -12f; x <= 12.1f; x += 4.8f) m.Box(new(x - 0.16f, Height - 0.12f, South), new(x + 0.16f, Height, North), steel);
+        for (var x = -12f; x <= 12.1f; x += 4.8f)
+            m.Box(new(x - 0.16f, Height - 0.12f, South), new(x + 0.16f, Height, North), steel);
         return m.ToMesh("GarageCeiling");
     }
 
@@ -62,14 +63,17 @@ static class GarageHall
         m.Box(new(West - Thick, 0, North), new(East + Thick, Height, North + Thick), wall);
         m.Box(new(West, 0, North - 0.04f), new(East, 1.1f, North), socket);
         m.Box(new(West, 1.1f, North - 0.05f), new(East, 1.18f, North), yellow);
-        for (var x = -12f; x <= 12.1f; x += 4.8f) m.Box(new(x - 0.16f, 0, North - 0.3f), new(x + 0.16f, Height, North), steel, 0.03f);
+        for (var x = -12f; x <= 12.1f; x += 4.8f)
+            m.Box(new(x - 0.16f, 0, North - 0.3f), new(x + 0.16f, Height, North), steel, 0.03f);
     }
 
     static void AddFloor(MeshBuilder m)
     {
         m.Box(new(West, -0.1f, South), new(East, 0, North), floor);
-        for (var x = West + 3; x < East; x += 4) m.Box(new(x, 0, South), new(x + 0.05f, 0.004f, North), joint);
-        for (var z = South + 3; z < North; z += 4) m.Box(new(West, 0, z), new(East, 0.004f, z + 0.05f), joint);
+        for (var x = West + 3; x < East; x += 4)
+            m.Box(new(x, 0, South), new(x + 0.05f, 0.004f, North), joint);
+        for (var z = South + 3; z < North; z += 4)
+            m.Box(new(West, 0, z), new(East, 0.004f, z + 0.05f), joint);
     }
 
     static void AddWindowWall(MeshBuilder m)
@@ -77,8 +81,10 @@ static class GarageHall
         m.Box(new(West, 0, South - Thick), new(East + Thick, Height, South), wall);
         m.Box(new(West, 0, South), new(East, 1.1f, South + 0.04f), socket);
         m.Box(new(West, 1.1f, South), new(East, 1.18f, South + 0.05f), yellow);
-        for (var x = -12f; x < 12; x += 4.8f) AddWindow(m, x + 0.6f, x + 4.2f);
-        for (var x = -12f; x <= 12.1f; x += 4.8f) m.Box(new(x - 0.16f, 0, South), new(x + 0.16f, Height, South + 0.3f), steel, 0.03f);
+        for (var x = -12f; x < 12; x += 4.8f)
+            AddWindow(m, x + 0.6f, x + 4.2f);
+        for (var x = -12f; x <= 12.1f; x += 4.8f)
+            m.Box(new(x - 0.16f, 0, South), new(x + 0.16f, Height, South + 0.3f), steel, 0.03f);
         m.Rod(new(West, 6.1f, South + 0.4f), new(East, 6.1f, South + 0.4f), 0.09f, 0.09f, 6, Color.Hex("c8563f"));
     }
 
@@ -89,7 +95,8 @@ static class GarageHall
         for (var i = 0; i < 3; i++)
             for (var row = 0; row < 2; row++)
             {
-                var (width, height) = ((to - from) / 3, (top - bottom) / 2);
+                var width = (to - from) / 3;
+                var height = (top - bottom) / 2;
                 m.Box(new(from + i * width + 0.04f, bottom + row * height + 0.04f, South),
                     new(from + (i + 1) * width - 0.04f, bottom + (row + 1) * height - 0.04f, South + 0.07f),
                     pane * (0.94f + 0.05f * ((i + row) % 3)));
@@ -108,7 +115,8 @@ static class GarageHall
         foreach (var z in (ReadOnlySpan<float>)[GateFrom, GateTo])
             for (var i = 0; i < 12; i++)
                 m.Box(new(East - 0.12f, i * 0.45f, z - 0.15f), new(East + 0.02f, (i + 1) * 0.45f, z + 0.15f), i % 2 == 0 ? yellow : Palette.Dark);
-        for (var i = 0; i < 3; i++) m.Box(new(East + 0.1f, GateHeight - (i + 1) * 0.3f, GateFrom),
-            new(East + 0.18f, GateHeight - i * 0.3f - 0.03f, GateTo), frame * (0.95f - 0.03f * i));
+        for (var i = 0; i < 3; i++)
+            m.Box(new(East + 0.1f, GateHeight - (i + 1) * 0.3f, GateFrom),
+                new(East + 0.18f, GateHeight - i * 0.3f - 0.03f, GateTo), frame * (0.95f - 0.03f * i));
     }
 }

@@ -25,7 +25,8 @@ static class GarageThings
         var random = new Random(8);
         Color[] goods = [Palette.Wood, red, yellow, green, carton, carton, blue];
         foreach (var x in (ReadOnlySpan<float>)[-1.9f, 0, 1.9f])
-            foreach (var z in (ReadOnlySpan<float>)[0.05f, 0.85f]) m.Box(new(x - 0.04f, 0, z - 0.04f), new(x + 0.04f, 3, z + 0.04f), Palette.Pole);
+            foreach (var z in (ReadOnlySpan<float>)[0.05f, 0.85f])
+                m.Box(new(x - 0.04f, 0, z - 0.04f), new(x + 0.04f, 3, z + 0.04f), Palette.Pole);
         for (var y = 0.25f; y < 2.9f; y += 0.9f)
         {
             m.Box(new(-1.9f, y - 0.07f, 0), new(1.9f, y, 0.9f), Color.Hex("d9772e"));
@@ -42,7 +43,8 @@ static class GarageThings
     {
         m.Box(new(-1.7f, 0.88f, 0), new(1.7f, 1, 0.85f), Palette.Wood, 0.02f);
         m.BoxPair(new(1.45f, 0, 0.08f), new(1.6f, 0.88f, 0.78f), Palette.Pole);
-        for (var drawer = 0; drawer < 3; drawer++) m.Box(new(-0.4f, 0.14f + drawer * 0.24f, 0.1f), new(0.5f, 0.34f + drawer * 0.24f, 0.8f), blue);
+        for (var drawer = 0; drawer < 3; drawer++)
+            m.Box(new(-0.4f, 0.14f + drawer * 0.24f, 0.1f), new(0.5f, 0.34f + drawer * 0.24f, 0.8f), blue);
         m.Box(new(-1.65f, 1.3f, 0), new(1.65f, 2.35f, 0.05f), Color.Hex("d8d2c4"));
         AddTools(m);
         m.Box(new(0.9f, 1, 0.35f), new(1.25f, 1.22f, 0.6f), Color.Hex("4f7f5f"), 0.03f);
@@ -54,7 +56,8 @@ static class GarageThings
     {
         for (var i = 0; i < 8; i++)
         {
-            var (x, length) = (-1.45f + i * 0.16f, 0.72f - i * 0.05f);
+            var x = -1.45f + i * 0.16f;
+            var length = 0.72f - i * 0.05f;
             m.Box(new(x, 2.2f - length, 0.05f), new(x + 0.05f, 2.2f, 0.08f), Palette.Steel);
             m.Box(new(x - 0.03f, 2.14f, 0.05f), new(x + 0.08f, 2.26f, 0.085f), Palette.Steel);
         }
@@ -71,14 +74,17 @@ static class GarageThings
     static void AddToolCabinet(MeshBuilder m)
     {
         m.Box(new(-0.45f, 0.12f, 0), new(0.45f, 1.15f, 0.6f), red, 0.03f);
-        for (var drawer = 0; drawer < 5; drawer++) m.Box(new(-0.36f, 0.28f + drawer * 0.17f, 0.6f), new(0.36f, 0.32f + drawer * 0.17f, 0.63f), Palette.Rim);
-        foreach (var z in (ReadOnlySpan<float>)[0.1f, 0.42f]) m.BoxPair(new(0.32f, 0, z), new(0.42f, 0.12f, z + 0.1f), Palette.Dark);
+        for (var drawer = 0; drawer < 5; drawer++)
+            m.Box(new(-0.36f, 0.28f + drawer * 0.17f, 0.6f), new(0.36f, 0.32f + drawer * 0.17f, 0.63f), Palette.Rim);
+        foreach (var z in (ReadOnlySpan<float>)[0.1f, 0.42f])
+            m.BoxPair(new(0.32f, 0, z), new(0.42f, 0.12f, z + 0.1f), Palette.Dark);
     }
 
     static void AddTyres(MeshBuilder m)
     {
         foreach (var (x, count) in (ReadOnlySpan<(float, int)>)[(-0.6f, 4), (0.55f, 3)])
-            for (var i = 0; i < count; i++) AddLyingTyre(m, new(x + 0.04f * (i % 2), i * 0.3f, 0.6f));
+            for (var i = 0; i < count; i++)
+                AddLyingTyre(m, new(x + 0.04f * (i % 2), i * 0.3f, 0.6f));
         var leaning = new MeshBuilder();
         AddLyingTyre(leaning, default);
         m.Add(leaning, Matrix4x4.CreateRotationX(Rotations.Radians(74)) * Matrix4x4.CreateTranslation(1.8f, 0.5f, 0.5f));

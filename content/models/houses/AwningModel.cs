@@ -18,8 +18,11 @@ public static class AwningModel
             for (var bay = 0; bay + 1 < bays; bay += 2)
             {
                 var choice = dice.Roll(100 * wall + bay, 3 * cloths.Length);
-                if (choice >= cloths.Length) continue;
-                var (start, step, gap) = (house.Corner(wall, Top), house.Along(wall) * house.Length(wall) / bays, house.Along(wall) * Gap);
+                if (choice >= cloths.Length)
+                    continue;
+                var start = house.Corner(wall, Top);
+                var step = house.Along(wall) * house.Length(wall) / bays;
+                var gap = house.Along(wall) * Gap;
                 Add(m, start + step * bay + gap, start + step * (bay + 2) - gap, house.Outward(wall), cloths[choice]);
             }
         }
@@ -31,7 +34,8 @@ public static class AwningModel
         var slope = outward * Reach + drop;
         for (var i = 0; i < Stripes; i++)
         {
-            var (left, right) = (Vector3.Lerp(from, to, (float)i / Stripes), Vector3.Lerp(from, to, (i + 1f) / Stripes));
+            var left = Vector3.Lerp(from, to, (float)i / Stripes);
+            var right = Vector3.Lerp(from, to, (i + 1f) / Stripes);
             m.Quad(left + slope, right + slope, right, left, i % 2 == 0 ? cloth : Palette.White);
         }
         m.Triangle(from + drop, from + slope, from, cloth);

@@ -16,7 +16,8 @@ public readonly ref struct Footprint(ReadOnlySpan<Vector2> corners)
     /// <summary>Where the corner would be with both its walls moved out; sharp ones stay behind.</summary>
     public Vector3 Widened(int corner, float by, float height)
     {
-        var (before, after) = (Outward(corner - 1), Outward(corner));
+        var before = Outward(corner - 1);
+        var after = Outward(corner);
         return Corner(corner, height) + (before + after) * (by / MathF.Max(1 + Vector3.Dot(before, after), 0.7f));
     }
 }

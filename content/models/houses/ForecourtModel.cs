@@ -22,9 +22,12 @@ public static class ForecourtModel
     {
         for (var i = 0; i < house.Count; i++)
         {
-            var (corner, next, outward) = (house.Corner(i), house.Corner(i + 1), house.Outward(i) * width);
+            var corner = house.Corner(i);
+            var next = house.Corner(i + 1);
+            var outward = house.Outward(i) * width;
             m.Quad(corner, corner + outward, next + outward, next, StreetPieces.Slabs);
-            if (house.IsConvex(i)) m.Quad(corner, corner + house.Outward(i - 1) * width, house.Widened(i, width, 0), corner + outward, StreetPieces.Slabs);
+            if (house.IsConvex(i))
+                m.Quad(corner, corner + house.Outward(i - 1) * width, house.Widened(i, width, 0), corner + outward, StreetPieces.Slabs);
         }
     }
 }

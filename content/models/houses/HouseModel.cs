@@ -17,11 +17,15 @@ public sealed class HouseModel
     public HouseModel(int bays, int storeys, Roof roof, int awning, int bayDepth = 4)
     {
         depth = bayDepth * Bay;
-        (Bays, Width, Height) = (bays, bays * Bay, storeys * Storey);
+        Bays = bays;
+        Width = bays * Bay;
+        Height = storeys * Storey;
         var m = new MeshBuilder();
         AddWalls(m);
-        if (roof == Roof.Flat) AddFlatRoof(m);
-        else AddHipRoof(m);
+        if (roof == Roof.Flat)
+            AddFlatRoof(m);
+        else
+            AddHipRoof(m);
         AddAwning(m, awnings[awning % awnings.Length]);
         m.DropTriangles((a, b, c, normal) => normal.Y < -0.9f && MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) < 0.1f);
         Mesh = m.ToMesh($"House{bays}x{bayDepth}x{storeys}{roof}");
@@ -60,17 +64,21 @@ public sealed class HouseModel
         const float overhang = 0.35f, rise = 2.7f;
         var run = MathF.Min(3.4f, depth / 2 + overhang - 0.1f);
         var (x, z, y) = (Width / 2 + overhang, depth / 2 + overhang, Height + 0.02f);
-        var (topX, topZ, top) = (x - run, z - run, y + rise);
+        var topX = x - run;
+        var topZ = z - run;
+        var top = y + rise;
         Vector3[] eaves = [new(-x, y, -z), new(-x, y, z), new(x, y, z), new(x, y, -z)];
         Vector3[] ridge = [new(-topX, top, -topZ), new(-topX, top, topZ), new(topX, top, topZ), new(topX, top, -topZ)];
-        for (var i = 0; i < 4; i++) m.Quad(eaves[(i + 1) % 4], ridge[(i + 1) % 4], ridge[i], eaves[i], Color.White);
+        for (var i = 0; i < 4; i++)
+            m.Quad(eaves[(i + 1) % 4], ridge[(i + 1) % 4], ridge[i], eaves[i], Color.White);
         m.Quad(ridge[0], ridge[1], ridge[2], ridge[3], Color.White);
         m.Quad(eaves[3], eaves[2], eaves[1], eaves[0], parapet);
     }
 
     void AddAwning(MeshBuilder m, Color color)
     {
-        var (x, front) = (Width / 2 - 0.35f, depth / 2);
+        var x = Width / 2 - 0.35f;
+        var front = depth / 2;
         Vector3 left = new(-x, 3, front + 0.04f), right = left with { X = x };
         Vector3 out_ = new(0, -0.42f, 1.15f), flap = new(0, -0.16f, 0);
         m.Quad(right, left, left + out_, right + out_, color);
@@ -85,7 +93,8 @@ public sealed class HouseModel
         var uvs = new Vector2[Mesh.Positions.Length];
         for (var i = 0; i < uvs.Length; i++)
         {
-            var (p, n) = (Mesh.Positions[i], Mesh.Normals[i]);
+            var p = Mesh.Positions[i];
+            var n = Mesh.Normals[i];
             var isOnFront = MathF.Abs(n.Z) > 0.99f && MathF.Abs(MathF.Abs(p.Z) - depth / 2) < 0.001f;
             var isOnSide = MathF.Abs(n.X) > 0.99f && MathF.Abs(MathF.Abs(p.X) - Width / 2) < 0.001f;
             uvs[i] = isOnFront ? new(p.X + Width / 2, Height - p.Y) : isOnSide ? new(p.Z + depth / 2, Height - p.Y) : new(0, 0.1f);

@@ -51,7 +51,9 @@ public static class HouseParts
     static void AddFence(MeshBuilder m)
     {
         var wood = Color.Hex("a9825c");
-        foreach (var y in (ReadOnlySpan<float>)[0.35f, 0.8f]) m.Box(new(-0.03f, y, -2), new(0.01f, y + 0.08f, 2), wood * 0.85f);
-        for (var i = 0; i < 10; i++) m.Box(new(0.01f, 0.05f, -1.94f + i * 0.42f), new(0.04f, 1.1f, -1.8f + i * 0.42f), wood);
+        foreach (var y in (ReadOnlySpan<float>)[0.35f, 0.8f])
+            m.Box(new(-0.03f, y, -2), new(0.01f, y + 0.08f, 2), wood * 0.85f);
+        for (var i = 0; i < 10; i++)
+            m.Box(new(0.01f, 0.05f, -1.94f + i * 0.42f), new(0.04f, 1.1f, -1.8f + i * 0.42f), wood);
     }
 }

@@ -10,8 +10,10 @@ public static class RoofModel
 
     public static void AddTo(MeshBuilder m, Footprint house, float height, bool isNear, Dice dice)
     {
-        if (CanBeHipped(house, height) && dice.Roll(0, 4) > 0) AddHipped(m, house, height, tiles[dice.Roll(1, tiles.Length)], isNear);
-        else if (isNear) AddCornice(m, house, height);
+        if (CanBeHipped(house, height) && dice.Roll(0, 4) > 0)
+            AddHipped(m, house, height, tiles[dice.Roll(1, tiles.Length)], isNear);
+        else if (isNear)
+            AddCornice(m, house, height);
     }
 
     static bool CanBeHipped(Footprint house, float height) =>
@@ -22,15 +24,19 @@ public static class RoofModel
     {
         var first = house.Length(0) > house.Length(1) ? 0 : 1;
         Span<Vector3> eaves = stackalloc Vector3[4];
-        for (var i = 0; i < 4; i++) eaves[i] = house.Widened(first + i, Overhang, height);
+        for (var i = 0; i < 4; i++)
+            eaves[i] = house.Widened(first + i, Overhang, height);
         var width = house.Length(first + 1);
-        var (rise, inward) = (Vector3.UnitY * MathF.Min(0.32f * width, 4), house.Along(first) * 0.4f * width);
-        var (start, end) = ((eaves[3] + eaves[0]) / 2 + inward + rise, (eaves[1] + eaves[2]) / 2 - inward + rise);
+        var rise = Vector3.UnitY * MathF.Min(0.32f * width, 4);
+        var inward = house.Along(first) * 0.4f * width;
+        var start = (eaves[3] + eaves[0]) / 2 + inward + rise;
+        var end = (eaves[1] + eaves[2]) / 2 - inward + rise;
         m.Quad(eaves[0], eaves[1], end, start, color);
         m.Triangle(eaves[1], eaves[2], end, color * 0.94f);
         m.Quad(eaves[2], eaves[3], start, end, color);
         m.Triangle(eaves[3], eaves[0], start, color * 0.94f);
-        if (!isNear) return;
+        if (!isNear)
+            return;
         m.Quad(eaves[3], eaves[2], eaves[1], eaves[0], stone);
         AddChimney(m, Vector3.Lerp(start, end, 0.3f), house.Along(first) * 0.45f, house.Outward(first) * 0.3f);
     }
@@ -39,7 +45,8 @@ public static class RoofModel
     {
         ReadOnlySpan<Vector3> corners = [ridge - along + across, ridge + along + across, ridge + along - across, ridge - along - across];
         var up = Vector3.UnitY * 0.8f;
-        for (var i = 0; i < 4; i++) m.Quad(corners[i] - up, corners[(i + 1) % 4] - up, corners[(i + 1) % 4] + up, corners[i] + up, brick);
+        for (var i = 0; i < 4; i++)
+            m.Quad(corners[i] - up, corners[(i + 1) % 4] - up, corners[(i + 1) % 4] + up, corners[i] + up, brick);
     }
 
     /// <summary>Its underside and its front: from the street there is no more to see.</summary>
@@ -47,7 +54,9 @@ public static class RoofModel
     {
         for (var i = 0; i < house.Count; i++)
         {
-            var (from, to, up) = (house.Widened(i, Overhang, height - 0.25f), house.Widened(i + 1, Overhang, height - 0.25f), Vector3.UnitY * 0.4f);
+            var from = house.Widened(i, Overhang, height - 0.25f);
+            var to = house.Widened(i + 1, Overhang, height - 0.25f);
+            var up = Vector3.UnitY * 0.4f;
             m.Quad(house.Corner(i, height - 0.55f), house.Corner(i + 1, height - 0.55f), to, from, stone * 0.85f);
             m.Quad(from, to, to + up, from + up, stone);
         }

@@ -43,7 +43,8 @@ sealed class BodyShape
     /// <summary>A box, or a wedge where the upper face is smaller.</summary>
     public void Box(Vector3 min, Vector3 max, Color color, PersonBone bone, float taper = 1)
     {
-        var (middle, half) = ((min + max) / 2, (max - min) / 2 * MathF.Sqrt(2));
+        var middle = (min + max) / 2;
+        var half = (max - min) / 2 * MathF.Sqrt(2);
         Tube(4, color,
             new Loop(middle with { Y = min.Y }, 0, 0, bone), new Loop(middle with { Y = min.Y }, half.X, half.Z, bone),
             new Loop(middle with { Y = max.Y }, half.X * taper, half.Z * taper, bone), new Loop(middle with { Y = max.Y }, 0, 0, bone));
@@ -73,7 +74,8 @@ sealed class BodyShape
 
     int Corner(Vector3 position, Color color, PersonBone bone)
     {
-        if (known.TryGetValue((position, color, bone), out var corner)) return corner;
+        if (known.TryGetValue((position, color, bone), out var corner))
+            return corner;
         known[(position, color, bone)] = positions.Count;
         positions.Add(position);
         colors.Add(color);
@@ -90,6 +92,7 @@ sealed class BodyShape
     /// <summary>Where a loop has no width, two corners are one and there is nothing to see.</summary>
     void Triangle(int a, int b, int c)
     {
-        if (a != b && b != c && c != a) triangles.AddRange(a, b, c);
+        if (a != b && b != c && c != a)
+            triangles.AddRange(a, b, c);
     }
 }

@@ -26,7 +26,8 @@ static class HeadShape
             At(top, -0.07f, 0.08f, 0.097f), At(top, -0.02f, 0.06f, 0.075f));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            var (inner, outer) = (side * 0.017f - 0.009f, side * 0.017f + 0.009f);
+            var inner = side * 0.017f - 0.009f;
+            var outer = side * 0.017f + 0.009f;
             m.Face(eye, PersonBone.Head, new(inner, top - 0.108f, 0.0905f), new(outer, top - 0.108f, 0.0905f), new(outer, top - 0.083f, 0.0915f),
                 new(inner, top - 0.083f, 0.0915f));
         }
@@ -47,8 +48,12 @@ static class HeadShape
         m.Tube(Sides, look.Hair, At(top, -0.1f, 0.087f, 0.104f, -0.008f, 0.055f), At(top, -0.018f, 0.072f, 0.088f, -0.006f, 0.01f), At(top, 0.014f, 0, 0, -0.01f));
         switch (look.Haircut)
         {
-            case Haircut.Bob: AddFall(m, look.Hair, top, -0.24f, 0.088f); break;
-            case Haircut.Long: AddFall(m, look.Hair, top, -0.4f, 0.082f); break;
+            case Haircut.Bob:
+                AddFall(m, look.Hair, top, -0.24f, 0.088f);
+                break;
+            case Haircut.Long:
+                AddFall(m, look.Hair, top, -0.4f, 0.082f);
+                break;
             case Haircut.Bun:
                 m.Tube(5, look.Hair, At(top, -0.08f, 0, 0, -0.115f), At(top, -0.045f, 0.045f, 0.045f, -0.115f), At(top, 0, 0.04f, 0.04f, -0.11f), At(top, 0.025f, 0, 0, -0.1f));
                 break;

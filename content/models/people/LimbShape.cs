@@ -21,8 +21,11 @@ static class LimbShape
     static void AddArm(BodyShape m, PersonLook look, PersonBone upper)
     {
         var build = look.Build;
-        var (forearm, hand) = (upper + 1, upper + 2);
-        var (shoulder, elbow, wrist) = (At(build, upper), At(build, forearm), At(build, hand));
+        var forearm = upper + 1;
+        var hand = upper + 2;
+        var shoulder = At(build, upper);
+        var elbow = At(build, forearm);
+        var wrist = At(build, hand);
         var sleeve = look.Top;
         var thick = build.Girth * (look.Sleeves == Sleeves.Long ? 1 : 0.88f);
         var belowElbow = Round(elbow, -0.035f, 0.042f * thick, forearm);
@@ -36,7 +39,8 @@ static class LimbShape
             m.Tube(ArmSides, sleeve, Round(elbow, 0.06f, 0.056f * build.Girth, upper), top);
             m.Tube(ArmSides, look.Skin, aboveElbow, Round(elbow, 0.09f, 0.045f * thick, upper));
         }
-        else m.Tube(ArmSides, look.Sleeves == Sleeves.Long ? sleeve : look.Skin, aboveElbow, top);
+        else
+            m.Tube(ArmSides, look.Sleeves == Sleeves.Long ? sleeve : look.Skin, aboveElbow, top);
         m.Tube(ArmSides, look.Sleeves == Sleeves.None ? look.Skin : sleeve, cap);
 
         if (look.HasFists)
@@ -52,8 +56,11 @@ static class LimbShape
     static void AddLeg(BodyShape m, PersonLook look, PersonBone thigh)
     {
         var build = look.Build;
-        var (shin, foot) = (thigh + 1, thigh + 2);
-        var (hip, knee, ankle) = (At(build, thigh), At(build, shin), At(build, foot));
+        var shin = thigh + 1;
+        var foot = thigh + 2;
+        var hip = At(build, thigh);
+        var knee = At(build, shin);
+        var ankle = At(build, foot);
         var hasTrousers = look.Legwear == Legwear.Trousers;
         var thick = build.Girth * (hasTrousers ? 1 : 0.86f);
         var aboveKnee = Round(knee, 0.045f, 0.066f * thick, thigh);

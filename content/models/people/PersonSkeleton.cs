@@ -21,7 +21,8 @@ static class PersonSkeleton
 
         void AddArm(int side, PersonBone first)
         {
-            var (x, shoulder) = (side * build.HalfShoulders, build.HeightOf(1.43f));
+            var x = side * build.HalfShoulders;
+            var shoulder = build.HeightOf(1.43f);
             Set(first, Chest, x, shoulder);
             Set(first + 1, first, x, shoulder - build.UpperArmLength);
             Set(first + 2, first + 1, x, shoulder - build.UpperArmLength - build.ForearmLength);

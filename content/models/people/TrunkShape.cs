@@ -10,7 +10,9 @@ static class TrunkShape
     public static void Add(BodyShape m, PersonLook look)
     {
         var build = look.Build;
-        var (hips, belly, shoulders) = (build.HalfHips + 0.086f * build.Girth, build.Belly, build.HalfShoulders);
+        var hips = build.HalfHips + 0.086f * build.Girth;
+        var belly = build.Belly;
+        var shoulders = build.HalfShoulders;
         var hem = new Loop(build.HeightOf(0.97f), hips + 0.006f, 0.122f * belly, Hips, 0.01f * belly);
         AddBelow(m, look, hips, hem);
         Loop[] body =
@@ -23,7 +25,8 @@ static class TrunkShape
             new(build.HeightOf(1.525f), 0.06f, 0.058f, Chest, 0.004f),
         ];
         m.Tube(Sides, look.Top, look.Shirt ?? look.Top, body);
-        if (look.Bands is { } band) AddBand(m, body[2], body[3], band);
+        if (look.Bands is { } band)
+            AddBand(m, body[2], body[3], band);
         m.Tube(6, look.Skin, new Loop(build.HeightOf(1.47f), 0.056f, 0.057f, Neck), new Loop(build.HeightOf(1.6f), 0.05f, 0.055f, Head));
     }
 
@@ -35,10 +38,13 @@ static class TrunkShape
         if (look.HasCoat)
         {
             m.Tube(Sides, look.Top, RoundLegs(0.68f, hips + 0.04f, 0.14f), seat with { HalfWidth = hips + 0.012f, HalfDepth = seat.HalfDepth + 0.01f }, hem);
-            if (look.Legwear == Legwear.Skirt) m.Tube(Sides, look.Bottom, RoundLegs(0.54f, hips + 0.02f, 0.11f), RoundLegs(0.75f, hips, 0.1f));
+            if (look.Legwear == Legwear.Skirt)
+                m.Tube(Sides, look.Bottom, RoundLegs(0.54f, hips + 0.02f, 0.11f), RoundLegs(0.75f, hips, 0.1f));
         }
-        else if (look.Legwear == Legwear.Skirt) m.Tube(Sides, look.Bottom, RoundLegs(0.54f, hips + 0.03f, 0.12f), seat, hem);
-        else m.Tube(Sides, look.Bottom, new Loop(build.HeightOf(0.83f), hips * 0.6f, 0.05f, Hips), seat, hem);
+        else if (look.Legwear == Legwear.Skirt)
+            m.Tube(Sides, look.Bottom, RoundLegs(0.54f, hips + 0.03f, 0.12f), seat, hem);
+        else
+            m.Tube(Sides, look.Bottom, new Loop(build.HeightOf(0.83f), hips * 0.6f, 0.05f, Hips), seat, hem);
 
         Loop RoundLegs(float height, float halfWidth, float halfDepth) =>
             new(build.HeightOf(height), halfWidth, halfDepth, LeftThigh) { RightBone = RightThigh };

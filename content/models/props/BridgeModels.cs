@@ -33,7 +33,8 @@ public static class BridgeModels
         m.Box(new(-Half, 0, -0.5f), new(Half, Plinth, 0.2f), stone);
         m.Box(new(-Half, Height - 0.12f, -0.08f), new(Half, Height, 0.08f), handrail);
         m.Box(new(-0.18f, Plinth, -0.18f), new(0.18f, Height + 0.12f, 0.18f), stone);
-        for (var i = 0; i < Bars; i++) AddBar(m, (i + 0.5f) * 2 * Half / Bars - Half);
+        for (var i = 0; i < Bars; i++)
+            AddBar(m, (i + 0.5f) * 2 * Half / Bars - Half);
         return m;
     }
 
@@ -42,7 +43,8 @@ public static class BridgeModels
     {
         for (var side = 0; side < 3; side++)
         {
-            var (a, b) = (Foot(side), Foot(side + 1));
+            var a = Foot(side);
+            var b = Foot(side + 1);
             m.Quad(b, b with { Y = Height - 0.1f }, a with { Y = Height - 0.1f }, a, iron);
         }
 
@@ -58,7 +60,8 @@ public static class BridgeModels
         m.Polygon(outline, stone);
         for (var i = 0; i < outline.Length; i++)
         {
-            var (a, b) = (outline[i], outline[(i + 1) % outline.Length]);
+            var a = outline[i];
+            var b = outline[(i + 1) % outline.Length];
             m.Quad(b, a, a with { Y = foot }, b with { Y = foot }, stone, stone * 0.7f);
         }
         m.Box(new(-0.4f, Plinth, -0.5f), new(0.4f, 1.6f, 0.2f), stone);

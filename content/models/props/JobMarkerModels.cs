@@ -26,7 +26,8 @@ public static class JobMarkerModels
     {
         const int sides = 36;
         const float radius = 7, line = 0.4f, ground = 0.04f;
-        var (m, clear) = (new MeshBuilder(), Color.White.WithAlpha(0));
+        var m = new MeshBuilder();
+        var clear = Color.White.WithAlpha(0);
         for (var side = 0; side < sides; side++)
         {
             AddBand(m, side, sides, new(radius, ground), new(radius - line, ground), Color.White, Color.White);

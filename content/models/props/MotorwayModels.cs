@@ -21,7 +21,8 @@ public static class MotorwayModels
     static void AddGuardRail(MeshBuilder m)
     {
         m.Box(new(-0.05f, 0.45f, -HalfPiece), new(0.05f, 0.75f, HalfPiece), Palette.Steel, 0.03f);
-        foreach (var z in (ReadOnlySpan<float>)[-1, 1]) m.Box(new(-0.04f, 0, z - 0.06f), new(0.04f, 0.7f, z + 0.06f), Palette.Steel * 0.7f);
+        foreach (var z in (ReadOnlySpan<float>)[-1, 1])
+            m.Box(new(-0.04f, 0, z - 0.06f), new(0.04f, 0.7f, z + 0.06f), Palette.Steel * 0.7f);
     }
 
     /// <summary>Runs down into the ground towards +z.</summary>
@@ -34,6 +35,7 @@ public static class MotorwayModels
     static void AddNoiseBarrier(MeshBuilder m, float height)
     {
         m.Box(new(-0.08f, 0, -HalfNoiseBarrier), new(0.08f, height, HalfNoiseBarrier), Color.Hex("8fa39a"));
-        foreach (var z in (ReadOnlySpan<float>)[-HalfNoiseBarrier, 0]) m.Box(new(-0.14f, 0, z), new(0.14f, height + 0.1f, z + 0.2f), Palette.Steel);
+        foreach (var z in (ReadOnlySpan<float>)[-HalfNoiseBarrier, 0])
+            m.Box(new(-0.14f, 0, z), new(0.14f, height + 0.1f, z + 0.2f), Palette.Steel);
     }
 }

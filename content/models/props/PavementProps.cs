@@ -23,8 +23,10 @@ public static class PavementProps
     {
         m.BoxPair(new(0.66f, 0, -0.22f), new(0.74f, 0.45f, 0.22f), Palette.Dark);
         m.BoxPair(new(0.67f, 0.42f, -0.28f), new(0.73f, 0.9f, -0.2f), Palette.Dark);
-        for (var plank = 0; plank < 3; plank++) m.Box(new(-0.9f, 0.45f, -0.2f + plank * 0.15f), new(0.9f, 0.5f, -0.08f + plank * 0.15f), Palette.Wood);
-        for (var plank = 0; plank < 2; plank++) m.Box(new(-0.9f, 0.6f + plank * 0.17f, -0.2f), new(0.9f, 0.72f + plank * 0.17f, -0.15f), Palette.Wood);
+        for (var plank = 0; plank < 3; plank++)
+            m.Box(new(-0.9f, 0.45f, -0.2f + plank * 0.15f), new(0.9f, 0.5f, -0.08f + plank * 0.15f), Palette.Wood);
+        for (var plank = 0; plank < 2; plank++)
+            m.Box(new(-0.9f, 0.6f + plank * 0.17f, -0.2f), new(0.9f, 0.72f + plank * 0.17f, -0.15f), Palette.Wood);
     }
 
     static void AddHydrant(MeshBuilder m)

@@ -18,10 +18,14 @@ public sealed class PropGroup
         foreach (var (prop, position, yaw) in members)
         {
             m.Add(prop.Mesh, position, yaw);
-            if (prop.Size != default) solid.Add((position + new Vector3(0, prop.Size.Y / 2, 0), prop.Size));
+            if (prop.Size != default)
+                solid.Add((position + new Vector3(0, prop.Size.Y / 2, 0), prop.Size));
         }
-        (mesh, boxes, light) = (m.ToMesh(name), [.. solid], members[0].Prop.Light);
-        if (members[0].Prop.Halo is { } glow) halo = HaloModel.Moved(glow, members[0].Position);
+        mesh = m.ToMesh(name);
+        boxes = [.. solid];
+        light = members[0].Prop.Light;
+        if (members[0].Prop.Halo is { } glow)
+            halo = HaloModel.Moved(glow, members[0].Position);
     }
 
     /// <summary>The first one is a child of its own that a truck can knock over.</summary>
@@ -31,7 +35,8 @@ public sealed class PropGroup
         var (prop, position, yaw) = members[0];
         var child = o.Scene.Create(prop.Mesh.Name, o);
         child.Layer = Layers.Props;
-        (child.Transform.LocalPosition, child.Transform.LocalRotation) = (position, Rotations.Yaw(yaw));
+        child.Transform.LocalPosition = position;
+        child.Transform.LocalRotation = Rotations.Yaw(yaw);
         prop.Fill(child);
         child.Add<BreakableProp>();
     }
@@ -39,9 +44,30 @@ public sealed class PropGroup
     public void Fill(SceneObject o)
     {
         o.Layer = Layers.Props;
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, CityMaterials.Plain));
-        foreach (var (center, size) in boxes) o.Add<BoxCollider>(c => (c.Center, c.Size) = (center, size));
-        if (light is not null) o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (light, CityMaterials.LightPool, false));
-        if (halo is not null) o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (halo, CityMaterials.Halo, false));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = mesh;
+            r.Material = CityMaterials.Plain;
+        });
+        foreach (var (center, size) in boxes)
+            o.Add<BoxCollider>(c =>
+            {
+                c.Center = center;
+                c.Size = size;
+            });
+        if (light is not null)
+            o.Add<MeshRenderer>(r =>
+            {
+                r.Mesh = light;
+                r.Material = CityMaterials.LightPool;
+                r.CastsShadow = false;
+            });
+        if (halo is not null)
+            o.Add<MeshRenderer>(r =>
+            {
+                r.Mesh = halo;
+                r.Material = CityMaterials.Halo;
+                r.CastsShadow = false;
+            });
     }
 }

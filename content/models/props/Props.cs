@@ -19,18 +19,46 @@ public sealed record Prop(Mesh Mesh, Vector3 Size = default, Mesh? Light = null,
 
     public void Fill(SceneObject o)
     {
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (Mesh, CityMaterials.Plain));
-        if (Size.X > FenceShape * Size.Z) AddRail(o);
-        else if (Size != default) o.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, Size.Y / 2, 0), Size));
-        if (Light is { } light) o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (light, CityMaterials.LightPool, false));
-        if (Halo is { } halo) o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (halo, CityMaterials.Halo, false));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = Mesh;
+            r.Material = CityMaterials.Plain;
+        });
+        if (Size.X > FenceShape * Size.Z)
+            AddRail(o);
+        else if (Size != default)
+            o.Add<BoxCollider>(c =>
+            {
+                c.Center = new(0, Size.Y / 2, 0);
+                c.Size = Size;
+            });
+        if (Light is { } light)
+            o.Add<MeshRenderer>(r =>
+            {
+                r.Mesh = light;
+                r.Material = CityMaterials.LightPool;
+                r.CastsShadow = false;
+            });
+        if (Halo is { } halo)
+            o.Add<MeshRenderer>(r =>
+            {
+                r.Mesh = halo;
+                r.Material = CityMaterials.Halo;
+                r.CastsShadow = false;
+            });
     }
 
     /// <summary>Fences stand in rows. A truck that scrapes along one would catch on the end of every box, but slides over round ends.</summary>
     void AddRail(SceneObject o)
     {
         var radius = Size.Y / 2;
-        o.Add<CapsuleCollider>(c => (c.Lies, c.Radius, c.Height, c.Center) = (true, radius, Size.X + 2 * radius, new(0, 1.5f * radius, Size.Z / 2 - radius)));
+        o.Add<CapsuleCollider>(c =>
+        {
+            c.Lies = true;
+            c.Radius = radius;
+            c.Height = Size.X + 2 * radius;
+            c.Center = new(0, 1.5f * radius, Size.Z / 2 - radius);
+        });
         o.Add<CollisionGroup>(g => g.Key = CollisionGroup.Railings);
     }
 }

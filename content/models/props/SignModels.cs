@@ -21,7 +21,8 @@ public static class SignModels
     static void Plate(MeshBuilder m, float radius, int corners, float z, Color color)
     {
         m.Lathe([new(radius, 0, color), new(0, 0, color)], corners, LatheShape.Along(new(0, Middle, z), Vector3.UnitZ));
-        if (z < 0.045f) m.Lathe([new(radius, 0, Palette.Steel), new(0, 0, Palette.Steel)], corners, LatheShape.Along(new(0, Middle, z), -Vector3.UnitZ));
+        if (z < 0.045f)
+            m.Lathe([new(radius, 0, Palette.Steel), new(0, 0, Palette.Steel)], corners, LatheShape.Along(new(0, Middle, z), -Vector3.UnitZ));
     }
 
     static void AddSpeedLimit(MeshBuilder m)
@@ -41,7 +42,8 @@ public static class SignModels
             (0.05f, 0.065f, 0.03f, 0.13f), (0.05f, -0.065f, 0.03f, 0.13f), (-0.05f, 0.065f, 0.03f, 0.13f), (-0.05f, -0.065f, 0.03f, 0.13f),
         ];
         for (var i = 0; i < places.Length; i++)
-            if (bars[i] == '1') Bar(m, x + places[i].X, places[i].Y, places[i].Width, places[i].Height, Palette.Dark);
+            if (bars[i] == '1')
+                Bar(m, x + places[i].X, places[i].Y, places[i].Width, places[i].Height, Palette.Dark);
     }
 
     static void AddCrossing(MeshBuilder m)

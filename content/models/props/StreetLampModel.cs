@@ -21,7 +21,8 @@ public static class StreetLampModel
     /// <summary>The shared pool and the halo of a lamp whose arm is turned, and which shines far out over a junction.</summary>
     public static (Mesh Pool, Mesh Halo) LightTurnedBy(float yaw)
     {
-        var (pool, head) = (new MeshBuilder(), Halo.Positions[0]);
+        var pool = new MeshBuilder();
+        var head = Halo.Positions[0];
         pool.Add(SharedPool, Vector3.Transform(Vector3.UnitZ * FurtherOut, Rotations.Yaw(yaw)), yaw);
         return (pool.ToMesh("LightPool"), HaloModel.Moved(Halo, Vector3.Transform(head, Rotations.Yaw(yaw)) - head));
     }
@@ -41,7 +42,8 @@ public static class StreetLampModel
     static Mesh BuildPool(params ReadOnlySpan<float> radii)
     {
         const int sides = 10;
-        var (m, middle) = (new MeshBuilder(), new Vector3(0, PoolHeight, Reach + 1.2f));
+        var m = new MeshBuilder();
+        var middle = new Vector3(0, PoolHeight, Reach + 1.2f);
         foreach (var radius in radii)
             for (var i = 0; i < sides; i++)
                 m.Quad(middle, middle, middle + StreetPieces.OnCircle(i, sides, radius, 0), middle + StreetPieces.OnCircle(i + 1, sides, radius, 0),

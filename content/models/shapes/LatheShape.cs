@@ -34,14 +34,20 @@ public static class LatheShape
 
     static void Facet(MeshBuilder m, Ring lower, Ring upper, float from, float to, in Matrix4x4 placement)
     {
-        var (a, b, c, d) = (At(lower, from), At(upper, from), At(upper, to), At(lower, to));
+        var a = At(lower, from);
+        var b = At(upper, from);
+        var c = At(upper, to);
+        var d = At(lower, to);
         a = Vector3.Transform(a, placement);
         b = Vector3.Transform(b, placement);
         c = Vector3.Transform(c, placement);
         d = Vector3.Transform(d, placement);
-        if (lower.Radius <= 0) m.Triangle(a, b, c, lower.Color);
-        else if (upper.Radius <= 0) m.Triangle(a, b, d, lower.Color);
-        else m.Quad(a, b, c, d, lower.Color);
+        if (lower.Radius <= 0)
+            m.Triangle(a, b, c, lower.Color);
+        else if (upper.Radius <= 0)
+            m.Triangle(a, b, d, lower.Color);
+        else
+            m.Quad(a, b, c, d, lower.Color);
     }
 
     static Vector3 At(Ring ring, float angle) => new(ring.Radius * MathF.Cos(angle), ring.Along, ring.Radius * MathF.Sin(angle));

@@ -23,12 +23,16 @@ public static class LumpShape
         if (detail == 0)
         {
             Vector3 Place(Vector3 v) => center + v * (1 + 0.22f * Dent(v, seed)) * radii;
-            var (pa, pb, pc) = (Place(a), Place(b), Place(c));
+            var pa = Place(a);
+            var pb = Place(b);
+            var pc = Place(c);
             var isOutside = Vector3.Dot(Vector3.Cross(pb - pa, pc - pa), a + b + c) > 0;
             m.Triangle(pa, isOutside ? pb : pc, isOutside ? pc : pb, color * Shade(a, b, c, seed));
             return;
         }
-        var (ab, bc, ca) = ((a + b).Normalized(), (b + c).Normalized(), (c + a).Normalized());
+        var ab = (a + b).Normalized();
+        var bc = (b + c).Normalized();
+        var ca = (c + a).Normalized();
         Split(m, a, ab, ca, detail - 1, center, radii, color, seed);
         Split(m, b, bc, ab, detail - 1, center, radii, color, seed);
         Split(m, c, ca, bc, detail - 1, center, radii, color, seed);

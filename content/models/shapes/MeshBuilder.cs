@@ -22,17 +22,21 @@ public sealed class MeshBuilder
     {
         var before = colors.Count;
         Quad(a, b, c, d, first);
-        if (colors.Count > before) colors[^1] = colors[^2] = second;
+        if (colors.Count > before)
+            colors[^1] = colors[^2] = second;
     }
 
     /// <summary>A flat convex polygon.</summary>
     public void Polygon(ReadOnlySpan<Vector3> corners, Color color)
     {
         var normal = NormalOf(corners);
-        if (normal == Vector3.Zero) return;
+        if (normal == Vector3.Zero)
+            return;
         var first = positions.Count;
-        foreach (var corner in corners) AddCorner(corner, normal, color);
-        for (var i = 2; i < corners.Length; i++) triangles.AddRange(first, first + i - 1, first + i);
+        foreach (var corner in corners)
+            AddCorner(corner, normal, color);
+        for (var i = 2; i < corners.Length; i++)
+            triangles.AddRange(first, first + i - 1, first + i);
     }
 
     /// <summary>A copy of a finished part; mirrored parts keep their outsides outside.</summary>
@@ -44,7 +48,9 @@ public sealed class MeshBuilder
             AddCorner(Vector3.Transform(part.positions[i], placement), Vector3.TransformNormal(part.normals[i], placement).Normalized(), part.colors[i]);
         for (var i = 0; i < part.triangles.Count; i += 3)
         {
-            var (a, b, c) = (part.triangles[i], part.triangles[i + 1], part.triangles[i + 2]);
+            var a = part.triangles[i];
+            var b = part.triangles[i + 1];
+            var c = part.triangles[i + 2];
             triangles.AddRange(first + a, first + (isMirrored ? c : b), first + (isMirrored ? b : c));
         }
     }
@@ -74,9 +80,14 @@ public sealed class MeshBuilder
         var kept = 0;
         for (var i = 0; i < triangles.Count; i += 3)
         {
-            var (a, b, c) = (triangles[i], triangles[i + 1], triangles[i + 2]);
-            if (isHidden(positions[a], positions[b], positions[c], normals[a])) continue;
-            (triangles[kept], triangles[kept + 1], triangles[kept + 2]) = (a, b, c);
+            var a = triangles[i];
+            var b = triangles[i + 1];
+            var c = triangles[i + 2];
+            if (isHidden(positions[a], positions[b], positions[c], normals[a]))
+                continue;
+            triangles[kept] = a;
+            triangles[kept + 1] = b;
+            triangles[kept + 2] = c;
             kept += 3;
         }
         triangles.RemoveRange(kept, triangles.Count - kept);
@@ -85,7 +96,9 @@ public sealed class MeshBuilder
     /// <summary>Lets faces that go on in the same plane and colour share their corners: worth it for meshes that are bent.</summary>
     public void Weld()
     {
-        var (known, numbers, kept) = (new Dictionary<(Vector3, Vector3, Color), int>(), new int[positions.Count], 0);
+        var known = new Dictionary<(Vector3, Vector3, Color), int>();
+        var numbers = new int[positions.Count];
+        var kept = 0;
         for (var i = 0; i < numbers.Length; i++)
         {
             if (!known.TryAdd((positions[i], normals[i], colors[i]), kept))
@@ -93,20 +106,26 @@ public sealed class MeshBuilder
                 numbers[i] = known[(positions[i], normals[i], colors[i])];
                 continue;
             }
-            (positions[kept], normals[kept], colors[kept]) = (positions[i], normals[i], colors[i]);
+            positions[kept] = positions[i];
+            normals[kept] = normals[i];
+            colors[kept] = colors[i];
             numbers[i] = kept++;
         }
         positions.RemoveRange(kept, positions.Count - kept);
         normals.RemoveRange(kept, normals.Count - kept);
         colors.RemoveRange(kept, colors.Count - kept);
-        for (var i = 0; i < triangles.Count; i++) triangles[i] = numbers[triangles[i]];
+        for (var i = 0; i < triangles.Count; i++)
+            triangles[i] = numbers[triangles[i]];
     }
 
     public Mesh ToMesh(string name) => Fill(new Mesh { Name = name });
 
     public Mesh Fill(Mesh mesh)
     {
-        (mesh.Positions, mesh.Normals, mesh.Colors, mesh.Triangles) = ([.. positions], [.. normals], [.. colors], [.. triangles]);
+        mesh.Positions = [.. positions];
+        mesh.Normals = [.. normals];
+        mesh.Colors = [.. colors];
+        mesh.Triangles = [.. triangles];
         mesh.RecalculateBounds();
         mesh.Changed();
         return mesh;
@@ -131,7 +150,8 @@ public sealed class MeshBuilder
     static Vector3 NormalOf(ReadOnlySpan<Vector3> corners)
     {
         var sum = Vector3.Zero;
-        for (var i = 2; i < corners.Length; i++) sum += Vector3.Cross(corners[i - 1] - corners[0], corners[i] - corners[0]);
+        for (var i = 2; i < corners.Length; i++)
+            sum += Vector3.Cross(corners[i - 1] - corners[0], corners[i] - corners[0]);
         var length = sum.Length();
         return length > 1e-9f ? sum / length : Vector3.Zero;
     }

@@ -6,7 +6,8 @@ public static class Outline
     public static float SignedArea(ReadOnlySpan<Vector2> outline)
     {
         var twice = 0f;
-        for (var (i, last) = (0, outline.Length - 1); i < outline.Length; last = i++) twice += Cross(outline[last], outline[i]);
+        for (int i = 0, last = outline.Length - 1; i < outline.Length; last = i++)
+            twice += Cross(outline[last], outline[i]);
         return twice / 2;
     }
 
@@ -29,7 +30,8 @@ public static class Outline
     /// <summary>The half circle over a wheel from rear to front, where it leaves the body's lower edge.</summary>
     public static Vector2[] WheelArch(float wheelZ, float wheelRadius, float bodyBottom, int points = 6)
     {
-        var (radius, centerY) = (wheelRadius * 1.18f, wheelRadius * 0.95f);
+        var radius = wheelRadius * 1.18f;
+        var centerY = wheelRadius * 0.95f;
         var start = MathF.Asin(Math.Clamp((bodyBottom - centerY) / radius, 0, 1));
         var arch = new Vector2[points];
         for (var i = 0; i < points; i++)
@@ -59,9 +61,13 @@ public static class Outline
     {
         for (var i = 0; i < left.Count; i++)
         {
-            var (a, b, c) = (left[(i + left.Count - 1) % left.Count], left[i], left[(i + 1) % left.Count]);
-            if (Turn(outline[a], outline[b], outline[c]) <= 1e-9f) continue;
-            if (!left.Any(p => p != a && p != b && p != c && IsInside(outline[p], outline[a], outline[b], outline[c]))) return i;
+            var a = left[(i + left.Count - 1) % left.Count];
+            var b = left[i];
+            var c = left[(i + 1) % left.Count];
+            if (Turn(outline[a], outline[b], outline[c]) <= 1e-9f)
+                continue;
+            if (!left.Any(p => p != a && p != b && p != c && IsInside(outline[p], outline[a], outline[b], outline[c])))
+                return i;
         }
         return 0;
     }

@@ -22,7 +22,8 @@ public static class SideProfile
         var cap = bevel > 0 ? Outline.Inset(outline, bevel) : outline;
         foreach (var side in (ReadOnlySpan<int>)[1, -1])
         {
-            if (bevel > 0) Bevel(m, outline, cap, flanks, bevel, side, color);
+            if (bevel > 0)
+                Bevel(m, outline, cap, flanks, bevel, side, color);
             Cap(m, cap, flanks, 0, side, color);
         }
     }
@@ -31,8 +32,10 @@ public static class SideProfile
     public static void OnFlanks(this MeshBuilder m, Vector2[] outline, Flanks flanks, Color color, int side = 0, float lift = DecalLift)
     {
         outline = Outline.CounterClockwise(outline);
-        if (side >= 0) Cap(m, outline, flanks, lift, 1, color);
-        if (side <= 0) Cap(m, outline, flanks, lift, -1, color);
+        if (side >= 0)
+            Cap(m, outline, flanks, lift, 1, color);
+        if (side <= 0)
+            Cap(m, outline, flanks, lift, -1, color);
     }
 
     /// <summary>
@@ -44,7 +47,8 @@ public static class SideProfile
     {
         var way = end - start;
         var outward = new Vector2(way.Y, -way.X).Normalized() * lift;
-        var (a, b) = (start + way * from + outward, start + way * to + outward);
+        var a = start + way * from + outward;
+        var b = start + way * to + outward;
         var far = endX ?? x;
         m.Quad(At(x.Min, a), At(x.Max, a), At(far.Max, b), At(far.Min, b), color);
     }
@@ -54,8 +58,10 @@ public static class SideProfile
     {
         for (var i = 0; i < outline.Length; i++)
         {
-            var (a, b) = (outline[i], outline[(i + 1) % outline.Length]);
-            var (wide, narrow) = (flanks.At(a.Y) - bevel, flanks.At(b.Y) - bevel);
+            var a = outline[i];
+            var b = outline[(i + 1) % outline.Length];
+            var wide = flanks.At(a.Y) - bevel;
+            var narrow = flanks.At(b.Y) - bevel;
             m.Quad(At(flanks.CenterX - wide, a), At(flanks.CenterX + wide, a), At(flanks.CenterX + narrow, b), At(flanks.CenterX - narrow, b), color);
         }
     }
@@ -67,8 +73,10 @@ public static class SideProfile
             var next = (i + 1) % outline.Length;
             Vector3 Edge(int k) => At(flanks.CenterX + side * (flanks.At(outline[k].Y) - bevel), outline[k]);
             Vector3 Face(int k) => At(flanks.CenterX + side * flanks.At(cap[k].Y), cap[k]);
-            if (side > 0) m.Quad(Edge(i), Face(i), Face(next), Edge(next), color);
-            else m.Quad(Edge(next), Face(next), Face(i), Edge(i), color);
+            if (side > 0)
+                m.Quad(Edge(i), Face(i), Face(next), Edge(next), color);
+            else
+                m.Quad(Edge(next), Face(next), Face(i), Edge(i), color);
         }
     }
 
@@ -78,8 +86,10 @@ public static class SideProfile
         for (var i = 0; i < triangles.Length; i += 3)
         {
             Vector3 Corner(int k) => At(flanks.CenterX + side * (flanks.At(outline[triangles[i + k]].Y) + lift), outline[triangles[i + k]]);
-            if (side > 0) m.Triangle(Corner(0), Corner(2), Corner(1), color);
-            else m.Triangle(Corner(0), Corner(1), Corner(2), color);
+            if (side > 0)
+                m.Triangle(Corner(0), Corner(2), Corner(1), color);
+            else
+                m.Triangle(Corner(0), Corner(1), Corner(2), color);
         }
     }
 

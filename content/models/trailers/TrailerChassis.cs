@@ -9,7 +9,8 @@ public static class TrailerChassis
     {
         m.BoxPair(new(0.35f, 0.82f, Rear + 0.1f), new(0.5f, FloorHeight - 0.12f, -1.2f), Palette.Dark);
         m.Box(new(-0.9f, KingpinHeight + 0.01f, -1), new(0.9f, FloorHeight - 0.1f, Front - 0.1f), Palette.Steel * 0.55f);
-        foreach (var z in (ReadOnlySpan<float>)[-6.4f, -7.75f, -9.1f]) m.Box(new(-0.85f, 0.42f, z - 0.08f), new(0.85f, 0.58f, z + 0.08f), Palette.Dark);
+        foreach (var z in (ReadOnlySpan<float>)[-6.4f, -7.75f, -9.1f])
+            m.Box(new(-0.85f, 0.42f, z - 0.08f), new(0.85f, 0.58f, z + 0.08f), Palette.Dark);
         AddLegs(m);
         AddSideGuards(m);
         AddRearBar(m);

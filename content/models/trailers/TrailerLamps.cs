@@ -19,9 +19,11 @@ public static class TrailerLamps
     static Mesh BuildGlass()
     {
         var m = new MeshBuilder();
-        foreach (var lamps in (ReadOnlySpan<Mesh>)[Tail, Brake, IndicatorLeft, IndicatorRight]) m.Add(lamps, new(0, 0, 0.012f), 0);
+        foreach (var lamps in (ReadOnlySpan<Mesh>)[Tail, Brake, IndicatorLeft, IndicatorRight])
+            m.Add(lamps, new(0, 0, 0.012f), 0);
         var glass = m.ToMesh("TrailerLampGlass");
-        for (var i = 0; i < glass.Colors.Length; i++) glass.Colors[i] = (glass.Colors[i] * 0.72f).WithAlpha(Surface.Plain);
+        for (var i = 0; i < glass.Colors.Length; i++)
+            glass.Colors[i] = (glass.Colors[i] * 0.72f).WithAlpha(Surface.Plain);
         return glass;
     }
 

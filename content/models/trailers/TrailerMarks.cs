@@ -10,7 +10,8 @@ static class TrailerMarks
     {
         const int stripes = 3;
         m.OnFace(new(z, bottom + height), new(z, bottom), (-halfWidth, halfWidth), Palette.White, lift: 0);
-        var (half, step) = (new MeshBuilder(), halfWidth / (2 * stripes));
+        var half = new MeshBuilder();
+        var step = halfWidth / (2 * stripes);
         for (var x = 0f; x < halfWidth - step; x += 2 * step)
             half.Quad(new(x + step, bottom, 0), new(x, bottom + height, 0), new(x + step, bottom + height, 0), new(x + 2 * step, bottom, 0), Palette.SignRed);
         foreach (var side in (ReadOnlySpan<int>)[1, -1])

@@ -25,7 +25,8 @@ public static class TrailerModels
         m.Box(new(-HalfWidth, FloorHeight, Rear), new(HalfWidth, Height, Front), wall, 0.05f);
         m.OnFlanks(Rectangle(Rear + 0.3f, Front - 0.3f, 1.55f, 1.95f), HalfWidth, stripe);
         m.OnFlanks([new(Front - 4.6f, 1.95f), new(Front - 3.4f, 1.95f), new(Front - 2.2f, 3.6f), new(Front - 3.4f, 3.6f)], HalfWidth, stripe);
-        for (var z = Rear + 1.4f; z < Front - 0.5f; z += 1.35f) m.OnFlanks(Rectangle(z, z + 0.03f, 1.34f, 3.88f), HalfWidth, wall * 0.86f, lift: 0.016f);
+        for (var z = Rear + 1.4f; z < Front - 0.5f; z += 1.35f)
+            m.OnFlanks(Rectangle(z, z + 0.03f, 1.34f, 3.88f), HalfWidth, wall * 0.86f, lift: 0.016f);
         m.BoxPair(new(HalfWidth - 0.1f, Height - 0.1f, Rear - 0.01f), new(HalfWidth + 0.01f, Height + 0.015f, Front + 0.01f), stripe);
         for (var z = Rear + 1.4f; z < Front - 0.5f; z += 1.35f)
             m.OnFace(new(z + 0.08f, Height), new(z, Height), (-HalfWidth + 0.1f, HalfWidth - 0.1f), wall * 0.84f);
@@ -65,7 +66,8 @@ public static class TrailerModels
         Vector2[] outline = [new(Rear + 0.7f, FloorHeight), new(Front - 0.5f, FloorHeight), new(Front - 0.05f, 2.9f), new(Rear, 2.9f)];
         m.Extrude(outline, new Flanks(HalfWidth - 0.06f), 0.05f, wall);
         m.BoxPair(new(HalfWidth - 0.14f, 2.86f, Rear), new(HalfWidth, 2.98f, Front), wall * 0.8f);
-        for (var z = Rear + 1.2f; z < Front - 0.7f; z += 1.5f) m.BoxPair(new(HalfWidth - 0.07f, FloorHeight, z), new(HalfWidth, 2.9f, z + 0.12f), wall * 0.88f);
+        for (var z = Rear + 1.2f; z < Front - 0.7f; z += 1.5f)
+            m.BoxPair(new(HalfWidth - 0.07f, FloorHeight, z), new(HalfWidth, 2.9f, z + 0.12f), wall * 0.88f);
         for (var heap = 0; heap < 5; heap++)
             m.Lump(new(0, 2.75f, Rear + 1.9f + heap * 2.35f), new(1.12f, 0.55f + 0.08f * (heap % 3), 1.5f), Color.Hex("a08a68"), heap * 3 + 1);
         m.MarkerLamps(2.9f, HalfWidth - 0.06f, Rear);
@@ -77,12 +79,14 @@ public static class TrailerModels
     {
         Vector2 top = new(Rear, 2.9f), bottom = new(Rear + 0.7f, FloorHeight);
         m.OnFace(top, bottom, (-0.95f, 0.95f), wall * 0.88f, 0.1f, 0.9f, lift: 0.02f);
-        foreach (var x in (ReadOnlySpan<float>)[-0.5f, 0.5f]) m.OnFace(top, bottom, (x - 0.05f, x + 0.05f), wall * 0.7f, 0, 1, lift: 0.04f);
+        foreach (var x in (ReadOnlySpan<float>)[-0.5f, 0.5f])
+            m.OnFace(top, bottom, (x - 0.05f, x + 0.05f), wall * 0.7f, 0, 1, lift: 0.04f);
     }
 
     static void AddTank(MeshBuilder m)
     {
-        var (shell, end) = (Palette.White, Palette.Rim);
+        var shell = Palette.White;
+        var end = Palette.Rim;
         var middle = new Vector3(0, 2.48f, Rear + 0.25f);
         const float length = Length - 0.5f;
         m.Lathe(
@@ -90,8 +94,10 @@ public static class TrailerModels
             new(0, 0, end), new(0.85f, 0.06f, end), new(1.18f, 0.5f, shell), new(1.18f, 4.2f, Color.Hex("e0a63b")), new(1.18f, 5, shell),
             new(1.18f, length - 0.5f, end), new(0.85f, length - 0.06f, end), new(0, length, end),
         ], 14, LatheShape.Along(middle, Vector3.UnitZ));
-        for (var z = Rear + 1.3f; z < Front; z += 2.6f) m.Box(new(-0.95f, FloorHeight - 0.12f, z), new(0.95f, 1.75f, z + 0.2f), Palette.Steel);
-        for (var z = Rear + 2.6f; z < Front - 1; z += 3) m.Box(new(-0.28f, 3.6f, z), new(0.28f, 3.8f, z + 0.56f), Palette.Dark, 0.04f);
+        for (var z = Rear + 1.3f; z < Front; z += 2.6f)
+            m.Box(new(-0.95f, FloorHeight - 0.12f, z), new(0.95f, 1.75f, z + 0.2f), Palette.Steel);
+        for (var z = Rear + 2.6f; z < Front - 1; z += 3)
+            m.Box(new(-0.28f, 3.6f, z), new(0.28f, 3.8f, z + 0.56f), Palette.Dark, 0.04f);
         m.BoxPair(new(0.5f, 3.66f, Rear + 1), new(0.54f, 3.7f, Front - 1), Palette.Steel);
         m.MarkerLamps(1.62f, HalfWidth - 0.1f, Rear + 0.05f);
         m.Chevrons(Rear + 0.05f, 1.22f, 0.26f, HalfWidth - 0.1f);
@@ -103,7 +109,8 @@ public static class TrailerModels
     {
         foreach (var x in (ReadOnlySpan<float>)[-0.72f, -0.34f])
             m.Rod(new(x, 1.3f, Rear + 0.15f), new(x, 3.75f, Rear + 0.15f), 0.025f, 0.025f, 4, Palette.Pole);
-        for (var y = 1.7f; y < 3.7f; y += 0.32f) m.Rod(new(-0.72f, y, Rear + 0.15f), new(-0.34f, y, Rear + 0.15f), 0.02f, 0.02f, 4, Palette.Pole);
+        for (var y = 1.7f; y < 3.7f; y += 0.32f)
+            m.Rod(new(-0.72f, y, Rear + 0.15f), new(-0.34f, y, Rear + 0.15f), 0.02f, 0.02f, 4, Palette.Pole);
     }
 
     static Vector2[] Rectangle(float fromZ, float toZ, float bottom, float top) => [new(fromZ, bottom), new(toZ, bottom), new(toZ, top), new(fromZ, top)];

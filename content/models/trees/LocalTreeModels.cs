@@ -12,12 +12,15 @@ public static class LocalTreeModels
     static void AddPalm(MeshBuilder m)
     {
         const int fronds = 9;
-        var (bark, top) = (Color.Hex("9a7b58"), new Vector3(0, 7, 0));
+        var bark = Color.Hex("9a7b58");
+        var top = new Vector3(0, 7, 0);
         m.Lathe([new(0.24f, 0, bark), new(0.15f, 6.3f, bark * 0.75f), new(0.3f, 7.05f, bark)], 5);
         TreeModels.AddPit(m);
         for (var i = 0; i < fronds; i++)
         {
-            var (frond, lift, green) = (new MeshBuilder(), i % 2 * 0.75f, Color.Hex(i % 2 == 0 ? "4c8a3c" : "69a545"));
+            var frond = new MeshBuilder();
+            var lift = i % 2 * 0.75f;
+            var green = Color.Hex(i % 2 == 0 ? "4c8a3c" : "69a545");
             Vector3 left = new(-0.5f, 0.3f + lift, 1.25f), right = left with { X = 0.5f }, tip = new(0, -0.9f + 1.7f * lift, 2.6f);
             frond.Triangle(default, left, right, green);
             frond.Triangle(left, tip, right, green);

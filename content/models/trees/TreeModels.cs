@@ -68,7 +68,9 @@ public static class TreeModels
         var green = Color.Hex("3f7a55") * (0.94f + 0.04f * (seed % 4));
         for (var tier = 0; tier < 4; tier++)
         {
-            var (bottom, radius, shade) = (0.9f + tier * 1.2f, 1.75f - tier * 0.36f, green * (0.9f + 0.07f * tier));
+            var bottom = 0.9f + tier * 1.2f;
+            var radius = 1.75f - tier * 0.36f;
+            var shade = green * (0.9f + 0.07f * tier);
             m.Lathe([new(0, bottom + 0.25f, shade * 0.8f), new(radius, bottom, shade), new(0, bottom + 2.5f - tier * 0.1f, shade)], 8,
                 Matrix4x4.CreateRotationY(tier * 0.4f));
         }

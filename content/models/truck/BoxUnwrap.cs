@@ -13,7 +13,8 @@ public static class BoxUnwrap
     public static void SetSecondUvs(Mesh mesh)
     {
         var uvs = new Vector2[mesh.Positions.Length];
-        for (var i = 0; i < uvs.Length; i++) uvs[i] = Texel(mesh.Positions[i], mesh.Normals[i]) / PictureSize;
+        for (var i = 0; i < uvs.Length; i++)
+            uvs[i] = Texel(mesh.Positions[i], mesh.Normals[i]) / PictureSize;
         mesh.Uvs[1] = uvs;
     }
 
@@ -23,8 +24,10 @@ public static class BoxUnwrap
         var up = position.Y * TexelsPerMetre;
         var along = (position.Z - TruckShape.Rear) * TexelsPerMetre;
         var facing = Vector3.Abs(normal);
-        if (facing.X >= facing.Y && facing.X >= facing.Z) return new Vector2(along, normal.X > 0 ? up : SideHeight + up);
-        if (facing.Z >= facing.Y) return new Vector2(SideLength + 10 + across, normal.Z > 0 ? up : SideHeight + up);
+        if (facing.X >= facing.Y && facing.X >= facing.Z)
+            return new Vector2(along, normal.X > 0 ? up : SideHeight + up);
+        if (facing.Z >= facing.Y)
+            return new Vector2(SideLength + 10 + across, normal.Z > 0 ? up : SideHeight + up);
         return new Vector2(along, TopRow + across);
     }
 }

@@ -37,7 +37,8 @@ public static class CockpitModel
         foreach (var x in (ReadOnlySpan<float>)[-1.06f, 0.34f, 0.56f, 0.9f])
         {
             m.OnFace(lip, shelf, (x, x + 0.18f), trim, 0.14f, 0.86f, lift: 0.002f);
-            for (var slot = 0; slot < 3; slot++) m.OnFace(lip, shelf, (x + 0.008f, x + 0.172f), hard, 0.19f + slot * 0.22f, 0.37f + slot * 0.22f, lift: 0.004f);
+            for (var slot = 0; slot < 3; slot++)
+                m.OnFace(lip, shelf, (x + 0.008f, x + 0.172f), hard, 0.19f + slot * 0.22f, 0.37f + slot * 0.22f, lift: 0.004f);
         }
         AddHood(m);
         var screen = new MeshBuilder();
@@ -70,7 +71,8 @@ public static class CockpitModel
         const int steps = 13;
         for (var step = 0; step < steps; step++)
         {
-            var (from, to) = (DialRadius * (step % 2 == 0 ? 0.76f : 0.85f), DialRadius * 0.95f);
+            var from = DialRadius * (step % 2 == 0 ? 0.76f : 0.85f);
+            var to = DialRadius * 0.95f;
             var mark = new MeshBuilder();
             mark.Quad(new(-0.002f, from, 0.004f), new(-0.002f, to, 0.004f), new(0.002f, to, 0.004f), new(0.002f, from, 0.004f),
                 (step > steps - 4 ? Palette.SignRed : Palette.White).WithAlpha(Surface.Lamp));
@@ -82,11 +84,13 @@ public static class CockpitModel
     static void AddFrameAroundWindscreen(MeshBuilder m)
     {
         Vector2[] pillar = [new(2.76f, 1.9f), new(2.83f, 1.9f), new(2.59f, 3), new(2.52f, 3)];
-        foreach (var side in (ReadOnlySpan<int>)[1, -1]) m.Extrude(pillar, new Flanks(0.035f, CenterX: side * 1.165f), 0.012f, soft);
+        foreach (var side in (ReadOnlySpan<int>)[1, -1])
+            m.Extrude(pillar, new Flanks(0.035f, CenterX: side * 1.165f), 0.012f, soft);
         m.Box(new(-1.2f, 2.93f, 2.3f), new(1.2f, 3.05f, 2.64f), cloth);
         m.Box(new(-1.2f, 3, 0.75f), new(1.2f, 3.08f, 2.5f), cloth * 1.15f);
         m.BoxPair(new(0.2f, 2.905f, 2.38f), new(0.9f, 2.93f, 2.6f), leather, 0.008f);
-        foreach (var x in (ReadOnlySpan<float>)[-0.25f, 0.75f]) m.Rod(new(x, 1.9f, 2.84f), new(x - 0.7f, 1.97f, 2.82f), 0.012f, 0.008f, 4, hard);
+        foreach (var x in (ReadOnlySpan<float>)[-0.25f, 0.75f])
+            m.Rod(new(x, 1.9f, 2.84f), new(x - 0.7f, 1.97f, 2.82f), 0.012f, 0.008f, 4, hard);
     }
 
     static void AddDoors(MeshBuilder m)
@@ -119,7 +123,8 @@ public static class CockpitModel
 
     static Vector3 OnRim(int part, int corner)
     {
-        var (angle, around) = (2 * MathF.PI * part / RimParts, MathF.PI / 2 * corner);
+        var angle = 2 * MathF.PI * part / RimParts;
+        var around = MathF.PI / 2 * corner;
         var radius = RimRadius + RimThickness * MathF.Cos(around);
         return new Vector3(radius * MathF.Cos(angle), radius * MathF.Sin(angle), RimThickness * MathF.Sin(around));
     }

@@ -12,7 +12,9 @@ public static class HeadlightBeam
     static Mesh Build(string name, float reach, float width, float strength)
     {
         ReadOnlySpan<(float Way, float Brightness)> rows = [(0, 0.25f), (0.14f, 0.9f), (0.3f, 1), (0.6f, 0.4f), (1, 0)];
-        var (positions, colors, triangles) = (new List<Vector3>(), new List<Color>(), new List<int>());
+        var positions = new List<Vector3>();
+        var colors = new List<Color>();
+        var triangles = new List<int>();
         foreach (var (way, brightness) in rows)
             for (var i = 0; i <= Across; i++)
             {
@@ -23,7 +25,8 @@ public static class HeadlightBeam
         for (var row = 0; row + 1 < rows.Length; row++)
             for (var i = 0; i < Across; i++)
             {
-                var (near, far) = (row * (Across + 1) + i, (row + 1) * (Across + 1) + i);
+                var near = row * (Across + 1) + i;
+                var far = (row + 1) * (Across + 1) + i;
                 triangles.AddRange([near, far, far + 1, near, far + 1, near + 1]);
             }
         var mesh = new Mesh

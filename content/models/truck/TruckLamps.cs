@@ -23,10 +23,13 @@ public static class TruckLamps
     {
         const float behind = 0.012f;
         var m = new MeshBuilder();
-        foreach (var lamps in (ReadOnlySpan<Mesh>)[Headlamps, HighBeams, IndicatorsLeft, IndicatorsRight]) m.Add(lamps, new(0, 0, -behind), 0);
-        foreach (var lamps in (ReadOnlySpan<Mesh>)[TailLamps, BrakeLamps, ReverseLamps]) m.Add(lamps, new(0, 0, behind), 0);
+        foreach (var lamps in (ReadOnlySpan<Mesh>)[Headlamps, HighBeams, IndicatorsLeft, IndicatorsRight])
+            m.Add(lamps, new(0, 0, -behind), 0);
+        foreach (var lamps in (ReadOnlySpan<Mesh>)[TailLamps, BrakeLamps, ReverseLamps])
+            m.Add(lamps, new(0, 0, behind), 0);
         var glass = m.ToMesh("LampGlass");
-        for (var i = 0; i < glass.Colors.Length; i++) glass.Colors[i] = (glass.Colors[i] * 0.72f).WithAlpha(Surface.Plain);
+        for (var i = 0; i < glass.Colors.Length; i++)
+            glass.Colors[i] = (glass.Colors[i] * 0.72f).WithAlpha(Surface.Plain);
         return glass;
     }
 
@@ -49,7 +52,9 @@ public static class TruckLamps
     static void Lamp(MeshBuilder m, float z, float bottom, float height, float fromX, float toX, Color color)
     {
         Vector2 low = new(z, bottom), high = new(z, bottom + height);
-        if (z > 0) m.OnFace(low, high, (fromX, toX), color, lift: 0.02f);
-        else m.OnFace(high, low, (fromX, toX), color, lift: 0.02f);
+        if (z > 0)
+            m.OnFace(low, high, (fromX, toX), color, lift: 0.02f);
+        else
+            m.OnFace(high, low, (fromX, toX), color, lift: 0.02f);
     }
 }

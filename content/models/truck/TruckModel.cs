@@ -93,7 +93,8 @@ public static class TruckModel
         m.OnFace(new(back, 1.5f), new(back, 1.32f), (-1.14f, 1.14f), cream);
         m.OnFace(new(back, 2.86f), new(back, 2.28f), (-0.66f, 0.66f), Palette.Dark);
         m.OnFace(new(back, 2.81f), new(back, 2.33f), (-0.61f, 0.61f), Palette.Glass * 1.7f, lift: 0.024f);
-        foreach (var y in (ReadOnlySpan<float>)[1.75f, 2]) m.OnFace(new(back, y + 0.05f), new(back, y), (-0.66f, 0.66f), Palette.Painted(0.62f));
+        foreach (var y in (ReadOnlySpan<float>)[1.75f, 2])
+            m.OnFace(new(back, y + 0.05f), new(back, y), (-0.66f, 0.66f), Palette.Painted(0.62f));
         m.OnFace(new(0.75f, 3.62f), new(0.75f, 3.42f), (-0.85f, 0.85f), cream);
         m.BoxPair(new(0.85f, 2.88f, back - 0.05f), new(1.05f, 2.96f, back), Palette.Indicator);
         foreach (var (x, color) in (ReadOnlySpan<(float, Color)>)[(-0.22f, Palette.SignRed), (0, Color.Hex("f0c03a")), (0.22f, Color.Hex("2f7fc1"))])
@@ -104,11 +105,13 @@ public static class TruckModel
     static void AddFrame(MeshBuilder m)
     {
         m.BoxPair(new(0.3f, 0.62f, Rear), new(0.45f, 0.9f, 2.3f), Palette.Dark);
-        foreach (var z in (ReadOnlySpan<float>)[-3, -1.2f, 0.4f]) m.Box(new(-0.32f, 0.66f, z - 0.08f), new(0.32f, 0.86f, z + 0.08f), Palette.Dark);
+        foreach (var z in (ReadOnlySpan<float>)[-3, -1.2f, 0.4f])
+            m.Box(new(-0.32f, 0.66f, z - 0.08f), new(0.32f, 0.86f, z + 0.08f), Palette.Dark);
         m.Box(new(-0.75f, 0.36f, FrontAxle - 0.12f), new(0.75f, 0.6f, FrontAxle + 0.12f), Palette.Dark);
         m.Box(new(-0.75f, 0.36f, RearAxle - 0.14f), new(0.75f, 0.64f, RearAxle + 0.14f), Palette.Dark);
         m.BoxPair(new(0.55f, 0.45f, -1.2f), new(1.16f, 1, 0.42f), Palette.Steel, 0.07f);
-        foreach (var z in (ReadOnlySpan<float>)[-0.85f, 0.05f]) m.BoxPair(new(0.54f, 0.44f, z), new(1.175f, 1.01f, z + 0.06f), Palette.Dark);
+        foreach (var z in (ReadOnlySpan<float>)[-0.85f, 0.05f])
+            m.BoxPair(new(0.54f, 0.44f, z), new(1.175f, 1.01f, z + 0.06f), Palette.Dark);
         m.Lathe([new(0.07f, 0, Palette.Rim), new(0.07f, 2.25f, Palette.Dark), new(0, 2.2f, Palette.Dark)], 8, new Vector3(-1, 1, 0.45f));
         m.Box(new(0.75f, 1, 0.36f), new(1.05f, 2.2f, 0.56f), Palette.Dark, 0.04f);
         AddFifthWheel(m);
@@ -130,7 +133,8 @@ public static class TruckModel
             new(RearAxle - 0.68f, 0.62f), new(RearAxle - 0.62f, 0.62f), new(RearAxle - 0.42f, 1.02f), new(RearAxle + 0.42f, 1.02f),
             new(RearAxle + 0.62f, 0.7f), new(RearAxle + 0.68f, 0.7f), new(RearAxle + 0.46f, 1.06f), new(RearAxle - 0.46f, 1.06f),
         ];
-        foreach (var side in (ReadOnlySpan<int>)[1, -1]) m.Extrude(guard, new Flanks(0.32f, CenterX: side * 0.9f), 0, paint);
+        foreach (var side in (ReadOnlySpan<int>)[1, -1])
+            m.Extrude(guard, new Flanks(0.32f, CenterX: side * 0.9f), 0, paint);
         m.Box(new(-1.1f, 0.52f, Rear), new(1.1f, 0.68f, Rear + 0.08f), Palette.Dark);
         m.Chevrons(Rear - 0.01f, 0.7f, 0.18f, 0.6f);
     }

@@ -19,7 +19,8 @@ public static class WheelModel
     public static void AddTo(MeshBuilder m, Vector3 center, float radius, float width, int side, int sides)
     {
         const float outside = TruckShape.WheelWidth / 2;
-        var (inner, outer) = (outside - width, outside);
+        var inner = outside - width;
+        var outer = outside;
         m.Lathe(
         [
             new(radius * 0.4f, inner, Palette.Dark), new(radius, inner + 0.03f, Palette.Tyre), new(radius, outer - 0.03f, Palette.Tyre),

@@ -35,7 +35,8 @@ public static class BusModel
         {
             var isDoor = bay is 0 or 4;
             m.OnFlanks(Pane(z, width, 1.25f), HalfWidth, Palette.Glass, side: isDoor ? -1 : 0);
-            if (!isDoor) continue;
+            if (!isDoor)
+                continue;
             m.OnFlanks(Pane(z, width / 2 - 0.03f, 0.45f), HalfWidth, Palette.Glass * 1.25f, side: 1);
             m.OnFlanks(Pane(z + width / 2 + 0.03f, width / 2 - 0.03f, 0.45f), HalfWidth, Palette.Glass * 1.25f, side: 1);
         }

@@ -83,12 +83,15 @@ public static class CarModels
         ];
         m.Extrude(outline, HalfWidth, 0.07f, paint);
         m.Box(new(-HalfWidth + 0.2f, Bottom - 0.06f, rear + 0.3f), new(HalfWidth - 0.2f, 0.6f, Front - 0.3f), Palette.Dark);
-        var (sillFrom, sillTo) = (rearAxle + 0.45f, FrontAxle - 0.45f);
+        var sillFrom = rearAxle + 0.45f;
+        var sillTo = FrontAxle - 0.45f;
         m.OnFlanks(Rectangle(sillFrom, Bottom + 0.07f, sillTo - sillFrom, 0.07f), HalfWidth, Palette.Dark, lift: 0.014f);
         AddEnds(m, rear);
         Mirrors(m, HalfWidth, Belt + 0.06f, 0.72f, paint);
-        foreach (var z in (ReadOnlySpan<float>)[0.88f, -0.2f]) m.OnFlanks(Rectangle(z, 0.42f, 0.02f, 0.42f), HalfWidth, seam);
-        foreach (var z in (ReadOnlySpan<float>)[-0.12f, -0.95f]) m.OnFlanks(Rectangle(z, 0.74f, 0.15f, 0.035f), HalfWidth, Palette.Dark, lift: 0.02f);
+        foreach (var z in (ReadOnlySpan<float>)[0.88f, -0.2f])
+            m.OnFlanks(Rectangle(z, 0.42f, 0.02f, 0.42f), HalfWidth, seam);
+        foreach (var z in (ReadOnlySpan<float>)[-0.12f, -0.95f])
+            m.OnFlanks(Rectangle(z, 0.74f, 0.15f, 0.035f), HalfWidth, Palette.Dark, lift: 0.02f);
     }
 
     static void AddEnds(MeshBuilder m, float rear)
@@ -106,13 +109,16 @@ public static class CarModels
     {
         m.Extrude(roof, cabin, 0.05f, paint);
         const float bottom = Belt + 0.08f, top = 1.37f, half = 0.035f;
-        var (screenLow, screenHigh) = (ZAt(roof[0], roof[1], bottom) - 0.12f, ZAt(roof[0], roof[1], top) - 0.1f);
-        var (rearLow, rearHigh) = (ZAt(roof[4], roof[3], bottom) + 0.13f, ZAt(roof[4], roof[3], top) + 0.1f);
+        var screenLow = ZAt(roof[0], roof[1], bottom) - 0.12f;
+        var screenHigh = ZAt(roof[0], roof[1], top) - 0.1f;
+        var rearLow = ZAt(roof[4], roof[3], bottom) + 0.13f;
+        var rearHigh = ZAt(roof[4], roof[3], top) + 0.1f;
         for (var i = 0; i <= pillars.Length; i++)
         {
             var (frontLow, frontHigh) = i == 0 ? (screenLow, screenHigh) : (pillars[i - 1] - half, pillars[i - 1] - half);
             var (backLow, backHigh) = i == pillars.Length ? (rearLow, rearHigh) : (pillars[i] + half, pillars[i] + half);
-            if (frontLow - backLow < 0.2f) continue;
+            if (frontLow - backLow < 0.2f)
+                continue;
             m.OnFlanks([new(backLow, bottom), new(frontLow, bottom), new(frontHigh, top), new(backHigh, top)], cabin, Palette.Glass);
         }
         m.OnFace(roof[0], roof[1], (-0.77f, 0.77f), Palette.Glass, 0.08f, 0.94f, endX: (-0.61f, 0.61f));

@@ -19,7 +19,8 @@ public static class CarWheel
             new(0.96f, -HalfWidth, Palette.Tyre), new(1, HalfWidth - 0.1f, Palette.Tyre * 1.15f), new(0.92f, HalfWidth, Palette.Tyre * 1.3f),
             new(0.68f, HalfWidth - 0.02f, Palette.Rim), new(0.6f, HalfWidth - 0.09f, Palette.Dark), new(0, HalfWidth - 0.09f, Palette.Dark),
         ], Sides, LatheShape.Along(Vector3.Zero, Vector3.UnitX));
-        for (var i = 0; i < Spokes; i++) AddSpoke(m, MathF.Tau * i / Spokes);
+        for (var i = 0; i < Spokes; i++)
+            AddSpoke(m, MathF.Tau * i / Spokes);
         return m.ToMesh("CarWheel");
     }
 

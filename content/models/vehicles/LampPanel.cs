@@ -21,7 +21,8 @@ public readonly record struct LampPanel(float Z, float HalfWidth, float Bottom, 
     /// <summary>Shares of the panel: from the inner end or the foot to the indicator, and across that.</summary>
     Bounds Part(float from, float to, float low = 0, float high = 1)
     {
-        if (Height > Width) (from, to, low, high) = (low, high, from, to);
+        if (Height > Width)
+            (from, to, low, high) = (low, high, from, to);
         var inner = HalfWidth - FromEdge - Width;
         return Bounds.FromMinMax(new(inner + from * Width, Bottom + low * Height, Z), new(inner + to * Width, Bottom + high * Height, Z));
     }

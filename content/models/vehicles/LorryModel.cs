@@ -47,10 +47,12 @@ public static class LorryModel
         m.Box(new(-HalfWidth, Floor, Rear), new(HalfWidth, BoxRoof, CabEnd - 0.1f), wall, 0.05f);
         m.Box(new(-HalfWidth + 0.04f, Floor - 0.08f, Rear + 0.03f), new(HalfWidth - 0.04f, Floor, CabEnd - 0.12f), Palette.Steel * 0.6f);
         m.OnFlanks(Rectangle(Rear + 0.25f, 1.35f, CabEnd - Rear - 0.6f, 0.42f), HalfWidth, Palette.Painted());
-        for (var z = Rear + 1; z < CabEnd - 0.4f; z += 1) m.OnFlanks(Rectangle(z, Floor + 0.06f, 0.025f, BoxRoof - Floor - 0.12f), HalfWidth, wall * 0.87f, lift: 0.016f);
+        for (var z = Rear + 1; z < CabEnd - 0.4f; z += 1)
+            m.OnFlanks(Rectangle(z, Floor + 0.06f, 0.025f, BoxRoof - Floor - 0.12f), HalfWidth, wall * 0.87f, lift: 0.016f);
         Vector2 top = new(Rear, BoxRoof - 0.1f), bottom = new(Rear, Floor + 0.08f);
         m.OnFace(top, bottom, (-HalfWidth + 0.09f, -0.015f), wall * 0.92f);
         m.OnFace(top, bottom, (0.015f, HalfWidth - 0.09f), wall * 0.92f);
-        foreach (var x in (ReadOnlySpan<float>)[-0.28f, 0.28f]) m.OnFace(top, bottom, (x - 0.02f, x + 0.02f), Palette.Steel, lift: 0.03f);
+        foreach (var x in (ReadOnlySpan<float>)[-0.28f, 0.28f])
+            m.OnFace(top, bottom, (x - 0.02f, x + 0.02f), Palette.Steel, lift: 0.03f);
     }
 }

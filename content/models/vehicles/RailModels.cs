@@ -17,12 +17,14 @@ public static class RailModels
     {
         var m = new MeshBuilder();
         var top = Roof + floor - 0.34f;
-        var (front, rear) = (spacing / 2 - 0.35f, 0.35f - spacing / 2);
+        var front = spacing / 2 - 0.35f;
+        var rear = 0.35f - spacing / 2;
         Vector2 foot = new(front - 0.1f, floor + 0.9f), brow = new(front - 0.1f - slant, top - 0.55f);
         Vector2[] nose = hasCab
             ? [new(front - 0.1f, floor), new(front, floor + 0.35f), foot, brow, new(front - 0.5f - slant, top)] : [new(front, floor), new(front, top)];
         m.Extrude([new(rear, floor), .. nose, new(rear, top)], HalfWidth, 0.1f, Palette.Painted());
-        if (hasCab) AddCab(m, foot, brow, front, floor);
+        if (hasCab)
+            AddCab(m, foot, brow, front, floor);
         AddSides(m, rear + 0.3f, hasCab ? front - slant - 0.9f : front - 0.3f, floor);
         AddUnderneath(m, front, rear, floor);
         AddRoof(m, rear, top, hasPantograph: !hasCab);
@@ -44,12 +46,14 @@ public static class RailModels
         var width = (to - from) / bays;
         for (var bay = 0; bay < bays; bay++)
         {
-            var (a, b) = (from + bay * width + 0.06f, from + (bay + 1) * width - 0.06f);
+            var a = from + bay * width + 0.06f;
+            var b = from + (bay + 1) * width - 0.06f;
             var isDoor = bay % 4 == 1;
             m.OnFlanks([new(a, floor + (isDoor ? 0.1f : 0.9f)), new(b, floor + (isDoor ? 0.1f : 0.9f)), new(b, floor + 2.15f), new(a, floor + 2.15f)],
                 HalfWidth, isDoor ? Palette.Glass * 1.3f : Palette.Glass);
-            if (isDoor) m.OnFlanks([new((a + b) / 2 - 0.03f, floor + 0.1f), new((a + b) / 2 + 0.03f, floor + 0.1f),
-                new((a + b) / 2 + 0.03f, floor + 2.15f), new((a + b) / 2 - 0.03f, floor + 2.15f)], HalfWidth, Palette.Dark, lift: 0.02f);
+            if (isDoor)
+                m.OnFlanks([new((a + b) / 2 - 0.03f, floor + 0.1f), new((a + b) / 2 + 0.03f, floor + 0.1f),
+                    new((a + b) / 2 + 0.03f, floor + 2.15f), new((a + b) / 2 - 0.03f, floor + 2.15f)], HalfWidth, Palette.Dark, lift: 0.02f);
         }
         m.OnFlanks([new(from, floor + 2.36f), new(to, floor + 2.36f), new(to, floor + 2.5f), new(from, floor + 2.5f)], HalfWidth, Palette.White);
     }
@@ -69,8 +73,11 @@ public static class RailModels
     static void AddRoof(MeshBuilder m, float rear, float top, bool hasPantograph)
     {
         m.Box(new(-0.8f, top, rear * 0.6f), new(0.8f, top + 0.24f, -rear * 0.3f), Palette.Painted(0.8f), 0.06f);
-        if (!hasPantograph) return;
-        var (foot, knee, bow) = (new Vector3(0, top + 0.24f, 0.9f), new Vector3(0, top + 0.7f, -0.3f), new Vector3(0, top + 1.25f, 0.6f));
+        if (!hasPantograph)
+            return;
+        var foot = new Vector3(0, top + 0.24f, 0.9f);
+        var knee = new Vector3(0, top + 0.7f, -0.3f);
+        var bow = new Vector3(0, top + 1.25f, 0.6f);
         foreach (var x in (ReadOnlySpan<float>)[-0.35f, 0.35f])
         {
             m.Rod(foot with { X = x }, knee with { X = x }, 0.03f, 0.03f, 4, Palette.Dark);

@@ -82,8 +82,16 @@ static class PlayerCars
         o.Add<PlayerHybridInputControl>();
         CarHull.AddBody(o, kind, kind.PaintFor(o.Scene.Host.Random.Next(kind.Colors.Length)));
         o.Layer = Layers.Vaduv; // other drivers look out for it
-        o.Add<HybridCarHealth>(h => (h.maxHp, h.factionType) = (Health, FactionType.Player));
-        o.Add<CarVfxBehaviour>(v => (v.hitSound, v.explodeSound) = (CombatSounds.BulletHit, CombatSounds.Blast));
+        o.Add<HybridCarHealth>(h =>
+        {
+            h.maxHp = Health;
+            h.factionType = FactionType.Player;
+        });
+        o.Add<CarVfxBehaviour>(v =>
+        {
+            v.hitSound = CombatSounds.BulletHit;
+            v.explodeSound = CombatSounds.Blast;
+        });
         AddPlayerParts(o, kind.Model);
     }
 

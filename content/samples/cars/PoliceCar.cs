@@ -36,7 +36,11 @@ static class PoliceCar
             health.maxHp = Health;
             health.factionType = FactionType.City;
         });
-        o.Add<CarVfxBehaviour>(v => (v.hitSound, v.explodeSound) = (CombatSounds.BulletHit, CombatSounds.Blast));
+        o.Add<CarVfxBehaviour>(v =>
+        {
+            v.hitSound = CombatSounds.BulletHit;
+            v.explodeSound = CombatSounds.Blast;
+        });
         o.Add<SteeredAgent>(agent => agent.Type = NavigationAgentType.Vehicle);
         o.Add<ChasingCarBehaviour>(car =>
         {
@@ -51,7 +55,11 @@ static class PoliceCar
     {
         o.Layer = Layers.Vaduv;
         o.Add<CopyTransformFromSceneObjectAuthoring>();
-        o.Add<BoundsRuntimeAuthoring>(b => (b.boundsSize, b.boundsCenter) = (model.Body.Bounds.Size, model.Body.Bounds.Center));
+        o.Add<BoundsRuntimeAuthoring>(b =>
+        {
+            b.boundsSize = model.Body.Bounds.Size;
+            b.boundsCenter = model.Body.Bounds.Center;
+        });
         o.Add<VelocityRuntimeAuthoring>(v => v.rb = o.Get<Body>());
         o.Add<HybridEntityRuntimeAuthoring>(e =>
         {

@@ -60,7 +60,12 @@ static class ArmedEntities
             c.Radius += Yield;
         });
         // He would hang on every wall that he walks against, and fall asleep there.
-        o.Add<Body>(b => (b.Mass, b.Friction, b.CanSleep) = (Mass, 0, false));
+        o.Add<Body>(b =>
+        {
+            b.Mass = Mass;
+            b.Friction = 0;
+            b.CanSleep = false;
+        });
         o.Add<PathAgentAuthoring>();
         var feet = o.Scene.Create("Feet", o);
         feet.Transform.LocalPosition = new(0, CasterHeight, 0);

@@ -26,8 +26,13 @@ static class ArmedPerson
             o.Add<PlayerNpcInputBehaviour>();
             o.Add<PlayerActor>();
         }
-        else o.Add<EnemyNpcInputBehaviour>();
-        o.Add<NpcBehaviour>(b => (b.id, b.locationType) = (who, NpcLocationType.Outside));
+        else
+            o.Add<EnemyNpcInputBehaviour>();
+        o.Add<NpcBehaviour>(b =>
+        {
+            b.id = who;
+            b.locationType = NpcLocationType.Outside;
+        });
         o.Add<NpcMotionBehaviour>();
         o.Add<NpcHealthBehaviour>(h => h.maxHp = isPlayer ? 40 : HealthOf(who));
         more?.Invoke(o);
@@ -38,7 +43,11 @@ static class ArmedPerson
     {
         Body(o, who, NpcLocationType.InCar);
         o.Add<NpcInCarAnimator>();
-        o.Add<NpcInCar>(n => (n.id, n.locationType) = (who, NpcLocationType.InCar));
+        o.Add<NpcInCar>(n =>
+        {
+            n.id = who;
+            n.locationType = NpcLocationType.InCar;
+        });
         o.Add<NpcCarHealthBehaviour>();
         more?.Invoke(o);
     });
@@ -64,7 +73,8 @@ static class ArmedPerson
             h.weaponAnchor = hand;
             h.factionType = who == NpcId.PoliceMan ? FactionType.City : FactionType.Player;
         });
-        if (place == NpcLocationType.InCar) return;
+        if (place == NpcLocationType.InCar)
+            return;
         PersonLimbs.Add(bones, ArmedLooks.Of(who).Build);
         o.Add<RagdollBase>();
         o.Add<NpcHitReactionBehaviour>();

@@ -29,7 +29,8 @@ sealed class SmoothTurn : SceneComponent
         var heading = Heading();
         behind = Math.Clamp(MathF.IEEERemainder(behind + seen - heading, 360), -170, 170) * MathF.Exp(-Host.Time.Delta / Time);
         seen = heading;
-        if (!animator.Enabled || MathF.Abs(behind) < 0.1f) return;
+        if (!animator.Enabled || MathF.Abs(behind) < 0.1f)
+            return;
         var turn = Rotations.Yaw(behind);
         hips.LocalPosition = Vector3.Transform(hips.LocalPosition, turn);
         hips.LocalRotation = turn * hips.LocalRotation;

@@ -12,8 +12,17 @@ static class Bullets
     static readonly Template bullet = new("Bullet", o =>
     {
         // Faster ones would jump over people between two frames.
-        o.Add<BulletEntityAuthoring>(b => (b.flySpeed, b.lifeTime) = (20, 2));
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (Tracer, glow, false));
+        o.Add<BulletEntityAuthoring>(b =>
+        {
+            b.flySpeed = 20;
+            b.lifeTime = 2;
+        });
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = Tracer;
+            r.Material = glow;
+            r.CastsShadow = false;
+        });
     });
 
     public static void Author(SceneObject authored) => authored.Add<BulletEntityTemplateAuthoring>(b => b.bulletEntityTemplateContainer = new()
@@ -29,7 +38,8 @@ static class Bullets
         Vector3[] corners = [new(width, 0, 0), new(0, width, 0), new(-width, 0, 0), new(0, -width, 0)];
         for (var i = 0; i < corners.Length; i++)
         {
-            var (a, b) = (corners[i], corners[(i + 1) % corners.Length]);
+            var a = corners[i];
+            var b = corners[(i + 1) % corners.Length];
             m.Triangle(a, new(0, 0, front), b, Color.Hex("fff3c4"));
             m.Triangle(b, new(0, 0, back), a, Color.Hex("ffc23d"));
         }

@@ -9,40 +9,75 @@ static class CombatEffects
 
     static readonly Template explosion = Effect("Explosion", p =>
     {
-        (p.Burst, p.Rate, p.Lifetime, p.Duration, p.StartColor) = (34, 0, 1.5f, 3, new(1, 0.75f, 0.35f, 1));
-        (p.Box, p.Velocity, p.VelocitySpread, p.Gravity) = (new(1.5f, 0.5f, 2.5f), new(0, 9, 0), new(9, 6, 9), 12);
-        (p.Size, p.EndSize, p.Streak) = (0.07f, 0.04f, 0.04f);
+        p.Burst = 34;
+        p.Rate = 0;
+        p.Lifetime = 1.5f;
+        p.Duration = 3;
+        p.StartColor = new(1, 0.75f, 0.35f, 1);
+        p.Box = new(1.5f, 0.5f, 2.5f);
+        p.Velocity = new(0, 9, 0);
+        p.VelocitySpread = new(9, 6, 9);
+        p.Gravity = 12;
+        p.Size = 0.07f;
+        p.EndSize = 0.04f;
+        p.Streak = 0.04f;
     }, o =>
     {
         Layer(o, "Fireball", height: 1.5f, p =>
         {
-            (p.Burst, p.Rate, p.Lifetime) = (46, 0, 0.75f);
+            p.Burst = 46;
+            p.Rate = 0;
+            p.Lifetime = 0.75f;
             p.Colors = [new(1, 0.93f, 0.65f, 0.95f), flame, flame, new(0.89f, 0.3f, 0.13f, 0.9f)];
-            (p.Box, p.Velocity, p.VelocitySpread, p.Drag) = (new(2.2f, 0.6f, 3.2f), new(0, 5, 0), new(7, 3.5f, 7), 3.2f);
-            (p.Size, p.EndSize) = (0.9f, 2.8f);
+            p.Box = new(2.2f, 0.6f, 3.2f);
+            p.Velocity = new(0, 5, 0);
+            p.VelocitySpread = new(7, 3.5f, 7);
+            p.Drag = 3.2f;
+            p.Size = 0.9f;
+            p.EndSize = 2.8f;
         });
         Layer(o, "Soot", height: 2, p =>
         {
-            (p.Burst, p.Rate, p.Lifetime, p.StartColor) = (26, 0, 2.8f, soot);
-            (p.Box, p.Velocity, p.VelocitySpread, p.Drag, p.Gravity) = (new(2, 1, 3), new(0, 5.5f, 0), new(4, 2.5f, 4), 1.8f, -0.8f);
-            (p.Size, p.EndSize) = (1.2f, 4.2f);
+            p.Burst = 26;
+            p.Rate = 0;
+            p.Lifetime = 2.8f;
+            p.StartColor = soot;
+            p.Box = new(2, 1, 3);
+            p.Velocity = new(0, 5.5f, 0);
+            p.VelocitySpread = new(4, 2.5f, 4);
+            p.Drag = 1.8f;
+            p.Gravity = -0.8f;
+            p.Size = 1.2f;
+            p.EndSize = 4.2f;
         });
     });
 
     static readonly Template wreckSmoke = Effect("Wreck smoke", p =>
     {
-        (p.Rate, p.Lifetime, p.StartColor) = (16, 3.2f, soot);
-        (p.Box, p.Velocity, p.VelocitySpread, p.Drag) = (new(1.2f, 0.4f, 1.8f), new(0.4f, 2.8f, 0), new(0.7f, 0.8f, 0.7f), 0.25f);
-        (p.Size, p.EndSize) = (0.9f, 3.6f);
+        p.Rate = 16;
+        p.Lifetime = 3.2f;
+        p.StartColor = soot;
+        p.Box = new(1.2f, 0.4f, 1.8f);
+        p.Velocity = new(0.4f, 2.8f, 0);
+        p.VelocitySpread = new(0.7f, 0.8f, 0.7f);
+        p.Drag = 0.25f;
+        p.Size = 0.9f;
+        p.EndSize = 3.6f;
     });
 
     /// <summary>They fly along the effect's own axis.</summary>
     static readonly Template sparks = Effect("Sparks", p =>
     {
-        (p.Burst, p.Rate, p.Lifetime) = (16, 0, 0.4f);
+        p.Burst = 16;
+        p.Rate = 0;
+        p.Lifetime = 0.4f;
         p.Colors = [new(1, 0.95f, 0.7f, 1), new(1, 0.78f, 0.3f, 1)];
-        (p.Velocity, p.VelocitySpread, p.Gravity) = (new(0, 1.5f, 5), new(3, 2.5f, 2), 12);
-        (p.Size, p.EndSize, p.Streak) = (0.03f, 0.02f, 0.05f);
+        p.Velocity = new(0, 1.5f, 5);
+        p.VelocitySpread = new(3, 2.5f, 2);
+        p.Gravity = 12;
+        p.Size = 0.03f;
+        p.EndSize = 0.02f;
+        p.Streak = 0.05f;
     });
 
     /// <summary>For the effect factory of a scene, which needs all of them.</summary>
@@ -57,9 +92,16 @@ static class CombatEffects
     /// <summary>An empty case that a gun throws out to its right with each shot.</summary>
     public static Particles AddShells(SceneObject gun) => gun.Add<Particles>(p =>
     {
-        (p.Burst, p.Rate, p.Lifetime, p.StartColor) = (1, 0, 0.7f, new(0.93f, 0.73f, 0.32f, 1));
-        (p.Velocity, p.VelocitySpread, p.Gravity) = (new(2, 2, -0.3f), new(0.4f, 0.4f, 0.3f), 10);
-        (p.Size, p.EndSize, p.Streak) = (0.025f, 0.025f, 0.012f);
+        p.Burst = 1;
+        p.Rate = 0;
+        p.Lifetime = 0.7f;
+        p.StartColor = new(0.93f, 0.73f, 0.32f, 1);
+        p.Velocity = new(2, 2, -0.3f);
+        p.VelocitySpread = new(0.4f, 0.4f, 0.3f);
+        p.Gravity = 10;
+        p.Size = 0.025f;
+        p.EndSize = 0.025f;
+        p.Streak = 0.012f;
     });
 
     internal static Template Effect(string name, Action<Particles> set, Action<SceneObject>? addLayers = null) => new(name, o =>

@@ -51,7 +51,8 @@ static class CombatNoise
         var crack = new Tape(length, seed: 112).Noise().LowPass(4200).HighPass(300).Shape(t => Exp(-t * 45));
         var tape = thud.Add(fire, 4).Add(crack, 1.2f);
         var random = new Random(113);
-        for (var piece = 0; piece < 9; piece++) Clack(tape, 0.7f + 1.5f * random.NextSingle(), 0.12f + 0.1f * random.NextSingle(), 400 + 900 * random.NextSingle());
+        for (var piece = 0; piece < 9; piece++)
+            Clack(tape, 0.7f + 1.5f * random.NextSingle(), 0.12f + 0.1f * random.NextSingle(), 400 + 900 * random.NextSingle());
         return tape.Drive(1.5f).HighPass(30).ToClip("Blast", 0.95f);
     }
 

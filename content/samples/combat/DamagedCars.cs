@@ -24,10 +24,16 @@ static class DamagedCars
         authored.Get<TrafficSettings>()!.trafficCarSettingsConfig!.HealthCount = Health;
         foreach (var cars in authored.Get<TrafficEntityPoolBakerRef>()!.PresetData.Values)
             foreach (var car in cars!.TemplateDatas)
-                if (cars.ScenePreset) car.HullTemplate = ArmHull(car.HullTemplate!);
-                else car.EntityTemplate = Arm(car.EntityTemplate!);
+                if (cars.ScenePreset)
+                    car.HullTemplate = ArmHull(car.HullTemplate!);
+                else
+                    car.EntityTemplate = Arm(car.EntityTemplate!);
 
-        authored.Add<CarHitReactConfigAuthoring>(c => (c.hitReactionMaterial, c.bulletHitSound) = (CityMaterials.Plain, CombatSounds.BulletHit));
+        authored.Add<CarHitReactConfigAuthoring>(c =>
+        {
+            c.hitReactionMaterial = CityMaterials.Plain;
+            c.bulletHitSound = CombatSounds.BulletHit;
+        });
         authored.Add<HitReactionTemplateContainerAuthoring>(c => c.template = hitMesh);
         authored.Add<CarEngineDamageSystemSettings>(c =>
         {
@@ -40,8 +46,10 @@ static class DamagedCars
             c.carExplodeSound = CombatSounds.Blast;
 
             // It leaps 4 m and turns over once. With more spin the bonnet strikes the ground, which throws the car as high as a house.
-            (c.initialYForce, c.applyForceOffset) = (18000, -0.55f);
-            (c.initialAngularForce, c.constantAngularForce) = (500, 100);
+            c.initialYForce = 18000;
+            c.applyForceOffset = -0.55f;
+            c.initialAngularForce = 500;
+            c.constantAngularForce = 100;
         });
     }
 
@@ -60,7 +68,16 @@ static class DamagedCars
     {
         hull.Fill(o);
         o.Add<HybridComponentRootBehaviour>();
-        o.Add<HybridCarHealth>(h => (h.maxHp, h.factionType) = (Health, FactionType.City));
-        o.Add<CarVfxBehaviour>(v => (v.hitSound, v.explodeSound, v.initialYForce) = (CombatSounds.BulletHit, CombatSounds.Blast, 7));
+        o.Add<HybridCarHealth>(h =>
+        {
+            h.maxHp = Health;
+            h.factionType = FactionType.City;
+        });
+        o.Add<CarVfxBehaviour>(v =>
+        {
+            v.hitSound = CombatSounds.BulletHit;
+            v.explodeSound = CombatSounds.Blast;
+            v.initialYForce = 7;
+        });
     });
 }

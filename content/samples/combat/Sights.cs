@@ -12,7 +12,12 @@ static class Sights
     public static readonly Template CrossHair = new("Crosshair", o =>
     {
         o.Add<CrossHair>();
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (Build(), paint, false));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = Build();
+            r.Material = paint;
+            r.CastsShadow = false;
+        });
     });
 
     static Mesh Build()
@@ -20,8 +25,10 @@ static class Sights
         const int pieces = 48;
         var color = Color.Hex("ff5a3c");
         var m = new MeshBuilder();
-        for (var i = 0; i < pieces; i++) Arc(m, i / (float)pieces, (i + 1) / (float)pieces, Radius - Width, Radius, color);
-        for (var notch = 0; notch < 4; notch++) Arc(m, notch / 4f - 0.012f, notch / 4f + 0.012f, Radius - 3.2f * Width, Radius + 2 * Width, color);
+        for (var i = 0; i < pieces; i++)
+            Arc(m, i / (float)pieces, (i + 1) / (float)pieces, Radius - Width, Radius, color);
+        for (var notch = 0; notch < 4; notch++)
+            Arc(m, notch / 4f - 0.012f, notch / 4f + 0.012f, Radius - 3.2f * Width, Radius + 2 * Width, color);
         return m.ToMesh("Sights");
     }
 

@@ -25,9 +25,14 @@ static class FramePanel
         return root.Add<FPSDisplay>(f =>
         {
             f.Enabled = false;
-            (f.fpsPanel, f.resetButton) = (panel, reset);
-            (f.currentFPSText, f.avgFPSText, f.maxFSPText) = (values[0], values[1], values[2]);
-            (f.minFPSText, f.minOnePercFPSText, f.minZeroOnePercFPSText) = (values[3], values[4], values[5]);
+            f.fpsPanel = panel;
+            f.resetButton = reset;
+            f.currentFPSText = values[0];
+            f.avgFPSText = values[1];
+            f.maxFSPText = values[2];
+            f.minFPSText = values[3];
+            f.minOnePercFPSText = values[4];
+            f.minZeroOnePercFPSText = values[5];
         });
     }
 }

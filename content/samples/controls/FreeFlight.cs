@@ -16,10 +16,16 @@ static class FreeFlight
         var input = TouchControls.Add(eye.Scene, eye.Transform);
         var initializer = eye.Add<FreeCameraInitializer>(i =>
         {
-            (i.mainCamera, i.followCamera, i.basicFlightTemplate) = (camera, trail, flight);
+            i.mainCamera = camera;
+            i.followCamera = trail;
+            i.basicFlightTemplate = flight;
             i.inputManager = input;
         });
-        eye.Add<TakesUpOtherDevice>(t => (t.Initializer, t.Input) = (initializer, input));
+        eye.Add<TakesUpOtherDevice>(t =>
+        {
+            t.Initializer = initializer;
+            t.Input = input;
+        });
     }
 
     sealed class TakesUpOtherDevice : SceneComponent
@@ -33,7 +39,8 @@ static class FreeFlight
 
         protected override void EachFrame()
         {
-            if (wasOnSticks == Host.Input.IsOnSticks) return;
+            if (wasOnSticks == Host.Input.IsOnSticks)
+                return;
             wasOnSticks = !wasOnSticks;
             Input.SwitchEnabledState(wasOnSticks);
             flying.Initialize(Initializer.GetInput());

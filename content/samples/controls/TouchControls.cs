@@ -20,7 +20,9 @@ static class TouchControls
         canvas.SetActive(false);
         return scene.Create("Input").Add<InputManager>(m =>
         {
-            (m.inputCanvas, m.leftJoystick, m.rightJoystick) = (canvas, left, right);
+            m.inputCanvas = canvas;
+            m.leftJoystick = left;
+            m.rightJoystick = right;
             m.brakeView = brake;
         });
     }
@@ -29,16 +31,34 @@ static class TouchControls
     {
         var o = canvas.Box(isRight ? "Right stick" : "Left stick", corner, 40, 90, StickSize, StickSize);
         var ground = o.Box("Base", Anchor.Middle, 0, 0, StickSize, StickSize);
-        ground.Add<Image>(i => (i.Color, i.RingWidth) = (Look.Panel, StickSize / 2));
+        ground.Add<Image>(i =>
+        {
+            i.Color = Look.Panel;
+            i.RingWidth = StickSize / 2;
+        });
         var knob = ground.Box("Knob", Anchor.Middle, 0, 0, KnobSize, KnobSize);
-        knob.Add<Image>(i => (i.Color, i.RingWidth, i.CatchesPointer) = (Look.Accent, KnobSize / 2, false));
+        knob.Add<Image>(i =>
+        {
+            i.Color = Look.Accent;
+            i.RingWidth = KnobSize / 2;
+            i.CatchesPointer = false;
+        });
         var stick = o.Add<FixedJoystick>(j =>
         {
-            (j.background, j.handle) = (ground.Get<RectTransform>()!, knob.Get<RectTransform>()!);
+            j.background = ground.Get<RectTransform>()!;
+            j.handle = knob.Get<RectTransform>()!;
             j.handleRange = 0.6f;
         });
-        o.Add<StickOfGamepad>(s => (s.joystick, s.isRight) = (stick, isRight));
-        return o.Add<JoystickDecorator>(d => (d.joystick, d.cameraTransform) = (stick, eye));
+        o.Add<StickOfGamepad>(s =>
+        {
+            s.joystick = stick;
+            s.isRight = isRight;
+        });
+        return o.Add<JoystickDecorator>(d =>
+        {
+            d.joystick = stick;
+            d.cameraTransform = eye;
+        });
     }
 
     static BrakeView Brake(SceneObject canvas)
@@ -47,12 +67,18 @@ static class TouchControls
         // Before the button, which would take the press for a click.
         o.Add<PressArea>();
         var icon = o.Icon(Icons.Brake, Anchor.Middle, 0, 0, 44);
-        var button = o.Add<Button>(b => (b.Face, b.IsNavigable) = (icon, false));
+        var button = o.Add<Button>(b =>
+        {
+            b.Face = icon;
+            b.IsNavigable = false;
+        });
         var view = o.Add<PointerView>();
         return o.Add<BrakeView>(b =>
         {
-            (b.button, b.pointerView) = (button, view);
-            (b.defaultSprite, b.pressedSprite) = (icon.Sprite, Sprite.OfIcon(Icons.Hand));
+            b.button = button;
+            b.pointerView = view;
+            b.defaultSprite = icon.Sprite;
+            b.pressedSprite = Sprite.OfIcon(Icons.Hand);
         });
     }
 

@@ -38,7 +38,11 @@ static class Courier
         o.Add<NpcCustomIdComponent>(c => c.id = nameof(Courier));
         o.Add<CopyTransformFromSceneObjectAuthoring>();
         o.Add<PlayerNpcRuntimeAuthoring>();
-        o.Add<CourierController>(c => (c.Input, c.Player) = (input, player));
+        o.Add<CourierController>(c =>
+        {
+            c.Input = input;
+            c.Player = player;
+        });
         o.Add<HybridEntityRuntimeAuthoring>();
         PlayerOnFoot.LetFindCars(o);
     });

@@ -50,7 +50,8 @@ sealed class CourierController : SceneComponent, IRuntimeEntityComponentSetProvi
 
     void Show(AnimationState state)
     {
-        if (state != shown) PeopleController.Show(animator, shown = state);
+        if (state != shown)
+            PeopleController.Show(animator, shown = state);
     }
 
     // ---- getting in and out ----
@@ -59,7 +60,8 @@ sealed class CourierController : SceneComponent, IRuntimeEntityComponentSetProvi
 
     protected override void TurnedOff()
     {
-        if (Transform.Parent?.Object.Get<CarSlot>() is not { } seat) return;
+        if (Transform.Parent?.Object.Get<CarSlot>() is not { } seat)
+            return;
         seat.ShootingSlot = false; // he has no gun to come to the window with
         Player.Actor = seat.CarParent.Object;
     }

@@ -21,7 +21,8 @@ static class HandMadeRoads
         {
             r.sceneContainers = splines;
             r.creatorTemplate = TownPieces.Template;
-            (r.laneWidth, r.laneCount) = (LaneWidth, 1);
+            r.laneWidth = LaneWidth;
+            r.laneCount = 1;
         });
         root.Add<ShowsLanes>(l => l.Crossing = crossing);
     }
@@ -36,7 +37,12 @@ static class HandMadeRoads
             spline.AddSegment(new Segment(spline, course[i], course[i] + handle, course[i] - handle, Space.World));
         }
         spline.RebuildCache();
-        o.Add<SplineRoad>(r => (r.laneWidth, r.laneCount, r.waypointInterval) = (LaneWidth, 1, 2));
+        o.Add<SplineRoad>(r =>
+        {
+            r.laneWidth = LaneWidth;
+            r.laneCount = 1;
+            r.waypointInterval = 2;
+        });
         return spline;
     }
 
@@ -54,7 +60,8 @@ static class HandMadeRoads
             {
                 road.GenerateWaypoints();
                 for (var end = 0; end < road.nodes.Count; end++)
-                    foreach (var lane in road.nodes[end].Paths) Draw(lane, colors[end]);
+                    foreach (var lane in road.nodes[end].Paths)
+                        Draw(lane, colors[end]);
             }
             var asphalt = new MeshBuilder();
             RoadShape.Add(asphalt, new RoadSurface(roads.SelectMany(road => road.nodes).SelectMany(end => end.Paths).Select(lane => lane.Waypoints), LaneWidth));
@@ -63,7 +70,10 @@ static class HandMadeRoads
 
         void Draw(PathData lane, Color color) => Object.Scene.Create("Lane", Object).Add<LineRenderer>(l =>
         {
-            (l.Material, l.CastsShadow, l.Color, l.Width) = (CityMaterials.JobRing, false, color, 0.5f);
+            l.Material = CityMaterials.JobRing;
+            l.CastsShadow = false;
+            l.Color = color;
+            l.Width = 0.5f;
             l.Points = [.. lane.Waypoints.Select(static point => point + new Vector3(0, 0.1f, 0))];
         }).Rebuild();
     }

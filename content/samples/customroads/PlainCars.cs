@@ -31,15 +31,18 @@ sealed class PlainCars : SceneComponent
     {
         var (least, most) = OldTown.Market;
         var templates = Entities.Query().All<TemplateContainer, TemplateContainerSort>().ToArray().ToLookup(record => Entities.Read<TemplateContainerSort>(record).OwnerType);
-        foreach (var (i, record) in templates[VehicleOwnerType.Traffic].Take(OldTown.Places).Index()) Put(record, OldTown.Place(i) + new Vector3(0, Lift, 0), yaw: 180);
+        foreach (var (i, record) in templates[VehicleOwnerType.Traffic].Take(OldTown.Places).Index())
+            Put(record, OldTown.Place(i) + new Vector3(0, Lift, 0), yaw: 180);
         Car = Put(templates[VehicleOwnerType.Player].First(), new((least.X + most.X) / 2 + 4, Lift, least.Y + 8), yaw: 180);
         DefaultWorldHolder.Of(Host).CreateAndAddSystemManaged<PlayerVehicleInputSystem>(ignoreDuplicate: true).Initialize(wheel);
     }
 
     protected override void EachFrame()
     {
-        if (Host.Input.WentDown(Key.E) || Host.Input.WentDown(GamepadButton.North)) ChangePlaces();
-        if (wheel.IsHeld) Sit(Swing * Host.Time.Delta);
+        if (Host.Input.WentDown(Key.E) || Host.Input.WentDown(GamepadButton.North))
+            ChangePlaces();
+        if (wheel.IsHeld)
+            Sit(Swing * Host.Time.Delta);
     }
 
     void ChangePlaces()
@@ -47,8 +50,10 @@ sealed class PlainCars : SceneComponent
         wheel.IsHeld = !wheel.IsHeld;
         flight ??= trail.Follow!;
         seat ??= Object.Scene.Create("Seat").Transform;
-        if (wheel.IsHeld) Sit(1);
-        else flight.Place(trail.Transform.Position, trail.Transform.Rotation);
+        if (wheel.IsHeld)
+            Sit(1);
+        else
+            flight.Place(trail.Transform.Position, trail.Transform.Rotation);
         flight.Object.Get<BasicFlight>()!.Enabled = !wheel.IsHeld;
         (trail.Follow, trail.followOffset) = wheel.IsHeld ? (seat, Behind) : (flight, 0);
     }

@@ -29,7 +29,11 @@ sealed class DebuggerPanel : SceneComponent
     TrafficRoadDebugger Debugger => situations[shown].Debugger;
 
     public static void Add(Scene scene, Situation[] situations, SimpleFollowCamera camera) =>
-        scene.Create("Debugger panel").Add<DebuggerPanel>(p => (p.situations, p.camera) = (situations, camera));
+        scene.Create("Debugger panel").Add<DebuggerPanel>(p =>
+        {
+            p.situations = situations;
+            p.camera = camera;
+        });
 
     protected override void Wake()
     {
@@ -43,7 +47,8 @@ sealed class DebuggerPanel : SceneComponent
         send.HasFirstFocus = true;
         send.Clicked += Send;
         var clear = panel.Button("Clear", "Clear", 0, Anchor.TopRight, Border, 90, 120, 42, 18);
-        (clear.ShortcutKey, clear.ShortcutButton) = (Key.Backspace, GamepadButton.West);
+        clear.ShortcutKey = Key.Backspace;
+        clear.ShortcutButton = GamepadButton.West;
         clear.Clicked += () =>
         {
             nextRound = double.PositiveInfinity;
@@ -62,7 +67,8 @@ sealed class DebuggerPanel : SceneComponent
         tab.ShortcutKey = Key.Digit1 + i;
         tab.Changed += isOn =>
         {
-            if (isOn) Show(i);
+            if (isOn)
+                Show(i);
         };
         return tab;
     }
@@ -74,8 +80,10 @@ sealed class DebuggerPanel : SceneComponent
     protected override void EachFrame()
     {
         var step = (Host.Input.WentDown(GamepadButton.RightShoulder) ? 1 : 0) - (Host.Input.WentDown(GamepadButton.LeftShoulder) ? 1 : 0);
-        if (step != 0) tabs[(shown + step + tabs.Length) % tabs.Length].IsOn = true;
-        if (Host.Time.Now > nextRound) Send();
+        if (step != 0)
+            tabs[(shown + step + tabs.Length) % tabs.Length].IsOn = true;
+        if (Host.Time.Now > nextRound)
+            Send();
     }
 
     void Send()
@@ -86,7 +94,8 @@ sealed class DebuggerPanel : SceneComponent
 
     void Show(int situation)
     {
-        if (situation != shown) Debugger.Clear();
+        if (situation != shown)
+            Debugger.Clear();
         shown = situation;
         title.Text = Debugger.description;
         Debugger.OnInspectorEnabled();
@@ -99,13 +108,15 @@ sealed class DebuggerPanel : SceneComponent
         marks = Object.Scene.Create("Marks");
         var lanes = Debugger.TrafficSpawnTestInfos;
         rows = panel.Box("Lanes", Anchor.TopLeft, 0, RowsTop, Width, lanes.Count * LaneRow.Height);
-        for (var i = 0; i < lanes.Count; i++) LaneRow.Add(rows, Debugger, lanes[i], i, lanes[i].HighLight ? LaneMark.Add(marks, lanes[i], i) : null);
+        for (var i = 0; i < lanes.Count; i++)
+            LaneRow.Add(rows, Debugger, lanes[i], i, lanes[i].HighLight ? LaneMark.Add(marks, lanes[i], i) : null);
         panel.Get<RectTransform>()!.SizeDelta = new(Width, RowsTop + lanes.Count * LaneRow.Height + 4);
     }
 
     void ChooseModel(int option)
     {
         Debugger.carModelType = option == 0 ? CarModelType.LaneUnique : CarModelType.Shared;
-        if (option > 0) Debugger.RuntimeCarModel = option - 1;
+        if (option > 0)
+            Debugger.RuntimeCarModel = option - 1;
     }
 }

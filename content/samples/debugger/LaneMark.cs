@@ -22,14 +22,26 @@ sealed class LaneMark : SceneComponent
         var o = parent.Scene.Create("Lane", parent);
         Vector3[] way = [.. info.Path!.WaypointPositions.Select(point => point + new Vector3(0, Height, 0))];
         var line = AddLine(o, color.WithAlpha(0.45f));
-        (line.Points, line.Width) = (way, 1.1f);
+        line.Points = way;
+        line.Width = 1.1f;
         line.Rebuild();
         var arrow = AddLine(parent.Scene.Create("Start", o), color);
-        (arrow.Width, arrow.WidthCurve) = (3, pointed);
-        return o.Add<LaneMark>(m => (m.info, m.way, m.arrow) = (info, way, arrow));
+        arrow.Width = 3;
+        arrow.WidthCurve = pointed;
+        return o.Add<LaneMark>(m =>
+        {
+            m.info = info;
+            m.way = way;
+            m.arrow = arrow;
+        });
     }
 
-    static LineRenderer AddLine(SceneObject o, Color color) => o.Add<LineRenderer>(l => (l.Material, l.CastsShadow, l.Color) = (CityMaterials.JobRing, false, color));
+    static LineRenderer AddLine(SceneObject o, Color color) => o.Add<LineRenderer>(l =>
+    {
+        l.Material = CityMaterials.JobRing;
+        l.CastsShadow = false;
+        l.Color = color;
+    });
 
     protected override void Wake() => MoveArrow();
 
@@ -47,7 +59,8 @@ sealed class LaneMark : SceneComponent
         for (var i = 1; ; i++)
         {
             var step = way[i] - way[i - 1];
-            if (rest <= step.Length() || i == way.Length - 1) return (way[i - 1] + step.Normalized() * MathF.Min(rest, step.Length()), step.Normalized());
+            if (rest <= step.Length() || i == way.Length - 1)
+                return (way[i - 1] + step.Normalized() * MathF.Min(rest, step.Length()), step.Normalized());
             rest -= step.Length();
         }
     }

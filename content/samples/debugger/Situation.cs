@@ -16,7 +16,8 @@ static class Situations
 
     public static IEnumerable<Situation> On(TestGround ground)
     {
-        var (cross, ring) = (ground.Cross, ground.Ring);
+        var cross = ground.Cross;
+        var ring = ground.Ring;
         var arrivals = Add(ground, 0, "Four cars arrive at once", new(100, 100));
         foreach (var arm in (ReadOnlySpan<TrafficNode>)[cross.South, cross.East, cross.North, cross.West])
         {

@@ -20,7 +20,11 @@ sealed class TestGround
         Town.DeadEnd(100, 10, yaw: 180, Lanes);
         Town.DeadEnd(-40, 100, yaw: -90, Lanes);
 
-        Town.Piece(RoadSegmentType.MergeStraightRoad, 170, 100, yaw: -90, c => (c.laneCount, c.subLaneCount) = (Lanes, 1));
+        Town.Piece(RoadSegmentType.MergeStraightRoad, 170, 100, yaw: -90, c =>
+        {
+            c.laneCount = Lanes;
+            c.subLaneCount = 1;
+        });
         Ring = Town.Roundabout(250, 100);
         Town.DeadEnd(250, 170, yaw: 0, lanes: 1);
         Town.DeadEnd(320, 100, yaw: 90, lanes: 1);

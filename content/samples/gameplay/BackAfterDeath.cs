@@ -19,20 +19,24 @@ sealed class BackAfterDeath : SceneComponent
 
     protected override void EachFrame()
     {
-        if (diedAt == 0) Watch();
+        if (diedAt == 0)
+            Watch();
         else if (Host.Time.Now >= diedAt + Wait)
         {
             Enabled = false;
             Menu.DoReset();
         }
-        else if (Host.Time.Now >= diedAt + Lies) Player.Actor = null;
+        else if (Host.Time.Now >= diedAt + Lies)
+            Player.Actor = null;
     }
 
     /// <summary>Before his entity has come, a character has no health yet.</summary>
     void Watch()
     {
-        if (Player.Actor?.Get<NpcBehaviourBase>() is not { } player) return;
-        if (player.IsAlive) hasLived = true;
+        if (Player.Actor?.Get<NpcBehaviourBase>() is not { } player)
+            return;
+        if (player.IsAlive)
+            hasLived = true;
         else if (hasLived)
         {
             diedAt = Host.Time.Now;

@@ -13,8 +13,10 @@ sealed class ChaseClock : SceneComponent
 
     protected override void EachFrame()
     {
-        if (startedAt == 0 && Chase.IsChasing) startedAt = Host.Time.Now;
-        if (startedAt == 0) return;
+        if (startedAt == 0 && Chase.IsChasing)
+            startedAt = Host.Time.Now;
+        if (startedAt == 0)
+            return;
         var heldOut = TimeSpan.FromSeconds(Host.Time.Now - startedAt);
         News.Text = $"{(End.HasDied ? "They got you after" : "The police are after you")}   <b>{heldOut:m\\:ss}</b>";
         Enabled = !End.HasDied;

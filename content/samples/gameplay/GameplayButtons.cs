@@ -19,7 +19,11 @@ static class GameplayButtons
         var panel = canvas.Panel("News", Anchor.Top, 0, 16, 420, 46);
         panel.Get<Image>()!.CatchesPointer = false;
         var label = panel.Filling("Text").Write("", 20, null, false, Anchor.Middle);
-        canvas.Add<ShownWithText>(s => (s.Panel, s.Text) = (panel, label));
+        canvas.Add<ShownWithText>(s =>
+        {
+            s.Panel = panel;
+            s.Text = label;
+        });
         return label;
     }
 
@@ -36,7 +40,11 @@ static class GameplayButtons
     {
         var enter = AddCarButton(canvas, "Get in", Icons.SteeringWheel);
         var exit = AddCarButton(canvas, "Get out", Icons.Leave);
-        var view = canvas.Add<InteractVehicleButtonsView>(v => (v.enterCarButton, v.exitCarButton) = (enter, exit));
+        var view = canvas.Add<InteractVehicleButtonsView>(v =>
+        {
+            v.enterCarButton = enter;
+            v.exitCarButton = exit;
+        });
         return canvas.Add<PlayerEnterCarStatePresenter>(p => p.carInteractButtonsView = view);
     }
 
@@ -52,7 +60,11 @@ static class GameplayButtons
 
     /// <summary>Right of its text.</summary>
     static void AddKey(Button button, string key) =>
-        button.Object.Text(key, 15, Anchor.Right, 12, 0, 18, 20, Look.Dark, bold: true, align: Anchor.Middle, name: "Key").Object.Add<KeyHint>(h => (h.Key, h.Button) = (key, "A"));
+        button.Object.Text(key, 15, Anchor.Right, 12, 0, 18, 20, Look.Dark, bold: true, align: Anchor.Middle, name: "Key").Object.Add<KeyHint>(h =>
+        {
+            h.Key = key;
+            h.Button = "A";
+        });
 
     /// <summary>Stands over a door, or over something to take.</summary>
     public static readonly Template OverPlace = new("Place button", static o =>
@@ -60,10 +72,15 @@ static class GameplayButtons
         o.Add<RectTransform>(r => r.RootLayer = 4).Fill();
         var place = o.Box("Place", Anchor.Middle, 0, 0, 130, 44);
         var face = place.Button("Face", "Enter", 0, Anchor.Middle, 0, 0, 130, 44, isMain: true);
-        (face.ShortcutKey, face.ShortcutButton) = (Key.E, GamepadButton.South);
+        face.ShortcutKey = Key.E;
+        face.ShortcutButton = GamepadButton.South;
         face.IsNavigable = false;
         AddKey(face, "E");
-        var button = place.Add<WorldButton>(b => (b.button, b.buttonText) = (face, face.Caption()));
+        var button = place.Add<WorldButton>(b =>
+        {
+            b.button = face;
+            b.buttonText = face.Caption();
+        });
         o.Add<WorldInteractView>(v => v.worldButton = button);
     });
 }

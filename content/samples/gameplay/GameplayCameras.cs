@@ -9,7 +9,9 @@ static class GameplayCameras
 
     public static CameraController Add(SceneObject eye) => eye.Add<CameraController>(c =>
     {
-        (c.noiseAmplitude, c.noiseFrequency, c.noiseLength) = (0.4f, 20, 0.5f);
+        c.noiseAmplitude = 0.4f;
+        c.noiseFrequency = 20;
+        c.noiseLength = 0.5f;
         c.cameras = new()
         {
             [CameraType.TopDownPersonPlayer] = AddRig(eye.Scene, "Walking", up: 12.5f, back: 11),

@@ -31,7 +31,8 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     /// <summary>Whoever comes through a door brings it along.</summary>
     static PlayerSession FindSession(Scene scene)
     {
-        if (scene.Host.FindAll<PlayerSession>().FirstOrDefault() is { } kept) return kept;
+        if (scene.Host.FindAll<PlayerSession>().FirstOrDefault() is { } kept)
+            return kept;
         var o = scene.Create("Player's session");
         var session = o.Add<PlayerSession>();
         o.Outlast();
@@ -53,14 +54,22 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
         var services = city.Services;
         var settings = (CitySettingsInitializer)city.Settings;
         start.Object.Get<SoundInstaller>()!.builtInSoundService!.soundDataContainer!.soundDatas.AddRange(CombatSounds.All);
-        services.Add<VFXFactory>(f => (f.poolSize, f.vfxTemplateData) = (6, CombatEffects.All));
+        services.Add<VFXFactory>(f =>
+        {
+            f.poolSize = 6;
+            f.vfxTemplateData = CombatEffects.All;
+        });
         var canvas = GameplayButtons.AddCanvas(city.Town.Root.Scene);
         var carButtons = GameplayButtons.AddCarButtons(canvas);
         var spawner = PlayerCars.AddTo(services, cars);
 
         var common = start.Object.Add<CommonEntitySystemsInitializer>();
         var player = start.Object.Add<PlayerInitializer>();
-        var ui = start.Object.Add<UIInitializer>(u => (u.canvas, u.fPSDisplay) = (canvas, FramePanel.Add(city.Town.Root.Scene)));
+        var ui = start.Object.Add<UIInitializer>(u =>
+        {
+            u.canvas = canvas;
+            u.fPSDisplay = FramePanel.Add(city.Town.Root.Scene);
+        });
         start.Initializers.AddRange([common, player, ui]);
 
         var cityInstaller = start.Object.Add<GameplayCityInstaller>(i =>
@@ -87,8 +96,19 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
         var services = parts.Services;
         var reset = services.Add<ResetManager>();
         var news = GameplayButtons.AddNews(canvas);
-        var end = services.Add<BackAfterDeath>(b => (b.Player, b.Menu, b.News) = (parts.Player, reset, news));
-        if (city.chaserController is { } chase) services.Add<ChaseClock>(c => (c.Chase, c.End, c.News) = (chase, end, news));
+        var end = services.Add<BackAfterDeath>(b =>
+        {
+            b.Player = parts.Player;
+            b.Menu = reset;
+            b.News = news;
+        });
+        if (city.chaserController is { } chase)
+            services.Add<ChaseClock>(c =>
+            {
+                c.Chase = chase;
+                c.End = end;
+                c.News = news;
+            });
         return start.Add<GameplayUIInstaller>(i =>
         {
             i.mainCameraBase = eye;
@@ -162,7 +182,10 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
             i.playerHybridSceneNpcFactory = services.Get<PlayerHybridSceneNpcFactory>()!;
             i.freeFlyCameraFactory = services.Add<FreeFlyCameraFactory>(f => f.freeFlyCameraTemplate = flight);
             i.playerInteractTriggerPresenter = services.Add<PlayerInteractTriggerPresenter>(p =>
-                (p.worldCanvasParent, p.worldInteractViewTemplate) = (canvas.Transform, GameplayButtons.OverPlace));
+            {
+                p.worldCanvasParent = canvas.Transform;
+                p.worldInteractViewTemplate = GameplayButtons.OverPlace;
+            });
             i.playerEnterCarStatePresenter = carButtons;
             i.playerInitializer = initializer;
             i.sceneBootstrap = start.Get<SceneBootstrap>();
@@ -179,8 +202,10 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     {
         var o = eye.Scene.Create("Player's start");
         var start = parts.City.Town.At(record.Start.X, record.Start.Y);
-        if (settings.Settings.playerAgentType == PlayerAgentType.FreeFlyCamera) o.Transform.Place(eye.Transform.Position, eye.Transform.Rotation);
-        else o.Transform.Place(start, Rotations.Yaw(record.Heading));
+        if (settings.Settings.playerAgentType == PlayerAgentType.FreeFlyCamera)
+            o.Transform.Place(eye.Transform.Position, eye.Transform.Rotation);
+        else
+            o.Transform.Place(start, Rotations.Yaw(record.Heading));
         record.Player.SelectedCarModel = PlayerCars.FindModel(parts.City.Models, record.Car);
         o.Add<PlayerCitySpawnController>(c =>
         {

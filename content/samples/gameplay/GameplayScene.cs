@@ -55,7 +55,8 @@ static class GameplayScene
         eye.Add<TreesMakeWay>();
         var light = CityLight.Add(scene, eye.Transform);
         CityLight.ClearAir(light);
-        if (FixedHour.Of(scene.Host).Value is null) FixedHour.Set(light, 11);
+        if (FixedHour.Of(scene.Host).Value is null)
+            FixedHour.Set(light, 11);
         return eye;
     }
 

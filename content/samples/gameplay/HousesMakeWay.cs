@@ -20,31 +20,41 @@ sealed class HousesMakeWay : SceneComponent
     protected override void LateFrame()
     {
         sinceCheck += Host.Time.UnscaledDelta;
-        if (sinceCheck < CheckSeconds) return;
+        if (sinceCheck < CheckSeconds)
+            return;
         sinceCheck = 0;
         inTheWay.Clear();
         if (VisibleWorld.Of(Host).LiveRig?.Follow is { Object.IsDestroyed: false } followed)
-            for (var side = -1; side <= 1; side++) Look(followed.Position + new Vector3(side * Margin, 0.2f, 0));
-        foreach (var house in hidden.Keys.Except(inTheWay).ToArray()) Show(house);
-        foreach (var house in inTheWay) Hide(house);
+            for (var side = -1; side <= 1; side++)
+                Look(followed.Position + new Vector3(side * Margin, 0.2f, 0));
+        foreach (var house in hidden.Keys.Except(inTheWay).ToArray())
+            Show(house);
+        foreach (var house in inTheWay)
+            Hide(house);
     }
 
     void Look(Vector3 from)
     {
         var way = Transform.Position - from;
         foreach (var collider in PhysicsWorld.Of(Host).FindAlong(from, way.Normalized(), way.Length(), Layers.Mask(Layers.Default)))
-            if (collider.Object.Name == TownHouses.Name) inTheWay.Add(collider.Get<MeshRenderer>()!);
+            if (collider.Object.Name == TownHouses.Name)
+                inTheWay.Add(collider.Get<MeshRenderer>()!);
     }
 
     void Hide(MeshRenderer house)
     {
-        if (hidden.ContainsKey(house)) return;
+        if (hidden.ContainsKey(house))
+            return;
         house.IsVisible = false;
         var plot = house.Get<BoxCollider>()!.Size;
         var left = Object.Scene.Create("Foundation");
         left.Transform.Place(house.Transform.Position, house.Transform.Rotation);
         left.Transform.LocalScale = plot with { Y = 1 };
-        left.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (foundation, CityMaterials.Plain));
+        left.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = foundation;
+            r.Material = CityMaterials.Plain;
+        });
         hidden.Add(house, left);
     }
 
@@ -58,7 +68,8 @@ sealed class HousesMakeWay : SceneComponent
     static Mesh Build()
     {
         var m = new MeshBuilder();
-        var (floor, wall) = (Color.Hex("8c7f6c"), Color.Hex("d8d2c4"));
+        var floor = Color.Hex("8c7f6c");
+        var wall = Color.Hex("d8d2c4");
         const float thickness = 0.025f, height = 0.8f;
         m.Box(new(-0.5f, 0, -0.5f), new(0.5f, 0.2f, 0.5f), floor);
         foreach (var side in (ReadOnlySpan<float>)[-0.5f, 0.5f - thickness])

@@ -13,14 +13,16 @@ sealed class TreesMakeWay : SceneComponent
     protected override void FirstFrame()
     {
         foreach (var shown in Host.FindAll<MeshRenderer>())
-            if (shown.Mesh is { } mesh && TreeModels.Limes.Contains(mesh)) trees.Add((shown, mesh));
+            if (shown.Mesh is { } mesh && TreeModels.Limes.Contains(mesh))
+                trees.Add((shown, mesh));
     }
 
     protected override void LateFrame()
     {
         var followed = VisibleWorld.Of(Host).LiveRig?.Follow;
         foreach (var (tree, mesh) in trees)
-            if (!tree.Object.IsDestroyed) tree.Mesh = followed is { Object.IsDestroyed: false } && Hides(tree, mesh, followed.Position) ? trunk : mesh;
+            if (!tree.Object.IsDestroyed)
+                tree.Mesh = followed is { Object.IsDestroyed: false } && Hides(tree, mesh, followed.Position) ? trunk : mesh;
     }
 
     bool Hides(MeshRenderer tree, Mesh mesh, Vector3 followed)

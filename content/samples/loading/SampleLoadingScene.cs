@@ -12,6 +12,10 @@ static class SampleLoadingScene
         LoadingCoverTemplate.AddPicture(cover);
         var bar = cover.Meter("Progress", Anchor.Bottom, 0, 56, 520, 12, Look.Accent);
         var text = cover.Text("0%", 22, Anchor.Bottom, 0, 78, 200, 30, bold: true, align: Anchor.Middle);
-        cover.Add<LoadingScreen>(l => (l.sliderImage, l.progressText) = (bar, text));
+        cover.Add<LoadingScreen>(l =>
+        {
+            l.sliderImage = bar;
+            l.progressText = text;
+        });
     }
 }

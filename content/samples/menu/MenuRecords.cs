@@ -8,21 +8,24 @@ sealed class MenuRecords
     MenuRecords(Host host)
     {
         var known = SampleScenes.All.Keys.Where(name => name != SampleScenes.Menu).ToHashSet();
-        foreach (string name in SampleText.Names.Where(known.Remove).Concat(known)) Scenes.Add(Describe(host, name));
+        foreach (string name in SampleText.Names.Where(known.Remove).Concat(known))
+            Scenes.Add(Describe(host, name));
     }
 
     public List<LoadSceneDataConfig> Scenes { get; } = [];
 
     public static MenuRecords Of(Host host)
     {
-        if (host.Service<MenuRecords>() is null) host.SetService(new MenuRecords(host));
+        if (host.Service<MenuRecords>() is null)
+            host.SetService(new MenuRecords(host));
         return host.Service<MenuRecords>()!;
     }
 
     static LoadSceneDataConfig Describe(Host host, string name)
     {
         var scene = new LoadSceneDataConfig { Name = name, SceneName = name };
-        if (GameplayRecords.Of(host).Find(name) is not { } record) return scene;
+        if (GameplayRecords.Of(host).Find(name) is not { } record)
+            return scene;
         scene.ConfigData["Gameplay"] = new ConfigInjectorData
         {
             ConfigPC = Named(record.Settings, $"{name} gameplay"),

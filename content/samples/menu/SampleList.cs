@@ -34,9 +34,18 @@ sealed class SampleList : SceneComponent
         title.Clicked += () => root.Scene.Host.StartLoad(Scenes.Title);
 
         // It only keeps the choice: the rows are there to be pressed.
-        var dropdown = column.Filling("Choice").Add<Dropdown>(d => (d.Interactable, d.IsNavigable) = (false, false));
+        var dropdown = column.Filling("Choice").Add<Dropdown>(d =>
+        {
+            d.Interactable = false;
+            d.IsNavigable = false;
+        });
         column.Add<MainMenuSceneSelectionView>(v => v.dropdown = dropdown);
-        return column.Add<SampleList>(l => (l.rows, l.dropdown, l.list) = (rows, dropdown, list));
+        return column.Add<SampleList>(l =>
+        {
+            l.rows = rows;
+            l.dropdown = dropdown;
+            l.list = list;
+        });
     }
 
     static Toggle AddRow(SceneObject content, SampleText text, int index, ToggleGroup group)
@@ -64,14 +73,16 @@ sealed class SampleList : SceneComponent
             var index = i;
             rows[i].Changed += isOn =>
             {
-                if (isOn) dropdown.Value = index;
+                if (isOn)
+                    dropdown.Value = index;
             };
         }
     }
 
     protected override void EachFrame()
     {
-        if (shown == dropdown.Value || dropdown.Value < 0 || dropdown.Value >= rows.Length) return;
+        if (shown == dropdown.Value || dropdown.Value < 0 || dropdown.Value >= rows.Length)
+            return;
         var isFirst = shown < 0;
         shown = dropdown.Value;
         rows[shown].SetWithoutEvent(true);

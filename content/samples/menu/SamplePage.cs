@@ -18,7 +18,11 @@ sealed class SamplePage : SceneComponent
     public static SamplePage Add(SceneObject root, float left)
     {
         var page = root.Filling("Page", left + Gap, Gap, Gap, Gap);
-        page.Add<Image>(i => (i.Color, i.Cut) = (Look.Page, Look.PanelCut));
+        page.Add<Image>(i =>
+        {
+            i.Color = Look.Page;
+            i.Cut = Look.PanelCut;
+        });
         var title = page.Text("", 34, Anchor.TopLeft, Inset, 20, 440, 44, bold: true);
         var line = page.Text("", 18, Anchor.TopLeft, Inset, 64, 640, 26, Look.Quiet);
         var devices = new ToggleGroup();
@@ -30,24 +34,41 @@ sealed class SamplePage : SceneComponent
         var reset = AddFoot(page);
         return page.Add<SamplePage>(p =>
         {
-            (p.title, p.line, p.keys, p.sticks) = (title, line, keys, sticks);
-            (p.settings, p.reset) = (settings, reset);
+            p.title = title;
+            p.line = line;
+            p.keys = keys;
+            p.sticks = sticks;
+            p.settings = settings;
+            p.reset = reset;
         });
     }
 
     static void AddSettings(SceneObject page, SceneObject settings)
     {
         var tabs = settings.Box("Tabs", Anchor.TopLeft, 0, 0, 700, TabsHeight);
-        tabs.Add<LayoutGroup>(l => (l.Columns, l.FitsHeight) = (4, false));
-        page.Add<MainMenuToolbarView>(v => (v.toolbarPanel, v.toolbarButtonTemplate) = (tabs, SettingRows.Tab));
+        tabs.Add<LayoutGroup>(l =>
+        {
+            l.Columns = 4;
+            l.FitsHeight = false;
+        });
+        page.Add<MainMenuToolbarView>(v =>
+        {
+            v.toolbarPanel = tabs;
+            v.toolbarButtonTemplate = SettingRows.Tab;
+        });
 
         var window = settings.Filling("Window", top: TabsHeight);
-        window.Add<Image>(i => (i.Color, i.Cut) = (Look.Inner, Look.ButtonCut));
+        window.Add<Image>(i =>
+        {
+            i.Color = Look.Inner;
+            i.Cut = Look.ButtonCut;
+        });
         window.Add<RectMask>();
         var rows = window.Filling("Rows");
         rows.Add<LayoutGroup>();
         var place = rows.Get<RectTransform>()!;
-        (place.AnchorMin, place.Pivot) = (new(0, 1), new(0, 1));
+        place.AnchorMin = new(0, 1);
+        place.Pivot = new(0, 1);
         window.Add<ScrollList>(l => l.Content = place);
         page.Add<MainMenuConfigView>(v =>
         {
@@ -64,7 +85,12 @@ sealed class SamplePage : SceneComponent
         var start = page.Button("Start", "Start", Icons.Play, Anchor.BottomRight, Inset, 18, 230, 50, 24, isMain: true);
         start.ShortcutButton = GamepadButton.Menu;
         start.Object.Text("", 15, Anchor.Right, 14, 0, 50, 20, Look.Dark, bold: true, align: Anchor.Right, name: "Key").Object.Add<KeyHint>(h => h.Button = "Menu");
-        page.Add<MainMenuBottomView>(v => (v.resetButton, v.resetText, v.loadSceneButton) = (reset, reset.Caption(), start));
+        page.Add<MainMenuBottomView>(v =>
+        {
+            v.resetButton = reset;
+            v.resetText = reset.Caption();
+            v.loadSceneButton = start;
+        });
         return reset.Object;
     }
 
@@ -81,7 +107,8 @@ sealed class SamplePage : SceneComponent
     IEnumerator FocusRows()
     {
         yield return null;
-        if (Get<MainMenuConfigView>()!.panel.GetInChildren<Selectable>().FirstOrDefault(static widget => widget.IsNavigable) is { } first) Host.Ui.Focus.Set(first);
+        if (Get<MainMenuConfigView>()!.panel.GetInChildren<Selectable>().FirstOrDefault(static widget => widget.IsNavigable) is { } first)
+            Host.Ui.Focus.Set(first);
     }
 
     public void Show(string scene)

@@ -10,7 +10,8 @@ static class SamplesScene
     public static void Fill(Scene scene)
     {
         // A door leads on with the same band; from here one begins anew.
-        foreach (var session in scene.Host.FindAll<PlayerSession>().ToArray()) session.Object.Destroy();
+        foreach (var session in scene.Host.FindAll<PlayerSession>().ToArray())
+            session.Object.Destroy();
         var root = scene.Create("Menu");
         root.Add<RectTransform>().Fill();
         LoadingCoverTemplate.AddPicture(root);
@@ -30,6 +31,10 @@ static class SamplesScene
             c.mainMenuBottomView = page.Get<MainMenuBottomView>()!;
         });
         page.Controller = controller;
-        scene.Create("Start").Add<GameBootstrapper>(b => (b.selectionController, b.eventSystem) = (controller, widgets));
+        scene.Create("Start").Add<GameBootstrapper>(b =>
+        {
+            b.selectionController = controller;
+            b.eventSystem = widgets;
+        });
     }
 }

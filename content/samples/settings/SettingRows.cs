@@ -14,7 +14,12 @@ static class SettingRows
         var name = Begin(o);
         var slider = o.Slider("Slider", Anchor.Right, 92, 0, ValueWidth - 84, 32);
         var field = o.NumberField("Field", Anchor.Right, 8, 0, 76, 32);
-        o.Add<ConfigSliderValueUIItem>(r => (r.valueNameText, r.slider, r.inputField) = (name, slider, field));
+        o.Add<ConfigSliderValueUIItem>(r =>
+        {
+            r.valueNameText = name;
+            r.slider = slider;
+            r.inputField = field;
+        });
     });
 
     public static readonly Template Choice = new("Choice", o =>
@@ -22,7 +27,11 @@ static class SettingRows
         var name = Begin(o);
         var dropdown = o.Dropdown("Value", Anchor.Right, 8, 0, ValueWidth, 34);
         dropdown.TextOf = SettingNames.Of;
-        o.Add<ConfigEnumValueUIItem>(r => (r.valueNameText, r.dropDown) = (name, dropdown));
+        o.Add<ConfigEnumValueUIItem>(r =>
+        {
+            r.valueNameText = name;
+            r.dropDown = dropdown;
+        });
     });
 
     public static readonly Template Switch = new("Switch", o =>
@@ -35,7 +44,11 @@ static class SettingRows
             look?.Invoke(isOn);
             toggle.Caption().Text = isOn ? "on" : "off";
         };
-        o.Add<ConfigBoolValueUIItem>(r => (r.valueNameText, r.toggle) = (name, toggle));
+        o.Add<ConfigBoolValueUIItem>(r =>
+        {
+            r.valueNameText = name;
+            r.toggle = toggle;
+        });
     });
 
     public static readonly Template Tab = new("Tab", o =>
@@ -47,13 +60,20 @@ static class SettingRows
         var mark = toggle.Object.Panel("Changed", Anchor.TopRight, 6, 6, 8, 8, Look.Good, cut: 0).Get<Image>()!;
         mark.CatchesPointer = false;
         mark.Object.SetActive(false);
-        o.Add<ToolbarButton>(b => (b.toggle, b.buttonText, b.indicator) = (toggle, toggle.Caption(), mark));
+        o.Add<ToolbarButton>(b =>
+        {
+            b.toggle = toggle;
+            b.buttonText = toggle.Caption();
+            b.indicator = mark;
+        });
     });
 
     static Label Begin(SceneObject o)
     {
         var rect = o.Add<RectTransform>().Fill();
-        (rect.AnchorMin, rect.Pivot, rect.SizeDelta) = (new(0, 1), new(0, 1), new(0, Height));
+        rect.AnchorMin = new(0, 1);
+        rect.Pivot = new(0, 1);
+        rect.SizeDelta = new(0, Height);
         var name = o.Filling("Name", 14, 0, ValueWidth + 20).Write("", 17, Look.Text, false, Anchor.Left);
         name.Object.Add<PlainName>();
         return name;

@@ -18,7 +18,8 @@ static class Courses
             var along = (after - before).Normalized() * reach;
             spline.CreateStaticSegment(points[i], points[i] + along, points[i] - along, Space.World);
         }
-        if (isRing) spline.SetLoop(enable: true, modifySegments: true);
+        if (isRing)
+            spline.SetLoop(enable: true, modifySegments: true);
         spline.RebuildCache();
         return spline;
     }
@@ -30,10 +31,12 @@ static class Courses
         for (var i = 0; i < knots.Length; i++)
         {
             var (place, along) = knots[i];
-            var (before, after) = (knots[(i + knots.Length - 1) % knots.Length], knots[(i + 1) % knots.Length]);
+            var before = knots[(i + knots.Length - 1) % knots.Length];
+            var after = knots[(i + 1) % knots.Length];
             spline.CreateStaticSegment(place, place + along * Reach(knots[i], after), place - along * Reach(before, knots[i]), Space.World);
         }
-        if (isRing) spline.SetLoop(enable: true, modifySegments: true);
+        if (isRing)
+            spline.SetLoop(enable: true, modifySegments: true);
         spline.RebuildCache();
         return spline;
     }
@@ -63,5 +66,10 @@ static class Courses
     }
 
     public static Template Shown(string name, Mesh mesh, PropertyBlock? paint = null) => new(name, o =>
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (mesh, CityMaterials.Plain, paint)));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = mesh;
+            r.Material = CityMaterials.Plain;
+            r.Properties = paint;
+        }));
 }

@@ -16,7 +16,11 @@ static class Steering
     static readonly Template trackingPoint = new("Tracking point", static o =>
     {
         o.Add<PlayerActor>(a => a.actorType = PlayerActorType.TrackingCamera);
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (ownCar, CityMaterials.Plain));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = ownCar;
+            r.Material = CityMaterials.Plain;
+        });
     });
 
     /// <summary>Arrows and the D-pad lead from one to the next.</summary>
@@ -31,8 +35,16 @@ static class Steering
         // The same word on each would only be in the way.
         var text = place.Text("", 14, Anchor.Middle, 0, 0, SignSize, SignSize);
         text.Object.SetActive(false);
-        var world = place.Add<WorldButton>(b => (b.button, b.buttonText) = (button, text));
-        o.Add<WorldInteractView>(v => (v.worldButton, v.worldButtonOffset) = (world, Vector3.UnitY));
+        var world = place.Add<WorldButton>(b =>
+        {
+            b.button = button;
+            b.buttonText = text;
+        });
+        o.Add<WorldInteractView>(v =>
+        {
+            v.worldButton = world;
+            v.worldButtonOffset = Vector3.UnitY;
+        });
     });
 
     /// <param name="start">In the world, on the lane where the car starts.</param>
@@ -40,7 +52,11 @@ static class Steering
     {
         var signs = services.Scene.Create("Signs");
         signs.Add<RectTransform>().Fill();
-        var selector = signs.Add<TrafficNodeEntitySelectorService>(s => (s.template, s.drawSceneMesh) = (sign, false));
+        var selector = signs.Add<TrafficNodeEntitySelectorService>(s =>
+        {
+            s.template = sign;
+            s.drawSceneMesh = false;
+        });
         var points = services.Add<TrackingPointFactory>(f => f.trackingPointTemplate = trackingPoint);
         var tracking = services.Add<TrackingCameraService>(t => t.trackingPointFactory = points);
         return services.Add<PlayerSpawnTrafficControlService>(s =>
@@ -63,9 +79,11 @@ static class Steering
             foreach (var (_, lane, external) in node.GetPaths(includeExternal: true))
             {
                 var distance = Vector3.DistanceSquared(node.GetLanePosition(lane, external), place);
-                if (distance >= least) continue;
+                if (distance >= least)
+                    continue;
                 node.GenerateIds();
-                (least, closest) = (distance, node.TryToGetLaneData(lane, external));
+                least = distance;
+                closest = node.TryToGetLaneData(lane, external);
             }
         return closest!;
     }

@@ -14,8 +14,12 @@ static class FirstRoads
         for (var x = 0; x < Width; x++)
             for (var y = 0; y < Depth; y++)
             {
-                var (isWest, isEast, isSouth, isNorth) = (x == 0, x == Width - 1, y == 0, y == Depth - 1);
-                if (!isWest && !isEast && !isSouth && !isNorth) continue;
+                var isWest = x == 0;
+                var isEast = x == Width - 1;
+                var isSouth = y == 0;
+                var isNorth = y == Depth - 1;
+                if (!isWest && !isEast && !isSouth && !isNorth)
+                    continue;
                 var isCorner = (isWest || isEast) && (isSouth || isNorth);
                 var yaw = !isCorner ? isWest || isEast ? 0 : 90 : isNorth ? isEast ? 0 : 270 : isEast ? 90 : 180;
                 tiles.Add(Add(isCorner ? TilePages.Turn : TilePages.Straight, parent, first + new Cell(x, y), yaw));

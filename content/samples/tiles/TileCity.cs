@@ -60,7 +60,8 @@ static class TileCity
         var people = PeopleOfDrive.Author(authored, features);
         authored.Add<PedestrianBenchConfigAuthoring>();
         TownNavigation.Author(authored, people, traffic);
-        (people.pedestrianSpawnerConfig!.minPedestrianCount, people.pedestrianSpawnerConfig.maxPedestrianPerNode) = (People, PeopleForEachNode);
+        people.pedestrianSpawnerConfig!.minPedestrianCount = People;
+        people.pedestrianSpawnerConfig.maxPedestrianPerNode = PeopleForEachNode;
         var sounds = SoundOfDrive.Author(authored);
         DriveCity.Bake(authored);
 

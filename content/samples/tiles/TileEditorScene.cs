@@ -32,10 +32,17 @@ static class TileEditorScene
         var touch = AddMovers(game, rig, camera);
         var screen = TileEditorScreen.Add(scene, touch, icons, out var start);
         var keys = game.Add<TileGameInput>();
-        var input = game.Add<TileGameEveryInput>(i => (i.tileGameInput, i.mobileInput) = (keys, touch));
+        var input = game.Add<TileGameEveryInput>(i =>
+        {
+            i.tileGameInput = keys;
+            i.mobileInput = touch;
+        });
         var manager = game.Add<TileGameManager>(m =>
         {
-            (m.tileGameUI, m.tileGameInput, m.runtimeRoadTilePlacer, m.tileFactoryBase) = (screen, input, placer, placer.tileFactoryBase);
+            m.tileGameUI = screen;
+            m.tileGameInput = input;
+            m.runtimeRoadTilePlacer = placer;
+            m.tileFactoryBase = placer.tileFactoryBase;
             m.initialSceneTiles = FirstRoads.Lay(placer.tilesParent, middle + firstRoads);
         });
         TileOrders.Add(manager, screen, start);
@@ -43,7 +50,9 @@ static class TileEditorScene
         TileEditorScreen.AddTutorial(screen.Object);
         TileEditorScreen.AddTrafficButtons(screen.Object, t =>
         {
-            (t.Placer, t.Grid, t.Chunk) = (placer, grid, TileChunk.Add(scene, middle + chunk, grid));
+            t.Placer = placer;
+            t.Grid = grid;
+            t.Chunk = TileChunk.Add(scene, middle + chunk, grid);
             t.Lay = () => FirstRoads.Lay(placer.tilesParent, middle + firstRoads);
         });
         camera.Object.Get<SampleKeys>()!.UsesEscape = () => manager.PlacingType != PlacingType.None || manager.Mode != GameModeType.TileMode;
@@ -68,8 +77,17 @@ static class TileEditorScene
         StreetPieces.Flat(lawn, centre.X - reach, centre.X + reach, centre.Z - reach, centre.Z + reach, 0, Color.White);
         var ground = scene.Create("Ground");
         ground.Layer = Layers.Ground;
-        ground.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (lawn.ToMesh("Ground"), CityMaterials.Ground, false));
-        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (centre with { Y = -5 }, new(2 * reach, 10, 2 * reach)));
+        ground.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = lawn.ToMesh("Ground");
+            r.Material = CityMaterials.Ground;
+            r.CastsShadow = false;
+        });
+        ground.Add<BoxCollider>(c =>
+        {
+            c.Center = centre with { Y = -5 };
+            c.Size = new(2 * reach, 10, 2 * reach);
+        });
     }
 
     static RuntimeRoadTilePlacer AddPlacer(SceneObject game)
@@ -80,8 +98,16 @@ static class TileEditorScene
         return game.Add<RuntimeRoadTilePlacer>(p =>
         {
             p.tilesParent = scene.Create("Tiles").Transform;
-            p.gridBoundsBase = bounds.Add<GridBounds>(b => (b.tileSettings, b.mapSize) = (TileKind.Settings, new(Cells + 1, Cells + 1)));
-            p.gridViewBase = scene.Create("Grid view", game).Add<GridSceneView>(v => (v.gridTemplate, v.removeCellTemplate) = (TileMarks.Grid, TileMarks.Removed));
+            p.gridBoundsBase = bounds.Add<GridBounds>(b =>
+            {
+                b.tileSettings = TileKind.Settings;
+                b.mapSize = new(Cells + 1, Cells + 1);
+            });
+            p.gridViewBase = scene.Create("Grid view", game).Add<GridSceneView>(v =>
+            {
+                v.gridTemplate = TileMarks.Grid;
+                v.removeCellTemplate = TileMarks.Removed;
+            });
             p.tileGridBase = game.Add<TileGrid>(g => g.tileSettings = TileKind.Settings);
             p.tileFactoryBase = game.Add<TileFactory>();
             p.previewServiceBase = scene.Create("Previews", game).Add<PreviewService>(s => s.previewMaterial = TileMarks.Preview);
@@ -93,8 +119,21 @@ static class TileEditorScene
         var border = game.Scene.Create("Border", game);
         border.Transform.Position = centre;
         var bounds = border.Add<CameraMapBounds>(b => b.mapSize = new(ViewSize));
-        game.Add<CameraMover>(m => (m.mainCamera, m.mapBounds, m.originCameraObject) = (camera, bounds, rig));
-        var fingers = game.Add<CameraMobileMover>(m => (m.mapBounds, m.originCameraObject) = (bounds, rig));
-        return game.Add<TileGameMobileInput>(i => (i.mainCamera, i.cameraMobileMover) = (camera, fingers));
+        game.Add<CameraMover>(m =>
+        {
+            m.mainCamera = camera;
+            m.mapBounds = bounds;
+            m.originCameraObject = rig;
+        });
+        var fingers = game.Add<CameraMobileMover>(m =>
+        {
+            m.mapBounds = bounds;
+            m.originCameraObject = rig;
+        });
+        return game.Add<TileGameMobileInput>(i =>
+        {
+            i.mainCamera = camera;
+            i.cameraMobileMover = fingers;
+        });
     }
 }

@@ -26,19 +26,26 @@ static class TileOrders
         var cars = TownOrdersScene.AddSelector<TrafficPathSelector, TrafficCustomPathService>(scene, "Cars", TownOrdersScene.CarOutline, s =>
         {
             s.destinationType = PathSelectorBase.DestinationType.CustomPoint;
-            (s.selectorSettings, s.Enabled) = (settings, false);
+            s.selectorSettings = settings;
+            s.Enabled = false;
         });
         var people = TownOrdersScene.AddSelector<PedestrianPathSelector, PedestrianCustomPathService>(scene, "People", TownOrdersScene.PersonOutline, s =>
         {
             s.entityNodeSelectorService = signs;
-            (s.selectorSettings, s.Enabled) = (settings, false);
+            s.selectorSettings = settings;
+            s.Enabled = false;
         });
-        (game.trafficPathSelector, game.pedestrianPathSelector) = (cars, people);
+        game.trafficPathSelector = cars;
+        game.pedestrianPathSelector = people;
         game.Object.Add<SceneEntityControlService>(c =>
         {
-            (c.tileGameUIBase, c.startButtonView, c.selectorSettings) = (screen, start, settings);
-            (c.trafficPathSelector, c.trafficPathService) = (cars, cars.entityCustomPathService);
-            (c.pedestrianPathSelector, c.pedestrianPathService) = (people, people.entityCustomPathService);
+            c.tileGameUIBase = screen;
+            c.startButtonView = start;
+            c.selectorSettings = settings;
+            c.trafficPathSelector = cars;
+            c.trafficPathService = cars.entityCustomPathService;
+            c.pedestrianPathSelector = people;
+            c.pedestrianPathService = people.entityCustomPathService;
         });
     }
 }

@@ -25,8 +25,10 @@ sealed class ParkedCar : SceneComponent
     protected override void EachFrame()
     {
         var world = DefaultWorldHolder.Of(Host);
-        if (world.Entities.Exists(car) || world.Find<TrafficSpawnerSystem>() is not { InitialSpawned: true }) return;
-        if (hasStarted && IsSeen) return;
+        if (world.Entities.Exists(car) || world.Find<TrafficSpawnerSystem>() is not { InitialSpawned: true })
+            return;
+        if (hasStarted && IsSeen)
+            return;
         hasStarted = true;
         car = Park(world.Entities);
     }
@@ -36,7 +38,8 @@ sealed class ParkedCar : SceneComponent
     Entity Park(EntityManager entities)
     {
         var template = TemplateOf(entities);
-        if (template == Entity.Null) return template;
+        if (template == Entity.Null)
+            return template;
         var parked = entities.Instantiate(template);
         entities.Write<LocalTransform>(parked) = LocalTransform.At(Transform.Position, Transform.Rotation);
         entities.SetEnabled<HasDriverTag>(parked, false);
@@ -50,7 +53,8 @@ sealed class ParkedCar : SceneComponent
         foreach (var entry in entities.Query().All<TrafficTemplateData>().ToArray())
         {
             var data = entities.Read<TrafficTemplateData>(entry);
-            if (data.ModelIndex == ModelIndex) return data.TemplateEntity;
+            if (data.ModelIndex == ModelIndex)
+                return data.TemplateEntity;
         }
         return Entity.Null;
     }

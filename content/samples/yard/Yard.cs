@@ -31,7 +31,8 @@ static class Yard
     public static void Add(Town town)
     {
         var yard = town.Root.Scene.Create("Yard", town.Root);
-        var (ground, paint) = (new MeshBuilder(), new MeshBuilder());
+        var ground = new MeshBuilder();
+        var paint = new MeshBuilder();
         Pave(least, most);
         Pave(wayFrom, wayTo);
         var bays = (int)((most.X - least.X - BayDistance) / BayDistance);
@@ -44,14 +45,24 @@ static class Yard
             bay.Add<ParkedCar>(c => c.Model = models[i % models.Length]);
             RoadPaint.AddParkingPlace(paint, bay.Transform, TownParking.PlaceSize);
         }
-        yard.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (ground.ToMesh("Yard"), CityMaterials.Street));
-        yard.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (paint.ToMesh("Bays"), CityMaterials.RoadPaint));
-        foreach (var (prop, at, yaw) in things) prop.Place(yard.Scene, town.At(at.X, at.Y), yaw).Transform.SetParent(yard.Transform);
+        yard.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = ground.ToMesh("Yard");
+            r.Material = CityMaterials.Street;
+        });
+        yard.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = paint.ToMesh("Bays");
+            r.Material = CityMaterials.RoadPaint;
+        });
+        foreach (var (prop, at, yaw) in things)
+            prop.Place(yard.Scene, town.At(at.X, at.Y), yaw).Transform.SetParent(yard.Transform);
         Gateway.Add(town, leadsTo: "on-foot");
 
         void Pave(Vector2 from, Vector2 to)
         {
-            var (a, b) = (town.At(from.X, from.Y), town.At(to.X, to.Y));
+            var a = town.At(from.X, from.Y);
+            var b = town.At(to.X, to.Y);
             StreetPieces.Flat(ground, a.X, b.X, a.Z, b.Z, StreetPieces.AsphaltHeight, StreetPieces.Asphalt);
         }
     }

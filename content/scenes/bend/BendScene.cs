@@ -19,10 +19,15 @@ static class BendScene
         eye.Add<Camera>(c => c.Effects = new ScreenEffects());
         var lawn = new MeshBuilder();
         lawn.Quad(new(-400, -0.1f, -400), new(-400, -0.1f, 600), new(400, -0.1f, 600), new(400, -0.1f, -400), Color.Hex("8fb560"));
-        scene.Create("Lawn").Add<MeshRenderer>(r => (r.Mesh, r.Material) = (lawn.ToMesh("Lawn"), CityMaterials.Plain));
+        scene.Create("Lawn").Add<MeshRenderer>(r =>
+        {
+            r.Mesh = lawn.ToMesh("Lawn");
+            r.Material = CityMaterials.Plain;
+        });
 
         var spline = scene.Create("Street").Add<Spline>();
-        for (var i = 0; i < course.Length; i++) spline.AddSegment(SmoothSegment(spline, i));
+        for (var i = 0; i < course.Length; i++)
+            spline.AddSegment(SmoothSegment(spline, i));
         spline.RebuildCache();
         AddSurface(scene, spline);
         AddLamps(scene, spline);

@@ -29,8 +29,10 @@ static class CarsRamp
             middle + new Vector3(0, Height, HalfTop), middle + new Vector3(0, 0, HalfTop + Slope),
         ];
         foreach (var path in town.Roads.Object.GetInChildren<Path>())
-            if (path.SourceTrafficNode == south && path.ConnectedTrafficNode == north) Lift(path, line);
-            else if (path.SourceTrafficNode == north && path.ConnectedTrafficNode == south) Lift(path, [.. line.Reverse()]);
+            if (path.SourceTrafficNode == south && path.ConnectedTrafficNode == north)
+                Lift(path, line);
+            else if (path.SourceTrafficNode == north && path.ConnectedTrafficNode == south)
+                Lift(path, [.. line.Reverse()]);
         town.Roads.BakePathData();
         line[0].Y = line[^1].Y = -Sunk;
         AddGround(town, line);
@@ -39,8 +41,10 @@ static class CarsRamp
     static void Lift(Path path, Vector3[] line)
     {
         path.PathCurveType = PathCurveType.StraightLine;
-        while (path.Nodes.Count > 2) path.RemoveNodeAt(1, autoRecreatePath: false);
-        foreach (var corner in line) path.InsertNode(path.Nodes.Count - 1).Position = corner with { X = path.StartPosition.X };
+        while (path.Nodes.Count > 2)
+            path.RemoveNodeAt(1, autoRecreatePath: false);
+        foreach (var corner in line)
+            path.InsertNode(path.Nodes.Count - 1).Position = corner with { X = path.StartPosition.X };
         path.CreatePath(createNewWaypoints: true);
     }
 
@@ -56,15 +60,21 @@ static class CarsRamp
         var m = new MeshBuilder();
         for (var i = 1; i < line.Length; i++)
         {
-            var (from, to) = (line[i - 1], line[i]);
-            foreach (var band in bands) m.Quad(from + X(band.From), to + X(band.From), to + X(band.To), from + X(band.To), band.Color);
+            var from = line[i - 1];
+            var to = line[i];
+            foreach (var band in bands)
+                m.Quad(from + X(band.From), to + X(band.From), to + X(band.To), from + X(band.To), band.Color);
         }
         m.Polygon([.. line.Reverse().Select(corner => corner + X(-HalfWidth))], wall);
         m.Polygon([.. line.Select(corner => corner + X(HalfWidth))], wall);
         var ramp = town.Root.Scene.Create("Ramp", town.Root);
         ramp.Layer = Layers.Ground;
         var mesh = m.ToMesh("Ramp");
-        ramp.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, CityMaterials.Plain));
+        ramp.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = mesh;
+            r.Material = CityMaterials.Plain;
+        });
         ramp.Add<MeshCollider>(c => c.Mesh = mesh);
 
         static Vector3 X(float x) => new(x, 0, 0);

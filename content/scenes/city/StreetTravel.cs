@@ -18,17 +18,22 @@ public sealed class StreetTravel : SceneComponent
 
     protected override void EachFrame()
     {
-        if (Start.Portrait is not null && !PilotOrder.Of(Host).IsOn) Park();
-        else if (!HasArrived) Begin();
-        else if (PilotOrder.Of(Host).IsOn) Move(Speed * Host.Time.Delta);
+        if (Start.Portrait is not null && !PilotOrder.Of(Host).IsOn)
+            Park();
+        else if (!HasArrived)
+            Begin();
+        else if (PilotOrder.Of(Host).IsOn)
+            Move(Speed * Host.Time.Delta);
     }
 
     void Begin()
     {
-        if (!TileData.IsReferencePointSet) return;
+        if (!TileData.IsReferencePointSet)
+            return;
         var place = TileData.Origin.ToScene(Start.Latitude, Start.Longitude);
         Transform.Position = place;
-        if (NearestStreet(place) is not { } street) return;
+        if (NearestStreet(place) is not { } street)
+            return;
         way = street.featureWorldPoints;
         var index = Enumerable.Range(1, way.Length - 1).MinBy(i => Vector3.Distance((way[i] + way[i - 1]) / 2, place));
         if (Vector3.Dot(way[index] - way[index - 1], Wanted) < 0)
@@ -46,30 +51,41 @@ public sealed class StreetTravel : SceneComponent
     /// <summary>On the nearest stretch that is straight for long enough to hold a truck with its trailer. Any tile that comes may bring a nearer one.</summary>
     void Park()
     {
-        if (!TileData.IsReferencePointSet || Get<TilesAround>()!.IsBuilt) return;
-        var (place, closest) = (TileData.Origin.ToScene(Start.Latitude, Start.Longitude), float.MaxValue);
+        if (!TileData.IsReferencePointSet || Get<TilesAround>()!.IsBuilt)
+            return;
+        var place = TileData.Origin.ToScene(Start.Latitude, Start.Longitude);
+        var closest = float.MaxValue;
         Transform.Position = place;
         foreach (var tile in TileData.ReadyTiles)
             foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
                 foreach (var (from, to) in road.featureWorldPoints.Zip(road.featureWorldPoints.Skip(1)))
                 {
-                    var (length, along) = (Vector3.Distance(from, to), (to - from).Normalized());
-                    if (length < 2 * RoomToPark) continue;
+                    var length = Vector3.Distance(from, to);
+                    var along = (to - from).Normalized();
+                    if (length < 2 * RoomToPark)
+                        continue;
                     var spot = from + along * Math.Clamp(Vector3.Dot(place - from, along), RoomToPark, length - RoomToPark);
-                    if (Vector3.Distance(spot, place) >= closest) continue;
-                    (closest, way) = (Vector3.Distance(spot, place), [from, to]);
+                    if (Vector3.Distance(spot, place) >= closest)
+                        continue;
+                    closest = Vector3.Distance(spot, place);
+                    way = [from, to];
                     Transform.Place(spot, Rotations.Look(Vector3.Dot(along, Wanted) < 0 ? -along : along));
                 }
     }
 
     static Road? NearestStreet(Vector3 place)
     {
-        var (nearest, closest) = ((Road?)null, float.MaxValue);
+        Road? nearest = null;
+        var closest = float.MaxValue;
         TileData.ForAllReadyTiles(tile =>
         {
             foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
                 foreach (var point in road.featureWorldPoints)
-                    if (Vector3.DistanceSquared(point, place) is var distance && distance < closest) (nearest, closest) = (road, distance);
+                    if (Vector3.DistanceSquared(point, place) is var distance && distance < closest)
+                    {
+                        nearest = road;
+                        closest = distance;
+                    }
         });
         return nearest;
     }
@@ -78,13 +94,17 @@ public sealed class StreetTravel : SceneComponent
     {
         while (metres > 0)
         {
-            if (next >= way.Length) TakeNextStreet();
+            if (next >= way.Length)
+                TakeNextStreet();
             var left = Vector3.Distance(Transform.Position, way[next]);
-            if (left <= metres) Transform.Position = way[next++];
-            else Transform.Position += (way[next] - Transform.Position) * (metres / left);
+            if (left <= metres)
+                Transform.Position = way[next++];
+            else
+                Transform.Position += (way[next] - Transform.Position) * (metres / left);
             metres -= left;
         }
-        if (next >= way.Length) return;
+        if (next >= way.Length)
+            return;
         var direction = (way[next] - Transform.Position).OnGround();
         if (direction.LengthSquared() > 0.01f)
             Transform.Rotation = Quaternion.Slerp(Transform.Rotation, Rotations.Look(direction), Math.Min(1, 4 * Host.Time.Delta));
@@ -93,7 +113,9 @@ public sealed class StreetTravel : SceneComponent
     /// <summary>Of the streets that meet here, the one that leads on, or back when there is no other.</summary>
     void TakeNextStreet()
     {
-        var (end, heading, best) = (way[^1], (way[^1] - way[^2]).Normalized(), float.MinValue);
+        var end = way[^1];
+        var heading = (way[^1] - way[^2]).Normalized();
+        var best = float.MinValue;
         Vector3[] chosen = way;
         TileData.ForAllReadyTiles(tile =>
         {
@@ -109,9 +131,14 @@ public sealed class StreetTravel : SceneComponent
 
         void Consider(Vector3[] points, Vector3 from, Vector3 to)
         {
-            if (Vector3.DistanceSquared(from, end) > SameCrossing * SameCrossing) return;
+            if (Vector3.DistanceSquared(from, end) > SameCrossing * SameCrossing)
+                return;
             var rating = Vector3.Dot((to - from).Normalized(), heading) + Math.Min(1, Vector3.Distance(points[0], points[^1]) / 50);
-            if (rating > best) (chosen, best) = (points, rating);
+            if (rating > best)
+            {
+                chosen = points;
+                best = rating;
+            }
         }
     }
 }

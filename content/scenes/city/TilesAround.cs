@@ -32,8 +32,10 @@ public sealed class TilesAround : SceneComponent
     protected override void FirstFrame()
     {
         var ground = new GroundGridVisualization(City.pools.MeshPool);
-        for (var i = 0; i < 9; i++) ground.CreateGround(Vector3.Zero, MappingConstants.HalfTileSize, City.Object, CityRecords.Look);
-        for (var i = 0; i < 9; i++) grounds.Add(ground.GetAvailableGround()!);
+        for (var i = 0; i < 9; i++)
+            ground.CreateGround(Vector3.Zero, MappingConstants.HalfTileSize, City.Object, CityRecords.Look);
+        for (var i = 0; i < 9; i++)
+            grounds.Add(ground.GetAvailableGround()!);
     }
 
     protected override void Removed()
@@ -51,16 +53,20 @@ public sealed class TilesAround : SceneComponent
             return;
         }
         untilLook -= Host.Time.Delta;
-        if (untilLook > 0) return;
+        if (untilLook > 0)
+            return;
         untilLook = 0.5f;
         var place = TileData.Origin.ToCoordinate(Transform.Position);
         var tile = WebMercator.TileAt(place.x, place.y);
-        if (tile != current) Enter(tile);
+        if (tile != current)
+            Enter(tile);
         var isComplete = true;
         for (var dx = -1; dx <= 1; dx++)
             for (var dz = -1; dz <= 1; dz++)
-                if (Distance(dx, dz) < Near) isComplete &= Request((tile.Column + dx, tile.Row - dz));
-        if (isComplete && !isFilling) City.StartRoutine(City.WaitUntilInitialActorSpawningIsComplete(() => IsBuilt = true));
+                if (Distance(dx, dz) < Near)
+                    isComplete &= Request((tile.Column + dx, tile.Row - dz));
+        if (isComplete && !isFilling)
+            City.StartRoutine(City.WaitUntilInitialActorSpawningIsComplete(() => IsBuilt = true));
         isFilling |= isComplete;
     }
 
@@ -71,7 +77,8 @@ public sealed class TilesAround : SceneComponent
             grounds[i].Transform.Position = Center + new Vector3(i % 3 - 1, 0, i / 3 - 1) * TileSize - new Vector3(0, 0.01f, 0);
         TileData.ForAllReadyTiles(t =>
         {
-            if (Vector3.Distance(t.SceneTileCenter, Center) > Far * 1.5f) TileData.Instance.MarkTileDataForRemoval(t.TileID);
+            if (Vector3.Distance(t.SceneTileCenter, Center) > Far * 1.5f)
+                TileData.Instance.MarkTileDataForRemoval(t.TileID);
         });
     }
 

@@ -16,7 +16,8 @@ public sealed record TruckPortrait(Vector3 Eye, Vector3 LookAt)
 
     public void Fill(SceneObject street, SceneObject eye, Mesh load, eTruckPaint paint)
     {
-        (eye.Transform.LocalPosition, eye.Transform.LocalRotation) = (Eye, Rotations.Look(LookAt - Eye));
+        eye.Transform.LocalPosition = Eye;
+        eye.Transform.LocalRotation = Rotations.Look(LookAt - Eye);
         TruckMaterials.PaintOf(street.Scene.Host).SetColor("_Color", PaintTable.Paints.First(p => p.paint == paint).color);
         var truck = ShownTruck.Add(street.Scene, default, 0);
         truck.Transform.SetParent(street.Transform);
@@ -28,6 +29,7 @@ public sealed record TruckPortrait(Vector3 Eye, Vector3 LookAt)
         Parts.Shown(trailer, TrailerLamps.Glass, TruckMaterials.Plain);
         Parts.Lamps(trailer, TrailerLamps.Tail, TrailerLamps.TailHalo);
         Parts.Bodiless(trailer, GroundShade.Trailer, TruckMaterials.Shade);
-        foreach (var wheel in TrailerShape.Wheels) Parts.Shown(trailer, wheel.X < 0 ? WheelModel.Left : WheelModel.Right, TruckMaterials.Plain, wheel);
+        foreach (var wheel in TrailerShape.Wheels)
+            Parts.Shown(trailer, wheel.X < 0 ? WheelModel.Left : WheelModel.Right, TruckMaterials.Plain, wheel);
     }
 }

@@ -36,7 +36,8 @@ static class ArrowLight
         var turn = from.Lanes.SelectMany(lane => lane.paths).First(path => path.DirectionType == direction);
         turn.TryToAddCustomLight();
         var arrow = crossroad.trafficLightCrossroad!.GetCustomLightSettings(turn)!;
-        (arrow.startTimeOffset, arrow.enabledDuration) = (start, duration);
+        arrow.startTimeOffset = start;
+        arrow.enabledDuration = duration;
 
         var post = crossroad.createdLights.Where(post => post.TrafficLightFrames.Values.Any(group => group.TrafficLightFrames.Exists(frame => frame.HasYellowLight)))
             .MinBy(post => Vector3.Distance(post.Transform.Position, from.Transform.Position))!;

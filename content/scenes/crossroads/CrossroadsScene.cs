@@ -41,8 +41,16 @@ public static class CrossroadsScene
     /// <summary>Two lanes in each direction, a junction with an arrow light, and one at either end.</summary>
     static void AddAvenue(Town town)
     {
-        town.Piece(RoadSegmentType.MergeCrossRoad, 0, 110, yaw: 180, c => (c.directionCount, c.subLaneCount) = (3, 2));
-        town.Piece(RoadSegmentType.MergeCrossRoad, 220, 110, set: c => (c.directionCount, c.subLaneCount) = (3, 2));
+        town.Piece(RoadSegmentType.MergeCrossRoad, 0, 110, yaw: 180, c =>
+        {
+            c.directionCount = 3;
+            c.subLaneCount = 2;
+        });
+        town.Piece(RoadSegmentType.MergeCrossRoad, 220, 110, set: c =>
+        {
+            c.directionCount = 3;
+            c.subLaneCount = 2;
+        });
         var cross = town.Piece(RoadSegmentType.MergeCrossRoad, 110, 110, set: c =>
         {
             c.subLaneCount = 2;
@@ -55,7 +63,11 @@ public static class CrossroadsScene
     {
         town.Piece(RoadSegmentType.MergeCrossRoadToOneWayRoad, 0, 50, yaw: 180, c => c.directionCount = 3);
         town.Piece(RoadSegmentType.OneWayStraight, 55, 50, yaw: 90);
-        town.Piece(RoadSegmentType.MergeCrossRoadToOneWayRoad, 110, 50, set: c => (c.directionCount, c.isEnterOfOneWay) = (3, [false]));
+        town.Piece(RoadSegmentType.MergeCrossRoadToOneWayRoad, 110, 50, set: c =>
+        {
+            c.directionCount = 3;
+            c.isEnterOfOneWay = [false];
+        });
     }
 
     /// <summary>The street across has green until somebody comes from the avenue and drives over the loop in the road.</summary>

@@ -52,7 +52,8 @@ sealed class StreetsFromLines(Town town)
         ];
         var pieces = RoadSceneUtils.CreateMultiSegment(scene, TownPieces.Template,
             [.. lines.Select(line => new RoadSceneUtils.RawPathData([.. line.Select(At)], street))], junction, new() { Resolution = 1 }, town.Roads.Transform);
-        foreach (var piece in pieces) TakeLightsFrom(piece);
+        foreach (var piece in pieces)
+            TakeLightsFrom(piece);
     }
 
     /// <summary>Three roads end near each other, and cars choose between them. A junction takes over the ways that lead across.</summary>
@@ -63,7 +64,8 @@ sealed class StreetsFromLines(Town town)
         var east = AddRoad(new(124, -10), new(148, -10));
         foreach (var from in (TrafficNode[])[west, north, east])
             foreach (var to in (TrafficNode[])[west, north, east])
-                if (from != to) Lead(from, to);
+                if (from != to)
+                    Lead(from, to);
         scene.Create("Crossings", town.Root).Add<ExternalCrossingCreator>().Create(TownPieces.Template);
         TakeLightsFrom(west.MergeNode!.Object.GetInParents<RoadSegmentCreator>()!);
     }
@@ -80,14 +82,19 @@ sealed class StreetsFromLines(Town town)
     {
         var path = scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!;
         PathHelper.CreateConnectedStraightPath(path, from, to, sourceLaneIndex: 0, connectedLaneIndex: 0);
-        var (ahead, way) = (from.Transform.Forward, path.EndPosition - path.StartPosition);
-        if (Vector3.Dot(ahead, way.Normalized()) > 0.95f) return;
+        var ahead = from.Transform.Forward;
+        var way = path.EndPosition - path.StartPosition;
+        if (Vector3.Dot(ahead, way.Normalized()) > 0.95f)
+            return;
         var corner = path.StartPosition + ahead * Vector3.Dot(way, ahead);
         var end = path.EndPosition;
         path.Nodes[1].Position = corner;
         path.AddNode(end);
-        (path.PathCurveType, path.WayPointsCountPerCurve) = (PathCurveType.BezierCube, 10);
-        (path.PathRoadType, path.PathSpeedLimit, path.Priority) = (PathRoadType.TurnRoad, 25, -1);
+        path.PathCurveType = PathCurveType.BezierCube;
+        path.WayPointsCountPerCurve = 10;
+        path.PathRoadType = PathRoadType.TurnRoad;
+        path.PathSpeedLimit = 25;
+        path.Priority = -1;
         path.CreatePath(createNewWaypoints: true);
     }
 

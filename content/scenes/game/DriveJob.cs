@@ -18,16 +18,28 @@ static class DriveJob
         var views = DriveViews.Of(scene.Host);
         var map = AddMap(scene, truck.Transform, views.Map);
         var job = scene.Create("Job");
-        var (route, points) = (scene.Create("Route", job), scene.Create("Points", job));
+        var route = scene.Create("Route", job);
+        var points = scene.Create("Points", job);
         job.Add<MissionVisualizationManager>(m =>
         {
-            (m.configuration, m.pools) = (CityRecords.Look, scene.Host.Find("City")!.Get<VisualizationPools>()!);
-            (m.simulationManager, m.missionPickupPoint, m.missionDestinationPoint) = (simulation, pickup, destination);
-            (m._carController, m._truckBody, m._fifthWheel) = (car, truck.Get<Body>()!, truck.Child(PlayerTruck.FifthWheelName)!.Transform);
-            (m.movingTransform, m.routeParent, m.detectorParent) = (truck.Transform, route.Transform, points.Transform);
-            (m.minimapCamera, m.minimapCanvasTransform, m.guidingArrow) = (map, views.MapCanvas, views.GuidingArrow);
-            (m.timerText, m.distanceText) = (views.TimerText, views.DistanceText);
-            (m.isCityAlive, m.areStreetsComing) = (() => city.CityLives, () => city.roads.InProgress);
+            m.configuration = CityRecords.Look;
+            m.pools = scene.Host.Find("City")!.Get<VisualizationPools>()!;
+            m.simulationManager = simulation;
+            m.missionPickupPoint = pickup;
+            m.missionDestinationPoint = destination;
+            m._carController = car;
+            m._truckBody = truck.Get<Body>()!;
+            m._fifthWheel = truck.Child(PlayerTruck.FifthWheelName)!.Transform;
+            m.movingTransform = truck.Transform;
+            m.routeParent = route.Transform;
+            m.detectorParent = points.Transform;
+            m.minimapCamera = map;
+            m.minimapCanvasTransform = views.MapCanvas;
+            m.guidingArrow = views.GuidingArrow;
+            m.timerText = views.TimerText;
+            m.distanceText = views.DistanceText;
+            m.isCityAlive = () => city.CityLives;
+            m.areStreetsComing = () => city.roads.InProgress;
             foreach (var (cargo, template) in Trailers.ByCargo)
             {
                 var trailer = Parked(scene, template);
@@ -49,7 +61,12 @@ static class DriveJob
     {
         o.Scene.Create(marker, o);
         Parts.Bodiless(o, mapDot, onMap).Layer = Layers.Minimap;
-        o.Add<BoxCollider>(c => (c.IsTrigger, c.Center, c.Size) = (true, new(0, 3, 0), new(14, 8, 14)));
+        o.Add<BoxCollider>(c =>
+        {
+            c.IsTrigger = true;
+            c.Center = new(0, 3, 0);
+            c.Size = new(14, 8, 14);
+        });
         o.Add<MissionPointTrigger>();
     });
 
@@ -64,13 +81,27 @@ static class DriveJob
     static Camera AddMap(Scene scene, Transform truck, Texture picture)
     {
         var eye = scene.Create("Map camera");
-        eye.Add<HangsOver>(h => (h.Target, h.Height) = (truck, MapHeight));
+        eye.Add<HangsOver>(h =>
+        {
+            h.Target = truck;
+            h.Height = MapHeight;
+        });
         var map = eye.Add<Camera>(c =>
         {
-            (c.IsOrthographic, c.OrthographicSize, c.Far, c.LayerMask) = (true, MapHalfSide, MapHeight + 50, 1 << Layers.Minimap);
-            (c.Target, c.Background, c.DrawsEveryFrame) = (picture, MinimapMaterials.Ground, false);
+            c.IsOrthographic = true;
+            c.OrthographicSize = MapHalfSide;
+            c.Far = MapHeight + 50;
+            c.LayerMask = 1 << Layers.Minimap;
+            c.Target = picture;
+            c.Background = MinimapMaterials.Ground;
+            c.DrawsEveryFrame = false;
         });
-        eye.Add<KeepsLineInSight>(k => (k.Map, k.Truck, k.HalfSide) = (map, truck, MapHalfSide));
+        eye.Add<KeepsLineInSight>(k =>
+        {
+            k.Map = map;
+            k.Truck = truck;
+            k.HalfSide = MapHalfSide;
+        });
         return map;
     }
 }
@@ -90,6 +121,7 @@ public sealed class HangsOver : SceneComponent
     protected override void LateFrame()
     {
         Transform.Place(Target.Position.OnGround() + new Vector3(0, Height, 0), Rotations.Look(-Vector3.UnitY, Target.Forward.OnGround()));
-        if (++frame % FramesPerPicture == 0) Get<Camera>()!.DrawOnce();
+        if (++frame % FramesPerPicture == 0)
+            Get<Camera>()!.DrawOnce();
     }
 }

@@ -11,14 +11,18 @@ static class DriveMirrors
     public static void Add(SceneObject truck)
     {
         var views = DriveViews.Of(truck.Scene.Host);
-        var (left, right) = (Eye(truck, TruckShape.MirrorLeft, 180 + Outwards, views.MirrorLeft),
-            Eye(truck, TruckShape.MirrorRight, 180 - Outwards, views.MirrorRight));
+        var left = Eye(truck, TruckShape.MirrorLeft, 180 + Outwards, views.MirrorLeft);
+        var right = Eye(truck, TruckShape.MirrorRight, 180 - Outwards, views.MirrorRight);
         truck.Add<TruckMirrorCameraController>(m =>
         {
-            (m.mirrorLeft, m.mirrorRight, m.leftCamera, m.rightCamera) = (views.MirrorLeft, views.MirrorRight, left, right);
+            m.mirrorLeft = views.MirrorLeft;
+            m.mirrorRight = views.MirrorRight;
+            m.leftCamera = left;
+            m.rightCamera = right;
             m.IsSeen = () =>
             {
-                (left.Enabled, right.Enabled) = (views.ShowsMirrorLeft, views.ShowsMirrorRight);
+                left.Enabled = views.ShowsMirrorLeft;
+                right.Enabled = views.ShowsMirrorRight;
                 return left.Enabled || right.Enabled;
             };
         });
@@ -29,6 +33,13 @@ static class DriveMirrors
         var eye = truck.Scene.Create("Mirror camera", truck);
         eye.Transform.LocalPosition = place + new Vector3(MathF.CopySign(0.15f, place.X), 0.2f, 0);
         eye.Transform.LocalRotation = Rotations.Euler(Downwards, heading, 0);
-        return eye.Add<Camera>(c => (c.Target, c.IsMirrored, c.DrawsEveryFrame, c.Far, c.FieldOfView) = (picture, true, false, Reach, 42));
+        return eye.Add<Camera>(c =>
+        {
+            c.Target = picture;
+            c.IsMirrored = true;
+            c.DrawsEveryFrame = false;
+            c.Far = Reach;
+            c.FieldOfView = 42;
+        });
     }
 }

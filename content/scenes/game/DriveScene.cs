@@ -19,8 +19,10 @@ public static class DriveScene
         var truck = scene.Create(PlayerTruck.Template);
         truck.SetActive(false);
         var isPrepared = MachineSettings.Of(scene.Host).WantsPreparedRoute;
-        if (isPrepared) City.AddPrepared(scene);
-        else City.Add(scene, truck.Transform);
+        if (isPrepared)
+            City.AddPrepared(scene);
+        else
+            City.Add(scene, truck.Transform);
         CityLight.Add(scene, truck.Transform, TruckShape.CabBox);
         DriveMirrors.Add(truck);
         var player = DrivingPlayer.Add(scene, truck, camera, isPrepared);

@@ -25,8 +25,13 @@ static class DriveSimulations
         var o = scene.Create("Simulation");
         var manager = o.Add<SimulationManager>(m =>
         {
-            if (isPrepared) (m.currentSimulationType, m.preloadedSimulation) = (SimulationManager.MapSimulationType.PreloadAll, Prepared(o, player));
-            else m.streamingSimulation = Streaming(o, player);
+            if (isPrepared)
+            {
+                m.currentSimulationType = SimulationManager.MapSimulationType.PreloadAll;
+                m.preloadedSimulation = Prepared(o, player);
+            }
+            else
+                m.streamingSimulation = Streaming(o, player);
         });
         o.Add<TruckStateManager>(s => s.startingState = TruckState.Entry);
         o.Add<TruckController>(c => c.simulationManager = manager);
@@ -41,7 +46,9 @@ static class DriveSimulations
         ];
         return o.Add<StreamingSimulation>(s =>
         {
-            (s._player, s.debug_runSimulation, s.playerBehaviors) = (player, false, [.. always, ePlayerBehaviors.TileStreaming]);
+            s._player = player;
+            s.debug_runSimulation = false;
+            s.playerBehaviors = [.. always, ePlayerBehaviors.TileStreaming];
             s._preSimulationBehaviorsStepOne = preparation;
             s._simulationBehaviors =
             [
@@ -65,8 +72,11 @@ static class DriveSimulations
             [o.Add<VisualizeAllMissionTiles>(), o.Scene.Create("Route bed", o).Add<LayRouteBed>(), o.Add<FullMapTrafficManager>()];
         return o.Add<PreloadedSimulation>(s =>
         {
-            (s._player, s.debug_runSimulation, s.playerBehaviors) = (player, false, [.. always, ePlayerBehaviors.BreakableRoadSide]);
-            (s._preSimulationBehaviorsStepOne, s._preSimulationBehaviorsStepTwo) = (loading, building);
+            s._player = player;
+            s.debug_runSimulation = false;
+            s.playerBehaviors = [.. always, ePlayerBehaviors.BreakableRoadSide];
+            s._preSimulationBehaviorsStepOne = loading;
+            s._preSimulationBehaviorsStepTwo = building;
         });
     }
 }

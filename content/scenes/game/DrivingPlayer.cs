@@ -14,37 +14,64 @@ static class DrivingPlayer
         var place = truck.Transform;
         var controls = DriveControls.Of(scene.Host);
         var wear = truck.Add<TruckWearController>();
-        truck.Add<TruckSpeedChangedPeriodical>(p => (p.binaryResponse, p.onTruckSpeedChangedValuePeriod) = (false, wear.CalculateWear));
+        truck.Add<TruckSpeedChangedPeriodical>(p =>
+        {
+            p.binaryResponse = false;
+            p.onTruckSpeedChangedValuePeriod = wear.CalculateWear;
+        });
         truck.Add<CollisionPenaltyHandler>(c =>
-            (c.carController, c.penaltyLayers) = (truck.Get<PalloweCarController>(), ~Layers.Mask(Layers.Ground, Layers.Vaduv)));
+        {
+            c.carController = truck.Get<PalloweCarController>();
+            c.penaltyLayers = ~Layers.Mask(Layers.Ground, Layers.Vaduv);
+        });
         AddRescue(truck);
-        if (PilotOrder.Of(scene.Host).IsOn) AddPilot(truck);
-        if (isPrepared) truck.Add<TileUnderTruck>(t => t.truck = place);
+        if (PilotOrder.Of(scene.Host).IsOn)
+            AddPilot(truck);
+        if (isPrepared)
+            truck.Add<TileUnderTruck>(t => t.truck = place);
         PlayerBehavior[] behaviors =
         [
             PlayerVehicle.AddTruck(truck),
             truck.Add<MissionVisualization>(),
-            truck.Add<PlayerRouteOrientation>(b => (b.playerTransform, b.toTheRight) = (place, StreetPieces.HalfAsphalt / 2)),
+            truck.Add<PlayerRouteOrientation>(b =>
+            {
+                b.playerTransform = place;
+                b.toTheRight = StreetPieces.HalfAsphalt / 2;
+            }),
             truck.Add<PlayerTileStream>(b => b.playerTransform = place),
             truck.Add<MissionPOIController>(),
             truck.Add<TruckInputInitialization>(b =>
-                (b.playerInput, b.actionsSimple, b.actionsAdvanced) = (controls.Actions, controls.Simple, controls.Advanced)),
+            {
+                b.playerInput = controls.Actions;
+                b.actionsSimple = controls.Simple;
+                b.actionsAdvanced = controls.Advanced;
+            }),
             truck.Get<TruckCameraFunctions>()!,
             truck.Get<TruckVisualStateController>()!,
             isPrepared ? truck.Add<FullMapStreetNameAnnouncement>(b => b.truckTransform = place) : truck.Add<StreetNameAnnouncement>(b =>
                 b.truckTransform = place),
             truck.Add<TruckHUDNotificationsController>(b =>
             {
-                (b.truckTransform, b.truckCamera) = (place, camera);
-                (b.hudCanvasRectTransform, b.hudTextObject) = (DriveViews.Of(scene.Host).NameCanvas, CrossingNames.Name);
+                b.truckTransform = place;
+                b.truckCamera = camera;
+                b.hudCanvasRectTransform = DriveViews.Of(scene.Host).NameCanvas;
+                b.hudTextObject = CrossingNames.Name;
             }),
             truck.Add<TruckAudioStart>(b => b.truckTransform = place),
             wear,
             AddKillZone(scene),
             AddStreaks(truck),
-            truck.Add<PlayerBreakableRoadSide>(b => (b.playerTransform, b.settings) = (place, PreparedRoute.Breakables)),
+            truck.Add<PlayerBreakableRoadSide>(b =>
+            {
+                b.playerTransform = place;
+                b.settings = PreparedRoute.Breakables;
+            }),
         ];
-        return scene.Create("Player").Add<PlayerController>(p => (p.playerRequiredSceneObjects, p._playerBehaviors) = ([truck], behaviors));
+        return scene.Create("Player").Add<PlayerController>(p =>
+        {
+            p.playerRequiredSceneObjects = [truck];
+            p._playerBehaviors = behaviors;
+        });
     }
 
     static void AddRescue(SceneObject truck)
@@ -52,15 +79,29 @@ static class DrivingPlayer
         var rescue = truck.Get<BackOnTheRoad>()!;
         rescue.WasPutBack += static () =>
         {
-            if (MissionVisualizationManager.instance is { terminating: false }) Game.Instance.Alert("Your truck had to be towed back. Drive on!");
+            if (MissionVisualizationManager.instance is { terminating: false })
+                Game.Instance.Alert("Your truck had to be towed back. Drive on!");
         };
         var splash = truck.Scene.Create("Splash", truck).Add<Particles>(p =>
         {
-            (p.StartColor, p.Rate, p.Burst, p.Lifetime, p.Most) = (new Color(0.9f, 0.97f, 1, 0.7f), 300, 120, 1.1f, 500);
-            (p.Box, p.Velocity, p.VelocitySpread, p.Gravity) = (new(3.4f, 0.2f, 7), new(0, 5, 2), new(5, 3, 3), 9.8f);
-            (p.Size, p.EndSize) = (0.15f, 0.5f);
+            p.StartColor = new Color(0.9f, 0.97f, 1, 0.7f);
+            p.Rate = 300;
+            p.Burst = 120;
+            p.Lifetime = 1.1f;
+            p.Most = 500;
+            p.Box = new(3.4f, 0.2f, 7);
+            p.Velocity = new(0, 5, 2);
+            p.VelocitySpread = new(5, 3, 3);
+            p.Gravity = 9.8f;
+            p.Size = 0.15f;
+            p.EndSize = 0.5f;
         });
-        truck.Add<WaterStopsTruck>(w => (w.body, w.rescue, w.splash) = (truck.Get<Body>()!, rescue, splash));
+        truck.Add<WaterStopsTruck>(w =>
+        {
+            w.body = truck.Get<Body>()!;
+            w.rescue = rescue;
+            w.splash = splash;
+        });
     }
 
     static void AddPilot(SceneObject truck)
@@ -78,7 +119,11 @@ static class DrivingPlayer
             s.postProcessMaterial = Game.Instance?.mainRendererData_truck.Pass;
             s.streakStrengthCurve = new(new CurveKey(0, 0), new CurveKey(0.3f, 0, 0, 0.5f), new CurveKey(1, 0.35f, 0.5f));
         });
-        truck.Add<TruckSpeedChangedFast>(p => (p.binaryResponse, p.onTruckSpeedChangedValuePeriod) = (false, streaks.SetStreakStrength));
+        truck.Add<TruckSpeedChangedFast>(p =>
+        {
+            p.binaryResponse = false;
+            p.onTruckSpeedChangedValuePeriod = streaks.SetStreakStrength;
+        });
         return streaks;
     }
 
@@ -86,7 +131,11 @@ static class DrivingPlayer
     {
         var zone = scene.Create("Kill zone");
         zone.Transform.Position = new(0, KillZoneTop - KillZoneThickness / 2, 0);
-        zone.Add<BoxCollider>(c => (c.IsTrigger, c.Size) = (true, new(400, KillZoneThickness, 400)));
+        zone.Add<BoxCollider>(c =>
+        {
+            c.IsTrigger = true;
+            c.Size = new(400, KillZoneThickness, 400);
+        });
         var killZone = zone.Add<TerminateMissionKillZone>();
         return scene.Create("Kill zones").Add<TruckFollowingKillZone>(b => b.killZones = [killZone]);
     }

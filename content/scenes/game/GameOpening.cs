@@ -17,24 +17,29 @@ public sealed class GameOpening : SceneComponent
     protected override void FirstFrame()
     {
         Host.SetActiveScene(Host.Load(GameScene.Garage.ToString(), additive: true));
-        if (UILoadingScreen.Instance is { } cover) cover.StartRoutine(cover.HideLoading());
-        if (Until != Place.Title) StartRoutine(GoOn());
+        if (UILoadingScreen.Instance is { } cover)
+            cover.StartRoutine(cover.HideLoading());
+        if (Until != Place.Title)
+            StartRoutine(GoOn());
     }
 
     IEnumerator GoOn()
     {
         var screens = Game.Instance.uiOperations;
-        while (screens.UI_ActiveScreen is null || screens.UI_IsAnyElementInTransition) yield return null;
+        while (screens.UI_ActiveScreen is null || screens.UI_IsAnyElementInTransition)
+            yield return null;
         screens.UI_CloseElement(eUIType.IntroHud);
         GarageStateManager.instance?.StartGarageStateTransition(GarageState.Idle);
-        if (Until == Place.Road) yield return TakeFirstJob();
+        if (Until == Place.Road)
+            yield return TakeFirstJob();
     }
 
     static IEnumerator TakeFirstJob()
     {
         var player = Game.Instance.Player;
         int job;
-        while ((job = player.missionData.availableMissions.FindIndex(player.Missions.Mission_CanPlay)) < 0) yield return null;
+        while ((job = player.missionData.availableMissions.FindIndex(player.Missions.Mission_CanPlay)) < 0)
+            yield return null;
         player.Missions.Mission_ActivateMission(job);
         player.missionData.missionUnderway = true;
         Game.Instance.uiOperations.UI_CloseElement(eUIType.GarageHud);

@@ -20,10 +20,13 @@ static class GarageRoom
         var room = scene.Create("Room");
         Show(room, Mesh, default, 0);
         Show(room, Ceiling, default, 0).Get<MeshRenderer>()!.CastsShadow = false;
-        foreach (var (mesh, x) in alongWindows) Show(room, mesh, new(x, 0, South + 0.45f), 0);
+        foreach (var (mesh, x) in alongWindows)
+            Show(room, mesh, new(x, 0, South + 0.45f), 0);
         Show(room, GarageThings.Bay, truckPlace, truckHeading);
-        foreach (var (mesh, z) in besideGate) Show(room, mesh, new(East - 0.45f, 0, z), -90);
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(6.4f, -3.4f), (7.4f, -2.2f), (-2.6f, -5)]) Props.Cone.Place(scene, new(x, 0, z), 20);
+        foreach (var (mesh, z) in besideGate)
+            Show(room, mesh, new(East - 0.45f, 0, z), -90);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(6.4f, -3.4f), (7.4f, -2.2f), (-2.6f, -5)])
+            Props.Cone.Place(scene, new(x, 0, z), 20);
         AddYard(scene, room);
     }
 
@@ -34,15 +37,18 @@ static class GarageRoom
         ground.Box(new(44, -0.05f, -60), new(90, 0, 40), Color.Hex("8fb560"));
         Show(room, ground.ToMesh("Yard"), default, 0);
         Show(room, TrailerModels.TrailerBox, new(25, 0, -17), 62);
-        foreach (var wheel in TrailerShape.Wheels) Show(room, WheelModel.Right, new Vector3(25, 0, -17) + Vector3.Transform(wheel, Rotations.Yaw(62)), 62);
-        for (var i = 0; i < 6; i++) Props.Trees[i % 3].Place(scene, new(46 + i % 2 * 3, 0, -48 + i * 9), i * 70);
+        foreach (var wheel in TrailerShape.Wheels)
+            Show(room, WheelModel.Right, new Vector3(25, 0, -17) + Vector3.Transform(wheel, Rotations.Yaw(62)), 62);
+        for (var i = 0; i < 6; i++)
+            Props.Trees[i % 3].Place(scene, new(46 + i % 2 * 3, 0, -48 + i * 9), i * 70);
         var house = new HouseModel(6, 4, Roof.Hip, 1);
         foreach (var (z, color) in (ReadOnlySpan<(float, int)>)[(-46, 1), (-26.5f, 5), (-7, 2)])
         {
             var paint = new PropertyBlock();
             paint.SetColor("_CustomColor", CityMaterials.WallColors[color]);
             var walls = Show(room, house.Mesh, new(66, 0, z), -90).Get<MeshRenderer>()!;
-            (walls.Material, walls.Properties) = (CityMaterials.MediumBuilding, paint);
+            walls.Material = CityMaterials.MediumBuilding;
+            walls.Properties = paint;
         }
     }
 

@@ -27,9 +27,14 @@ public static class GarageScene
     {
         var rig = scene.Create("View").Add<CameraRig>(r =>
         {
-            (r.Follow, r.FollowOffset, r.KeepsLevel) = (truck, new(0, 1.2f, -11), true);
-            (r.LookAt, r.LookAtOffset, r.Orbit) = (truck, new(0, 1.5f, 0), new(122, 8));
-            (r.FieldOfView, r.PositionLag) = (42, 0.2f);
+            r.Follow = truck;
+            r.FollowOffset = new(0, 1.2f, -11);
+            r.KeepsLevel = true;
+            r.LookAt = truck;
+            r.LookAtOffset = new(0, 1.5f, 0);
+            r.Orbit = new(122, 8);
+            r.FieldOfView = 42;
+            r.PositionLag = 0.2f;
         });
         rig.Object.Add<GarageView>(v => v.Rig = rig);
         var eye = scene.Create("Camera");
@@ -41,7 +46,11 @@ public static class GarageScene
     {
         var hose = scene.Create("Hose");
         var spray = scene.Create("Spray", hose);
-        spray.Add<SprayAtTruck>(s => (s.Camera, s.Truck) = (camera, truck.Transform));
+        spray.Add<SprayAtTruck>(s =>
+        {
+            s.Camera = camera;
+            s.Truck = truck.Transform;
+        });
         spray.SetActive(false);
         var mask = new WearMask();
         var paint = TruckMaterials.PaintOf(scene.Host);
@@ -49,8 +58,12 @@ public static class GarageScene
         paint.SetFloat(Game_Static.SHADER_PROPERTY_WEARMASKBLEND, 1);
         return scene.Create("Power wash").Add<PowerWashOperation>(w =>
         {
-            (w.garageCamera, w.hoseObject, w.particleTransform) = (camera, hose.Transform, spray);
-            (w.truckMaterial, w.truckWindowMaterial, w.wearTexture) = (paint, TruckMaterials.GlassOf(scene.Host), mask);
+            w.garageCamera = camera;
+            w.hoseObject = hose.Transform;
+            w.particleTransform = spray;
+            w.truckMaterial = paint;
+            w.truckWindowMaterial = TruckMaterials.GlassOf(scene.Host);
+            w.wearTexture = mask;
             w.truckSurface = new SprayedMesh(truck.Transform, TruckModel.Body);
         });
     }
@@ -64,6 +77,11 @@ public static class GarageScene
             new(GarageState.Idle, GarageState.PowerWash, 0.1f, 0.1f),
             new(GarageState.Any, GarageState.MissionComplete, 0.3f, 0),
         ]);
-        states.Add<GarageController>(c => (c.powerWash, c.hose, c.garageAmbienceTransform) = (wash, wash.hoseObject!.Object, states.Transform));
+        states.Add<GarageController>(c =>
+        {
+            c.powerWash = wash;
+            c.hose = wash.hoseObject!.Object;
+            c.garageAmbienceTransform = states.Transform;
+        });
     }
 }

@@ -19,7 +19,12 @@ public sealed class GarageView : SceneComponent
     Vector2 home;
     float time, restingDistance, restingField;
 
-    protected override void FirstFrame() => (home, restingDistance, restingField) = (Rig.Orbit, Rig.FollowOffset.Z, Rig.FieldOfView);
+    protected override void FirstFrame()
+    {
+        home = Rig.Orbit;
+        restingDistance = Rig.FollowOffset.Z;
+        restingField = Rig.FieldOfView;
+    }
 
     protected override void EachFrame()
     {
@@ -31,8 +36,10 @@ public sealed class GarageView : SceneComponent
         Rig.FieldOfView = 2 * Rotations.Degrees(MathF.Atan(MathF.Tan(Rotations.Radians(restingField / 2)) * taller));
         Rig.FollowOffset.Z = float.Lerp(Rig.FollowOffset.Z, distance, share);
         Rig.CameraOffset.X = float.Lerp(Rig.CameraOffset.X, isWashing ? 0 : -SideStep(), share);
-        if (isWashing) LookAround(seconds);
-        else Swing(seconds);
+        if (isWashing)
+            LookAround(seconds);
+        else
+            Swing(seconds);
     }
 
     /// <summary>How far the camera stands to the left, so that the truck appears on the right.</summary>
@@ -47,7 +54,8 @@ public sealed class GarageView : SceneComponent
     {
         var look = DriveControls.Of(Host).Look(seconds);
         // The button that sprays also aims.
-        if (Host.Input.Mouse.IsDown(PointerButton.Left)) look += Host.Input.Mouse.Movement * DriveControls.DegreesPerPixel;
+        if (Host.Input.Mouse.IsDown(PointerButton.Left))
+            look += Host.Input.Mouse.Movement * DriveControls.DegreesPerPixel;
         look += new Vector2(Turned(Key.Right, Key.Left), Turned(Key.Up, Key.Down)) * KeyDegreesPerSecond * seconds;
         Rig.Orbit = new(MathF.IEEERemainder(Rig.Orbit.X + look.X, 360), Math.Clamp(Rig.Orbit.Y - look.Y, -4, 50));
     }

@@ -17,7 +17,8 @@ public sealed class KeepsLineInSight : SceneComponent
 
     protected override void EachFrame()
     {
-        if (Game.Instance?.Player is not { } player) return;
+        if (Game.Instance?.Player is not { } player)
+            return;
         var away = DistanceTo(player.playerCacheData.CurrentRouteWorld, Truck.Position.OnGround());
         var wanted = Math.Clamp(away / Margin, HalfSide, FarthestHalfSide);
         Map.OrthographicSize = float.Lerp(Map.OrthographicSize, wanted, 1 - MathF.Exp(-Host.Time.Delta / ZoomSeconds));
@@ -29,9 +30,11 @@ public sealed class KeepsLineInSight : SceneComponent
         var nearest = float.PositiveInfinity;
         for (var i = 1; i < line.Length; i++)
         {
-            var (start, side) = (line[i - 1].OnGround(), line[i].OnGround() - line[i - 1].OnGround());
+            var start = line[i - 1].OnGround();
+            var side = line[i].OnGround() - line[i - 1].OnGround();
             var length = side.Length();
-            if (length > 0) nearest = MathF.Min(nearest, Vector3.Distance(place, LineUtility.GetNearestPoint(start, side / length, place, 0, length)));
+            if (length > 0)
+                nearest = MathF.Min(nearest, Vector3.Distance(place, LineUtility.GetNearestPoint(start, side / length, place, 0, length)));
         }
         return float.IsFinite(nearest) ? nearest : 0;
     }

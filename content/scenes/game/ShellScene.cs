@@ -17,7 +17,8 @@ public static class ShellScene
         scene.Create("Sounds").Add<AudioManager>(SoundTracks.AddTo);
         AddMap(scene);
         scene.Create("Opening").Add(setUp);
-        if (PilotOrder.Of(scene.Host).IsOn) AddPilot(scene.Create("Company pilot"));
+        if (PilotOrder.Of(scene.Host).IsOn)
+            AddPilot(scene.Create("Company pilot"));
     }
 
     static void AddPilot(SceneObject o)
@@ -32,7 +33,12 @@ public static class ShellScene
         var fade = scene.Create("Fade");
         fade.Add<RectTransform>(r => r.RootLayer = 5).Fill();
         fade.Add<Image>(i => i.Color = Color.Black);
-        return fade.Add<CanvasGroup>(g => (g.Alpha, g.BlocksPointer, g.Interactable) = (0, false, false));
+        return fade.Add<CanvasGroup>(g =>
+        {
+            g.Alpha = 0;
+            g.BlocksPointer = false;
+            g.Interactable = false;
+        });
     }
 
     static void AddMap(Scene scene)

@@ -15,13 +15,25 @@ public sealed class SprayAtTruck : SceneComponent
     {
         jet = Object.Add<Particles>(p =>
         {
-            (p.StartColor, p.Rate, p.Lifetime) = (new Color(0.85f, 0.95f, 1, 0.7f), 500, FlightSeconds);
-            (p.Velocity, p.VelocitySpread, p.Size, p.EndSize, p.Streak) = (new(0, 0, Speed), new(0.7f, 1.8f, 1), 0.015f, 0.035f, 0.03f);
+            p.StartColor = new Color(0.85f, 0.95f, 1, 0.7f);
+            p.Rate = 500;
+            p.Lifetime = FlightSeconds;
+            p.Velocity = new(0, 0, Speed);
+            p.VelocitySpread = new(0.7f, 1.8f, 1);
+            p.Size = 0.015f;
+            p.EndSize = 0.035f;
+            p.Streak = 0.03f;
         });
         mist = Object.Scene.Create("Mist", Object).Add<Particles>(p =>
         {
-            (p.StartColor, p.Rate, p.Lifetime) = (new Color(1, 1, 1, 0.16f), 160, 0.7f);
-            (p.Box, p.Velocity, p.VelocitySpread, p.Size, p.EndSize) = (new(0.8f, 1.6f, 0.8f), new(0, 0.3f, 0), new(1.4f, 1, 1.4f), 0.06f, 0.3f);
+            p.StartColor = new Color(1, 1, 1, 0.16f);
+            p.Rate = 160;
+            p.Lifetime = 0.7f;
+            p.Box = new(0.8f, 1.6f, 0.8f);
+            p.Velocity = new(0, 0.3f, 0);
+            p.VelocitySpread = new(1.4f, 1, 1.4f);
+            p.Size = 0.06f;
+            p.EndSize = 0.3f;
         });
     }
 

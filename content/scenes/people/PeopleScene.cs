@@ -20,12 +20,18 @@ static class PeopleScene
         sun.Add<Sun>();
         var ground = new MeshBuilder();
         ground.Quad(new(-200, 0, -200), new(-200, 0, 300), new(200, 0, 300), new(200, 0, -200), Color.Hex("8b8f94"));
-        scene.Create("Ground").Add<MeshRenderer>(r => (r.Mesh, r.Material) = (ground.ToMesh("Ground"), CityMaterials.Plain));
+        scene.Create("Ground").Add<MeshRenderer>(r =>
+        {
+            r.Mesh = ground.ToMesh("Ground");
+            r.Material = CityMaterials.Plain;
+        });
 
         var people = new ShownPeople(scene);
         var figures = People.Figures;
-        for (var skin = 0; skin < figures.Count; skin++) AddWithBones(scene, skin, PlaceOf(skin, -2));
-        for (var skin = 0; skin < figures.Count; skin++) AddWithBag(scene, people, skin, PlaceOf(skin, -1));
+        for (var skin = 0; skin < figures.Count; skin++)
+            AddWithBones(scene, skin, PlaceOf(skin, -2));
+        for (var skin = 0; skin < figures.Count; skin++)
+            AddWithBag(scene, people, skin, PlaceOf(skin, -1));
         for (var skin = 0; skin < figures.Count; skin++)
             for (var row = 0; row < figures[skin].Clips.Count; row++)
             {
@@ -47,15 +53,24 @@ static class PeopleScene
         person.Transform.Place(place.Translation, Quaternion.CreateFromRotationMatrix(place));
         var body = person.Get<SkinRenderer>()!;
         if (skin % 2 == 0)
-            scene.Create("Bag", body.Bones[(int)PersonBone.RightHand].Object).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (bagMesh, CityMaterials.Plain));
-        else MeshCombiner.CombineFast(body, body.Bones, [body.Mesh, BagInHand(body.Mesh!.BindPoses)], body.Mesh.BindPoses);
+            scene.Create("Bag", body.Bones[(int)PersonBone.RightHand].Object).Add<MeshRenderer>(r =>
+            {
+                r.Mesh = bagMesh;
+                r.Material = CityMaterials.Plain;
+            });
+        else
+            MeshCombiner.CombineFast(body, body.Bones, [body.Mesh, BagInHand(body.Mesh!.BindPoses)], body.Mesh.BindPoses);
         PeopleController.Show(person.Get<Animator>()!, PeopleController.States[skin % PeopleController.States.Count]);
     }
 
     static void AddWithBag(Scene scene, ShownPeople people, int skin, in Matrix4x4 place)
     {
         var bag = scene.Create("Bag");
-        bag.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (bagMesh, CityMaterials.Plain));
+        bag.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = bagMesh;
+            r.Material = CityMaterials.Plain;
+        });
         if (skin % 2 == 0)
         {
             var person = people.Add(skin, "Walking", seconds: skin * 0.37f);

@@ -28,7 +28,8 @@ static class StrideScene
     public static void ShowSteps(Scene scene, string clip)
     {
         AddSurroundings(scene, Moments * Column, PersonBuild.All.Count + 1);
-        for (var build = 0; build < PersonBuild.All.Count; build++) ShowMoments(scene, SomebodyOf(PersonBuild.All[build]), clip, Moments, new(0, (build + 1) * Row, 0), 90);
+        for (var build = 0; build < PersonBuild.All.Count; build++)
+            ShowMoments(scene, SomebodyOf(PersonBuild.All[build]), clip, Moments, new(0, (build + 1) * Row, 0), 90);
         ShowMoments(scene, SomebodyOf(PersonBuild.Tall), clip, Moments, Vector3.Zero, 180);
     }
 
@@ -38,8 +39,10 @@ static class StrideScene
         const float toSide = Moments * Column / 4;
         AddSurroundings(scene, Moments * Column, standing.Length);
         var figure = SomebodyOf(PersonBuild.Tall);
-        for (var i = 0; i < standing.Length; i++) ShowMoments(scene, figure, standing[i], Moments / 2, new(-toSide, i * Row, 0), 130);
-        for (var i = 0; i < other.Length; i++) ShowMoments(scene, figure, other[i], Moments / 2, new(toSide, i * Row, 0), 90);
+        for (var i = 0; i < standing.Length; i++)
+            ShowMoments(scene, figure, standing[i], Moments / 2, new(-toSide, i * Row, 0), 130);
+        for (var i = 0; i < other.Length; i++)
+            ShowMoments(scene, figure, other[i], Moments / 2, new(toSide, i * Row, 0), 90);
     }
 
     static void ShowMoments(Scene scene, Figure figure, string clip, int count, Vector3 middle, float yaw)
@@ -56,7 +59,11 @@ static class StrideScene
     {
         var person = scene.Create(figure.Name);
         person.Transform.Place(place, Rotations.Yaw(yaw));
-        person.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (PosedFigure.At(figure, pose), CityMaterials.Plain));
+        person.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = PosedFigure.At(figure, pose);
+            r.Material = CityMaterials.Plain;
+        });
     }
 
     /// <summary>The camera is far away, so that all are seen from the same side.</summary>
@@ -74,7 +81,11 @@ static class StrideScene
         {
             var floor = new MeshBuilder();
             floor.Box(new(-width / 2, row * Row - 0.03f, -0.5f), new(width / 2, row * Row, 0.5f), Color.Hex("8b8f94"));
-            scene.Create("Floor").Add<MeshRenderer>(r => (r.Mesh, r.Material) = (floor.ToMesh("Floor"), CityMaterials.Plain));
+            scene.Create("Floor").Add<MeshRenderer>(r =>
+            {
+                r.Mesh = floor.ToMesh("Floor");
+                r.Material = CityMaterials.Plain;
+            });
         }
     }
 }

@@ -21,12 +21,14 @@ sealed class FileRoads : SceneComponent, ITrafficRoads
 
     protected override void Removed()
     {
-        if (Host.Service<ITrafficRoads>() == this) Host.SetService<ITrafficRoads>(null);
+        if (Host.Service<ITrafficRoads>() == this)
+            Host.SetService<ITrafficRoads>(null);
     }
 
     protected override void EachFrame()
     {
-        if (!hasChanged || InProgress) return;
+        if (!hasChanged || InProgress)
+            return;
         hasChanged = false;
         BlindStreets.Mark(IsPutAway ? [] : [.. standing.Select(quarter => quarter.Roads)], Manager!);
     }
@@ -81,7 +83,8 @@ sealed class FileRoads : SceneComponent, ITrafficRoads
             quarter.Shown.SetActive(true);
         }
         streets?.SetActive(true);
-        if (pieces.Count > 0) Add(pieces);
+        if (pieces.Count > 0)
+            Add(pieces);
         IsPutAway = false;
     }
 

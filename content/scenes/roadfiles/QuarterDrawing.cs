@@ -16,8 +16,10 @@ static class QuarterDrawing
         var streets = new MeshBuilder();
         RoadShape.Add(streets, surface);
         foreach (var piece in pieces)
-            if (piece.StraightRoad) AddDashes(streets, piece);
-            else AddCrossings(streets, piece);
+            if (piece.StraightRoad)
+                AddDashes(streets, piece);
+            else
+                AddCrossings(streets, piece);
         TownGround.Show(root, "Surface", streets, CityMaterials.Street);
         TownGround.AddForecourts(root, surface, []);
         return root;
@@ -54,9 +56,11 @@ static class QuarterDrawing
 
     static (Vector2 Least, Vector2 Most) AreaBeyond(TrafficNodeData end)
     {
-        var (near, far) = (end.Position, end.Position + end.Forward * Beyond);
+        var near = end.Position;
+        var far = end.Position + end.Forward * Beyond;
         var side = Vector3.Abs(end.Right) * Beside;
-        var (least, most) = (Vector3.Min(near, far) - side, Vector3.Max(near, far) + side);
+        var least = Vector3.Min(near, far) - side;
+        var most = Vector3.Max(near, far) + side;
         return (new(least.X, least.Z), new(most.X, most.Z));
     }
 }

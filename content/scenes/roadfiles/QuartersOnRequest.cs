@@ -20,22 +20,28 @@ sealed class QuartersOnRequest : SceneComponent
     protected override void EachFrame()
     {
         IsDone = false;
-        if (!roads.IsReady || roads.InProgress) return;
-        if (changing is { } file && IsStanding(file) != Wanted[file]) return;
+        if (!roads.IsReady || roads.InProgress)
+            return;
+        if (changing is { } file && IsStanding(file) != Wanted[file])
+            return;
         changing = null;
         if (IsPutAwayWanted != roads.IsPutAway)
         {
-            if (IsPutAwayWanted) roads.PutAway();
-            else roads.BringBack();
+            if (IsPutAwayWanted)
+                roads.PutAway();
+            else
+                roads.BringBack();
         }
-        else if (!roads.IsPutAway) ChangeNext();
+        else if (!roads.IsPutAway)
+            ChangeNext();
     }
 
     void ChangeNext()
     {
         for (var file = 0; file < Wanted.Length; file++)
         {
-            if (IsStanding(file) == Wanted[file]) continue;
+            if (IsStanding(file) == Wanted[file])
+                continue;
             changing = file;
             files.roadDataIndex = files.trafficTileIndex = file;
             if (Wanted[file])
@@ -43,7 +49,8 @@ sealed class QuartersOnRequest : SceneComponent
                 files.Load();
                 files.CreateTraffic();
             }
-            else files.disposeTraffic = true;
+            else
+                files.disposeTraffic = true;
             return;
         }
         IsDone = true;

@@ -20,8 +20,10 @@ static class RoadFilesMenu
             toggle.IsOn = isFile;
             toggle.Changed += isOn =>
             {
-                if (isFile) quarters.Wanted[number] = isOn;
-                else quarters.IsPutAwayWanted = isOn;
+                if (isFile)
+                    quarters.Wanted[number] = isOn;
+                else
+                    quarters.IsPutAwayWanted = isOn;
             };
         }
     }

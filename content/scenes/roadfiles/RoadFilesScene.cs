@@ -14,7 +14,11 @@ public static class RoadFilesScene
         TownGround.AddLawn(town, new(680, 0, 660));
         var roads = town.Add<FileRoads>();
         var files = town.Add<ManualTrafficGeneration>(m => m.folder = Folder);
-        var quarters = town.Add<QuartersOnRequest>(q => (q.files, q.roads) = (files, roads));
+        var quarters = town.Add<QuartersOnRequest>(q =>
+        {
+            q.files = files;
+            q.roads = roads;
+        });
         RoadFilesCity.Add(scene, eye, quarters);
         RoadFilesMenu.Add(scene, quarters);
     }

@@ -16,12 +16,17 @@ static class BrokenDownCar
         car.Layer = Layers.Trailer; // the layer of what stands in the way
         car.Transform.Place(position, Rotations.Yaw(yaw));
         var shown = new ShownCar(car, kind.Model, kind.PaintFor(4));
-        foreach (var lamp in shown.LeftBlinkers.Concat(shown.RightBlinkers)) lamp.SetActive(true);
+        foreach (var lamp in shown.LeftBlinkers.Concat(shown.RightBlinkers))
+            lamp.SetActive(true);
 
         var body = kind.Model.Body.Bounds;
         Parts.Box(car, body);
         car.Add<CopyTransformFromSceneObjectAuthoring>();
-        car.Add<BoundsRuntimeAuthoring>(b => (b.boundsSize, b.boundsCenter) = (body.Size, body.Center));
+        car.Add<BoundsRuntimeAuthoring>(b =>
+        {
+            b.boundsSize = body.Size;
+            b.boundsCenter = body.Center;
+        });
         car.Add<TrafficObstacleRuntimeAuthoring>(o => o.obstacleType = TrafficObstacleType.Static);
         car.Add<HybridEntityRuntimeAuthoring>(e =>
         {

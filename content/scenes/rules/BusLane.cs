@@ -12,10 +12,15 @@ static class BusLane
         lane.TrafficGroupMask = new() { TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed, TrafficGroupAllowed = TrafficGroupType.PublicTransport };
 
         var m = new MeshBuilder();
-        var (from, to) = (lane.StartPosition, lane.EndPosition);
+        var from = lane.StartPosition;
+        var to = lane.EndPosition;
         var side = (to - from).RightOnGround().Normalized() * (start.LaneWidth / 2 - 0.25f);
         var up = new Vector3(0, StreetPieces.CrossingHeight, 0);
         m.Quad(from - side + up, to - side + up, to + side + up, from + side + up, Color.Hex("8f4038"));
-        town.Root.Scene.Create("Bus lane", town.Root).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (m.ToMesh("BusLane"), CityMaterials.RoadPaint));
+        town.Root.Scene.Create("Bus lane", town.Root).Add<MeshRenderer>(r =>
+        {
+            r.Mesh = m.ToMesh("BusLane");
+            r.Material = CityMaterials.RoadPaint;
+        });
     }
 }

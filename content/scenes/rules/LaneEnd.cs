@@ -12,8 +12,13 @@ static class LaneEnd
 
     public static void Add(Town town, float x, float z)
     {
-        var start = town.Piece(RoadSegmentType.StraightRoad, x, z, yaw: 90, c => (c.laneCount, c.crossroadWidth) = (2, HalfLength)).West;
-        var (goesOn, ends) = (start.Lanes[0].paths[0], start.Lanes[1].paths[0]);
+        var start = town.Piece(RoadSegmentType.StraightRoad, x, z, yaw: 90, c =>
+        {
+            c.laneCount = 2;
+            c.crossroadWidth = HalfLength;
+        }).West;
+        var goesOn = start.Lanes[0].paths[0];
+        var ends = start.Lanes[1].paths[0];
         ends.PathConnectionType = PathConnectionType.PathPoint;
         ends.ConnectedPath = goesOn;
         ends.ConnectedTrafficNode = null;

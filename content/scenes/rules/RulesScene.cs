@@ -50,7 +50,8 @@ public static class RulesScene
     static void SetRules(SceneObject authored, DetectObstacleMode sight, Func<TrafficObstacleConfig, TrafficObstacleConfig>? crossings)
     {
         authored.Get<TrafficSettings>()!.trafficCarSettingsConfig!.DetectObstacleMode = sight;
-        if (crossings is not null) authored.Get<TrafficObstacleConfigAuthoring>()!.Config = crossings(TrafficValues.Obstacles);
+        if (crossings is not null)
+            authored.Get<TrafficObstacleConfigAuthoring>()!.Config = crossings(TrafficValues.Obstacles);
         authored.Get<TrafficCollisionConfigAuthoring>()!.Config = new()
         {
             AvoidanceType = AvoidanceType.Advanced,
@@ -70,7 +71,8 @@ public static class RulesScene
                 MinSafetyDistanceSq = 1,
             };
 
-        if (sight == DetectObstacleMode.RaycastOnly) LetCastsGuide(authored);
+        if (sight == DetectObstacleMode.RaycastOnly)
+            LetCastsGuide(authored);
     }
 
     /// <summary>Cars stop for whomever they see, so two may wait for each other anywhere. One of them has to back up then.</summary>
@@ -96,7 +98,8 @@ public static class RulesScene
             AddBrokenDownCars(town);
             AddPasserBy(town, West + 25, Wreck);
             AddPasserBy(town, East - 45, Wreck);
-            for (var i = 0; i < 4; i++) AddPasserBy(town, West + 30 + 12 * i, Street);
+            for (var i = 0; i < 4; i++)
+                AddPasserBy(town, West + 30 + 12 * i, Street);
         }
         AddStreet(town, Wreck + Depth, lanes: 1);
         town.Parking(110, Wreck + Depth, yaw: 270, places: 8);
@@ -128,7 +131,8 @@ public static class RulesScene
             signs.Add("Drive round what stands", Middle, Wreck + ToSign);
             signs.Add("On the free side", Middle, WideWreck + ToSign);
         }
-        else signs.Add("Change lanes together", Middle, WideWreck + ToSign);
+        else
+            signs.Add("Change lanes together", Middle, WideWreck + ToSign);
         signs.Add("Park and drive on", 110, Wreck + Depth + 17);
         signs.Add("Give way to the right", West + 22, Street + ToSign, West);
         signs.Add("Click a car, then a road", West + 82, Street + ToSign);
@@ -149,7 +153,8 @@ public static class RulesScene
         var crossing = Unlit(town, Middle);
         crossing.North.Weight = crossing.South.Weight = 2; // so that there is always somebody who has to wait
         foreach (var node in (ReadOnlySpan<TrafficNode>)[crossing.West, crossing.East])
-            foreach (var path in node.Lanes.SelectMany(lane => lane.paths)) path.Priority += 2;
+            foreach (var path in node.Lanes.SelectMany(lane => lane.paths))
+                path.Priority += 2;
     }
 
     /// <summary>Who comes from the right goes first.</summary>
@@ -194,11 +199,13 @@ public static class RulesScene
         town.DeadEnd(West, z, yaw: 270, lanes);
         var road = town.Piece(RoadSegmentType.StraightRoad, isLongRoad ? Middle : East - 30, z, yaw: 90, c =>
         {
-            if (isLongRoad) c.crossroadWidth = LongRoad / 2;
+            if (isLongRoad)
+                c.crossroadWidth = LongRoad / 2;
             c.laneCount = lanes;
             c.Paths.straightRoadPathSpeedLimit = speed;
         });
-        if (isLongRoad) road.West.ChanceToSpawn = 0; // else a car to the east could appear on top of what has broken down
+        if (isLongRoad)
+            road.West.ChanceToSpawn = 0; // else a car to the east could appear on top of what has broken down
         town.DeadEnd(East, z, yaw: 90, lanes);
     }
 
@@ -213,7 +220,11 @@ public static class RulesScene
 
         TownPiece Turn(float x, float z, float yaw)
         {
-            var piece = town.Turn(x, z, yaw, creator => (creator.laneCount, creator.crossroadWidth) = (lanes, Corner));
+            var piece = town.Turn(x, z, yaw, creator =>
+            {
+                creator.laneCount = lanes;
+                creator.crossroadWidth = Corner;
+            });
             Thin(piece, cars);
             return piece;
         }
@@ -222,6 +233,7 @@ public static class RulesScene
     /// <summary>Few cars appear on the roads from here.</summary>
     static void Thin(TownPiece piece, float cars = FewCars)
     {
-        foreach (var node in piece.Creator.createdTrafficNodes) node.ChanceToSpawn = cars;
+        foreach (var node in piece.Creator.createdTrafficNodes)
+            node.ChanceToSpawn = cars;
     }
 }

@@ -21,16 +21,20 @@ sealed class SpecialCar : SceneComponent
 
     protected override void EachFrame()
     {
-        if (!TrafficSpawnerSystem.IsInitialized) return;
+        if (!TrafficSpawnerSystem.IsInitialized)
+            return;
         EntityWorld world = DefaultWorldHolder.Of(Host);
         EntityManager entities = world.Entities;
-        if (entities.Exists(Car)) return;
+        if (entities.Exists(Car))
+            return;
         HashSet<Entity> others = [.. Cars(entities)];
-        if (others.Any(car => Vector3.Distance(entities.Read<LocalTransform>(car).Position, Transform.Position) < Room)) return;
+        if (others.Any(car => Vector3.Distance(entities.Read<LocalTransform>(car).Position, Transform.Position) < Room))
+            return;
         var spawner = world.GetOrCreate<TrafficSpawnerSystem>();
         spawner.Spawn(Model, Transform.Position, Transform.Rotation, Vector3.Zero, currentHealth: 0, hasDriver: true, hasStoppingEngine: false);
         Car = Cars(entities).FirstOrDefault(car => !others.Contains(car));
-        if (Car != Entity.Null) SetUp?.Invoke(entities, Car);
+        if (Car != Entity.Null)
+            SetUp?.Invoke(entities, Car);
     }
 
     static Entity[] Cars(EntityManager entities) => entities.Query().All<TrafficTag, TrafficSettingsComponent>().ToArray();

@@ -16,7 +16,11 @@ sealed class StationSigns(Town town, Vector3 eye)
     static readonly Template template = new("StationSign", o =>
     {
         o.Layer = Layers.Props;
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (board, CityMaterials.Plain));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = board;
+            r.Material = CityMaterials.Plain;
+        });
     });
 
     /// <summary>What each of them names, seen from close by.</summary>
@@ -32,14 +36,21 @@ sealed class StationSigns(Town town, Vector3 eye)
         Sights.Add(new(text, town.At(subject ?? x, z) + view, ahead));
         var letters = scene.Create("Text", sign);
         letters.Transform.LocalPosition = new(0, Foot + Height / 2, -0.15f);
-        letters.Add<WorldText>(t => (t.Material, t.Text, t.Size, t.Box) = (CityMaterials.StreetName, text, 1.5f, new(Width - 0.5f, Height - 0.2f)));
+        letters.Add<WorldText>(t =>
+        {
+            t.Material = CityMaterials.StreetName;
+            t.Text = text;
+            t.Size = 1.5f;
+            t.Box = new(Width - 0.5f, Height - 0.2f);
+        });
     }
 
     static Mesh Build()
     {
         var m = new MeshBuilder();
         m.Box(new(-Width / 2, Foot, -0.08f), new(Width / 2, Foot + Height, 0.08f), Color.Hex("2f62c9"));
-        foreach (var x in (ReadOnlySpan<float>)[-Width / 3, Width / 3]) m.Box(new(x - 0.06f, 0, 0), new(x + 0.06f, Foot, 0.12f), Palette.Steel);
+        foreach (var x in (ReadOnlySpan<float>)[-Width / 3, Width / 3])
+            m.Box(new(x - 0.06f, 0, 0), new(x + 0.06f, Foot, 0.12f), Palette.Steel);
         return m.ToMesh("StationSign");
     }
 }

@@ -11,7 +11,9 @@ sealed class RoundTrip : SceneComponent
     {
         var way = course[next] - Transform.Position;
         var step = speed * Host.Time.Delta;
-        if (way.Length() <= step) next = (next + 1) % course.Count;
-        else Transform.Position += way.Normalized() * step;
+        if (way.Length() <= step)
+            next = (next + 1) % course.Count;
+        else
+            Transform.Position += way.Normalized() * step;
     }
 }

@@ -36,7 +36,11 @@ sealed class SectionPosts : SceneComponent
     {
         var added = Object.Scene.Create("Section", Object);
         added.Transform.Position = position;
-        added.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (post, CityMaterials.Plain));
+        added.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = post;
+            r.Material = CityMaterials.Plain;
+        });
         return added;
     }
 }

@@ -32,7 +32,11 @@ public static class SectionsScene
         var traveller = scene.Create("Traveller");
         var balloon = new MeshBuilder();
         balloon.Box(new(-4, 18, -4), new(4, 26, 4), Color.Hex("e5343a"), bevel: 2.5f);
-        scene.Create("Balloon", traveller).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (balloon.ToMesh("Balloon"), CityMaterials.Plain));
+        scene.Create("Balloon", traveller).Add<MeshRenderer>(r =>
+        {
+            r.Mesh = balloon.ToMesh("Balloon");
+            r.Material = CityMaterials.Plain;
+        });
         const float Last = First + (Crossroads - 1) * Apart;
         traveller.Transform.Position = At(First, First);
         traveller.Add<RoundTrip>(t => t.course.AddRange([At(First, First), At(First, Last), At(Last, Last), At(Last, First)]));
@@ -44,7 +48,8 @@ public static class SectionsScene
     static void CutLevel(Town town)
     {
         foreach (var part in town.Root.Transform.Children.Select(child => child.Object))
-            if (part.Name == TownHouses.Name || part.Layer == Layers.Props) part.Tag = BesideRoads;
+            if (part.Name == TownHouses.Name || part.Layer == Layers.Props)
+                part.Tag = BesideRoads;
         town.Roads.Object.Add<SubSceneChunkCreator>(c =>
         {
             c.targetTag = BesideRoads;

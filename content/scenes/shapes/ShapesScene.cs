@@ -18,7 +18,11 @@ static class ShapesScene
         eye.Add<Camera>();
         var lawn = new MeshBuilder();
         lawn.Quad(new(-400, -0.1f, -400), new(-400, -0.1f, 600), new(400, -0.1f, 600), new(400, -0.1f, -400), Color.Hex("8fb560"));
-        scene.Create("Lawn").Add<MeshRenderer>(r => (r.Mesh, r.Material) = (lawn.ToMesh("Lawn"), CityMaterials.Plain));
+        scene.Create("Lawn").Add<MeshRenderer>(r =>
+        {
+            r.Mesh = lawn.ToMesh("Lawn");
+            r.Material = CityMaterials.Plain;
+        });
         AddBlock(scene);
         AddRibbon(scene);
         AddBuildings(scene);
@@ -39,7 +43,10 @@ static class ShapesScene
         var ribbon = scene.Create("Ribbon");
         ribbon.Add<MeshRenderer>(r => r.Material = new Material(Shaders.Unlit) { IsTransparent = true });
         ribbon.Add<ArrowLineMeshTest>(a =>
-            (a.points, a.settings) = (course, LineMeshSettings.Default with { width = 5, color = Color.Hex("ffc646"), cornerAlpha = 0.4f }));
+        {
+            a.points = course;
+            a.settings = LineMeshSettings.Default with { width = 5, color = Color.Hex("ffc646"), cornerAlpha = 0.4f };
+        });
     }
 
     /// <summary>Ready-made buildings along the walls of an outline.</summary>

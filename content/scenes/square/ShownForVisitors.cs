@@ -14,7 +14,11 @@ public sealed class ShownForVisitors : SceneComponent
     {
         shown.SetActive(false);
         var o = node.Object.Scene.Create("Visitors");
-        var visitors = o.Add<ShownForVisitors>(v => (v.shown, v.duration) = (shown, duration));
+        var visitors = o.Add<ShownForVisitors>(v =>
+        {
+            v.shown = shown;
+            v.duration = duration;
+        });
         o.Add<TriggerNodeHybridListener>(l => l.entityNodeRef = new() { Id = node.UniqueID }).OnTriggerEnter +=
             (_, _, _) => visitors.endsAt = visitors.Host.Time.Now + visitors.duration;
     }

@@ -77,8 +77,10 @@ public static class SquareScene
         Stage.Add(town, from: 40, to: 74, z: 34);
         town.Footpath(middle, new(middle.X, top - 2));
         town.Footpath(new(24, 22), new(36, 23), new(78, 23), new(90, 22));
-        foreach (var x in (ReadOnlySpan<float>)[45, 57, 69]) town.Bench(x, 18);
-        foreach (var x in (ReadOnlySpan<float>)[49, 61]) town.Spot(PedestrianNodeType.Idle, x, 58);
+        foreach (var x in (ReadOnlySpan<float>)[45, 57, 69])
+            town.Bench(x, 18);
+        foreach (var x in (ReadOnlySpan<float>)[49, 61])
+            town.Spot(PedestrianNodeType.Idle, x, 58);
         foreach (var x in (ReadOnlySpan<float>)[28, 86])
             town.Spot(PedestrianNodeType.TalkArea, x, 43, node => node.CurrentPedestrianNodeAreaSettings = new() { areaSize = 3, minSpawnCount = 3 });
         town.Spot(PedestrianNodeType.Trigger, middle.X - 7, 66);

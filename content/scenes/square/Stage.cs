@@ -11,13 +11,19 @@ static class Stage
     {
         Vector3[] way = [new(from, 0, z), new(from + Ramp, Height, z), new(to - Ramp, Height, z), new(to, 0, z)];
         town.Ramp(way);
-        var (south, north) = (new Vector3(0, 0, -HalfWidth), new Vector3(0, 0, HalfWidth));
+        var south = new Vector3(0, 0, -HalfWidth);
+        var north = new Vector3(0, 0, HalfWidth);
         var m = new MeshBuilder();
-        for (var i = 1; i < way.Length; i++) m.Quad(way[i - 1] + south, way[i - 1] + north, way[i] + north, way[i] + south, planks);
+        for (var i = 1; i < way.Length; i++)
+            m.Quad(way[i - 1] + south, way[i - 1] + north, way[i] + north, way[i] + south, planks);
         m.Polygon([.. way.Select(corner => corner + south)], sides);
         m.Polygon([.. way.Reverse().Select(corner => corner + north)], sides);
         var stage = town.Root.Scene.Create("Stage", town.Root);
         stage.Transform.Position = town.At(0, 0);
-        stage.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (m.ToMesh("Stage"), CityMaterials.Plain));
+        stage.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = m.ToMesh("Stage");
+            r.Material = CityMaterials.Plain;
+        });
     }
 }

@@ -28,7 +28,8 @@ public sealed class StandsInTheWay : SceneComponent
     protected override void EachFrame()
     {
         ref var transform = ref Entities.Write<LocalTransform>(entity);
-        if (Host.Time.Delta > 0) Entities.Write<VelocityComponent>(entity).Value = (Transform.Position - transform.Position) / Host.Time.Delta;
+        if (Host.Time.Delta > 0)
+            Entities.Write<VelocityComponent>(entity).Value = (Transform.Position - transform.Position) / Host.Time.Delta;
         transform = LocalTransform.At(Transform.Position, Transform.Rotation);
     }
 

@@ -47,7 +47,8 @@ public sealed class Stroller : SceneComponent
                 interactable.Deactivate();
             }
             yield return new WaitSeconds(Walks);
-            while (IsOnBench) yield return null;
+            while (IsOnBench)
+                yield return null;
             npc.DeactivateNpc();
             Gesture(0);
         }

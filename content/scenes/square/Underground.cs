@@ -17,14 +17,22 @@ static class Underground
     {
         var station = Place("Underground", house);
         station.Layer = Layers.Props;
-        station.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, Height / 2, -Depth / 2 - 1), new(2 * HalfWidth, Height, Depth - 2)));
+        station.Add<BoxCollider>(c =>
+        {
+            c.Center = new(0, Height / 2, -Depth / 2 - 1);
+            c.Size = new(2 * HalfWidth, Height, Depth - 2);
+        });
         ShownForVisitors.Add(node, Place("Lamp", lamp), 0.8f);
 
         SceneObject Place(string name, Mesh mesh)
         {
             var o = parent.Scene.Create(name, parent);
             o.Transform.Place(node.Transform.Position + Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(yaw)), Rotations.Yaw(yaw));
-            o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, CityMaterials.Plain));
+            o.Add<MeshRenderer>(r =>
+            {
+                r.Mesh = mesh;
+                r.Material = CityMaterials.Plain;
+            });
             return o;
         }
     }

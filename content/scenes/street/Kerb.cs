@@ -21,10 +21,14 @@ readonly record struct Kerb(Vector3 Start, Vector3 Along, float Length)
     public static IEnumerable<Kerb> Of(Block block)
     {
         var (min, max) = (new Vector3(block.Min.X, 0, block.Min.Y), new Vector3(block.Max.X, 0, block.Max.Y));
-        if (block.Streets.HasFlag(Sides.East)) yield return Between(new(max.X, 0, min.Z), max);
-        if (block.Streets.HasFlag(Sides.North)) yield return Between(max, new(min.X, 0, max.Z));
-        if (block.Streets.HasFlag(Sides.West)) yield return Between(new(min.X, 0, max.Z), min);
-        if (block.Streets.HasFlag(Sides.South)) yield return Between(min, new(max.X, 0, min.Z));
+        if (block.Streets.HasFlag(Sides.East))
+            yield return Between(new(max.X, 0, min.Z), max);
+        if (block.Streets.HasFlag(Sides.North))
+            yield return Between(max, new(min.X, 0, max.Z));
+        if (block.Streets.HasFlag(Sides.West))
+            yield return Between(new(min.X, 0, max.Z), min);
+        if (block.Streets.HasFlag(Sides.South))
+            yield return Between(min, new(max.X, 0, min.Z));
     }
 
     static Kerb Between(Vector3 from, Vector3 to)

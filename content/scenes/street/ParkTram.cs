@@ -10,8 +10,8 @@ static class ParkTram
     public static void Add(Scene scene)
     {
         var park = Blocks[1];
-        var (from, to) = (new Vector3(park.Min.X + BetweenRows, KerbHeight, park.Min.Y + FromKerb),
-            new Vector3(park.Max.X - BetweenRows, KerbHeight, park.Min.Y + FromKerb));
+        var from = new Vector3(park.Min.X + BetweenRows, KerbHeight, park.Min.Y + FromKerb);
+        var to = new Vector3(park.Max.X - BetweenRows, KerbHeight, park.Min.Y + FromKerb);
         AddTrack(scene, from, to);
         var tram = scene.Create("Tram");
         tram.Transform.Rotation = Rotations.Yaw(90);
@@ -20,10 +20,18 @@ static class ParkTram
         AddCar(tram, RailModels.TramCab, 1, 0, paint);
         AddCar(tram, RailModels.TramMiddle, 0, 0, paint);
         AddCar(tram, RailModels.TramCab, -1, 180, paint);
-        tram.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, 1.8f, 0), new(2.6f, 3.4f, 3 * RailModels.TramLength)));
+        tram.Add<BoxCollider>(c =>
+        {
+            c.Center = new(0, 1.8f, 0);
+            c.Size = new(2.6f, 3.4f, 3 * RailModels.TramLength);
+        });
         tram.Add<Body>(b => b.IsKinematic = true);
         var half = new Vector3(1.5f * RailModels.TramLength, 0, 0);
-        tram.Add<ToAndFro>(t => (t.From, t.To) = (from + half, to - half));
+        tram.Add<ToAndFro>(t =>
+        {
+            t.From = from + half;
+            t.To = to - half;
+        });
     }
 
     static void AddCar(SceneObject tram, Mesh mesh, int place, float yaw, PropertyBlock paint)
@@ -39,6 +47,11 @@ static class ParkTram
         m.Box(from + new Vector3(0, 0, -1.3f), to + new Vector3(0, 0.02f, 1.3f), Color.Hex("b5aea2"));
         foreach (var side in (ReadOnlySpan<float>)[-Gauge / 2, Gauge / 2])
             m.Box(from + new Vector3(0, 0, side - 0.04f), to + new Vector3(0, 0.06f, side + 0.04f), Palette.Steel * 0.7f);
-        scene.Create("Track").Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (m.ToMesh("Track"), CityMaterials.Plain, false));
+        scene.Create("Track").Add<MeshRenderer>(r =>
+        {
+            r.Mesh = m.ToMesh("Track");
+            r.Material = CityMaterials.Plain;
+            r.CastsShadow = false;
+        });
     }
 }

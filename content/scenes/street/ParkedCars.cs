@@ -16,13 +16,15 @@ static class ParkedCars
         var random = new Random(11);
         foreach (var kerb in Blocks.SelectMany(Kerb.Of))
             for (var along = FromJunction; along < kerb.Length - FromJunction; along += Slot)
-                if (random.NextSingle() < 0.3f) Park(scene, kerb, along + random.NextSingle(), random);
+                if (random.NextSingle() < 0.3f)
+                    Park(scene, kerb, along + random.NextSingle(), random);
     }
 
     static void Park(Scene scene, Kerb kerb, float along, Random random)
     {
         var position = kerb.At(along, ToKerb);
-        if (MathF.Abs(position.X) < HalfRoad && position.Z is > -30 and < 2 or > RoadClosedAt - 10) return;
+        if (MathF.Abs(position.X) < HalfRoad && position.Z is > -30 and < 2 or > RoadClosedAt - 10)
+            return;
         var model = models[random.Next(models.Length)];
         Place(scene, model.Standing, PaintFor(model, random.Next(8)), position, kerb.RoadYaw + 90);
     }
@@ -32,7 +34,16 @@ static class ParkedCars
     {
         var o = scene.Create(mesh.Name);
         o.Transform.Place(position, Rotations.Yaw(yaw - 180));
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (mesh, CityMaterials.Plain, paint));
-        o.Add<BoxCollider>(c => (c.Center, c.Size) = (mesh.Bounds.Center, mesh.Bounds.Size));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = mesh;
+            r.Material = CityMaterials.Plain;
+            r.Properties = paint;
+        });
+        o.Add<BoxCollider>(c =>
+        {
+            c.Center = mesh.Bounds.Center;
+            c.Size = mesh.Bounds.Size;
+        });
     }
 }

@@ -12,7 +12,9 @@ static class PavementShape
 
     public static void Add(MeshBuilder m, Block block)
     {
-        var (edge, top, inner) = (Outline(block, 0), Outline(block, KerbWidth), Outline(block, Pavement));
+        var edge = Outline(block, 0);
+        var top = Outline(block, KerbWidth);
+        var inner = Outline(block, Pavement);
         for (var i = 0; i < edge.Length; i++)
         {
             var next = (i + 1) % edge.Length;

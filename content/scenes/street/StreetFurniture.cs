@@ -12,8 +12,10 @@ static class StreetFurniture
         var number = 0;
         foreach (var block in Blocks)
         {
-            foreach (var kerb in Kerb.Of(block)) AddRow(scene, kerb, number++);
-            if (block.Streets == Sides.All) AddGarden(scene, block);
+            foreach (var kerb in Kerb.Of(block))
+                AddRow(scene, kerb, number++);
+            if (block.Streets == Sides.All)
+                AddGarden(scene, block);
         }
         AddStartingPoint(scene);
         AddRoadWorks(scene);
@@ -27,7 +29,8 @@ static class StreetFurniture
             if (i % 2 == 0)
             {
                 var place = kerb.At(along, 0.7f);
-                if (!IsBeforeTheFirstView(place)) Props.Lamp.Place(scene, place, kerb.RoadYaw);
+                if (!IsBeforeTheFirstView(place))
+                    Props.Lamp.Place(scene, place, kerb.RoadYaw);
                 continue;
             }
             Props.Trees[(i / 2 + number) % Props.Trees.Length].Place(scene, kerb.At(along, 1.6f), i * 77);
@@ -57,7 +60,8 @@ static class StreetFurniture
         Props.Bench.Place(scene, new(-10.4f, KerbHeight, -9), 90);
         Props.Bin.Place(scene, new(-10.4f, KerbHeight, -11.5f), 90);
         Props.Hydrant.Place(scene, new(-7.7f, KerbHeight, -3), 90);
-        for (var i = 0; i < 3; i++) Props.Cone.Place(scene, new(-6.1f, 0, -15 - i * 1.5f), 0);
+        for (var i = 0; i < 3; i++)
+            Props.Cone.Place(scene, new(-6.1f, 0, -15 - i * 1.5f), 0);
         foreach (var x in (ReadOnlySpan<float>)[NorthSouth[0], NorthSouth[1], NorthSouth[2]])
             foreach (var (side, yaw) in (ReadOnlySpan<(int, float)>)[(-1, 0), (1, 180)])
             {
@@ -70,8 +74,10 @@ static class StreetFurniture
     /// <summary>The way out of town is closed; nobody gets through between the houses.</summary>
     static void AddRoadWorks(Scene scene)
     {
-        for (var i = 0; i < 6; i++) Props.Barrier.Place(scene, new(-5.6f + i * 2.24f, 0, RoadClosedAt), 0);
-        for (var i = 0; i < 7; i++) Props.Cone.Place(scene, new(-6 + i * 2, 0, RoadClosedAt - 1.6f), 0);
+        for (var i = 0; i < 6; i++)
+            Props.Barrier.Place(scene, new(-5.6f + i * 2.24f, 0, RoadClosedAt), 0);
+        for (var i = 0; i < 7; i++)
+            Props.Cone.Place(scene, new(-6 + i * 2, 0, RoadClosedAt - 1.6f), 0);
         var fence = scene.Create("RoadClosed");
         fence.Transform.Position = new(0, 2, RoadClosedAt + 1);
         fence.Add<BoxCollider>(c => c.Size = new(2 * (HalfRoad + Pavement), 4, 0.5f));

@@ -15,7 +15,11 @@ static class StreetGround
         Show(scene, "RoadPaint", CityMaterials.RoadPaint, RoadPaintShape.Add);
         var ground = scene.Create("Ground");
         ground.Layer = Layers.Ground;
-        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, -5, 100), new(800, 10, 800)));
+        ground.Add<BoxCollider>(c =>
+        {
+            c.Center = new(0, -5, 100);
+            c.Size = new(800, 10, 800);
+        });
     }
 
     static SceneObject Show(Scene scene, string name, Material material, Action<MeshBuilder> add)
@@ -24,7 +28,12 @@ static class StreetGround
         add(m);
         var o = scene.Create(name);
         o.Layer = Layers.Ground;
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (m.ToMesh(name), material, false));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = m.ToMesh(name);
+            r.Material = material;
+            r.CastsShadow = false;
+        });
         return o;
     }
 

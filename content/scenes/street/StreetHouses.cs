@@ -23,7 +23,8 @@ static class StreetHouses
         var random = new Random(5);
         foreach (var block in Blocks)
             foreach (var side in (ReadOnlySpan<Sides>)[Sides.North, Sides.East, Sides.South, Sides.West])
-                if (block.Houses.HasFlag(side)) AddRow(scene, block, side, random);
+                if (block.Houses.HasFlag(side))
+                    AddRow(scene, block, side, random);
     }
 
     static void AddRow(Scene scene, Block block, Sides side, Random random)
@@ -56,7 +57,8 @@ static class StreetHouses
         var (from, to) = isAlongX ? (block.Min.X, block.Max.X) : (block.Min.Y, block.Max.Y);
         var (first, last) = isAlongX ? (Sides.West, Sides.East) : (Sides.South, Sides.North);
         float Inset(Sides end) => !block.Streets.HasFlag(end) ? -overlap : !isAlongX && block.Houses.HasFlag(end) ? Pavement + HouseModel.Depth : Pavement;
-        (from, to) = (from + Inset(first), to - Inset(last));
+        from += Inset(first);
+        to -= Inset(last);
         return block.Streets.HasFlag(first) ? (from, to) : (to - MathF.Floor((to - from) / HouseModel.Bay) * HouseModel.Bay, to);
     }
 
@@ -64,7 +66,8 @@ static class StreetHouses
     static HouseModel? Choose(int baysLeft, Random random)
     {
         var fitting = Array.FindAll(models, m => baysLeft - m.Bays is 0 or >= 4);
-        if (fitting.Length == 0) fitting = Array.FindAll(models, m => m.Bays <= baysLeft);
+        if (fitting.Length == 0)
+            fitting = Array.FindAll(models, m => m.Bays <= baysLeft);
         return fitting.Length == 0 ? null : fitting[random.Next(fitting.Length)];
     }
 
@@ -72,7 +75,16 @@ static class StreetHouses
     {
         var o = scene.Create("House");
         o.Transform.Place(position, Rotations.Yaw(yaw));
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (model.Mesh, CityMaterials.MediumBuilding, color));
-        o.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, model.Height / 2, 0), new(model.Width, model.Height, HouseModel.Depth)));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = model.Mesh;
+            r.Material = CityMaterials.MediumBuilding;
+            r.Properties = color;
+        });
+        o.Add<BoxCollider>(c =>
+        {
+            c.Center = new(0, model.Height / 2, 0);
+            c.Size = new(model.Width, model.Height, HouseModel.Depth);
+        });
     }
 }

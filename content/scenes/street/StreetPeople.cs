@@ -12,7 +12,8 @@ static class StreetPeople
         var random = new Random(3);
         var people = new ShownPeople(scene);
         foreach (var block in Blocks.Where(b => b.Streets == Sides.All))
-            for (var i = 0; i < OnEachBlock; i++) AddWalker(scene, people, RoundTheBlock(block, 2.5f + i % 3 * 0.55f, i % 2 == 0), users, random);
+            for (var i = 0; i < OnEachBlock; i++)
+                AddWalker(scene, people, RoundTheBlock(block, 2.5f + i % 3 * 0.55f, i % 2 == 0), users, random);
         foreach (var x in NorthSouth)
             for (var i = 0; i < RoundEachJunction; i++)
                 users.Crossing.Add(AddWalker(scene, people, RoundTheJunction(new(x, 0, EastWest[1]), CrossingMiddle + (i % 4 - 1.5f) * 0.5f, i % 2 == 0),

@@ -39,8 +39,10 @@ static class StreetPlan
     /// <summary>Closes the view all round.</summary>
     static Block[] Outer()
     {
-        var (west, east) = (NorthSouth[0] - HalfRoad, NorthSouth[2] + HalfRoad);
-        var (south, north) = (EastWest[0] - HalfRoad, EastWest[2] + HalfRoad);
+        var west = NorthSouth[0] - HalfRoad;
+        var east = NorthSouth[2] + HalfRoad;
+        var south = EastWest[0] - HalfRoad;
+        var north = EastWest[2] + HalfRoad;
         return
         [
             new(new(west - OutskirtsDepth, south - OutskirtsDepth), new(west, OutskirtsEnd), Sides.East, Sides.East),

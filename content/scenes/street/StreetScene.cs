@@ -6,7 +6,13 @@ public static class StreetScene
     public static void Fill(Scene scene)
     {
         AddLight(scene);
-        scene.Create("City").Add<AudioSource>(s => (s.Clip, s.Loops, s.SpatialBlend, s.Volume) = (Sounds.City, true, 0, 0.3f)).Play();
+        scene.Create("City").Add<AudioSource>(s =>
+        {
+            s.Clip = Sounds.City;
+            s.Loops = true;
+            s.SpatialBlend = 0;
+            s.Volume = 0.3f;
+        }).Play();
         StreetGround.Add(scene);
         StreetHouses.Add(scene);
         StreetFurniture.Add(scene);
@@ -23,6 +29,10 @@ public static class StreetScene
     {
         var sun = scene.Create("Sun");
         sun.Transform.Rotation = Rotations.Look(new(0.35f, -0.72f, 0.5f));
-        sun.Add<Sun>(s => (s.HazeStart, s.HazeEnd) = (25, 700));
+        sun.Add<Sun>(s =>
+        {
+            s.HazeStart = 25;
+            s.HazeEnd = 700;
+        });
     }
 }

@@ -17,7 +17,10 @@ static class StreetTruck
 
     public static void Add(Scene scene, StreetUsers users)
     {
-        var (west, east, south, north) = (NorthSouth[1], NorthSouth[2], EastWest[0], EastWest[1]);
+        var west = NorthSouth[1];
+        var east = NorthSouth[2];
+        var south = EastWest[0];
+        var north = EastWest[1];
         var way = new DrivingLine([new(west, 0, south), new(west, 0, north), new(east, 0, north), new(east, 0, south)], Lane, isLoop: true);
         var (truck, trailer) = TestTrip.Add(scene, start, heading: 0, way, Trailers.TrailerBox);
         var eye = scene.Create("Camera");

@@ -31,14 +31,16 @@ sealed class Walker : SceneComponent
     protected override void EachFrame()
     {
         var seconds = Host.Time.Delta;
-        var (from, to) = (Way[Corner], Way[(Corner + 1) % Way.Length]);
+        var from = Way[Corner];
+        var to = Way[(Corner + 1) % Way.Length];
         var length = Vector3.Distance(from, to);
         waits = waits && IsStreetBusy();
         var step = waits || IsBlocked() ? 0 : Speed * seconds;
         Walked += step;
         if (Walked >= length)
         {
-            (Walked, Corner) = (Walked - length, (Corner + 1) % Way.Length);
+            Walked -= length;
+            Corner = (Corner + 1) % Way.Length;
             waits = Way[Corner].Y > Way[(Corner + 1) % Way.Length].Y;
         }
         var place = Vector3.Lerp(from, to, MathF.Min(Walked / length, 1));
@@ -58,21 +60,25 @@ sealed class Walker : SceneComponent
     /// <summary>The street begins at the next corner and ends at the one after it.</summary>
     bool IsStreetBusy()
     {
-        var (near, far) = (Way[(Corner + 1) % Way.Length], Way[(Corner + 2) % Way.Length]);
+        var near = Way[(Corner + 1) % Way.Length];
+        var far = Way[(Corner + 2) % Way.Length];
         return Users.IsApproached(Vector3.Lerp(near, far, 0.25f)) || Users.IsApproached(Vector3.Lerp(near, far, 0.75f));
     }
 
     /// <summary>The shortest step to the side of a vehicle that would otherwise touch this person.</summary>
     Vector3 WayRoundVehicles(Vector3 place)
     {
-        if (place.Y < StreetPlan.KerbHeight / 2) return Vector3.Zero;
+        if (place.Y < StreetPlan.KerbHeight / 2)
+            return Vector3.Zero;
         foreach (var (body, room, _) in Users.Vehicles)
         {
             var vehicle = body.Transform;
-            if (Vector3.DistanceSquared(vehicle.Position, place) > 400) continue;
+            if (Vector3.DistanceSquared(vehicle.Position, place) > 400)
+                continue;
             var near = vehicle.ToLocal(place) - room.Center;
             var (reachX, reachZ) = (room.Extents.X + Room, room.Extents.Z + Room);
-            if (MathF.Abs(near.X) > reachX || MathF.Abs(near.Z) > reachZ) continue;
+            if (MathF.Abs(near.X) > reachX || MathF.Abs(near.Z) > reachZ)
+                continue;
             var side = near.X < 0 ? -1 : 1;
             return Vector3.Transform(new Vector3(side * reachX - near.X, 0, 0), vehicle.Rotation).OnGround();
         }

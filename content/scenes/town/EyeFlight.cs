@@ -13,7 +13,8 @@ static class EyeFlight
         o.Add<StaysAboveGround>();
         return o.Add<BasicFlight>(f =>
         {
-            (f.moveSpeed, f.boostSpeed) = (15, 45);
+            f.moveSpeed = 15;
+            f.boostSpeed = 45;
             f.turnSpeed = f.liftSpeed = 60;
             f.bankSpeed = 0;
         });
@@ -44,7 +45,8 @@ static class EyeFlight
 
         protected override void LateFrame()
         {
-            if (Transform.Position.Y < Least) Transform.Position = Transform.Position with { Y = Least };
+            if (Transform.Position.Y < Least)
+                Transform.Position = Transform.Position with { Y = Least };
         }
     }
 }

@@ -20,7 +20,11 @@ public static class RoadPiecesScene
         // In the south the road widens before a junction and narrows behind it.
         town.Turn(0, 0, yaw: 180);
         town.Piece(RoadSegmentType.MergeStraightRoad, 50, 0, yaw: 90, c => c.laneCount = 2);
-        town.Piece(RoadSegmentType.MergeCrossRoad, 110, 0, yaw: 90, c => (c.directionCount, c.laneCount) = (3, 2));
+        town.Piece(RoadSegmentType.MergeCrossRoad, 110, 0, yaw: 90, c =>
+        {
+            c.directionCount = 3;
+            c.laneCount = 2;
+        });
         town.Piece(RoadSegmentType.MergeStraightRoad, 170, 0, yaw: -90, c => c.laneCount = 2);
         var southEast = town.Turn(220, 0, yaw: 90);
 
@@ -28,7 +32,11 @@ public static class RoadPiecesScene
         town.Piece(RoadSegmentType.MergeCrossRoadToOneWayRoad, 0, 100, yaw: 180, c => c.directionCount = 3);
         town.Piece(RoadSegmentType.OneWayStraight, 28, 100, yaw: 90);
         town.Piece(RoadSegmentType.OneWayTurn, 56, 100, yaw: 90);
-        town.Piece(RoadSegmentType.MergeCrossRoadToOneWayRoad, 56, 200, yaw: -90, c => (c.directionCount, c.isEnterOfOneWay) = (3, [false]));
+        town.Piece(RoadSegmentType.MergeCrossRoadToOneWayRoad, 56, 200, yaw: -90, c =>
+        {
+            c.directionCount = 3;
+            c.isEnterOfOneWay = [false];
+        });
 
         town.Crossroad(110, 100, yaw: 180, c => c.directionCount = 3);
         town.Parking(165, 100, yaw: 90, places: 6);

@@ -41,9 +41,12 @@ sealed class SightseeingTour : SceneComponent
     protected override void EachFrame()
     {
         var input = Host.Input;
-        if (input.WentDown(Key.Right) || input.WentDown(GamepadButton.RightShoulder)) GoTo(shown + 1);
-        if (input.WentDown(Key.Left) || input.WentDown(GamepadButton.LeftShoulder)) GoTo(shown - 1 + sights.Count);
-        if (flown < Flight) Fly();
+        if (input.WentDown(Key.Right) || input.WentDown(GamepadButton.RightShoulder))
+            GoTo(shown + 1);
+        if (input.WentDown(Key.Left) || input.WentDown(GamepadButton.LeftShoulder))
+            GoTo(shown - 1 + sights.Count);
+        if (flown < Flight)
+            Fly();
     }
 
     void GoTo(int sight)

@@ -18,7 +18,12 @@ sealed class StrayCar : SceneComponent
         var size = kind.Model.Body.Bounds;
         Parts.Box(o, Bounds.FromMinMax(size.Min with { X = -kind.Model.HalfWidth, Y = 0.02f }, size.Max with { X = kind.Model.HalfWidth }));
         _ = new ShownCar(o, kind.Model, kind.PaintFor(0));
-        o.Add<Body>(b => (b.Mass, b.Friction, b.CenterOfMass) = (kind.Mass, 0, new(0, 0.3f, 0)));
+        o.Add<Body>(b =>
+        {
+            b.Mass = kind.Mass;
+            b.Friction = 0;
+            b.CenterOfMass = new(0, 0.3f, 0);
+        });
         return o.Add<StrayCar>(c => c.places = places);
     }
 
@@ -27,7 +32,8 @@ sealed class StrayCar : SceneComponent
     protected override void FixedStep()
     {
         var way = (places[next] - body.Position).OnGround();
-        if (way.Length() < Reach) next = (next + 1) % places.Length;
+        if (way.Length() < Reach)
+            next = (next + 1) % places.Length;
         var forward = Vector3.Transform(Vector3.UnitZ, body.Rotation).OnGround().Normalized();
         var aside = Vector3.Dot(way.Normalized(), forward.RightOnGround());
         var turn = Vector3.Dot(way, forward) < 0 ? MathF.CopySign(1, aside) : aside;

@@ -13,9 +13,11 @@ static class TownGuide
         var (tourKeys, tourButtons) = sights is null ? ("", "") : (SightseeingTour.Keys, SightseeingTour.Buttons);
         string[] desk = [keys, tourKeys, EyeFlight.Keys, "Esc  leave"], pad = [buttons, tourButtons, EyeFlight.Buttons, "Menu  leave"];
         var panel = HintPanel.Add(root, title, about, Line(desk), Line(pad));
-        if (sights is not null) SightseeingTour.Add(panel, title, about, sights);
+        if (sights is not null)
+            SightseeingTour.Add(panel, title, about, sights);
         var leave = HintPanel.AddLeave(root);
-        (leave.ShortcutKey, leave.ShortcutButton) = (Key.Escape, GamepadButton.Menu);
+        leave.ShortcutKey = Key.Escape;
+        leave.ShortcutButton = GamepadButton.Menu;
         leave.Clicked += () => scene.Host.StartLoad(Scenes.Title);
         return panel;
     }

@@ -21,7 +21,8 @@ public static class TownPropsScene
         TownGuide.Add(scene, "The bad driver", "He knocks over lights and hydrants. Fly away and back, and they stand again");
         var town = TownScene.Build(scene);
         Vector3[] lights = [.. LightsAtJunction(town)];
-        for (var i = 1; i < lights.Length; i += 2) LooseProps.AddHydrant(town, lights[i] + (lights[i - 1] - lights[i]).Normalized() * FromLight);
+        for (var i = 1; i < lights.Length; i += 2)
+            LooseProps.AddHydrant(town, lights[i] + (lights[i - 1] - lights[i]).Normalized() * FromLight);
         StrayCar.Add(scene, CarKinds.Of(CarModels.Pickup), lights);
         TownCity.Add(town, eye, new(Visible: 120, Most: 170, Cars: 20, CarsAtOnce: 4), type: EntityType.HybridEntitySimplePhysics);
     }

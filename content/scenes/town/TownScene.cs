@@ -52,13 +52,29 @@ public static class TownScene
     public static Town Build(Scene scene)
     {
         var town = new Town(scene, new(500, 0, 500));
-        town.Piece(RoadSegmentType.MergeCrossRoad, 50, 60, yaw: 180, c => (c.directionCount, c.subLaneCount) = (3, 2));
-        town.Piece(RoadSegmentType.MergeCrossRoad, 200, 60, set: c => (c.directionCount, c.subLaneCount) = (3, 2));
+        town.Piece(RoadSegmentType.MergeCrossRoad, 50, 60, yaw: 180, c =>
+        {
+            c.directionCount = 3;
+            c.subLaneCount = 2;
+        });
+        town.Piece(RoadSegmentType.MergeCrossRoad, 200, 60, set: c =>
+        {
+            c.directionCount = 3;
+            c.subLaneCount = 2;
+        });
 
         // Cars enter the one-way street from the roundabout, and leave it at the church.
-        var church = town.Piece(RoadSegmentType.MergeCrossRoadToOneWayRoad, 50, 150, yaw: 180, c => (c.directionCount, c.isEnterOfOneWay) = (3, [false]));
+        var church = town.Piece(RoadSegmentType.MergeCrossRoadToOneWayRoad, 50, 150, yaw: 180, c =>
+        {
+            c.directionCount = 3;
+            c.isEnterOfOneWay = [false];
+        });
         town.Piece(RoadSegmentType.MergeCrossRoadToOneWayRoad, 200, 150, yaw: -90, c =>
-            (c.directionCount, c.flipSubLaneNode, c.isEnterOfOneWay) = (3, true, [false, true]));
+        {
+            c.directionCount = 3;
+            c.flipSubLaneNode = true;
+            c.isEnterOfOneWay = [false, true];
+        });
         var ring = town.Roundabout(275, 150, r =>
         {
             // To the north, west and south: the east would be 0.
@@ -72,7 +88,8 @@ public static class TownScene
         town.Bar(town.Parking(125, 10, yaw: 90, places: 12));
         var bridge = town.Crossroad(200, 10, yaw: 90, c => c.directionCount = 3);
         town.Road(bridge.East, [new(262, 50)], ring.South);
-        foreach (var x in (ReadOnlySpan<float>)[80, 125, 170]) town.Bench(x, 70.5f, yaw: 180);
+        foreach (var x in (ReadOnlySpan<float>)[80, 125, 170])
+            town.Bench(x, 70.5f, yaw: 180);
         town.Finish();
         return town;
     }
@@ -85,7 +102,8 @@ public static class TownScene
         EyeFlight.AddTo(eye).Initialize(new EyeFlight.Input(camera));
         var light = CityLight.Add(scene, eye.Transform);
         CityLight.ClearAir(light);
-        if (FixedHour.Of(scene.Host).Value is null) FixedHour.Set(light, 11);
+        if (FixedHour.Of(scene.Host).Value is null)
+            FixedHour.Set(light, 11);
         return eye;
     }
 }

@@ -15,8 +15,10 @@ public static class TransitScene
     {
         var eye = TownScene.AddCamera(scene);
         // The tram's platform, or a bus stop in the street that the tram takes.
-        if (type.IsScene()) eye.Transform.Place(new(470, 13, 556), Rotations.Look(new(-0.3f, -0.35f, 1)));
-        else eye.Transform.Place(new(497, 9, 545), Rotations.Look(new(0.35f, -0.32f, 1)));
+        if (type.IsScene())
+            eye.Transform.Place(new(470, 13, 556), Rotations.Look(new(-0.3f, -0.35f, 1)));
+        else
+            eye.Transform.Place(new(497, 9, 545), Rotations.Look(new(0.35f, -0.32f, 1)));
         TownGuide.Add(scene, "Buses and trains", "A bus line, a tram and a railway. People wait at the stops and get on", sights:
         [
             new("The platform, where the train stops", new(420, 14, 455), new(20, -12, 35)),
@@ -47,8 +49,10 @@ public static class TransitScene
         town.Finish();
         town.Transit.BusLine(buses: 2, west, north, avenue.East, south); // they enter the avenue on its left lane, and have to change to the right one
         town.Transit.Railway(new(-60, -75), new(Width + 60, Depth + 65), platform: 95);
-        if (hasSceneObjects) town.Transit.Shuttle(new(-48, 35), new(-48, 145));
-        else town.Transit.TramLine(trams: 1, southEast.North, northWest.South, northEast.West);
+        if (hasSceneObjects)
+            town.Transit.Shuttle(new(-48, 35), new(-48, 145));
+        else
+            town.Transit.TramLine(trams: 1, southEast.North, northWest.South, northEast.West);
         return town;
 
         // Nobody turns left into the middle street: a bus that comes the other way and a car in front of it could wait for each other for ever.

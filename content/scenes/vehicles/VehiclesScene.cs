@@ -15,7 +15,11 @@ static class VehiclesScene
         eye.Add<Camera>(c => c.Effects = new ScreenEffects());
         var ground = new MeshBuilder();
         ground.Quad(new(-200, 0, -200), new(-200, 0, 300), new(200, 0, 300), new(200, 0, -200), Color.Hex("8b8f94"));
-        scene.Create("Ground").Add<MeshRenderer>(r => (r.Mesh, r.Material) = (ground.ToMesh("Ground"), CityMaterials.Plain));
+        scene.Create("Ground").Add<MeshRenderer>(r =>
+        {
+            r.Mesh = ground.ToMesh("Ground");
+            r.Material = CityMaterials.Plain;
+        });
         for (var i = 0; i < CarKinds.All.Count; i++)
         {
             var x = (i - (CarKinds.All.Count - 1) / 2f) * Apart;
@@ -34,6 +38,7 @@ static class VehiclesScene
 
     static void LightUp(ShownCar car)
     {
-        foreach (var lamp in (SceneObject[])[.. car.BrakingLights, .. car.ReverseLights, .. car.LeftBlinkers, .. car.RightBlinkers]) lamp.SetActive(true);
+        foreach (var lamp in (SceneObject[])[.. car.BrakingLights, .. car.ReverseLights, .. car.LeftBlinkers, .. car.RightBlinkers])
+            lamp.SetActive(true);
     }
 }

@@ -42,7 +42,11 @@ static class CarHull
     {
         var model = kind.Model;
         o.Layer = Layers.Traffic;
-        o.Add<CollisionGroup>(g => (g.Key, g.Cooldown) = (o, LongestShove));
+        o.Add<CollisionGroup>(g =>
+        {
+            g.Key = o;
+            g.Cooldown = LongestShove;
+        });
         var size = model.Body.Bounds;
         var room = Bounds.FromMinMax(size.Min with { X = -model.HalfWidth, Y = slides ? 0 : Clearance }, size.Max with { X = model.HalfWidth });
         Parts.Box(o, room);
@@ -80,7 +84,8 @@ static class CarHull
         for (var i = 0; i < shown.Wheels.Count; i++)
         {
             var wheel = shown.Wheels[i];
-            if (wheel.LocalPosition.X < 0) wheel.Object.Get<MeshRenderer>()!.Mesh = CarWheel.LeftMesh;
+            if (wheel.LocalPosition.X < 0)
+                wheel.Object.Get<MeshRenderer>()!.Mesh = CarWheel.LeftMesh;
             c.AddWheel(wheel, steering: i < 2);
         }
     }
@@ -108,7 +113,8 @@ static class CarHull
         c.m_MaxSpeed = kind.MaxSpeed;
         c.m_SteerAngle = SteeringLock;
         c.m_BrakesPower = BrakesPower;
-        if (CityCars.IsBus(kind)) KeepInLane(c);
+        if (CityCars.IsBus(kind))
+            KeepInLane(c);
         for (var i = 0; i < shown.Wheels.Count; i++)
         {
             var wheel = shown.Wheels[i];

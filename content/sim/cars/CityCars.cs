@@ -18,7 +18,8 @@ static class CityCars
     public static VehicleDataCollection Models()
     {
         var models = NewModels();
-        foreach (var kind in CarKinds.All) AddModel(models, kind, kind.Model.Name);
+        foreach (var kind in CarKinds.All)
+            AddModel(models, kind, kind.Model.Name);
         return models;
     }
 
@@ -26,14 +27,16 @@ static class CityCars
     internal static VehicleDataCollection NewModels()
     {
         var models = new VehicleDataCollection { GearsMaxPitch = 1.5f, GearsMaxLoadSpeed = 90 };
-        foreach (var (slot, sound) in CitySounds.Cars) models.SharedCarSoundData[slot] = sound;
+        foreach (var (slot, sound) in CitySounds.Cars)
+            models.SharedCarSoundData[slot] = sound;
         return models;
     }
 
     internal static void AddModel(VehicleDataCollection models, CarKind kind, string id)
     {
         models.AddData(id, id);
-        if (kind.Mass >= LightestDiesel) MakeDiesel(models.GetDataByID(id)!);
+        if (kind.Mass >= LightestDiesel)
+            MakeDiesel(models.GetDataByID(id)!);
     }
 
     /// <summary>It turns more slowly than a car's engine, and is loud even when it idles.</summary>
@@ -69,7 +72,8 @@ static class CityCars
             EntityTemplate = new Template(kind.Model.Name, o =>
             {
                 Author(o, kind, kind.Model.Name);
-                if (IsBus(kind)) LeadByFront(o, kind.Model.Body.Bounds);
+                if (IsBus(kind))
+                    LeadByFront(o, kind.Model.Body.Bounds);
             }),
             Weight = kind.Weight,
         })],
@@ -84,7 +88,8 @@ static class CityCars
         o.Add<CarSoundAuthoring>();
         AddObstacle(o, kind.Model.Body.Bounds);
         o.Add<TrafficCarNpcObstacleOverride>(car => car.zOffset = LookoutOffset(kind.Model.Body.Bounds));
-        if (kind.Model.Body.Bounds.Size.Z > LongestCar) o.Add<TrafficCustomBehaviorAuthoring>(CalmDriver);
+        if (kind.Model.Body.Bounds.Size.Z > LongestCar)
+            o.Add<TrafficCustomBehaviorAuthoring>(CalmDriver);
     }
 
     /// <summary>Distances count from the middle of a vehicle, so who sits far before it must not follow as closely as others do.</summary>

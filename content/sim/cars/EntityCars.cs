@@ -37,7 +37,8 @@ static class EntityCars
     public static VehicleDataCollection Models()
     {
         var models = CityCars.NewModels();
-        foreach (var car in Single.Concat(towing)) CityCars.AddModel(models, car.Kind, car.Id);
+        foreach (var car in Single.Concat(towing))
+            CityCars.AddModel(models, car.Kind, car.Id);
         return models;
     }
 
@@ -99,16 +100,19 @@ static class EntityCars
             car.factionType = FactionType.City;
             car.trafficGroup = CityCars.GroupOf(kind.Model.Body.Bounds.Size.Z + (painted.Trailer?.Length ?? 0));
             car.SetCustomBounds(kind.Model.Body.Bounds, setCustomType: true);
-            if (!type.IsHybrid()) car.hullMeshRenderer = AddBody(o, painted);
+            if (!type.IsHybrid())
+                car.hullMeshRenderer = AddBody(o, painted);
         });
         o.Add<CarSoundAuthoring>();
         o.Add<TrafficCarNpcObstacleOverride>(car => car.zOffset = CityCars.LookoutOffset(kind.Model.Body.Bounds));
         CityCars.AddObstacle(o, kind.Model.Body.Bounds);
         AddChassis(o, type, kind);
         painted.Trailer?.Author(o, kind);
-        if (kind.Model != BusModel.Bus) return;
+        if (kind.Model != BusModel.Bus)
+            return;
         AddPieces(o);
-        if (type.IsCustomPhysics()) LookFarAhead(o);
+        if (type.IsCustomPhysics())
+            LookFarAhead(o);
     }
 
     /// <summary>The driver of a bus on wheels sits far ahead of its middle. He has to turn in early, or the front swings out into the oncoming lane.</summary>
@@ -130,8 +134,10 @@ static class EntityCars
     public static void AddChassis(SceneObject o, EntityType type, CarKind kind)
     {
         AddBox(o, type, kind);
-        if (type.IsCustomPhysics()) WheelsOnRays.Add(o, kind);
-        else AddTurningWheels(o, kind);
+        if (type.IsCustomPhysics())
+            WheelsOnRays.Add(o, kind);
+        else
+            AddTurningWheels(o, kind);
     }
 
     /// <summary>A car without wheels to carry it slides along on its belly.</summary>
@@ -154,7 +160,8 @@ static class EntityCars
         foreach (var wheel in ShownCar.AddWheels(o, kind.Model))
         {
             wheels.AddWheel(wheel.Object);
-            if (wheels.allWheels.Count <= 2) wheels.AddSteeringWheel(wheel.Object);
+            if (wheels.allWheels.Count <= 2)
+                wheels.AddSteeringWheel(wheel.Object);
         }
     });
 }

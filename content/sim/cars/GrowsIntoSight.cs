@@ -21,12 +21,15 @@ sealed class GrowsIntoSight : SceneComponent
     protected override void LateFrame()
     {
         var wanted = Host.Service<CityCentre>() is { } centre ? SizeAt(Vector3.Distance(centre.Transform.Position, Transform.Position), centre.sight) : 1;
-        if (wanted == size) return;
-        if (wanted == 0) Hide();
+        if (wanted == size)
+            return;
+        if (wanted == 0)
+            Hide();
         else
         {
             model.LocalScale = new Vector3(wanted);
-            if (size == 0) model.Object.SetActive(true);
+            if (size == 0)
+                model.Object.SetActive(true);
             size = wanted;
         }
     }

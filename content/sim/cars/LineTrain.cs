@@ -106,7 +106,8 @@ sealed record LineTrain(string Id, Mesh Cab, Mesh[] Middle, float Length, string
 
     void AddCarriage(SceneObject o, Mesh body, float yaw, EntityType type)
     {
-        if (type.IsScene()) o.Add<TrafficCarHybridSceneEntityAuthoring>(car => Describe(car, body));
+        if (type.IsScene())
+            o.Add<TrafficCarHybridSceneEntityAuthoring>(car => Describe(car, body));
         else
         {
             var renderer = Show(o, body, yaw);

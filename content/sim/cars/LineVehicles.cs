@@ -21,9 +21,11 @@ static class LineVehicles
     {
         models.AddData(Bus, Bus);
         CityCars.MakeDiesel(models.GetDataByID(Bus)!);
-        foreach (var car in cars.TemplateDatas.Where(car => car.EntityTemplate!.Name.StartsWith(busKind.Model.Name))) car.Weight = 0;
+        foreach (var car in cars.TemplateDatas.Where(car => car.EntityTemplate!.Name.StartsWith(busKind.Model.Name)))
+            car.Weight = 0;
         cars.TemplateDatas.Add(BusOf(cars.TrafficEntityType));
-        if (cars.TrafficEntityType is var type && type.IsHybrid() && !type.IsScene()) return;
+        if (cars.TrafficEntityType is var type && type.IsHybrid() && !type.IsScene())
+            return;
         foreach (var train in (ReadOnlySpan<LineTrain>)[LineTrain.Train, LineTrain.Tram])
         {
             models.AddData(train.Id, train.Id);
@@ -38,8 +40,10 @@ static class LineVehicles
         HullTemplate = type.IsScene() ? CarHull.Templates[CarKinds.All.TakeWhile(other => other != busKind).Count()] : null,
         EntityTemplate = new Template(Bus, o =>
         {
-            if (type.IsScene()) CityCars.Author(o, busKind, Bus);
-            else EntityCars.AuthorBus(o, type);
+            if (type.IsScene())
+                CityCars.Author(o, busKind, Bus);
+            else
+                EntityCars.AuthorBus(o, type);
             var bus = o.Get<TrafficCarEntityAuthoring>()!;
             bus.id = Bus;
             bus.trafficGroup = TrafficGroupType.PublicTransport;
@@ -53,6 +57,7 @@ static class LineVehicles
         o.Add<TrafficPublicEntityAuthoring>(vehicle => vehicle.PredefinedRoad = true);
         var seats = o.Add<CarCapacityAuthoring>(c => c.maxCapacity = count);
         seats.CreateEntries(doors.Length);
-        for (var i = 0; i < doors.Length; i++) seats.EntryPoints[i]!.Transform.LocalPosition = new(halfWidth + FromDoor, 0, doors[i]);
+        for (var i = 0; i < doors.Length; i++)
+            seats.EntryPoints[i]!.Transform.LocalPosition = new(halfWidth + FromDoor, 0, doors[i]);
     }
 }

@@ -22,7 +22,8 @@ sealed class ShownCar
         AddPair(RightBlinkers, LeftBlinkers, CarLamps.Amber, model.Rear.Indicator);
         AddPair(BrakingLights, BrakingLights, CarLamps.Red, model.Rear.Brake);
         AddPair(ReverseLights, ReverseLights, CarLamps.White, model.Rear.Reverse);
-        foreach (var lamp in BrakingLights) Parts.Bodiless(lamp, CarLamps.BrakeHalo, CityMaterials.Halo);
+        foreach (var lamp in BrakingLights)
+            Parts.Bodiless(lamp, CarLamps.BrakeHalo, CityMaterials.Halo);
     }
 
     /// <summary>Right and left of each axle, the steered one first.</summary>
@@ -39,7 +40,8 @@ sealed class ShownCar
 
     void AddHalos(VehicleModel model)
     {
-        var (front, rear) = (model.Front, model.Rear);
+        var front = model.Front;
+        var rear = model.Rear;
         var halos = Parts.Bodiless(Root, CarLamps.Halos, CityMaterials.Halo).Transform;
         halos.LocalPosition = new(0, (front.MiddleY + rear.MiddleY) / 2, (front.Z + rear.Z) / 2);
         halos.LocalScale = new(front.MiddleX, 1, (front.Z - rear.Z) / 2);

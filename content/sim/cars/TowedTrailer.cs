@@ -98,7 +98,11 @@ sealed record TowedTrailer(string Name, float Length, float Height, float Mass, 
 
     void AddBody(SceneObject o, SceneObject car, CarKind kind)
     {
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, CityMaterials.Plain));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = mesh;
+            r.Material = CityMaterials.Plain;
+        });
         Parts.Box(o, Box);
         o.Add<Body>(body =>
         {

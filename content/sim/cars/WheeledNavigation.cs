@@ -29,7 +29,8 @@ sealed class WheeledNavigation : SceneComponent
 
     public static TrafficDestinationConfig For(float frameTime)
     {
-        var (usual, slowness) = (TrafficValues.Navigation, Math.Clamp((frameTime - Usual) / (Slowest - Usual), 0, 1));
+        var usual = TrafficValues.Navigation;
+        var slowness = Math.Clamp((frameTime - Usual) / (Slowest - Usual), 0, 1);
         return usual with
         {
             MinDistanceToTargetRouteNode = float.Lerp(WheelsOnRays.WaypointReach, ToWaypoint, slowness),
@@ -41,7 +42,8 @@ sealed class WheeledNavigation : SceneComponent
     protected override void EachFrame()
     {
         frameTime += (Math.Clamp(Host.Time.Delta, Usual, Slowest) - frameTime) / FramesToNotice;
-        if (Math.Abs(frameTime - lastTold) < LeastChange || Host.EntityWorld is not { } world || !world.Entities.HasSingleton<TrafficDestinationConfigReference>()) return;
+        if (Math.Abs(frameTime - lastTold) < LeastChange || Host.EntityWorld is not { } world || !world.Entities.HasSingleton<TrafficDestinationConfigReference>())
+            return;
         lastTold = frameTime;
         world.Entities.Singleton<TrafficDestinationConfigReference>().Config = For(frameTime);
     }

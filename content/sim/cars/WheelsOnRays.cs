@@ -34,10 +34,13 @@ static class WheelsOnRays
         {
             wheel.LocalPosition -= new Vector3(0, Sag, 0);
             car.AddWheel(wheel.Object);
-            if (car.AllWheels.Count <= 2) car.AddSteeringWheel(wheel.Object);
+            if (car.AllWheels.Count <= 2)
+                car.AddSteeringWheel(wheel.Object);
         }
-        if (kind.Model == CarModels.Taxi) car.CastType = CastType.Collider; // to see both kinds side by side
-        if (kind.Model == CarModels.Police) Pursuit(car).SetSettings(car, meshTransform: null, CopySettingsType.Settings);
+        if (kind.Model == CarModels.Taxi)
+            car.CastType = CastType.Collider; // to see both kinds side by side
+        if (kind.Model == CarModels.Police)
+            Pursuit(car).SetSettings(car, meshTransform: null, CopySettingsType.Settings);
     });
 
     /// <summary>The same car with harder springs and more grip.</summary>

@@ -25,7 +25,8 @@ sealed class CarInTheWay(EntityManager entities, Body truck)
     /// <summary>Null when there is none.</summary>
     public Entity Find()
     {
-        var (best, nearest) = (Entity.Null, float.MaxValue);
+        var best = Entity.Null;
+        var nearest = float.MaxValue;
         var front = VehicleBox.FrontOf(truck);
         foreach (var chunk in cars)
         {
@@ -36,13 +37,19 @@ sealed class CarInTheWay(EntityManager entities, Body truck)
             foreach (int i in chunk)
             {
                 var way = places[i].Position - front;
-                if (way.LengthSquared() > 4 * Ahead * Ahead || !entities.Has<TrafficGuestComponent>(obstacles[i].ObstacleEntity)) continue;
-                if (MathF.Abs(speeds[i].Value) > Stands) continue;
+                if (way.LengthSquared() > 4 * Ahead * Ahead || !entities.Has<TrafficGuestComponent>(obstacles[i].ObstacleEntity))
+                    continue;
+                if (MathF.Abs(speeds[i].Value) > Stands)
+                    continue;
                 var to = way + places[i].Forward * bounds[i].Extents.Z; // its front is nearest
-                var (ahead, aside) = (Vector3.Dot(to, truck.Transform.Forward), MathF.Abs(Vector3.Dot(to, truck.Transform.Right)));
-                if (ahead is < -Behind or > Ahead || aside > Beside || MathF.Abs(ahead) + aside >= nearest) continue;
-                if (ahead > 0 && Vector3.Dot(places[i].Forward, truck.Transform.Forward) > Along) continue;
-                (best, nearest) = (chunk.Entities[i], MathF.Abs(ahead) + aside);
+                var ahead = Vector3.Dot(to, truck.Transform.Forward);
+                var aside = MathF.Abs(Vector3.Dot(to, truck.Transform.Right));
+                if (ahead is < -Behind or > Ahead || aside > Beside || MathF.Abs(ahead) + aside >= nearest)
+                    continue;
+                if (ahead > 0 && Vector3.Dot(places[i].Forward, truck.Transform.Forward) > Along)
+                    continue;
+                best = chunk.Entities[i];
+                nearest = MathF.Abs(ahead) + aside;
             }
         }
         return best;

@@ -30,17 +30,21 @@ sealed class ChosenTurns(EntityManager entities)
             foreach (int i in chunk)
             {
                 int lane = paths[i].CurrentGlobalPathIndex;
-                if (Vector3.DistanceSquared(places[i].Position, center) > radius * radius || !graph.Exist(lane)) continue;
+                if (Vector3.DistanceSquared(places[i].Position, center) > radius * radius || !graph.Exist(lane))
+                    continue;
                 ref var first = ref CollectionsMarshal.GetValueRefOrAddDefault(firsts, lane, out bool isKnown);
-                if (!isKnown || destinations[i].DistanceToEndOfPath < first.ToEnd) first = (destinations[i].DistanceToEndOfPath, destinations[i].NextGlobalPathIndex);
+                if (!isKnown || destinations[i].DistanceToEndOfPath < first.ToEnd)
+                    first = (destinations[i].DistanceToEndOfPath, destinations[i].NextGlobalPathIndex);
             }
         }
         foreach (var (lane, first) in firsts)
         {
             chosen.Add(lane);
-            if (graph.Exist(first.Next)) chosen.Add(first.Next);
+            if (graph.Exist(first.Next))
+                chosen.Add(first.Next);
             else
-                foreach (int next in graph.GetConnectedPaths(lane)) chosen.Add(next);
+                foreach (int next in graph.GetConnectedPaths(lane))
+                    chosen.Add(next);
         }
     }
 

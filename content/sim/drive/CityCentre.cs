@@ -16,7 +16,8 @@ sealed class CityCentre : PreSimulationBehavior
 
     protected override void Removed()
     {
-        if (Host.Service<CityCentre>() == this) Host.SetService<CityCentre>(null);
+        if (Host.Service<CityCentre>() == this)
+            Host.SetService<CityCentre>(null);
     }
 
     public static CityCentre Add(Scene scene, SceneObject truck)

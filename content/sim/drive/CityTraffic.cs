@@ -30,14 +30,16 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
 
     protected override void Removed()
     {
-        if (Host.Service<ICityTraffic>() == this) Host.SetService<ICityTraffic>(null);
+        if (Host.Service<ICityTraffic>() == this)
+            Host.SetService<ICityTraffic>(null);
     }
 
     public void FindStopLines(Vector3 center, float radius, List<StopLine> found)
     {
         found.Clear();
         foreach (var node in NodesIn(center, radius))
-            if (LeadsIntoJunction(node)) found.Add(StopLineAt(node));
+            if (LeadsIntoJunction(node))
+                found.Add(StopLineAt(node));
     }
 
     public void FindLanes(Vector3 center, float radius, List<LanePiece> found)
@@ -45,12 +47,14 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
         found.Clear();
         foreach (int path in FindPaths(center, radius))
         {
-            if (Crosses(path)) continue;
+            if (Crosses(path))
+                continue;
             var points = Graph.GetRouteNodes(path);
             for (int i = 1; i < points.Length; i++)
             {
                 var piece = new LanePiece(points[i - 1].Position, points[i].Position);
-                if (piece.DistanceTo(center) < radius) found.Add(piece);
+                if (piece.DistanceTo(center) < radius)
+                    found.Add(piece);
             }
         }
     }
@@ -58,14 +62,17 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
     public void FindPeople(Vector3 center, float radius, List<PersonOnFoot> found)
     {
         found.Clear();
-        if (!Entities.HasSingleton<NpcHashMapSystem.Singleton>()) return;
+        if (!Entities.HasSingleton<NpcHashMapSystem.Singleton>())
+            return;
         var people = Entities.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap;
         var reach = new Vector3(radius, 0, radius);
-        var (first, last) = (HashMapHelper.GetHashPosition(center - reach), HashMapHelper.GetHashPosition(center + reach));
+        var first = HashMapHelper.GetHashPosition(center - reach);
+        var last = HashMapHelper.GetHashPosition(center + reach);
         for (int x = first.X; x <= last.X; x++)
             for (int z = first.Z; z <= last.Z; z++)
                 foreach (ref readonly var person in people[HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
-                    if (Vector3.DistanceSquared(person.Position, center) < radius * radius) found.Add(new(person.Position, VelocityOf(person.Entity), person.IsObstacle));
+                    if (Vector3.DistanceSquared(person.Position, center) < radius * radius)
+                        found.Add(new(person.Position, VelocityOf(person.Entity), person.IsObstacle));
         FindFallen(center, radius, found);
     }
 
@@ -77,14 +84,16 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
     {
         PhysicsWorld.Of(Host).FindInBall(center, radius, limbs, Layers.Mask(Layers.Ragdolls));
         foreach (var limb in limbs)
-            if (limb.Body is { } body) found.Add(new(body.Position, default, CrossesRoad: false));
+            if (limb.Body is { } body)
+                found.Add(new(body.Position, default, CrossesRoad: false));
     }
 
     /// <summary>All paths that may lead by within some metres. The list is good until the next call.</summary>
     public List<int> FindPaths(Vector3 center, float radius)
     {
         paths.Clear();
-        if (!Entities.HasSingleton<PathGraphSystem.Singleton>()) return paths;
+        if (!Entities.HasSingleton<PathGraphSystem.Singleton>())
+            return paths;
         lanesAround.Find(center, radius, Host.Time.Now, paths);
         return paths;
     }
@@ -95,12 +104,14 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
     List<Entity> NodesIn(Vector3 center, float radius)
     {
         near.Clear();
-        if (!Entities.HasSingleton<PathGraphSystem.Singleton>()) return near;
+        if (!Entities.HasSingleton<PathGraphSystem.Singleton>())
+            return near;
         foreach (var chunk in lanes)
         {
             var places = chunk.Read<LocalTransform>();
             foreach (int i in chunk)
-                if (Vector3.DistanceSquared(places[i].Position, center) < radius * radius) near.Add(chunk.Entities[i]);
+                if (Vector3.DistanceSquared(places[i].Position, center) < radius * radius)
+                    near.Add(chunk.Entities[i]);
         }
         return near;
     }
@@ -108,7 +119,8 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
     bool LeadsIntoJunction(Entity node)
     {
         foreach (ref var way in Entities.Read<DynamicBuffer<PathConnectionElement>>(node))
-            if (Graph.Exist(way.GlobalPathIndex) && Crosses(way.GlobalPathIndex)) return true;
+            if (Graph.Exist(way.GlobalPathIndex) && Crosses(way.GlobalPathIndex))
+                return true;
         return false;
     }
 
@@ -118,7 +130,8 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
     StopLine StopLineAt(Entity node)
     {
         var lane = Entities.Read<LocalTransform>(node);
-        var (signal, secondsLeft) = (JunctionSignal.None, float.PositiveInfinity);
+        var signal = JunctionSignal.None;
+        var secondsLeft = float.PositiveInfinity;
         if (Entities.TryRead(Entities.Read<TrafficNodeComponent>(node).LightEntity, out LightHandlerComponent light))
         {
             signal = light.State switch
@@ -147,7 +160,8 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
 
                 // The car's own reach along the sides of the box.
                 var reach = size / 2 + turned * bounds[i].Extents.Z + new Vector3(turned.Z, 0, turned.X) * bounds[i].Extents.X;
-                if (away.X < reach.X && away.Z < reach.Z) PoolEntityUtils.DestroyEntity(Entities, chunk.Entities[i]);
+                if (away.X < reach.X && away.Z < reach.Z)
+                    PoolEntityUtils.DestroyEntity(Entities, chunk.Entities[i]);
             }
         }
     }

@@ -32,7 +32,8 @@ sealed class WaitForStreetsCommand(DriveBootstrap drive) : BootstrapRoutineComma
 {
     protected override IEnumerator InternalRoutine()
     {
-        while (!AreComplete || !HasGround || !KnowsTruck) yield return null;
+        while (!AreComplete || !HasGround || !KnowsTruck)
+            yield return null;
         drive.roads.IsCovered = false;
     }
 

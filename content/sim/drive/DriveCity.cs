@@ -88,9 +88,11 @@ static class DriveCity
     internal static void Bake(params ReadOnlySpan<SceneObject> authored)
     {
         using var baking = new SceneBaking(WorldAssemblies.Of(authored[0].Scene.Host).All);
-        foreach (var part in authored) baking.Bake(part);
+        foreach (var part in authored)
+            baking.Bake(part);
         var baked = baking.Finish();
-        if (!baked.Singleton<GeneralCoreSettingsDataReference>().Config.KelvoSimulation) LeaveDrawingToScene(baked);
+        if (!baked.Singleton<GeneralCoreSettingsDataReference>().Config.KelvoSimulation)
+            LeaveDrawingToScene(baked);
         OwnDistances.GiveTo(baked);
         SectionedScene.Load(DefaultWorldHolder.Of(authored[0].Scene.Host).Entities, baked);
     }
@@ -102,7 +104,8 @@ static class DriveCity
     {
         var roads = baked.HasSingleton<RoadSceneData>() ? baked.Singleton<RoadSceneData>().Hash128 : default;
         foreach (var shown in baked.Query().Present<MeshInstance>().ToArray())
-            if (!baked.TryRead(shown, out SceneSection section) || section.Scene == roads) baked.Remove<MeshInstance>(shown);
+            if (!baked.TryRead(shown, out SceneSection section) || section.Scene == roads)
+                baked.Remove<MeshInstance>(shown);
     }
 
     internal static T AddStart<T>(Scene scene, EntityWorldService worlds, CitySettingsInitializerBase settings, TrafficSettings traffic,
@@ -112,7 +115,8 @@ static class DriveCity
         var trafficInitializer = start.Add<TrafficInitializer>();
 
         // Elsewhere it would hold up the cars that players drive.
-        if (traffic.EntityType.IsScene()) start.Add<ArcadeVehicleManager>(m => m.trafficSettings = traffic);
+        if (traffic.EntityType.IsScene())
+            start.Add<ArcadeVehicleManager>(m => m.trafficSettings = traffic);
         var core = start.Add<CityCoreInstaller>(c =>
         {
             c.entityWorldService = worlds;

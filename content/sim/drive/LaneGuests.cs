@@ -26,7 +26,8 @@ sealed class LaneGuests
 
     public void Show(in CarHashData seen)
     {
-        if (Count == all.Count) all.Add(Create());
+        if (Count == all.Count)
+            all.Add(Create());
         entities.SetEnabled<TrafficGuestComponent>(all[Count++], true);
         Last = seen;
     }
@@ -36,7 +37,8 @@ sealed class LaneGuests
     {
         foreach (Entity guest in CollectionsMarshal.AsSpan(all)[Count..])
         {
-            if (!entities.Exists(guest)) continue;
+            if (!entities.Exists(guest))
+                continue;
             entities.Write<TrafficGuestComponent>(guest) = default;
             entities.SetEnabled<TrafficGuestComponent>(guest, false);
         }

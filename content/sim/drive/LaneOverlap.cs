@@ -19,17 +19,22 @@ readonly record struct LaneOverlap(Vector3 Middle, Vector3 Direction, float Half
         var middle = vehicle.Transform.ToWorld(box.Center).OnGround();
         graph.GetClosestPoint(path, middle, out int segment);
         Vector3 start = graph.GetStartPosition(path), direction = graph.GetDirection(path, segment);
-        var (first, last, covered) = (float.MaxValue, float.MinValue, middle);
+        var first = float.MaxValue;
+        var last = float.MinValue;
+        var covered = middle;
         int steps = (int)MathF.Ceiling(box.Size.Z / Step);
         for (int i = 0; i <= steps; i++)
             foreach (float side in (ReadOnlySpan<float>)[box.Min.X, box.Max.X])
             {
                 var place = vehicle.Transform.ToWorld(new(side, 0, box.Min.Z + box.Size.Z * i / steps)).OnGround();
                 var onLane = graph.GetClosestPoint(path, place, out _);
-                if (Vector3.DistanceSquared(onLane.OnGround(), place) > CarHalfWidth * CarHalfWidth) continue;
+                if (Vector3.DistanceSquared(onLane.OnGround(), place) > CarHalfWidth * CarHalfWidth)
+                    continue;
                 float along = Vector3.Dot(onLane - start, direction);
-                if (along < first) covered = onLane;
-                (first, last) = (MathF.Min(first, along), MathF.Max(last, along));
+                if (along < first)
+                    covered = onLane;
+                first = MathF.Min(first, along);
+                last = MathF.Max(last, along);
             }
         return first > last ? null : new(covered + direction * ((last - first) / 2), direction, (last - first) / 2);
     }

@@ -31,7 +31,8 @@ sealed class LanesAround(EntityManager entities)
             chosen = now;
         }
         foreach (var lane in choice)
-            if (Vector3.Distance(lane.Begin, center) - radius < lane.Length && graph.Exist(lane.Path)) found.Add(lane.Path);
+            if (Vector3.Distance(lane.Begin, center) - radius < lane.Length && graph.Exist(lane.Path))
+                found.Add(lane.Path);
     }
 
     void Choose(PathGraphSystem.Singleton graph, Vector3 center, float radius)

@@ -27,23 +27,28 @@ sealed class LanesOfTruck(Body truck, CityTraffic traffic)
         foreach (var path in Taken)
         {
             candidates.Add(path);
-            foreach (var next in graph.GetConnectedPaths(path)) candidates.Add(next);
+            foreach (var next in graph.GetConnectedPaths(path))
+                candidates.Add(next);
         }
         FindFitting(graph, candidates, front);
-        if (fitting.Count == 0) FindFitting(graph, traffic.FindPaths(truck.Position, Beside), front);
+        if (fitting.Count == 0)
+            FindFitting(graph, traffic.FindPaths(truck.Position, Beside), front);
 
         // Swinging out can take the truck off every lane for a moment: then it is still where it was.
-        if (fitting.Count == 0) return;
+        if (fitting.Count == 0)
+            return;
         Taken.RemoveAll(path => !fitting.Contains(path) && (!IsPast(graph, path, front) || IsPast(graph, path, VehicleBox.RearOf(last))));
         foreach (var path in fitting)
-            if (!Taken.Contains(path)) Taken.Add(path);
+            if (!Taken.Contains(path))
+                Taken.Add(path);
     }
 
     void FindFitting(PathGraphSystem.Singleton graph, List<int> among, Vector3 front)
     {
         fitting.Clear();
         foreach (var path in among)
-            if (!fitting.Contains(path) && Fits(graph, path, front)) fitting.Add(path);
+            if (!fitting.Contains(path) && Fits(graph, path, front))
+                fitting.Add(path);
     }
 
     bool Fits(PathGraphSystem.Singleton graph, int path, Vector3 front)

@@ -53,7 +53,8 @@ static class PlayerVehicle
 
         protected override void EachFrame()
         {
-            if (!Entity.HasEntity) return;
+            if (!Entity.HasEntity)
+                return;
             var entities = DefaultWorldHolder.Of(Host).Entities;
             entities.Write<VelocityComponent>(Entity.RelatedEntity).Value = Vehicle.Velocity;
             entities.Write<SpeedComponent>(Entity.RelatedEntity).Value = Vector3.Dot(Vehicle.Velocity, Vehicle.Transform.Forward);

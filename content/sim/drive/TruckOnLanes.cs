@@ -77,8 +77,10 @@ sealed class TruckOnLanes : SceneComponent
         vehicles.Add(truck);
         vehicles.AddRange(truck.Partners);
         lanes.Taken.RemoveAll(path => !graph.Exist(path));
-        if (!Entities.Exists(waitsFor)) waitsFor = Entity.Null;
-        if (truck.Velocity.Length() > Stands) moved = Host.Time.Now;
+        if (!Entities.Exists(waitsFor))
+            waitsFor = Entity.Null;
+        if (truck.Velocity.Length() > Stands)
+            moved = Host.Time.Now;
         if (Host.Time.Now - looked >= LookSeconds)
         {
             looked = Host.Time.Now;
@@ -92,9 +94,11 @@ sealed class TruckOnLanes : SceneComponent
             foreach (var vehicle in vehicles)
             {
                 Show(graph, path, vehicle);
-                if (mayEnter && vehicle == truck) ShowArrival(graph, path);
+                if (mayEnter && vehicle == truck)
+                    ShowArrival(graph, path);
             }
-        foreach (ref readonly var part in CollectionsMarshal.AsSpan(reachingOver)) guests.Show(part with { ObstacleEntity = waitsFor });
+        foreach (ref readonly var part in CollectionsMarshal.AsSpan(reachingOver))
+            guests.Show(part with { ObstacleEntity = waitsFor });
         guests.HideOthers();
     }
 
@@ -107,7 +111,8 @@ sealed class TruckOnLanes : SceneComponent
         foreach (var vehicle in vehicles)
             if (vehicle.Object.Get<ColliderLink>()?.HybridEntityRef is { HasEntity: true } link && Entities.Has<TrafficCustomRaycastTargetTag>(link.RelatedEntity))
                 Entities.SetEnabled<TrafficCustomRaycastTargetTag>(link.RelatedEntity, isNeeded);
-        if (isNeeded) return;
+        if (isNeeded)
+            return;
         foreach (var chunk in lookouts)
         {
             var casts = chunk.Write<TrafficRaycastObstacleComponent>();
@@ -121,7 +126,8 @@ sealed class TruckOnLanes : SceneComponent
 
     void Show(PathGraphSystem.Singleton graph, int path, Body vehicle)
     {
-        if (LanesOfTruck.IsPast(graph, path, VehicleBox.RearOf(vehicle)) || LanesOfTruck.IsBefore(graph, path, VehicleBox.FrontOf(vehicle))) return;
+        if (LanesOfTruck.IsPast(graph, path, VehicleBox.RearOf(vehicle)) || LanesOfTruck.IsBefore(graph, path, VehicleBox.FrontOf(vehicle)))
+            return;
         guests.Show(Seen(graph, path, vehicle));
     }
 
@@ -133,7 +139,8 @@ sealed class TruckOnLanes : SceneComponent
         foreach (int path in traffic.FindPaths(truck.Position, LongestVehicle))
         {
             bool isTurn = graph.GetIntersectedPaths(path).Length > 0;
-            if (lanes.Taken.Contains(path) || isTurn && !chosenTurns.Contains(path)) continue;
+            if (lanes.Taken.Contains(path) || isTurn && !chosenTurns.Contains(path))
+                continue;
             float more = isTurn ? 0 : MoreToCome;
             foreach (var vehicle in vehicles)
                 if (LaneOverlap.Of(graph, path, vehicle) is { } part)
@@ -156,13 +163,15 @@ sealed class TruckOnLanes : SceneComponent
     /// <summary>Cars that turn across somebody's way let him pass first, if they know that he comes.</summary>
     void ShowArrival(PathGraphSystem.Singleton graph, int path)
     {
-        if (Vector3.Distance(VehicleBox.FrontOf(truck), graph.GetEndPosition(path)) > Arrives || LanesOfTruck.IsPast(graph, path, VehicleBox.FrontOf(truck))) return;
+        if (Vector3.Distance(VehicleBox.FrontOf(truck), graph.GetEndPosition(path)) > Arrives || LanesOfTruck.IsPast(graph, path, VehicleBox.FrontOf(truck)))
+            return;
         foreach (var next in graph.GetConnectedPaths(path))
             if (graph.GetIntersectedPaths(next).Length > 0)
             {
                 var known = guests.Count;
                 Show(graph, path, truck);
-                if (guests.Count == known) return;
+                if (guests.Count == known)
+                    return;
                 ref var seen = ref guests.Last;
                 seen.NextPathIndex = next;
                 seen.Position += seen.Forward * MathF.Min(MathF.Max(0, seen.Speed) * Early, seen.DistanceToEnd);
@@ -173,7 +182,8 @@ sealed class TruckOnLanes : SceneComponent
     /// <summary>Not while the truck waits, or has a red light ahead.</summary>
     bool MayEnterJunction()
     {
-        if (truck.Velocity.Length() < Stands) return false;
+        if (truck.Velocity.Length() < Stands)
+            return false;
         traffic.FindStopLines(VehicleBox.FrontOf(truck), Arrives, stopLines);
         return !stopLines.Exists(line => line.Signal is JunctionSignal.Red or JunctionSignal.Yellow && Vector3.Dot(line.Direction, truck.Transform.Forward) > Parallel);
     }

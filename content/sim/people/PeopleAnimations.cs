@@ -12,7 +12,8 @@ static class PeopleAnimations
     static readonly Lazy<CharacterAnimationContainer> skins = new(static () =>
     {
         var skins = CrowdBaker.Bake(People.Figures, nameof(PersonBone.RightHand));
-        for (var skin = 0; skin < skins.Count; skin++) skins.values[skin].Ragdoll = PersonRagdoll.Of(skin);
+        for (var skin = 0; skin < skins.Count; skin++)
+            skins.values[skin].Ragdoll = PersonRagdoll.Of(skin);
         return skins;
     });
 
@@ -32,7 +33,8 @@ static class PeopleAnimations
             var clip = People.Figures[0].Clip(state.ToString()); // throws if nobody has made it: people would just stand there
             preset.pureAnimationData[state] = new GPUAnimationData(clip.Name);
         }
-        foreach (var (state, row) in PeopleController.Rows()) preset.legacyAnimationData[state] = row;
+        foreach (var (state, row) in PeopleController.Rows())
+            preset.legacyAnimationData[state] = row;
         preset.movementAnimationBinding[MovementState.Idle] = AnimationState.Idle;
         preset.movementAnimationBinding[MovementState.Walking] = AnimationState.Walking;
         preset.movementAnimationBinding[MovementState.Running] = AnimationState.Running;

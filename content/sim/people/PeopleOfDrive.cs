@@ -52,8 +52,10 @@ static class PeopleOfDrive
     /// <summary>For people who aren't drawn as a crowd alone.</summary>
     static void AddObjects(SceneObject start, TrafficSimulationInstaller installer, PedestrianSettingsConfig settings)
     {
-        if (settings.HybridSkin) installer.pedestrianSkinFactory = start.Add<PedestrianSkinFactory>(f => f.pedestrianSkinFactoryData = PersonObjects.Skins);
-        if (settings.pedestrianRigType == NpcRigType.HybridShapeGPU) installer.hybridShapeFactory = start.Add<HybridShapeFactory>(f => f.template = body);
+        if (settings.HybridSkin)
+            installer.pedestrianSkinFactory = start.Add<PedestrianSkinFactory>(f => f.pedestrianSkinFactoryData = PersonObjects.Skins);
+        if (settings.pedestrianRigType == NpcRigType.HybridShapeGPU)
+            installer.hybridShapeFactory = start.Add<HybridShapeFactory>(f => f.template = body);
     }
 
     static readonly Template body = new("Body", static o => o.Add<CapsuleCollider>());

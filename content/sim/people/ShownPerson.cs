@@ -20,9 +20,11 @@ sealed class ShownPerson : SceneComponent
         get => clip;
         set
         {
-            if (clip == value) return;
+            if (clip == value)
+                return;
             clip = value;
-            if (person != Entity.Null) People.Play(person, clip);
+            if (person != Entity.Null)
+                People.Play(person, clip);
         }
     }
 

@@ -23,7 +23,8 @@ sealed class BlindStreets(IReadOnlyList<TileRoads> tiles)
     {
         var streets = new BlindStreets(tiles);
         streets.Find();
-        foreach (var (piece, square) in streets.Pieces) streets.Mark(piece, square, manager);
+        foreach (var (piece, square) in streets.Pieces)
+            streets.Mark(piece, square, manager);
     }
 
     /// <summary>The same in many frames. A worker finds the streets.</summary>
@@ -31,10 +32,12 @@ sealed class BlindStreets(IReadOnlyList<TileRoads> tiles)
     {
         var streets = new BlindStreets(tiles);
         var finding = Workers.Run(streets.Find);
-        while (!finding.IsCompleted) yield return null;
+        while (!finding.IsCompleted)
+            yield return null;
         foreach (var some in streets.Pieces.Chunk(PiecesPerFrame))
         {
-            foreach (var (piece, square) in some) streets.Mark(piece, square, manager);
+            foreach (var (piece, square) in some)
+                streets.Mark(piece, square, manager);
             yield return null;
         }
     }
@@ -51,7 +54,8 @@ sealed class BlindStreets(IReadOnlyList<TileRoads> tiles)
             SetWays(piece, piece.Nodes.Count(node => node.ConnectedExternalNode is not null || LeadsIntoUnknown(node.Position, square)));
         while (blind.TryDequeue(out var piece))
             foreach (var node in piece.Nodes)
-                if (node.ConnectedExternalNode?.Owner is { } neighbour && waysOn.TryGetValue(neighbour, out var ways)) SetWays(neighbour, ways - 1);
+                if (node.ConnectedExternalNode?.Owner is { } neighbour && waysOn.TryGetValue(neighbour, out var ways))
+                    SetWays(neighbour, ways - 1);
     }
 
     void Mark(RuntimeSegmentCustom piece, TileSquare square, RuntimeRoadManagerCustom manager)
@@ -61,7 +65,8 @@ sealed class BlindStreets(IReadOnlyList<TileRoads> tiles)
             Open(manager, node, external: false, waysOn.GetValueOrDefault(piece) > 1);
 
             // Also a junction with enough other ways may have an arm that nothing goes on from.
-            if (node.ConnectedExternalNode is null) Open(manager, node, external: true, LeadsIntoUnknown(node.Position, square));
+            if (node.ConnectedExternalNode is null)
+                Open(manager, node, external: true, LeadsIntoUnknown(node.Position, square));
         }
     }
 
@@ -70,14 +75,16 @@ sealed class BlindStreets(IReadOnlyList<TileRoads> tiles)
     {
         var wasOpen = !waysOn.TryGetValue(piece, out var before) || before > 1;
         waysOn[piece] = ways;
-        if (wasOpen && ways < 2) blind.Enqueue(piece);
+        if (wasOpen && ways < 2)
+            blind.Enqueue(piece);
     }
 
     bool LeadsIntoUnknown(Vector3 end, TileSquare square)
     {
         var from = end - square.Center;
         var (x, z) = (MathF.Abs(from.X), MathF.Abs(from.Z));
-        if (MathF.Max(x, z) < square.HalfSize - AtBorder) return false;
+        if (MathF.Max(x, z) < square.HalfSize - AtBorder)
+            return false;
         var across = x > z ? new Vector3(MathF.Sign(from.X), 0, 0) : new Vector3(0, 0, MathF.Sign(from.Z));
         var next = square.Center + across * 2 * square.HalfSize;
         return !tiles.Any(tile => tile.Square is { } other && Vector3.Distance(other.Center, next) < square.HalfSize);
@@ -90,7 +97,8 @@ sealed class BlindStreets(IReadOnlyList<TileRoads> tiles)
         for (var i = 0; i < node.GetLaneCount(external); i++)
         {
             var lane = manager.GetTrafficNode(node, i, external);
-            if (!entities.Exists(lane)) continue;
+            if (!entities.Exists(lane))
+                continue;
             ref var settings = ref entities.Write<TrafficNodeSettingsComponent>(lane);
             settings.Weight = isOpen ? node.Weight : 0;
             settings.IsAvailableForSpawn = isOpen;

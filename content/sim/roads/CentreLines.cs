@@ -11,12 +11,14 @@ public sealed class CentreLines
     {
         for (var i = 1; i < line.Count; i++)
         {
-            var (from, to) = (Flat(line[i - 1]), Flat(line[i]));
+            var from = Flat(line[i - 1]);
+            var to = Flat(line[i]);
             var (low, high) = (CellOf(Vector2.Min(from, to)), CellOf(Vector2.Max(from, to)));
             for (var x = low.X; x <= high.X; x++)
                 for (var y = low.Y; y <= high.Y; y++)
                 {
-                    if (!cells.TryGetValue((x, y), out var here)) cells[(x, y)] = here = [];
+                    if (!cells.TryGetValue((x, y), out var here))
+                        cells[(x, y)] = here = [];
                     here.Add((from, to));
                 }
         }
@@ -39,7 +41,8 @@ public sealed class CentreLines
                     {
                         var onLine = LineMath.NearestOnLine(point, from, to);
                         var distance = Vector2.DistanceSquared(point, onLine);
-                        if (distance >= least) continue;
+                        if (distance >= least)
+                            continue;
                         least = distance;
                         nearest = onLine;
                     }

@@ -15,7 +15,8 @@ sealed class LaneLinks
         nodes = roads.SelectMany(static road => road.Nodes).ToLookup(static node => node.Position);
         foreach (var road in roads)
             foreach (var node in road.Nodes)
-                foreach (var path in PathsFrom(node)) lanes[path] = new Lane(node, road.Nodes[path.ConnectedNodeIndex]);
+                foreach (var path in PathsFrom(node))
+                    lanes[path] = new Lane(node, road.Nodes[path.ConnectedNodeIndex]);
         lanesInto = lanes.Values.ToLookup(static lane => lane.End);
     }
 
@@ -39,8 +40,10 @@ sealed class LaneLinks
     /// </summary>
     bool Leads(Lane from, Lane to, Lane closed)
     {
-        if (from == to) return true;
-        if (to == closed) return false;
+        if (from == to)
+            return true;
+        if (to == closed)
+            return false;
         var forwards = ++searches;
         var backwards = ++searches;
         from.LastSearch = forwards;
@@ -48,15 +51,18 @@ sealed class LaneLinks
         var reached = new Queue<Lane>([from]);
         var leading = new Queue<Lane>([to]);
         while (reached.TryDequeue(out var last) && leading.TryDequeue(out var first))
-            if (Meets(Behind(last), reached, forwards, backwards) || Meets(Before(first), leading, backwards, forwards)) return true;
+            if (Meets(Behind(last), reached, forwards, backwards) || Meets(Before(first), leading, backwards, forwards))
+                return true;
         return false;
 
         bool Meets(Lane[] neighbours, Queue<Lane> next, int search, int other)
         {
             foreach (var lane in neighbours)
             {
-                if (lane.LastSearch == other) return true;
-                if (lane == closed || lane.IsClosed || lane.LastSearch == search) continue;
+                if (lane.LastSearch == other)
+                    return true;
+                if (lane == closed || lane.IsClosed || lane.LastSearch == search)
+                    continue;
                 lane.LastSearch = search;
                 next.Enqueue(lane);
             }
@@ -71,7 +77,8 @@ sealed class LaneLinks
         var next = new Queue<Lane>([lane]);
         while (next.TryDequeue(out var at))
             foreach (var neighbour in neighbours(at))
-                if (!neighbour.IsClosed && found.Add(neighbour) && !neighbour.IsStreet) next.Enqueue(neighbour);
+                if (!neighbour.IsClosed && found.Add(neighbour) && !neighbour.IsStreet)
+                    next.Enqueue(neighbour);
         return [.. found.Where(static one => one.IsStreet)];
     }
 

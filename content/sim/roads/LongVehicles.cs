@@ -23,7 +23,8 @@ static class LongVehicles
         {
             foreach (var junction in some)
                 if (junction.TakenPaths is not null)
-                    foreach (var arm in junction.Nodes) Guide(junction, arm, manager);
+                    foreach (var arm in junction.Nodes)
+                        Guide(junction, arm, manager);
             yield return null;
         }
     }
@@ -32,7 +33,8 @@ static class LongVehicles
     {
         var easiest = Effort.Back;
         for (var i = arm.MinLocalPathIndex; i < arm.MaxLocalPathIndex; i++)
-            if (EffortOf(junction.AllPaths[i]) is var effort && effort < easiest && IsOpen(junction, junction.AllPaths[i], manager)) easiest = effort;
+            if (EffortOf(junction.AllPaths[i]) is var effort && effort < easiest && IsOpen(junction, junction.AllPaths[i], manager))
+                easiest = effort;
         var graph = manager.Host.EntityWorld!.Entities.Singleton<PathGraphSystem.Singleton>();
         for (var i = arm.MinLocalPathIndex; i < arm.MaxLocalPathIndex; i++)
         {
@@ -43,7 +45,8 @@ static class LongVehicles
 
     static TrafficGroupType WhoAvoids(Effort effort, Effort easiest)
     {
-        if (effort <= easiest) return 0;
+        if (effort <= easiest)
+            return 0;
         return effort == Effort.Back ? (TrafficGroupType)(-1) : CityCars.LongVehicles;
     }
 

@@ -40,7 +40,8 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
 
     protected override void Removed()
     {
-        if (Host.Service<ITrafficRoads>() == this) Host.SetService<ITrafficRoads>(null);
+        if (Host.Service<ITrafficRoads>() == this)
+            Host.SetService<ITrafficRoads>(null);
     }
 
     /// <summary>The game is still covered: later it would take milliseconds.</summary>
@@ -57,19 +58,23 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     {
         changes++;
         var building = Workers.Run(() => Build(roads, read));
-        while (!building.IsCompleted) yield return null;
-        if (building.IsFaulted) Log.Error($"The streets of a tile could not be made into roads: {building.Exception.InnerException}");
+        while (!building.IsCompleted)
+            yield return null;
+        if (building.IsFaulted)
+            Log.Error($"The streets of a tile could not be made into roads: {building.Exception.InnerException}");
         else if (!roads.IsUnwanted)
         {
             roads.IsHandedOver = true;
             var isAdded = false;
             manager.AddSegmentsBatched(roads.Pieces, _ => isAdded = true, IsCovered ? PiecesPerCoveredFrame : PiecesPerFrame);
-            while (!isAdded) yield return null;
+            while (!isAdded)
+                yield return null;
             if (!roads.IsUnwanted)
             {
                 standing.Add(roads);
                 Get<SignalLights>()?.Add(roads);
-                for (var marking = MarkSlowly(); marking.MoveNext();) yield return null;
+                for (var marking = MarkSlowly(); marking.MoveNext();)
+                    yield return null;
             }
         }
         changes--;
@@ -90,14 +95,16 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
         leaving.IsUnwanted = true;
         standing.Remove(leaving);
         Get<SignalLights>()?.Remove(leaving);
-        if (!leaving.IsHandedOver) return;
+        if (!leaving.IsHandedOver)
+            return;
         changes++;
         manager.RemoveSegmentsBatched(leaving.Pieces, () => StartRoutine(EndRemoval()), PiecesPerFrame);
     }
 
     IEnumerator EndRemoval()
     {
-        for (var marking = MarkSlowly(); marking.MoveNext();) yield return null;
+        for (var marking = MarkSlowly(); marking.MoveNext();)
+            yield return null;
         changes--;
     }
 
@@ -109,7 +116,8 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
         foreach (var work in (IEnumerator[])
             [UnlitCrossings.MarkSlowly(tiles, manager), BlindStreets.MarkSlowly(tiles, manager), LongVehicles.GuideSlowly(tiles, manager)])
             while (work.MoveNext())
-                if (!IsCovered || ++step % StepsPerCoveredFrame == 0) yield return null;
+                if (!IsCovered || ++step % StepsPerCoveredFrame == 0)
+                    yield return null;
     }
 }
 

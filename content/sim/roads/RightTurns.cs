@@ -14,7 +14,8 @@ static class RightTurns
     public static void Widen(RuntimeSegmentCustom crossing)
     {
         foreach (var path in crossing.AllPaths)
-            if (TurnOf(path) > LeastTurn) Widen(path.Waypoints);
+            if (TurnOf(path) > LeastTurn)
+                Widen(path.Waypoints);
     }
 
     /// <summary>In degrees, positive to the right.</summary>
@@ -27,7 +28,8 @@ static class RightTurns
     /// </summary>
     static void Widen(List<Vector3> turn)
     {
-        var (start, end) = (turn[0], turn[^1]);
+        var start = turn[0];
+        var end = turn[^1];
         var corner = 2 * turn[turn.Count / 2] - (start + end) / 2;
         for (var i = 1; i < turn.Count - 1; i++)
         {

@@ -34,12 +34,14 @@ sealed class SharedAsphalt
         foreach (var road in roads)
             if (road.StraightRoad)
                 foreach (var node in road.Nodes)
-                    for (var i = node.MinLocalPathIndex; i < node.MaxLocalPathIndex; i++) Add(new Lane(road.AllPaths[i], node));
+                    for (var i = node.MinLocalPathIndex; i < node.MaxLocalPathIndex; i++)
+                        Add(new Lane(road.AllPaths[i], node));
     }
 
     void Add(Lane lane)
     {
-        if (lane.Path.External) return;
+        if (lane.Path.External)
+            return;
         lanes.Add(lane);
         foreach (var place in lane.Places)
         {
@@ -55,13 +57,17 @@ sealed class SharedAsphalt
     {
         var crowded = new PriorityQueue<Lane, (float Share, int Order)>();
         for (var i = 0; i < lanes.Count; i++)
-            if (ShareOf(lanes[i]) is var share and > MostShared) crowded.Enqueue(lanes[i], (-share, i));
+            if (ShareOf(lanes[i]) is var share and > MostShared)
+                crowded.Enqueue(lanes[i], (-share, i));
         while (crowded.TryDequeue(out var lane, out var turn))
         {
             var share = ShareOf(lane);
-            if (share <= MostShared) continue;
-            if (-share > turn.Share) crowded.Enqueue(lane, (-share, turn.Order));
-            else if (links.CanDoWithout(lane.Path)) lane.Close();
+            if (share <= MostShared)
+                continue;
+            if (-share > turn.Share)
+                crowded.Enqueue(lane, (-share, turn.Order));
+            else if (links.CanDoWithout(lane.Path))
+                lane.Close();
         }
     }
 
@@ -101,10 +107,12 @@ sealed class SharedAsphalt
             var next = 0f;
             for (var i = 1; i < line.Count; i++)
             {
-                var (from, way) = (line[i - 1], line[i] - line[i - 1]);
+                var from = line[i - 1];
+                var way = line[i] - line[i - 1];
                 var length = way.Length();
                 for (; next < length; next += Step)
-                    if (from + way * (next / length) is var place) yield return new Vector2(place.X, place.Z);
+                    if (from + way * (next / length) is var place)
+                        yield return new Vector2(place.X, place.Z);
                 next -= length;
             }
         }

@@ -25,7 +25,8 @@ static class ShortStreets
                     select (start, lane);
         foreach (var (start, lane) in lanes)
         {
-            if (start.Weight == 0 || !links.JoinsCrossings(lane) || !links.CanDoWithout(lane)) continue;
+            if (start.Weight == 0 || !links.JoinsCrossings(lane) || !links.CanDoWithout(lane))
+                continue;
             start.Weight = 0;
             start.ChanceToSpawn = 0;
         }

@@ -27,7 +27,8 @@ sealed class SignalLights : SceneComponent
 
     protected override void Removed()
     {
-        if (Host.Service<SignalLights>() == this) Host.SetService<SignalLights>(null);
+        if (Host.Service<SignalLights>() == this)
+            Host.SetService<SignalLights>(null);
     }
 
     public void Add(SignalPost post)
@@ -45,7 +46,8 @@ sealed class SignalLights : SceneComponent
 
     protected override void LateFrame()
     {
-        foreach (var post in placedSoon) Connect(post);
+        foreach (var post in placedSoon)
+            Connect(post);
         placedSoon.Clear();
     }
 
@@ -57,12 +59,14 @@ sealed class SignalLights : SceneComponent
 
     public void Remove(TileRoads roads)
     {
-        if (lit.Remove(roads)) ConnectAll();
+        if (lit.Remove(roads))
+            ConnectAll();
     }
 
     void ConnectAll()
     {
-        foreach (var post in posts) Connect(post);
+        foreach (var post in posts)
+            Connect(post);
     }
 
     void Connect(SignalPost post) => post.Show(LightAt(post.Transform.Position), service);
@@ -72,7 +76,8 @@ sealed class SignalLights : SceneComponent
         foreach (var lights in lit.Values)
             foreach (var cell in HashMapHelper.GetHashMapPosition9Cells(post with { Y = 0 }, CellSize, SamePlace))
                 foreach (var (place, light) in lights[cell])
-                    if (Vector3.DistanceSquared(place, post) < SamePlace * SamePlace) return light;
+                    if (Vector3.DistanceSquared(place, post) < SamePlace * SamePlace)
+                        return light;
         return 0;
     }
 

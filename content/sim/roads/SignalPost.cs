@@ -19,11 +19,14 @@ sealed class SignalPost : SceneComponent
 
     public void Show(int light, TrafficLightHybridService lights)
     {
-        if (light == Light) return;
-        if (Light != 0) lights.RemoveListener(lamps!, Light);
+        if (light == Light)
+            return;
+        if (Light != 0)
+            lights.RemoveListener(lamps!, Light);
         Light = light;
         blinking.IsVisible = light == 0;
-        if (light != 0) lights.AddListener(lamps ??= AddLamps(), light);
+        if (light != 0)
+            lights.AddListener(lamps ??= AddLamps(), light);
         lamps!.UpdateState(light == 0 ? LightState.Uninitialized : lights.GetLightState(light));
     }
 

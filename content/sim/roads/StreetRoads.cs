@@ -107,9 +107,11 @@ public static class StreetRoads
         foreach (var road in roads)
         {
             road.ForceDisableLight = road.LightCrossroad && !streets.SignalCrosses.Any(cross => IsAt(road, cross));
-            if (road.LightCrossroad) RightTurns.Widen(road);
+            if (road.LightCrossroad)
+                RightTurns.Widen(road);
             if (road.StraightRoad)
-                foreach (var lane in road.AllPaths) LeadBack(lane.Waypoints);
+                foreach (var lane in road.AllPaths)
+                    LeadBack(lane.Waypoints);
         }
         return roads;
     }
@@ -117,9 +119,11 @@ public static class StreetRoads
     /// <summary>Cars come out of a turn beside their lane. Towards a far waypoint they would stay there all the way.</summary>
     static void LeadBack(List<Vector3> lane)
     {
-        while (lane.Count > 2 && Vector3.Distance(lane[0], lane[1]) < LeastPiece) lane.RemoveAt(1);
+        while (lane.Count > 2 && Vector3.Distance(lane[0], lane[1]) < LeastPiece)
+            lane.RemoveAt(1);
         for (var corner = lane.Count - 2; corner > 0; corner--)
-            if (Sim.Angles.Between(lane[corner] - lane[corner - 1], lane[corner + 1] - lane[corner]) > SlightTurn) LeadBack(lane, corner);
+            if (Sim.Angles.Between(lane[corner] - lane[corner - 1], lane[corner + 1] - lane[corner]) > SlightTurn)
+                LeadBack(lane, corner);
         LeadBack(lane, 0);
     }
 
@@ -127,7 +131,8 @@ public static class StreetRoads
     {
         var way = lane[corner + 1] - lane[corner];
         foreach (var place in backOnLane)
-            if (way.Length() > 2 * place) lane.Insert(corner + 1, lane[corner] + Vector3.Normalize(way) * place);
+            if (way.Length() > 2 * place)
+                lane.Insert(corner + 1, lane[corner] + Vector3.Normalize(way) * place);
     }
 
     internal static List<(SignalCross Cross, RuntimeSegmentCustom Road)> FindLitCrosses(List<RuntimeSegmentCustom> roads, IReadOnlyList<SignalCross> crosses)
@@ -147,8 +152,10 @@ public static class StreetRoads
     static RoadSceneUtils.RawPathData PathOf(List<Vector3> line)
     {
         var path = new RoadSceneUtils.RawPathData(line);
-        if (Turns(line, SharpTurn, SharpTurnLength)) path.SetSpeedLimitByKmh(SharpTurnSpeed);
-        else if (Turns(line, Corner, CornerLength, NearEnd)) path.SetSpeedLimitByKmh(CornerSpeed);
+        if (Turns(line, SharpTurn, SharpTurnLength))
+            path.SetSpeedLimitByKmh(SharpTurnSpeed);
+        else if (Turns(line, Corner, CornerLength, NearEnd))
+            path.SetSpeedLimitByKmh(CornerSpeed);
         return path;
     }
 
@@ -163,13 +170,15 @@ public static class StreetRoads
             var piece = Vector3.Distance(line[start - 1], line[start]);
             fromStart += piece;
             toEnd -= piece;
-            if (fromStart < fromEnds || toEnd < fromEnds) continue;
+            if (fromStart < fromEnds || toEnd < fromEnds)
+                continue;
             var length = 0f;
             var turn = 0f;
             for (var i = start; i < line.Count - 1 && length < within; i++)
             {
                 turn += Sim.Angles.Turn(line[i] - line[i - 1], line[i + 1] - line[i]);
-                if (MathF.Abs(turn) > degrees) return true;
+                if (MathF.Abs(turn) > degrees)
+                    return true;
                 length += Vector3.Distance(line[i], line[i + 1]);
             }
         }

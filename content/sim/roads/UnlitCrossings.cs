@@ -16,7 +16,8 @@ static class UnlitCrossings
         foreach (var some in junctions.Chunk(PiecesPerFrame))
         {
             foreach (var junction in some)
-                if (junction.TakenPaths is not null) Mark(junction, manager.Host.EntityWorld!.Entities);
+                if (junction.TakenPaths is not null)
+                    Mark(junction, manager.Host.EntityWorld!.Entities);
             yield return null;
         }
     }
@@ -26,7 +27,8 @@ static class UnlitCrossings
         foreach (var arm in junction.Nodes)
         {
             List<int> paths = [.. PathsOver(junction, arm)];
-            if (arm.ConnectedExternalNode is { Owner: { TakenPaths: not null } street } end) paths.AddRange(PathsOver(street, end));
+            if (arm.ConnectedExternalNode is { Owner: { TakenPaths: not null } street } end)
+                paths.AddRange(PathsOver(street, end));
             Tell(arm.CrosswalkNodeLeft, paths, entities);
             Tell(arm.CrosswalkNodeRight, paths, entities);
         }
@@ -40,11 +42,13 @@ static class UnlitCrossings
 
     static void Tell(PedestrianNodeData? kerb, List<int> paths, EntityManager entities)
     {
-        if (kerb is null || !entities.Exists(kerb.Entity)) return;
+        if (kerb is null || !entities.Exists(kerb.Entity))
+            return;
         if (!entities.Has<DynamicBuffer<NodeCrosswalkRelatedPathElement>>(kerb.Entity))
             entities.Add<DynamicBuffer<NodeCrosswalkRelatedPathElement>>(kerb.Entity);
         var known = entities.Buffer<NodeCrosswalkRelatedPathElement>(kerb.Entity);
         known.Clear();
-        foreach (var path in paths) known.Add(new NodeCrosswalkRelatedPathElement(path));
+        foreach (var path in paths)
+            known.Add(new NodeCrosswalkRelatedPathElement(path));
     }
 }

@@ -29,12 +29,15 @@ sealed class Walkways
     public static void KeepOffLanes(IReadOnlyList<RuntimeSegmentCustom> roads, IReadOnlyList<List<Vector3>> streets)
     {
         var walkways = new Walkways();
-        foreach (var street in streets) walkways.streets.Add(street);
+        foreach (var street in streets)
+            walkways.streets.Add(street);
         foreach (var road in roads)
         {
-            foreach (var node in road.PedestrianNodes) node.Position = walkways.OnPavement(node.Position);
+            foreach (var node in road.PedestrianNodes)
+                node.Position = walkways.OnPavement(node.Position);
             foreach (var node in road.PedestrianNodes.ToArray())
-                if (node.Next is { } next) walkways.Lead(node, next);
+                if (node.Next is { } next)
+                    walkways.Lead(node, next);
             road.PedestrianNodes.RemoveAll(node => node is { Previous: null, Next: null } && (!node.CrosswalkNode || walkways.IsAmongCars(node.Position)));
         }
     }
@@ -45,7 +48,8 @@ sealed class Walkways
         var middle = place;
         for (var i = 0; i < MostMoves; i++)
         {
-            if (streets.FindNearest(place, MiddleOfPavement - Tolerance) is not { } nearest) return place;
+            if (streets.FindNearest(place, MiddleOfPavement - Tolerance) is not { } nearest)
+                return place;
             middle = nearest;
             place = middle + (place - middle).Normalized() * MiddleOfPavement;
         }
@@ -60,7 +64,8 @@ sealed class Walkways
             way.Insert(piece, better);
         node.Next = null;
         next.Previous = null;
-        if (LeadsAmongCars(way)) return;
+        if (LeadsAmongCars(way))
+            return;
         foreach (var place in way[1..^1])
         {
             var between = node.Owner!.CreatePedestrianNode(place, node.Width, node.Height, node.NodeShapeType, endNode: false);
@@ -79,7 +84,8 @@ sealed class Walkways
         foreach (var (piece, place) in Along(way))
         {
             var distance = streets.DistanceTo(place, least);
-            if (distance >= least) continue;
+            if (distance >= least)
+                continue;
             least = distance;
             found = (piece, place);
         }
@@ -94,7 +100,8 @@ sealed class Walkways
         for (var piece = 1; piece < way.Count; piece++)
         {
             var steps = MathF.Ceiling(Vector3.Distance(way[piece - 1], way[piece]) / Step);
-            for (var i = 0; i <= steps; i++) yield return (piece, Vector3.Lerp(way[piece - 1], way[piece], i / MathF.Max(steps, 1)));
+            for (var i = 0; i <= steps; i++)
+                yield return (piece, Vector3.Lerp(way[piece - 1], way[piece], i / MathF.Max(steps, 1)));
         }
     }
 }

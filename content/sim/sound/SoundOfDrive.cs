@@ -19,7 +19,8 @@ static class SoundOfDrive
         authored.Add<CarCommonSoundConfigAuthoring>(c =>
         {
             c.soundLevelConfigHolder = level;
-            (c.collisionSound, c.npcHitSound) = (CitySounds.Crash, CitySounds.Thud);
+            c.collisionSound = CitySounds.Crash;
+            c.npcHitSound = CitySounds.Thud;
             c.soundCullingType = SoundCullingType.ByDistance;
             c.enableDistance = EnginesWithin;
         });

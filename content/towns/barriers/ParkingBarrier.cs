@@ -27,7 +27,8 @@ public sealed class ParkingBarrier : SceneComponent
 
     public void OpenFor(Entity car)
     {
-        if (!coming.Contains(car)) coming.Add(car);
+        if (!coming.Contains(car))
+            coming.Add(car);
     }
 
     protected override void FirstFrame() => closesAfter = Host.Time.Now + OpenAtFirst;
@@ -44,7 +45,8 @@ public sealed class ParkingBarrier : SceneComponent
     /// <summary>Where cars queue, the first one may pass when nobody drives inside.</summary>
     static bool MustWait(EntityManager entities, Entity car)
     {
-        if (!entities.TryRead(car, out TrafficAreaLinked park)) return false;
+        if (!entities.TryRead(car, out TrafficAreaLinked park))
+            return false;
         var queue = entities.Buffer<TrafficAreaEnterCarQueueElement>(park.AreaEntity);
         return queue.AsSpan().Contains(new TrafficAreaEnterCarQueueElement(car)) && (queue[0].TrafficEntity != car || entities.Read<TrafficAreaComponent>(park.AreaEntity).ExitCarCount > 0);
     }

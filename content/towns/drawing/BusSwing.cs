@@ -15,9 +15,11 @@ sealed class BusSwing
     {
         foreach (var lane in lanes)
         {
-            if (lane.Count < 3) continue; // it is straight
+            if (lane.Count < 3)
+                continue; // it is straight
             var line = new RoadLine(lane);
-            for (var way = Lag; way < line.Length; way += Step) poses.Add((line.At(way), (line.At(way) - line.At(way - Lag)).Normalized()));
+            for (var way = Lag; way < line.Length; way += Step)
+                poses.Add((line.At(way), (line.At(way) - line.At(way - Lag)).Normalized()));
         }
     }
 

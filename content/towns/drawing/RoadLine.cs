@@ -15,7 +15,8 @@ readonly struct RoadLine
         {
             var along = (line[Math.Min(i + 1, line.Count - 1)] - line[Math.Max(i - 1, 0)]).Normalized();
             points[i] = line[i] + along.RightOnGround() * offset;
-            if (i > 0) ways[i] = ways[i - 1] + Vector3.Distance(points[i - 1], points[i]);
+            if (i > 0)
+                ways[i] = ways[i - 1] + Vector3.Distance(points[i - 1], points[i]);
         }
     }
 

@@ -30,16 +30,20 @@ static class RoadPaint
     /// <summary>A lane has another one on its left. Of the two lanes at the middle of a road one is chosen by its direction.</summary>
     static bool HasLineOnLeft(Path path)
     {
-        if (path.EnterOfCrossroad || path.ConnectedTrafficNode is not { } end || path.SourceTrafficNode is not { } start || start == end) return false;
-        if (start.TrafficNodeType == TrafficNodeType.Parking || end.TrafficNodeType == TrafficNodeType.Parking) return false;
-        if (path.SourceLaneIndex > 0) return true;
+        if (path.EnterOfCrossroad || path.ConnectedTrafficNode is not { } end || path.SourceTrafficNode is not { } start || start == end)
+            return false;
+        if (start.TrafficNodeType == TrafficNodeType.Parking || end.TrafficNodeType == TrafficNodeType.Parking)
+            return false;
+        if (path.SourceLaneIndex > 0)
+            return true;
         var way = path.EndPosition - path.StartPosition;
         return !start.IsOneWay && !end.IsOneWay && way.X + 0.01f * way.Z > 0;
     }
 
     public static void AddCrossing(MeshBuilder m, TrafficNode node)
     {
-        if (HasCrossing(node, out var middle)) AddCrossing(m, middle, node.Transform.Forward, node.CalculatedRouteWidth);
+        if (HasCrossing(node, out var middle))
+            AddCrossing(m, middle, node.Transform.Forward, node.CalculatedRouteWidth);
     }
 
     /// <param name="along">The direction of the road.</param>
@@ -58,9 +62,11 @@ static class RoadPaint
     /// <summary>Over the lanes that lead into a crossroad with lights.</summary>
     public static void AddStopLine(MeshBuilder m, TrafficNode node)
     {
-        if (node.TrafficLightHandler?.HasLight() != true || !node.HasRightLanes) return;
+        if (node.TrafficLightHandler?.HasLight() != true || !node.HasRightLanes)
+            return;
         var place = node.Transform.Position + node.Transform.Forward * (StopWidth / 2);
-        if (HasCrossing(node, out var crossing)) place = crossing + node.Transform.Forward * (BarLength / 2 + 0.6f);
+        if (HasCrossing(node, out var crossing))
+            place = crossing + node.Transform.Forward * (BarLength / 2 + 0.6f);
         var middle = node.IsOneWay ? node.CalculatedRouteWidth : 0;
         AddLine(m, place + node.Transform.Right * (middle - Width), place - node.Transform.Right * (node.CalculatedRouteWidth - Width), StopWidth);
     }
@@ -69,7 +75,8 @@ static class RoadPaint
     static bool HasCrossing(TrafficNode node, out Vector3 middle)
     {
         middle = default;
-        if (node.TrafficNodeCrosswalk is not { pedestrianNode1: { } a, pedestrianNode2: { } b } || !a.ConnectedTo(b) || !a.HasConnection(b)) return false;
+        if (node.TrafficNodeCrosswalk is not { pedestrianNode1: { } a, pedestrianNode2: { } b } || !a.ConnectedTo(b) || !a.HasConnection(b))
+            return false;
         var forward = node.Transform.Forward;
         middle = node.Transform.Position + forward * Vector3.Dot(a.Transform.Position - node.Transform.Position, forward);
         return true;

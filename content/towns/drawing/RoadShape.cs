@@ -27,7 +27,8 @@ static class RoadShape
     static void AddStrip(MeshBuilder m, Vector2[] edge, Vector2 inner, Vector2 outer, Color color)
     {
         var outwards = new Vector2[edge.Length];
-        for (var i = 0; i < edge.Length; i++) outwards[i] = Mitre(edge[(i + edge.Length - 1) % edge.Length], edge[i], edge[(i + 1) % edge.Length]);
+        for (var i = 0; i < edge.Length; i++)
+            outwards[i] = Mitre(edge[(i + edge.Length - 1) % edge.Length], edge[i], edge[(i + 1) % edge.Length]);
         for (var i = 0; i < edge.Length; i++)
         {
             var next = (i + 1) % edge.Length;
@@ -40,7 +41,8 @@ static class RoadShape
     /// <summary>From a corner outwards, so long that a strip keeps its width round it. Sharp corners are cut.</summary>
     static Vector2 Mitre(Vector2 before, Vector2 corner, Vector2 after)
     {
-        var (a, b) = (RightOf(corner - before), RightOf(after - corner));
+        var a = RightOf(corner - before);
+        var b = RightOf(after - corner);
         return (a + b) / MathF.Max(1 + Vector2.Dot(a, b), 0.5f);
     }
 
@@ -53,13 +55,16 @@ static class RoadShape
         var first = 0;
         foreach (var ring in rings)
         {
-            for (var i = 0; i < ring.Length; i++) ends[first + i] = first + (i + 1) % ring.Length;
+            for (var i = 0; i < ring.Length; i++)
+                ends[first + i] = first + (i + 1) % ring.Length;
             first += ring.Length;
         }
         var triangles = PolygonTriangulationWithHoles.triangulate(points, [.. Enumerable.Range(0, points.Length)], ends);
         for (var i = 0; i < triangles.Length; i += 3)
         {
-            var (a, b, c) = (points[triangles[i]], points[triangles[i + 1]], points[triangles[i + 2]]);
+            var a = points[triangles[i]];
+            var b = points[triangles[i + 1]];
+            var c = points[triangles[i + 2]];
             var isClockwise = (b.X - a.X) * (c.Y - a.Y) < (b.Y - a.Y) * (c.X - a.X);
             m.Triangle(Place(a), Place(isClockwise ? b : c), Place(isClockwise ? c : b), color);
         }

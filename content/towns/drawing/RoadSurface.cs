@@ -40,9 +40,12 @@ sealed class RoadSurface
     static PathD MiddleOf(Path path, float beyondEnds)
     {
         PathD line = [.. path.WaypointPositions.Select(PointAt)];
-        if (beyondEnds == 0) return line;
-        if (IsEnd(path.SourceTrafficNode)) line.Insert(0, PointAt(path.StartPosition + path.SourceTrafficNode!.Transform.Forward * beyondEnds));
-        if (IsEnd(path.ConnectedTrafficNode)) line.Add(PointAt(path.EndPosition + path.ConnectedTrafficNode!.Transform.Forward * beyondEnds));
+        if (beyondEnds == 0)
+            return line;
+        if (IsEnd(path.SourceTrafficNode))
+            line.Insert(0, PointAt(path.StartPosition + path.SourceTrafficNode!.Transform.Forward * beyondEnds));
+        if (IsEnd(path.ConnectedTrafficNode))
+            line.Add(PointAt(path.EndPosition + path.ConnectedTrafficNode!.Transform.Forward * beyondEnds));
         return line;
 
         static bool IsEnd(TrafficNode? node) => node is { TrafficNodeType: TrafficNodeType.Default, LockPathAutoCreation: false };

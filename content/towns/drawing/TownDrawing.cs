@@ -18,7 +18,8 @@ sealed class TownDrawing(SceneObject root, RoadParent roads, IReadOnlyList<(Vect
         TownGround.Add(root, surface, squares, nodes.Aggregate(Vector3.Zero, (sum, node) => sum + node.Transform.Position) / nodes.Length);
 
         var houses = new TownHouses(root, surface, squares, waysBetweenHouses);
-        if (hasHouses) houses.Add(surface);
+        if (hasHouses)
+            houses.Add(surface);
         TownFurniture.Add(root, surface, [.. nodes.Select(node => node.Transform.Position), .. BusBays], houses.Doors, Paths.Select(path => path.WaypointPositions));
         return houses;
     }
@@ -42,6 +43,7 @@ sealed class TownDrawing(SceneObject root, RoadParent roads, IReadOnlyList<(Vect
             RoadPaint.AddCrossing(m, node);
             RoadPaint.AddStopLine(m, node);
         }
-        foreach (var place in Places) RoadPaint.AddParkingPlace(m, place, TownParking.PlaceSize);
+        foreach (var place in Places)
+            RoadPaint.AddParkingPlace(m, place, TownParking.PlaceSize);
     }
 }

@@ -18,16 +18,20 @@ static class TownFurniture
         foreach (var ring in surface.Outlines())
         {
             Vector3[] closed = [.. ring.Append(ring[0]).Select(point => new Vector3(point.X, 0, point.Y))];
-            var (kerb, row) = (new RoadLine(closed), new RoadLine(closed, TreeFromKerb));
+            var kerb = new RoadLine(closed);
+            var row = new RoadLine(closed, TreeFromKerb);
             for (var way = Spacing / 2; way < kerb.Length - Spacing / 2; way += Spacing, number++)
             {
                 var place = kerb.At(way);
                 var along = (kerb.At(way + 1) - kerb.At(way - 1)).Normalized();
                 var away = along.RightOnGround();
-                if (keptFree.Any(free => Vector3.DistanceSquared(free, place) < Room * Room)) continue;
+                if (keptFree.Any(free => Vector3.DistanceSquared(free, place) < Room * Room))
+                    continue;
                 place += away * (number % 2 == 0 ? LampFromKerb : TreeFromKerb);
-                if (buses.Reaches(place)) continue;
-                if (number % 2 == 0) Place(Props.Lamp, place, Rotations.Degrees(MathF.Atan2(-away.X, -away.Z)));
+                if (buses.Reaches(place))
+                    continue;
+                if (number % 2 == 0)
+                    Place(Props.Lamp, place, Rotations.Degrees(MathF.Atan2(-away.X, -away.Z)));
                 else if (!doors.Any(door => Vector3.Distance(door, place) < Room && MathF.Abs(Vector3.Dot(door - place, along)) < Doorway))
                     Place(Props.Trees[number / 2 % Props.Trees.Length], place, number * 77);
             }

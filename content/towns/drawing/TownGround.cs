@@ -26,14 +26,23 @@ static class TownGround
         var lawn = new MeshBuilder();
         StreetPieces.Flat(lawn, middle.X - Outskirts, middle.X + Outskirts, middle.Z - Outskirts, middle.Z + Outskirts, 0, Color.White);
         var ground = Show(root, "Ground", lawn, CityMaterials.Ground);
-        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (middle with { Y = -5 }, new(2 * Outskirts, 10, 2 * Outskirts)));
+        ground.Add<BoxCollider>(c =>
+        {
+            c.Center = middle with { Y = -5 };
+            c.Size = new(2 * Outskirts, 10, 2 * Outskirts);
+        });
     }
 
     public static SceneObject Show(SceneObject root, string name, MeshBuilder shape, Material material)
     {
         var o = root.Scene.Create(name, root);
         o.Layer = Layers.Ground;
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (shape.ToMesh(name), material, false));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = shape.ToMesh(name);
+            r.Material = material;
+            r.CastsShadow = false;
+        });
         return o;
     }
 }

@@ -35,9 +35,11 @@ sealed class TownHouses
 
     public TownHouses(SceneObject parent, RoadSurface surface, IEnumerable<(Vector2 Least, Vector2 Most)> squares, IEnumerable<Vector3[]> ways)
     {
-        (scene, this.parent) = (parent.Scene, parent);
+        scene = parent.Scene;
+        this.parent = parent;
         taken = [.. surface.Outlines(FrontGarden - 0.5f).Select(ring => new PathD(ring.Select(point => new PointD(point.X, point.Y))))];
-        foreach (var (least, most) in squares) taken.Add([new(least.X, least.Y), new(most.X, least.Y), new(most.X, most.Y), new(least.X, most.Y)]);
+        foreach (var (least, most) in squares)
+            taken.Add([new(least.X, least.Y), new(most.X, least.Y), new(most.X, most.Y), new(least.X, most.Y)]);
         taken.AddRange(Clipper.InflatePaths([.. ways.Select(way => new PathD(way.Select(point => new PointD(point.X, point.Z))))], BesideWay, JoinType.Round, EndType.Round));
     }
 
@@ -47,7 +49,8 @@ sealed class TownHouses
     public void Add(RoadSurface surface)
     {
         foreach (var ring in surface.Outlines(FrontGarden))
-            for (var i = 0; i < ring.Length; i++) AddRow(ring[i], ring[(i + 1) % ring.Length]);
+            for (var i = 0; i < ring.Length; i++)
+                AddRow(ring[i], ring[(i + 1) % ring.Length]);
     }
 
     /// <summary>The street lies on the left of the line.</summary>
@@ -58,11 +61,15 @@ sealed class TownHouses
         for (var way = 0f; way < length;)
         {
             var model = models[random.Next(models.Length)];
-            if (way + model.Width > length) model = Array.Find(models, m => way + m.Width <= length);
-            if (model is null) return;
+            if (way + model.Width > length)
+                model = Array.Find(models, m => way + m.Width <= length);
+            if (model is null)
+                return;
             var front = from + along * (way + model.Width / 2);
-            if (TryToPlace(model, front, along)) way += model.Width + Alley;
-            else way += HouseModel.Bay / 2;
+            if (TryToPlace(model, front, along))
+                way += model.Width + Alley;
+            else
+                way += HouseModel.Bay / 2;
         }
     }
 
@@ -71,14 +78,25 @@ sealed class TownHouses
         var back = new Vector2(along.Y, -along.X);
         Vector2 Corner(float side, float depth) => front + along * (side * model.Width / 2) + back * depth;
         PathsD plot = [[.. new[] { Corner(-1, 0), Corner(1, 0), Corner(1, HouseModel.Depth), Corner(-1, HouseModel.Depth) }.Select(p => new PointD(p.X, p.Y))]];
-        if (Clipper.Intersect(plot, taken, FillRule.NonZero).Count > 0) return false;
+        if (Clipper.Intersect(plot, taken, FillRule.NonZero).Count > 0)
+            return false;
         taken = Clipper.Union(taken, Clipper.InflatePaths(plot, Alley - 0.1, JoinType.Miter, EndType.Polygon), FillRule.NonZero);
 
-        var (middle, yaw) = (front + back * (HouseModel.Depth / 2), Rotations.Degrees(MathF.Atan2(-back.X, -back.Y)));
+        var middle = front + back * (HouseModel.Depth / 2);
+        var yaw = Rotations.Degrees(MathF.Atan2(-back.X, -back.Y));
         var o = scene.Create(Name, parent);
         o.Transform.Place(new(middle.X, 0, middle.Y), Rotations.Yaw(yaw));
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (model.Mesh, CityMaterials.ShortBuilding, colors[random.Next(colors.Length)]));
-        o.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, model.Height / 2, 0), new(model.Width, model.Height, HouseModel.Depth)));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = model.Mesh;
+            r.Material = CityMaterials.ShortBuilding;
+            r.Properties = colors[random.Next(colors.Length)];
+        });
+        o.Add<BoxCollider>(c =>
+        {
+            c.Center = new(0, model.Height / 2, 0);
+            c.Size = new(model.Width, model.Height, HouseModel.Depth);
+        });
         Doors.Add(new(front.X - back.X, 0, front.Y - back.Y));
         return true;
     }

@@ -31,13 +31,15 @@ static class TrackShape
     /// <summary>Rails in the roadway, over which cars drive.</summary>
     public static void AddToStreet(MeshBuilder m, IReadOnlyList<Vector3> line)
     {
-        foreach (var rail in (ReadOnlySpan<float>)[-HalfGauge, HalfGauge]) AddStrip(m, line, new(rail - HalfRail, InStreet), new(rail + HalfRail, InStreet), steel);
+        foreach (var rail in (ReadOnlySpan<float>)[-HalfGauge, HalfGauge])
+            AddStrip(m, line, new(rail - HalfRail, InStreet), new(rail + HalfRail, InStreet), steel);
     }
 
     /// <summary>Both sides are given by their distance to the right of the line and their height.</summary>
     static void AddStrip(MeshBuilder m, IReadOnlyList<Vector3> line, Vector2 left, Vector2 right, Color color)
     {
-        for (var i = 0; i + 1 < line.Count; i++) m.Quad(At(i, left), At(i + 1, left), At(i + 1, right), At(i, right), color);
+        for (var i = 0; i + 1 < line.Count; i++)
+            m.Quad(At(i, left), At(i + 1, left), At(i + 1, right), At(i, right), color);
 
         Vector3 At(int i, Vector2 side)
         {

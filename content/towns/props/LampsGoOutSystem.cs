@@ -20,7 +20,8 @@ public sealed class LampsGoOutSystem : EntitySystem
             var posts = chunk.Read<Parent>();
             var isLit = chunk.Enabled<MeshInstance>();
             foreach (var i in chunk)
-                if (Entities.Has<LightPropTag>(posts[i].Value)) isLit[i] = !Entities.IsEnabled<PropsDamagedTag>(posts[i].Value);
+                if (Entities.Has<LightPropTag>(posts[i].Value))
+                    isLit[i] = !Entities.IsEnabled<PropsDamagedTag>(posts[i].Value);
         }
     }
 }

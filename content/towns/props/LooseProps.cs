@@ -15,8 +15,15 @@ static class LooseProps
 
     public static readonly Template Water = new("Hydrant water", o => o.Add<Particles>(p =>
     {
-        (p.StartColor, p.Rate, p.Lifetime, p.Gravity) = (new(0.85f, 0.95f, 1, 0.75f), 420, 1.7f, 9.8f);
-        (p.Velocity, p.VelocitySpread, p.Size, p.EndSize, p.Streak) = (new(0, 8.5f, 0), new(0.9f, 0.8f, 0.9f), 0.06f, 0.12f, 0.04f);
+        p.StartColor = new(0.85f, 0.95f, 1, 0.75f);
+        p.Rate = 420;
+        p.Lifetime = 1.7f;
+        p.Gravity = 9.8f;
+        p.Velocity = new(0, 8.5f, 0);
+        p.VelocitySpread = new(0.9f, 0.8f, 0.9f);
+        p.Size = 0.06f;
+        p.EndSize = 0.12f;
+        p.Streak = 0.04f;
     }));
 
     /// <summary>Only in towns where entities do it all.</summary>
@@ -31,22 +38,34 @@ static class LooseProps
     /// <summary>Gathers them from all over the town: what lies in the street can't belong to anything else.</summary>
     public static SceneObject TakeFrom(Town town)
     {
-        foreach (var post in town.Roads.Object.GetInChildren<TrafficLightObjectAuthoring>().ToArray()) Loosen(post.Object, light);
+        foreach (var post in town.Roads.Object.GetInChildren<TrafficLightObjectAuthoring>().ToArray())
+            Loosen(post.Object, light);
         var all = town.Root.Scene.Create("Loose props");
-        foreach (var prop in town.Root.GetInChildren<PropsAuthoring>().ToArray()) prop.Transform.SetParent(all.Transform);
-        foreach (var other in town.Baked) other.Transform.SetParent(all.Transform);
+        foreach (var prop in town.Root.GetInChildren<PropsAuthoring>().ToArray())
+            prop.Transform.SetParent(all.Transform);
+        foreach (var other in town.Baked)
+            other.Transform.SetParent(all.Transform);
         return all;
     }
 
     static void Loosen(SceneObject o, (float Mass, float Height) weight)
     {
-        o.Add<Body>(b => (b.Mass, b.CenterOfMass, b.Friction) = (weight.Mass, new(0, weight.Height, 0), Friction));
+        o.Add<Body>(b =>
+        {
+            b.Mass = weight.Mass;
+            b.CenterOfMass = new(0, weight.Height, 0);
+            b.Friction = Friction;
+        });
         o.Add<PropsAuthoring>(p => p.hasCustomPropReset = true);
     }
 
     public static void AddTo(SceneObject start, SceneObject services)
     {
-        services.Add<VFXFactory>(f => (f.poolSize, f.vfxTemplateData) = (4, new() { [VFXType.HydrantWater] = Water }));
+        services.Add<VFXFactory>(f =>
+        {
+            f.poolSize = 4;
+            f.vfxTemplateData = new() { [VFXType.HydrantWater] = Water };
+        });
         start.Get<CityBootstrapBase>()!.Initializers.AddRange([start.Add<HydrantsInitializer>(), start.Add<LampsInitializer>()]);
     }
 }

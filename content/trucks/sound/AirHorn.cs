@@ -17,7 +17,8 @@ public sealed class AirHorn : SceneComponent
     protected override void TurnedOff()
     {
         DriveControls.Of(Host).Actions.Forget(DriveAction.Horn, Press);
-        (isPressed, pressure) = (false, 0);
+        isPressed = false;
+        pressure = 0;
         Source.Stop();
     }
 
@@ -26,8 +27,11 @@ public sealed class AirHorn : SceneComponent
     protected override void EachFrame()
     {
         pressure = Math.Clamp(pressure + Host.Time.Delta / (isPressed ? SecondsToFill : -SecondsToEmpty), 0, 1);
-        (Source.Volume, Source.Pitch) = (FullVolume * pressure, float.Lerp(0.93f, 1, pressure));
-        if (pressure == 0) Source.Stop();
-        else if (!Source.IsPlaying) Source.Play();
+        Source.Volume = FullVolume * pressure;
+        Source.Pitch = float.Lerp(0.93f, 1, pressure);
+        if (pressure == 0)
+            Source.Stop();
+        else if (!Source.IsPlaying)
+            Source.Play();
     }
 }

@@ -25,12 +25,14 @@ public sealed class DieselVoice : SceneComponent
 
     protected override void EachFrame()
     {
-        var (seconds, wasShifting) = (Host.Time.Delta, gearbox.IsShifting);
+        var seconds = Host.Time.Delta;
+        var wasShifting = gearbox.IsShifting;
         var pedal = Truck.isStarted ? Math.Clamp(Truck.currentAccelerationValue, 0, 1) : 0;
         var wanted = gearbox.Advance(seconds, Truck.currentGear, Truck.currentSpeed, pedal);
         Rpm = Truck.isStarted ? Follow(Rpm, wanted, seconds / FlywheelLag) : Follow(Rpm, 0, seconds / RunDownLag);
         load = Follow(load, gearbox.IsShifting ? 0 : pedal, seconds / LoadLag);
-        if (Truck.isStarted && (lever != Truck.currentGear || gearbox.IsShifting && !wasShifting)) Shift.Play();
+        if (Truck.isStarted && (lever != Truck.currentGear || gearbox.IsShifting && !wasShifting))
+            Shift.Play();
         lever = Truck.currentGear;
         Blend();
     }
@@ -51,8 +53,11 @@ public sealed class DieselVoice : SceneComponent
     /// <summary>Silent loops run on, so that all stay in step and blend without cancelling each other.</summary>
     void Sound(AudioSource loop, float madeAtRpm, float volume)
     {
-        (loop.Pitch, loop.Volume) = (Rpm / madeAtRpm, volume);
-        if (Rpm < StalledRpm) loop.Stop();
-        else if (!loop.IsPlaying) loop.Play();
+        loop.Pitch = Rpm / madeAtRpm;
+        loop.Volume = volume;
+        if (Rpm < StalledRpm)
+            loop.Stop();
+        else if (!loop.IsPlaying)
+            loop.Play();
     }
 }

@@ -27,8 +27,10 @@ public sealed class Gearbox
     public float Advance(float seconds, AutomaticGears lever, float speedKmh, float pedal)
     {
         shiftLeft -= seconds;
-        if (lever == AutomaticGears.Neutral) return float.Lerp(IdleRpm, TopRpm, pedal);
-        if (lever == AutomaticGears.Drive) Shift(speedKmh, pedal);
+        if (lever == AutomaticGears.Neutral)
+            return float.Lerp(IdleRpm, TopRpm, pedal);
+        if (lever == AutomaticGears.Drive)
+            Shift(speedKmh, pedal);
         return MathF.Max(IdleRpm + SlipRpm * pedal, Rpm(lever == AutomaticGears.Drive ? Gear : ReverseRatio, speedKmh));
     }
 
@@ -36,8 +38,13 @@ public sealed class Gearbox
     {
         // A truck that only rolls keeps its gear, or a driver who taps a key would shift with every tap.
         var upRpm = pedal > 0 ? float.Lerp(EarlyUpRpm, TopRpm, pedal) : TopRpm;
-        if (Gear < topSpeeds.Length - 1 && Rpm(Gear, speedKmh) > upRpm) (Gear, shiftLeft) = (Gear + 1, ShiftSeconds);
-        while (Gear > 0 && Rpm(Gear, speedKmh) < DownRpm) Gear--;
+        if (Gear < topSpeeds.Length - 1 && Rpm(Gear, speedKmh) > upRpm)
+        {
+            Gear++;
+            shiftLeft = ShiftSeconds;
+        }
+        while (Gear > 0 && Rpm(Gear, speedKmh) < DownRpm)
+            Gear--;
     }
 
     static float Rpm(int gear, float speedKmh) => TopRpm * MathF.Abs(speedKmh) / topSpeeds[gear];

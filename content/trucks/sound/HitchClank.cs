@@ -10,7 +10,8 @@ public sealed class HitchClank : SceneComponent
 
     protected override void EachFrame()
     {
-        if (Hitch.IsAttached == wasAttached) return;
+        if (Hitch.IsAttached == wasAttached)
+            return;
         wasAttached = Hitch.IsAttached;
         Source.Play();
     }

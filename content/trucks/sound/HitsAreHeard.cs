@@ -17,10 +17,12 @@ public sealed class HitsAreHeard : SceneComponent
     protected override void CollisionBegan(Contact contact)
     {
         var knocksOver = contact.Other.Body is not null && contact.RelativeVelocity.Length() > WalkingPace;
-        if (contact.Impulse < SoftHit && !knocksOver || contact.Other.Object.Layer == Layers.Ground || Host.Time.Now < quietUntil) return;
+        if (contact.Impulse < SoftHit && !knocksOver || contact.Other.Object.Layer == Layers.Ground || Host.Time.Now < quietUntil)
+            return;
         quietUntil = Host.Time.Now + SecondsBetweenHits;
         var hardness = MathF.Sqrt(MathF.Min(contact.Impulse / HardHit, 1));
-        (Source.Volume, Source.Pitch) = (float.Lerp(0.25f, 0.9f, hardness), float.Lerp(1.5f, 0.9f, hardness));
+        Source.Volume = float.Lerp(0.25f, 0.9f, hardness);
+        Source.Pitch = float.Lerp(1.5f, 0.9f, hardness);
         Source.Play();
     }
 }

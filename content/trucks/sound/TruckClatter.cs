@@ -20,9 +20,11 @@ public sealed class TruckClatter : SceneComponent
 
     void FollowTurnSignals()
     {
-        if (Truck.palloweLightController is not { } lights) return;
+        if (Truck.palloweLightController is not { } lights)
+            return;
         var blinks = IsLit(lights.leftTurnLights) || IsLit(lights.rightTurnLights);
-        if (blinks == wasBlinking) return;
+        if (blinks == wasBlinking)
+            return;
         wasBlinking = blinks;
         Relay.Clip = blinks ? Sounds.RelayOn : Sounds.RelayOff;
         Relay.Play();

@@ -12,7 +12,13 @@ static class TruckSounds
         var driveline = Source(o, "Driveline", At(0.6f, 0), Sounds.Driveline, 0.12f, loops: true);
         var tyres = Source(o, "Tyres", At(0, TruckShape.RearAxle), Sounds.Tyres, 0, loops: true);
         truck.palloweSoundController = o.Add<PalloweSoundController>(s =>
-            (s.useSounds, s.palloweCarController, s.engineAudio, s.tireAudio, s.maxVolume) = (true, truck, driveline, tyres, 2));
+        {
+            s.useSounds = true;
+            s.palloweCarController = truck;
+            s.engineAudio = driveline;
+            s.tireAudio = tyres;
+            s.maxVolume = 2;
+        });
         o.Add<DieselVoice>(d =>
         {
             d.Truck = truck;
@@ -29,7 +35,8 @@ static class TruckSounds
             c.Relay = Source(o, "Relay", At(1.6f, TruckShape.FrontAxle + 1), Sounds.RelayOn, 0.6f);
         });
         AddHits(o, engine);
-        foreach (var wheel in (ReadOnlySpan<SuspensionWheel>)[truck.frontLeftWheelCollider, truck.frontRightWheelCollider]) AddBump(wheel);
+        foreach (var wheel in (ReadOnlySpan<SuspensionWheel>)[truck.frontLeftWheelCollider, truck.frontRightWheelCollider])
+            AddBump(wheel);
     }
 
     /// <summary>In line with the driver's seat: from the truck's middle everything would sound in his right ear.</summary>
@@ -41,10 +48,25 @@ static class TruckSounds
     static void AddBump(SuspensionWheel wheel)
     {
         const float newtonAtRest = 9.81f * PlayerTruck.Mass / 4;
-        wheel.Object.Add<AudioSource>(s => (s.Clip, s.Volume, s.Reach) = (Sounds.Bump, 0.5f, Reach));
-        wheel.Object.Add<PalloweSuspensionBumpDetector>(d => (d.bumpForceThreshold, d.cooldownTime) = (3 * newtonAtRest, 0.3f));
+        wheel.Object.Add<AudioSource>(s =>
+        {
+            s.Clip = Sounds.Bump;
+            s.Volume = 0.5f;
+            s.Reach = Reach;
+        });
+        wheel.Object.Add<PalloweSuspensionBumpDetector>(d =>
+        {
+            d.bumpForceThreshold = 3 * newtonAtRest;
+            d.cooldownTime = 0.3f;
+        });
     }
 
     public static AudioSource Source(SceneObject o, string name, Vector3 position, AudioClip clip, float volume, bool loops = false) =>
-        Parts.Under(o, name, position).Add<AudioSource>(s => (s.Clip, s.Volume, s.Loops, s.Reach) = (clip, volume, loops, Reach));
+        Parts.Under(o, name, position).Add<AudioSource>(s =>
+        {
+            s.Clip = clip;
+            s.Volume = volume;
+            s.Loops = loops;
+            s.Reach = Reach;
+        });
 }

@@ -16,14 +16,24 @@ sealed class CouplingPicture : SceneComponent
     {
         var o = parent.Box("Coupling", Anchor.Middle, 0, -140, 720, 170);
         Block(o, 0, -3, 720, 3, steel);
-        for (var x = 12; x < 720; x += 80) Block(o, x, -20, 48, 4, Look.Button);
-        var (legs, trailer, truck) = (Block(o, 366, 0, 8, 54, steel), o.Filling("Trailer"), o.Box("Truck", Anchor.BottomLeft, 0, 0, 720, 170));
+        for (var x = 12; x < 720; x += 80)
+            Block(o, x, -20, 48, 4, Look.Button);
+        var legs = Block(o, 366, 0, 8, 54, steel);
+        var trailer = o.Filling("Trailer");
+        var truck = o.Box("Truck", Anchor.BottomLeft, 0, 0, 720, 170);
         var load = Block(trailer, 100, 54, 370, 104, Look.Text, 6);
         Block(trailer, 112, 42, 170, 12, steel);
-        foreach (var x in (ReadOnlySpan<float>)[126, 174, 222]) Wheel(trailer, x);
+        foreach (var x in (ReadOnlySpan<float>)[126, 174, 222])
+            Wheel(trailer, x);
         var sign = load.Object.Icon(Icons.Parcel, Anchor.Middle, 0, 0, 64, Look.Dark);
         Tractor(truck);
-        o.Add<CouplingPicture>(p => (p.truck, p.legs, p.load, p.sign) = (truck.Get<RectTransform>()!, legs.Rect, load, sign));
+        o.Add<CouplingPicture>(p =>
+        {
+            p.truck = truck.Get<RectTransform>()!;
+            p.legs = legs.Rect;
+            p.load = load;
+            p.sign = sign;
+        });
     }
 
     static void Tractor(SceneObject o)
@@ -52,7 +62,8 @@ sealed class CouplingPicture : SceneComponent
     protected override void TurnedOn()
     {
         var cargo = Game.Instance.Player.playerCacheData.missionCargoType;
-        (load.Color, sign.Sprite) = (GameColorData.GetTrailerBoxUIColor(cargo), TextureData.Texture_GetCargoSprite(cargo));
+        load.Color = GameColorData.GetTrailerBoxUIColor(cargo);
+        sign.Sprite = TextureData.Texture_GetCargoSprite(cargo);
         Show(time = 0);
     }
 
@@ -63,6 +74,7 @@ sealed class CouplingPicture : SceneComponent
         var left = 1 - Math.Clamp((seconds - Waits) / Backs, 0, 1);
         var lifted = 32 * Math.Clamp((seconds - Waits - Backs) / LegsRise, 0, 1);
         truck.AnchoredPosition.X = Way * left * left;
-        (legs.AnchoredPosition.Y, legs.SizeDelta.Y) = (lifted, 54 - lifted);
+        legs.AnchoredPosition.Y = lifted;
+        legs.SizeDelta.Y = 54 - lifted;
     }
 }

@@ -13,8 +13,17 @@ static class CrossingNames
 
     public static readonly Template Name = new("Crossing street", o =>
     {
-        o.Add<RectTransform>(r => (r.SizeDelta, r.Scale) = (new Vector2(232, 36), new Vector2(1 / Unit)));
-        o.Add<Image>(i => (i.Color, i.Cut, i.CatchesPointer) = (Look.Panel, Look.ButtonCut, false));
+        o.Add<RectTransform>(r =>
+        {
+            r.SizeDelta = new Vector2(232, 36);
+            r.Scale = new Vector2(1 / Unit);
+        });
+        o.Add<Image>(i =>
+        {
+            i.Color = Look.Panel;
+            i.Cut = Look.ButtonCut;
+            i.CatchesPointer = false;
+        });
         o.Filling("Text", 10, 0, 10).Write("", 18, Look.Text, true, Anchor.Middle);
     });
 
@@ -22,7 +31,9 @@ static class CrossingNames
     {
         var canvas = o.Filling("Crossing streets").Get<RectTransform>()!;
         (canvas.AnchorMin, canvas.AnchorMax) = (Anchor.Top, Anchor.Top);
-        (canvas.SizeDelta, canvas.Scale, canvas.AnchoredPosition) = (new Vector2(1280, 720) / Unit, new Vector2(Unit), new Vector2(0, -Middle));
+        canvas.SizeDelta = new Vector2(1280, 720) / Unit;
+        canvas.Scale = new Vector2(Unit);
+        canvas.AnchoredPosition = new Vector2(0, -Middle);
         DriveViews.Of(o.Scene.Host).NameCanvas = canvas;
     }
 }

@@ -17,7 +17,9 @@ static class DriveHudTemplate
         Button Small(string title, int icon, Vector2 anchor, float x, float y, float height, string key, string pad, Key shortcut, GamepadButton? button)
         {
             var made = o.IconButton(title, icon, anchor, x, y, 44, height, key, pad);
-            (made.IsNavigable, made.ShortcutKey, made.ShortcutButton) = (false, shortcut, button);
+            made.IsNavigable = false;
+            made.ShortcutKey = shortcut;
+            made.ShortcutButton = button;
             return made;
         }
         var pause = Small("Pause", Icons.Pause, Anchor.TopRight, 312, 16, 44, "Esc", "Menu", Key.Escape, GamepadButton.Menu);
@@ -27,24 +29,37 @@ static class DriveHudTemplate
         var camera = Small("Camera", Icons.Camera, Anchor.Bottom, -126, 16, 48, "C", "Y", Key.C, GamepadButton.North);
         o.Screen<UIDriveHud, UIDriveHudRefs>(r =>
         {
-            (r.eventTriggerTurnLeft, r.eventTriggerTurnRight) =
-                (Area(o, Icons.TurnLeft, Anchor.BottomLeft, 16, 104, "A"), Area(o, Icons.TurnRight, Anchor.BottomLeft, 128, 104, "D"));
-            (r.eventTriggerThrottle, r.eventTriggerBrake) =
-                (Area(o, Icons.Throttle, Anchor.BottomRight, 16, 136, "W"), Area(o, Icons.Brake, Anchor.BottomRight, 128, 104, "S"));
-            (r.buttonPause, r.buttonChat, r.buttonForms, r.buttonToggleMirror, r.buttonSwitchCamera) = (pause, chat, forms, mirrors, camera);
-            (r.canvasGroupSpeedometer, r.imageSpeedFill, r.tmp_textSpeedometerText) = (speedometer, ring, speed);
-            (r.sliderGearChange, r.buttonGearChange, r.gearKeys) = (gear, bounce, GearLever.AddKeys(o));
+            r.eventTriggerTurnLeft = Area(o, Icons.TurnLeft, Anchor.BottomLeft, 16, 104, "A");
+            r.eventTriggerTurnRight = Area(o, Icons.TurnRight, Anchor.BottomLeft, 128, 104, "D");
+            r.eventTriggerThrottle = Area(o, Icons.Throttle, Anchor.BottomRight, 16, 136, "W");
+            r.eventTriggerBrake = Area(o, Icons.Brake, Anchor.BottomRight, 128, 104, "S");
+            r.buttonPause = pause;
+            r.buttonChat = chat;
+            r.buttonForms = forms;
+            r.buttonToggleMirror = mirrors;
+            r.buttonSwitchCamera = camera;
+            r.canvasGroupSpeedometer = speedometer;
+            r.imageSpeedFill = ring;
+            r.tmp_textSpeedometerText = speed;
+            r.sliderGearChange = gear;
+            r.buttonGearChange = bounce;
+            r.gearKeys = GearLever.AddKeys(o);
             r.reverseHint = GearLever.AddReverseHint(o);
-            (r.canvasGroupStreetNameArea, r.tmp_textStreetName) = (nameArea, name);
-            (r.canvasGroupGPS, r.rectTransformDirectionImageTransform, r.tmp_textDistanceText) = (way, arrow, distance);
+            r.canvasGroupStreetNameArea = nameArea;
+            r.tmp_textStreetName = name;
+            r.canvasGroupGPS = way;
+            r.rectTransformDirectionImageTransform = arrow;
+            r.tmp_textDistanceText = distance;
             var views = DriveViews.Of(o.Scene.Host);
-            (r.rectTransformMirrorLeft, r.rectTransformMirrorRight) =
-                (Mirror(o, Anchor.TopLeft, views.MirrorLeft, shown => views.ShowsMirrorLeft = shown),
-                    Mirror(o, Anchor.TopRight, views.MirrorRight, shown => views.ShowsMirrorRight = shown));
+            r.rectTransformMirrorLeft = Mirror(o, Anchor.TopLeft, views.MirrorLeft, shown => views.ShowsMirrorLeft = shown);
+            r.rectTransformMirrorRight = Mirror(o, Anchor.TopRight, views.MirrorRight, shown => views.ShowsMirrorRight = shown);
             r.rectTransformTutorialDrive = o.Tag("", Anchor.BottomRight, 16, 206, 260, 84);
             r.rectTransformTutorialDrive.Object.Child("Text")!.Add<KeyHint>(h =>
-                (h.Pointer, h.Key, h.Button) = ("Follow the blue line: hold W,\nor hold the pedal\nand drag it to steer",
-                    "Follow the blue line:\nhold W to drive", "Follow the blue line:\nhold RT to drive"));
+            {
+                h.Pointer = "Follow the blue line: hold W,\nor hold the pedal\nand drag it to steer";
+                h.Key = "Follow the blue line:\nhold W to drive";
+                h.Button = "Follow the blue line:\nhold RT to drive";
+            });
             r.rectTransformChatMessage = o.Tag("Talk to other drivers", Anchor.TopRight, 312, 184, 220, 36);
             r.tmp_textFPS = o.Text("", 14, Anchor.BottomRight, 8, 2, 80, 16, Look.Quiet);
         });
@@ -83,7 +98,12 @@ static class DriveHudTemplate
     {
         var frame = o.Panel("Mirror", anchor, 16, 214, 150, 210, Look.Dark);
         frame.Get<Image>()!.CatchesPointer = false;
-        frame.Filling("Picture", 5, 5, 5, 5).Add<Image>(i => (i.Sprite, i.Cut, i.CatchesPointer) = (Sprite.Of(picture), 10, false));
+        frame.Filling("Picture", 5, 5, 5, 5).Add<Image>(i =>
+        {
+            i.Sprite = Sprite.Of(picture);
+            i.Cut = 10;
+            i.CatchesPointer = false;
+        });
         frame.Add<ShownSwitch>(s => s.Changed = shown);
         frame.SetActive(false);
         return frame.Get<RectTransform>()!;

@@ -12,7 +12,9 @@ static class DrivePauseTemplate
         var headline = column.Text("Paused", 44, Anchor.TopLeft, 40, 64, 320, 54, bold: true);
         column.Text("Your job is waiting.", 19, Anchor.TopLeft, 40, 116, 320, 26, Look.Quiet);
         var resume = column.Button("Resume", "Resume", Icons.Play, Anchor.TopLeft, 40, 176, 320, 56, 22, isMain: true);
-        (resume.HasFirstFocus, resume.GoesBack, resume.ShortcutButton) = (true, true, GamepadButton.Menu);
+        resume.HasFirstFocus = true;
+        resume.GoesBack = true;
+        resume.ShortcutButton = GamepadButton.Menu;
         var settings = column.Button("Settings", "Settings", Icons.Gear, Anchor.TopLeft, 40, 244, 320, 56);
         var garage = column.Button("Back to garage", "Back to garage", Icons.Leave, Anchor.TopLeft, 40, 312, 320, 56);
 
@@ -25,8 +27,14 @@ static class DrivePauseTemplate
         ControlsPanel.Add(o);
         o.Screen<UIDrivePause, UIDrivePauseRefs>(r =>
         {
-            (r.tmp_textHeadline, r.tmp_textSubtext, r.rectTransformSubtext) = (headline, subtext, question.Get<RectTransform>()!);
-            (r.buttonBack, r.buttonSettings, r.buttonBackToGarage, r.buttonConfirm, r.buttonReject) = (resume, settings, garage, leave, stay);
+            r.tmp_textHeadline = headline;
+            r.tmp_textSubtext = subtext;
+            r.rectTransformSubtext = question.Get<RectTransform>()!;
+            r.buttonBack = resume;
+            r.buttonSettings = settings;
+            r.buttonBackToGarage = garage;
+            r.buttonConfirm = leave;
+            r.buttonReject = stay;
         });
     }
 }

@@ -17,10 +17,15 @@ static class GearLever
             .ToArray();
         var slider = track.Add<Slider>(s =>
         {
-            (s.Max, s.StepSize, s.IsReadOnly, s.IsNavigable, s.Handle) = (2, 1, true, false, marker.Get<RectTransform>());
+            s.Max = 2;
+            s.StepSize = 1;
+            s.IsReadOnly = true;
+            s.IsNavigable = false;
+            s.Handle = marker.Get<RectTransform>();
             s.Look = value =>
             {
-                for (var i = 0; i < letters.Length; i++) letters[i].Color = i == (int)value ? Look.Dark : Look.Quiet;
+                for (var i = 0; i < letters.Length; i++)
+                    letters[i].Color = i == (int)value ? Look.Dark : Look.Quiet;
             };
         });
         var button = panel.Add<Button>();
@@ -40,8 +45,12 @@ static class GearLever
     public static RectTransform AddReverseHint(SceneObject o)
     {
         var tag = o.Tag("", Anchor.Bottom, 304, 108, 400, 44);
-        tag.Object.Child("Text")!.Add<KeyHint>(h => (h.Pointer, h.Key, h.Button) =
-            ("To back out: click the lever to R, then drive", "To back out: Q until R, then hold W", "To back out: LB until R, then hold RT"));
+        tag.Object.Child("Text")!.Add<KeyHint>(h =>
+        {
+            h.Pointer = "To back out: click the lever to R, then drive";
+            h.Key = "To back out: Q until R, then hold W";
+            h.Button = "To back out: LB until R, then hold RT";
+        });
         tag.Object.SetActive(false);
         return tag;
     }

@@ -11,7 +11,11 @@ static class MissionMapPanel
         var panel = o.Panel("Map", Anchor.TopRight, 16, 16, 288, 190);
         panel.Get<Image>()!.CatchesPointer = false;
         var map = panel.Box("Picture", Anchor.Top, 0, 4, 280, 140);
-        map.Add<Image>(i => (i.Sprite, i.CatchesPointer) = (Sprite.Of(views.Map), false));
+        map.Add<Image>(i =>
+        {
+            i.Sprite = Sprite.Of(views.Map);
+            i.CatchesPointer = false;
+        });
         map.Add<RectMask>();
         map.Icon(Icons.Arrow, Anchor.Middle, 0, 0, 22, Look.Accent); // the truck, which the map turns with
         // The mission places its arrow on a canvas of this size, whatever the map's own is.
@@ -19,15 +23,19 @@ static class MissionMapPanel
         canvas.Get<RectTransform>()!.Scale = new Vector2(280 / 512f);
         var arrow = canvas.Icon(Icons.Arrow, Anchor.Middle, 0, 0, 36, Look.Text);
         arrow.Object.SetActive(false);
-        (views.MapCanvas, views.GuidingArrow) = (canvas.Get<RectTransform>(), arrow.Rect);
-        (views.TimerText, views.DistanceText) = (Value(panel, 14), Value(panel, 154));
+        views.MapCanvas = canvas.Get<RectTransform>();
+        views.GuidingArrow = arrow.Rect;
+        views.TimerText = Value(panel, 14);
+        views.DistanceText = Value(panel, 154);
     }
 
     /// <summary>The mission writes a number and, smaller, what it means below.</summary>
     static Label Value(SceneObject panel, float x)
     {
         var text = panel.Text("", 36, Anchor.BottomLeft, x, 2, 120, 44, align: Anchor.Middle);
-        (text.TextScale, text.LineHeight, text.UnitColor) = (0.62f, 0.98f, Look.Quiet);
+        text.TextScale = 0.62f;
+        text.LineHeight = 0.98f;
+        text.UnitColor = Look.Quiet;
         return text;
     }
 }

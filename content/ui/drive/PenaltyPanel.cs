@@ -21,12 +21,19 @@ static class PenaltyPanel
         var message = room.Panel("Panel", Anchor.TopLeft, 0, 0, 264, 84);
         message.Edge(Look.Bad, 4, 0);
         var text = message.Text("", 19, Anchor.TopLeft, 16, 6, 244, 74, align: Anchor.TopLeft);
-        (text.FirstLineColor, text.LineHeight) = (Look.Text, 1.27f);
-        foreach (var image in panel.GetInChildren<Image>(true).Concat(message.GetInChildren<Image>(true))) image.CatchesPointer = false;
+        text.FirstLineColor = Look.Text;
+        text.LineHeight = 1.27f;
+        foreach (var image in panel.GetInChildren<Image>(true).Concat(message.GetInChildren<Image>(true)))
+            image.CatchesPointer = false;
         panel.Add<PenaltyHUDController>(c =>
         {
-            (c.rewardFillRect, c.rewardText, c.phoneScreen, c.phoneTransform) = (fill.Get<RectTransform>()!, reward, screen, phone.Get<RectTransform>()!);
-            (c.messageText, c.messageCanvas, c.messageTransform) = (text, message.Add<CanvasGroup>(), message.Get<RectTransform>()!);
+            c.rewardFillRect = fill.Get<RectTransform>()!;
+            c.rewardText = reward;
+            c.phoneScreen = screen;
+            c.phoneTransform = phone.Get<RectTransform>()!;
+            c.messageText = text;
+            c.messageCanvas = message.Add<CanvasGroup>();
+            c.messageTransform = message.Get<RectTransform>()!;
         });
     }
 }

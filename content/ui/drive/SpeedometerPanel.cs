@@ -10,13 +10,18 @@ static class SpeedometerPanel
         var panel = o.Box("Speedometer", Anchor.Bottom, 0, 12, 192, 104);
         Image Ring(Color color, float width, float end) => panel.Filling("Ring").Add<Image>(i =>
         {
-            (i.Color, i.RingWidth, i.FillFrom, i.FillAmount, i.CatchesPointer) = (color, width, Nine, end, false);
+            i.Color = color;
+            i.RingWidth = width;
+            i.FillFrom = Nine;
+            i.FillAmount = end;
+            i.CatchesPointer = false;
         });
         Ring(Look.Panel, 96, Three);
         Ring(Look.Button, Rim, Three);
         var speed = Ring(Look.Accent, Rim, Nine);
         var text = panel.Text("0<br><size=20>km/h</size>", 44, Anchor.Bottom, 0, 2, 150, 76, bold: true);
-        (text.LineHeight, text.UnitColor) = (0.86f, Look.Quiet);
+        text.LineHeight = 0.86f;
+        text.UnitColor = Look.Quiet;
         return (panel.Add<CanvasGroup>(), speed, text);
     }
 }

@@ -15,22 +15,31 @@ static class GarageHudTemplate
             toggle.Look += isOn => toggle.HasFirstFocus = isOn;
             return toggle;
         }
-        var (main, garage, jobs) =
-            (Page("Home", Icons.Home, 0, Key.Digit1), Page("Truck", Icons.Truck, 1, Key.Digit2), Page("Jobs", Icons.Clipboard, 2, Key.Digit3));
+        var main = Page("Home", Icons.Home, 0, Key.Digit1);
+        var garage = Page("Truck", Icons.Truck, 1, Key.Digit2);
+        var jobs = Page("Jobs", Icons.Clipboard, 2, Key.Digit3);
         main.SetWithoutEvent(true);
-        var (gems, cash) = (Balance(o, "Gems", Icons.Diamond, Look.Route, 232), Balance(o, "Cash", Icons.Cash, Look.SoftGood, 84));
+        var gems = Balance(o, "Gems", Icons.Diamond, Look.Route, 232);
+        var cash = Balance(o, "Cash", Icons.Cash, Look.SoftGood, 84);
         var settings = o.IconButton("Settings", Icons.Gear, Anchor.TopRight, 24, 20, 48, 48);
-        (settings.ShortcutKey, settings.ShortcutButton) = (Key.Escape, GamepadButton.Menu);
-        var (chat, forms) = (o.IconButton("Chat", Icons.Chat, Anchor.TopRight, 380, 20, 48, 48),
-            o.IconButton("Forms", Icons.Form, Anchor.TopRight, 436, 20, 48, 48));
+        settings.ShortcutKey = Key.Escape;
+        settings.ShortcutButton = GamepadButton.Menu;
+        var chat = o.IconButton("Chat", Icons.Chat, Anchor.TopRight, 380, 20, 48, 48);
+        var forms = o.IconButton("Forms", Icons.Form, Anchor.TopRight, 436, 20, 48, 48);
         var drive = o.Button("Drive", "DRIVE", Icons.Trailer, Anchor.BottomRight, 24, 24, 240, 72, 30, isMain: true);
         var job = o.Panel("Chosen job", Anchor.BottomRight, 24, 102, 240, 30, Look.Panel, Look.ButtonCut);
         o.Screen<UIGarageHud, UIGarageHudRefs>(r =>
         {
-            (r.toggleMain, r.toggleGarage, r.toggleJobs) = (main, garage, jobs);
+            r.toggleMain = main;
+            r.toggleGarage = garage;
+            r.toggleJobs = jobs;
             r.textJob = job.Text("", 16, Anchor.Middle, 0, 0, 228, 26, bold: true);
-            (r.tmp_textGems, r.tmp_textCash) = (gems, cash);
-            (r.buttonSettings, r.buttonChat, r.buttonForms, r.buttonDrive) = (settings, chat, forms, drive);
+            r.tmp_textGems = gems;
+            r.tmp_textCash = cash;
+            r.buttonSettings = settings;
+            r.buttonChat = chat;
+            r.buttonForms = forms;
+            r.buttonDrive = drive;
             r.rectTransformTutorialJobs = o.Tag("Find your first job here", Anchor.TopLeft, 464, 20, 260);
             r.rectTransformTutorialGarage = FarHint(o, "Your truck is dirty: open Truck", 310, place: 1);
             r.rectTransformTutorialMain = FarHint(o, "A new city is open: go Home", 290, place: 0);

@@ -26,7 +26,11 @@ static class GaragePage
     public static SceneObject Row(SceneObject o, float height)
     {
         o.Add<RectTransform>().Place(Anchor.TopLeft, 0, 0, RowWidth, height);
-        o.Add<Image>(i => (i.Color, i.Cut) = (Look.Button, Look.ButtonCut));
+        o.Add<Image>(i =>
+        {
+            i.Color = Look.Button;
+            i.Cut = Look.ButtonCut;
+        });
         return o;
     }
 }

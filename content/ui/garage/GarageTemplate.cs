@@ -11,14 +11,20 @@ static class GarageTemplate
         var page = GaragePage.Panel(o, "Truck", out var state);
         var wash = page.Toggle("Wash", "Wash", Icons.Spray, Anchor.TopLeft, 16, 56, 190, 52);
         var repaint = page.Toggle("Paint", "Paint", Icons.Paint, Anchor.TopLeft, 218, 56, 190, 52);
-        var (stats, paints) = (page.Filling("Stats"), page.Filling("Paints"));
+        var stats = page.Filling("Stats");
+        var paints = page.Filling("Paints");
         var truck = Stats(stats);
         var grid = GaragePage.Rows(paints, 124, 8);
         o.Screen<UIGarage, UIGarageRefs>(r =>
         {
-            (r.toggleWash, r.togglePaint, r.tmp_textStockHeadline, r.truckStats) = (wash, repaint, state, truck);
-            (r.canvasGroupStats, r.canvasGroupPaint) = (stats.Add<CanvasGroup>(), paints.Add<CanvasGroup>());
-            (r.PaintListingGrid, r.paintListingItem) = (grid.Get<RectTransform>()!, paint);
+            r.toggleWash = wash;
+            r.togglePaint = repaint;
+            r.tmp_textStockHeadline = state;
+            r.truckStats = truck;
+            r.canvasGroupStats = stats.Add<CanvasGroup>();
+            r.canvasGroupPaint = paints.Add<CanvasGroup>();
+            r.PaintListingGrid = grid.Get<RectTransform>()!;
+            r.paintListingItem = paint;
             r.rectTransformTutorialWash = page.FarTag("Wash the dirt off", 440, 58, 200, buttonRight: 206);
             r.rectTransformTutorialPaint1 = page.Tag("Choose another paint", Anchor.TopLeft, 440, 58, 230);
             r.rectTransformTutorialPaint2 = page.Tag("Press a paint to use it", Anchor.TopLeft, 440, 138, 230);
@@ -34,9 +40,16 @@ static class GarageTemplate
             panel.Text(title, 18, Anchor.TopLeft, 18, y, 180, 28, Look.Quiet);
             return panel.Text("", 19, Anchor.TopRight, 18, y, 180, 28, bold: true);
         }
-        var (speed, dirt) = (Value("Top speed", 54), Value("Dirt", 92));
+        var speed = Value("Top speed", 54);
+        var dirt = Value("Dirt", 92);
         var bar = panel.Bar("Dirt bar", Anchor.TopLeft, 18, 130, 356, 12, Color.Hex("#B08A5A"));
-        return panel.Add<TruckStats>(s => (s.textName, s.textTopSpeed, s.textDirt, s.dirtFill) = (name, speed, dirt, bar));
+        return panel.Add<TruckStats>(s =>
+        {
+            s.textName = name;
+            s.textTopSpeed = speed;
+            s.textDirt = dirt;
+            s.dirtFill = bar;
+        });
     }
 
     static void FillPaint(SceneObject o)
@@ -44,9 +57,20 @@ static class GarageTemplate
         GaragePage.Row(o, 76);
         var swatch = o.Panel("Swatch", Anchor.Left, 10, 0, 56, 56, Color.White, Look.ButtonCut);
         var name = o.Text("", 21, Anchor.Left, 82, 0, 250, 40, bold: true);
-        var frame = o.Filling("Frame").Add<Image>(i => (i.Color, i.Cut, i.Border, i.CatchesPointer) = (Look.Accent, Look.ButtonCut, 2, false));
+        var frame = o.Filling("Frame").Add<Image>(i =>
+        {
+            i.Color = Look.Accent;
+            i.Cut = Look.ButtonCut;
+            i.Border = 2;
+            i.CatchesPointer = false;
+        });
         var tick = o.Icon(Icons.Tick, Anchor.Right, 22, 0, 26, Look.Accent);
-        var cover = o.Filling("Cover").Add<Image>(i => (i.Color, i.Cut, i.CatchesPointer) = (Look.Shade.WithAlpha(0.35f), Look.ButtonCut, false));
+        var cover = o.Filling("Cover").Add<Image>(i =>
+        {
+            i.Color = Look.Shade.WithAlpha(0.35f);
+            i.Cut = Look.ButtonCut;
+            i.CatchesPointer = false;
+        });
         var locked = o.Icon(Icons.Lock, Anchor.Right, 22, 0, 26, Look.Quiet);
         void ShowChosen(bool isOn)
         {
@@ -54,11 +78,19 @@ static class GarageTemplate
             tick.Object.SetActive(isOn);
         }
         ShowChosen(false);
-        var toggle = o.Add<Toggle>(t => (t.Look, t.LookUsable) = (ShowChosen, usable => name.Color = usable ? Look.Text : Look.Quiet));
+        var toggle = o.Add<Toggle>(t =>
+        {
+            t.Look = ShowChosen;
+            t.LookUsable = usable => name.Color = usable ? Look.Text : Look.Quiet;
+        });
         o.Screen<UIPaintListing, UIPaintListingRefs>(r =>
         {
-            (r.togglePaintListing, r.tmp_textPaintName, r.imagePaintIcon) = (toggle, name, swatch.Get<Image>()!);
-            (r.imageLockedCover, r.imageLockedIcon, r.imageSelected) = (cover, locked, tick);
+            r.togglePaintListing = toggle;
+            r.tmp_textPaintName = name;
+            r.imagePaintIcon = swatch.Get<Image>()!;
+            r.imageLockedCover = cover;
+            r.imageLockedIcon = locked;
+            r.imageSelected = tick;
         });
     }
 }

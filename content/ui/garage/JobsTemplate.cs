@@ -17,8 +17,14 @@ static class JobsTemplate
         var list = window.Add<ScrollList>(l => l.Content = rows.Get<RectTransform>());
         o.Screen<UIJobs, UIJobsRefs>(r =>
         {
-            (r.scrollRectJobScrollRect, r.jobsContent, r.jobsContentGroup, r.jobListingItem) = (list, rows.Get<RectTransform>()!, rows.Add<CanvasGroup>(), row);
-            (r.sceneobjectJobListingItemExpanded, r.tmp_textDetails, r.buttonDrive, r.tmp_textJobsTimer) = (details.Get<RectTransform>()!, text, drive, timer);
+            r.scrollRectJobScrollRect = list;
+            r.jobsContent = rows.Get<RectTransform>()!;
+            r.jobsContentGroup = rows.Add<CanvasGroup>();
+            r.jobListingItem = row;
+            r.sceneobjectJobListingItemExpanded = details.Get<RectTransform>()!;
+            r.tmp_textDetails = text;
+            r.buttonDrive = drive;
+            r.tmp_textJobsTimer = timer;
             r.rectTransformTutorial1 = page.Tag("Pick a job to see its details", Anchor.TopLeft, 440, 66, 290);
             r.rectTransformTutorial2 = details.Tag("Start your first drive", Anchor.BottomLeft, 424, 10, 230);
         });
@@ -28,7 +34,8 @@ static class JobsTemplate
     {
         var details = rows.Panel("Details", Anchor.TopLeft, 0, 0, 392, 214, Look.Inner, Look.ButtonCut);
         text = details.Text("", 17, Anchor.TopLeft, 18, 8, 360, 146, align: Anchor.TopLeft);
-        (text.FirstLineColor, text.LineHeight) = (Look.Accent, 1.35f);
+        text.FirstLineColor = Look.Accent;
+        text.LineHeight = 1.35f;
         drive = details.Button("Drive", "Drive", Icons.Truck, Anchor.BottomLeft, 16, 10, 360, 48, isMain: true);
         return details;
     }
@@ -45,8 +52,13 @@ static class JobsTemplate
         var button = o.Add<Button>();
         o.Screen<UIJobListing, UIJobListingRefs>(r =>
         {
-            (r.jobListingButton, r.tmp_textJobTitle, r.tmp_textCargoTypeName) = (button, title, kind);
-            (r.imageActive, r.imageComplete, r.imageCargoIcon, r.imageCargoTypeIcon) = (active, tick, cargo.Get<Image>()!, cargoIcon);
+            r.jobListingButton = button;
+            r.tmp_textJobTitle = title;
+            r.tmp_textCargoTypeName = kind;
+            r.imageActive = active;
+            r.imageComplete = tick;
+            r.imageCargoIcon = cargo.Get<Image>()!;
+            r.imageCargoTypeIcon = cargoIcon;
         });
     }
 }

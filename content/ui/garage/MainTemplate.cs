@@ -19,12 +19,20 @@ static class MainTemplate
         var (ticker, text) = Ticker(o);
         o.Screen<UIMain, UIMainRefs>(r =>
         {
-            (r.buttonLocationChange, r.tmp_textLocationsTimer) = (change, timer);
-            (r.tmp_textCurrentLocation, r.canvasGroupCurrentLocation) = (text, ticker);
+            r.buttonLocationChange = change;
+            r.tmp_textLocationsTimer = timer;
+            r.tmp_textCurrentLocation = text;
+            r.canvasGroupCurrentLocation = ticker;
             r.textQuestion = asked;
-            (r.textLevel, r.textExperience, r.sliderExperience) = (level, points, bar);
-            (r.canvasLocationListing, r.locationRows, r.sceneobjectLocationListingItem) = (list.Add<CanvasGroup>(), rows.Get<RectTransform>()!, row);
-            (r.buttonConfirm, r.buttonReject, r.imageBlockBackground) = (confirm, reject, block.Get<Image>()!);
+            r.textLevel = level;
+            r.textExperience = points;
+            r.sliderExperience = bar;
+            r.canvasLocationListing = list.Add<CanvasGroup>();
+            r.locationRows = rows.Get<RectTransform>()!;
+            r.sceneobjectLocationListingItem = row;
+            r.buttonConfirm = confirm;
+            r.buttonReject = reject;
+            r.imageBlockBackground = block.Get<Image>()!;
             r.canvasGroupLocationChangeQuestion = question.Add<CanvasGroup>();
             r.rectTransformTutorial1 = page.Tag("Show the cities you can work in", Anchor.TopLeft, 440, 58, 330);
             r.rectTransformTutorial2 = page.Tag("Pick the new city", Anchor.TopLeft, 440, 188, 210);
@@ -48,7 +56,8 @@ static class MainTemplate
         question.Text("New jobs; next move in 12 hours.", 17, Anchor.TopLeft, 20, 36, 360, 26, Look.Quiet);
         confirm = question.Button("Confirm", "Move", 0, Anchor.TopLeft, 20, 72, 166, 48, isMain: true);
         reject = question.Button("Reject", "Stay", 0, Anchor.TopLeft, 198, 72, 166, 48);
-        (confirm.HasFirstFocus, reject.GoesBack) = (true, true);
+        confirm.HasFirstFocus = true;
+        reject.GoesBack = true;
         return question;
     }
 
@@ -56,9 +65,15 @@ static class MainTemplate
     {
         var bar = o.Filling("Ticker", 24, 24, 280);
         var rect = bar.Get<RectTransform>()!;
-        (rect.AnchorMax, rect.Pivot) = (new Vector2(1, 0), Vector2.Zero);
-        (rect.SizeDelta, rect.AnchoredPosition) = (new Vector2(-304, 36), new Vector2(24, 24));
-        bar.Add<Image>(i => (i.Color, i.Cut) = (Look.Panel, Look.ButtonCut));
+        rect.AnchorMax = new Vector2(1, 0);
+        rect.Pivot = Vector2.Zero;
+        rect.SizeDelta = new Vector2(-304, 36);
+        rect.AnchoredPosition = new Vector2(24, 24);
+        bar.Add<Image>(i =>
+        {
+            i.Color = Look.Panel;
+            i.Cut = Look.ButtonCut;
+        });
         bar.Add<RectMask>();
         var text = bar.Text("", 19, Anchor.Left, 400, 0, 700, 30);
         return (text.Object.Add<CanvasGroup>(), text);
@@ -71,13 +86,18 @@ static class MainTemplate
         content.Icon(Icons.Marker, Anchor.Left, 14, 0, 26);
         var name = content.Text("", 22, Anchor.Left, 50, 0, 230, 40, bold: true);
         Label State(string text, Color color) => content.Text(text, 17, Anchor.Right, 16, 0, 110, 30, color, bold: true);
-        var (current, available) = (State("Current", Look.SoftGood), State("Available", Look.Accent));
+        var current = State("Current", Look.SoftGood);
+        var available = State("Available", Look.Accent);
         var locked = o.Icon(Icons.Lock, Anchor.Right, 18, 0, 24, Look.Quiet);
         var button = o.Add<Button>();
         o.Screen<UILocationListing, UILocationListingRefs>(r =>
         {
-            (r.buttonLocationListingChangeButton, r.tmp_textLocationName, r.canvasGroupContent) = (button, name, content.Add<CanvasGroup>());
-            (r.imageCurrent, r.imageAvailable, r.imageLocked) = (current, available, locked);
+            r.buttonLocationListingChangeButton = button;
+            r.tmp_textLocationName = name;
+            r.canvasGroupContent = content.Add<CanvasGroup>();
+            r.imageCurrent = current;
+            r.imageAvailable = available;
+            r.imageLocked = locked;
         });
     }
 }

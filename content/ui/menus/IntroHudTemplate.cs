@@ -21,8 +21,13 @@ static class IntroHudTemplate
         o.Text("© OpenStreetMap contributors", 13, Anchor.BottomRight, 16, 10, 240, 18, Look.Dark);
         o.Screen<UIIntroHud, UIIntroHudRefs>(r =>
         {
-            (r.buttonPlay, r.buttonExitMission, r.buttonTestMission, r.buttonSettings) = (play, exit, test, settings);
-            (r.tmp_textPlay, r.tmp_textTestMission, r.tmp_textSettings) = (play.Caption(), test.Caption(), quality);
+            r.buttonPlay = play;
+            r.buttonExitMission = exit;
+            r.buttonTestMission = test;
+            r.buttonSettings = settings;
+            r.tmp_textPlay = play.Caption();
+            r.tmp_textTestMission = test.Caption();
+            r.tmp_textSettings = quality;
         });
     }
 }

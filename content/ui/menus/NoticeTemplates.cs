@@ -26,7 +26,12 @@ static class NoticeTemplates
             """);
         var (chat, form) = LinkButtons(panel);
         var close = MainButton(panel, "Continue", Icons.Play);
-        o.Screen<UITutorialCompleteOutro, UITutorialCompleteOutroRefs>(r => (r.buttonClose, r.buttonLinkToChat, r.buttonLinkToForm) = (close, chat, form));
+        o.Screen<UITutorialCompleteOutro, UITutorialCompleteOutroRefs>(r =>
+        {
+            r.buttonClose = close;
+            r.buttonLinkToChat = chat;
+            r.buttonLinkToForm = form;
+        });
     }
 
     public static void FillTestingOutro(SceneObject o)
@@ -36,8 +41,11 @@ static class NoticeTemplates
         var exit = MainButton(panel, "Close", Icons.Cross);
         o.Screen<UITestingOutro, UITestingOutroRefs>(r =>
         {
-            (r.tmp_textHeadline, r.tmp_textInfo) = (Headline(panel), Info(panel));
-            (r.buttonExit, r.buttonLinkToChat, r.buttonLinkToForm) = (exit, chat, form);
+            r.tmp_textHeadline = Headline(panel);
+            r.tmp_textInfo = Info(panel);
+            r.buttonExit = exit;
+            r.buttonLinkToChat = chat;
+            r.buttonLinkToForm = form;
         });
     }
 
@@ -45,31 +53,46 @@ static class NoticeTemplates
     {
         o.Add<RectTransform>().Fill();
         o.Backdrop();
-        var (intro, quality) = (o.Filling("Intro"), o.Filling("Quality"));
+        var intro = o.Filling("Intro");
+        var quality = o.Filling("Quality");
         var first = Board(intro, "Welcome, tester", "You are among the first to drive here. Some things will break: please tell us.");
         var second = Board(quality, "Graphics", "We picked a graphics quality for your machine: ");
-        var (next, close) = (MainButton(first, "Continue", Icons.Play), MainButton(second, "Let's go", Icons.Truck));
-        var (introGroup, qualityGroup) = (intro.Add<CanvasGroup>(), quality.Add<CanvasGroup>());
+        var next = MainButton(first, "Continue", Icons.Play);
+        var close = MainButton(second, "Let's go", Icons.Truck);
+        var introGroup = intro.Add<CanvasGroup>();
+        var qualityGroup = quality.Add<CanvasGroup>();
         qualityGroup.SetVisible(false);
         o.Screen<UITestingIntro, UITestingIntroRefs>(r =>
         {
-            (r.tmp_textHeadline, r.tmp_textInfo, r.qualityMessageLabel) = (Headline(first), Info(first), Info(second));
-            (r.buttonIntroConfirm, r.buttonQualityConfirm, r.Intro, r.QualityMessage) = (next, close, introGroup, qualityGroup);
+            r.tmp_textHeadline = Headline(first);
+            r.tmp_textInfo = Info(first);
+            r.qualityMessageLabel = Info(second);
+            r.buttonIntroConfirm = next;
+            r.buttonQualityConfirm = close;
+            r.Intro = introGroup;
+            r.QualityMessage = qualityGroup;
         });
     }
 
     public static void FillUnlocked(SceneObject o)
     {
         var panel = Panel(o, "", "");
-        var (header, thumbnail, details) = (Headline(panel), panel.Icon(Icons.Star, Anchor.TopLeft, 40, 40, 96), Info(panel));
+        var header = Headline(panel);
+        var thumbnail = panel.Icon(Icons.Star, Anchor.TopLeft, 40, 40, 96);
+        var details = Info(panel);
         header.Rect.Place(Anchor.TopLeft, 160, 36, 440, 44);
         details.Rect.Place(Anchor.TopLeft, 160, 92, 440, 90);
         var next = MainButton(panel, "Continue", Icons.Play);
         o.Screen<UIUnlockedNew, UIUnlockedNewRefs>(r =>
         {
-            (r.tmp_textUnlockedTitle, r.tmp_textUnlockedDetails, r.imageUnlockedThumbnail, r.buttonContinue) = (header, details, thumbnail, next);
-            (r.canvasGroupHeader, r.canvasGroupThumbnail) = (header.Object.Add<CanvasGroup>(), thumbnail.Object.Add<CanvasGroup>());
-            (r.canvasGroupUnlockedDetails, r.canvasGroupContinue) = (details.Object.Add<CanvasGroup>(), next.Object.Add<CanvasGroup>());
+            r.tmp_textUnlockedTitle = header;
+            r.tmp_textUnlockedDetails = details;
+            r.imageUnlockedThumbnail = thumbnail;
+            r.buttonContinue = next;
+            r.canvasGroupHeader = header.Object.Add<CanvasGroup>();
+            r.canvasGroupThumbnail = thumbnail.Object.Add<CanvasGroup>();
+            r.canvasGroupUnlockedDetails = details.Object.Add<CanvasGroup>();
+            r.canvasGroupContinue = next.Object.Add<CanvasGroup>();
         });
     }
 
@@ -86,7 +109,8 @@ static class NoticeTemplates
         panel.Edge(Look.Accent);
         panel.Text(headline, 34, Anchor.TopLeft, 40, 30, 560, 44, bold: true, name: "Headline");
         var info = panel.Text(text, 20, Anchor.TopLeft, 40, 88, 560, 150, align: Anchor.TopLeft, name: "Info");
-        (info.LineHeight, info.Wraps) = (1.5f, true);
+        info.LineHeight = 1.5f;
+        info.Wraps = true;
         return panel;
     }
 

@@ -20,16 +20,27 @@ static class SettingsTemplate
             panel.Toggle(name, name, 0, Anchor.TopLeft, Left + 173 * i, 116, 165, 52, group, on: Look.Text)).ToArray();
         var machine = MachineRows(panel);
         var back = panel.Button("Back", "Back", Icons.Back, Anchor.TopLeft, Left, 524, 223, 56, isMain: true);
-        (back.HasFirstFocus, back.GoesBack) = (true, true);
+        back.HasFirstFocus = true;
+        back.GoesBack = true;
         var title = panel.Button("Title", "Title screen", Icons.Home, Anchor.TopLeft, Left + 231, 524, 223, 56);
         var quit = panel.Button("Quit", "Quit game", Icons.Leave, Anchor.TopLeft, Left + 462, 524, 223, 56);
         o.Screen<UISettings, UISettingsRefs>(r =>
         {
-            (r.buttonBack, r.buttonTitleScreen, r.buttonExitGame, r.buttonLinkToChat, r.buttonLinkToForm) = (back, title, quit, chat, form);
-            (r.toggleGroupQuality, r.machine) = (group, machine);
-            (r.toggleLowest, r.toggleLow, r.toggleMedium, r.toggleHigh) = (levels[0], levels[1], levels[2], levels[3]);
-            (r.tmp_textLowest, r.tmp_textLow, r.tmp_textMedium, r.tmp_textHigh) =
-                (levels[0].Caption(), levels[1].Caption(), levels[2].Caption(), levels[3].Caption());
+            r.buttonBack = back;
+            r.buttonTitleScreen = title;
+            r.buttonExitGame = quit;
+            r.buttonLinkToChat = chat;
+            r.buttonLinkToForm = form;
+            r.toggleGroupQuality = group;
+            r.machine = machine;
+            r.toggleLowest = levels[0];
+            r.toggleLow = levels[1];
+            r.toggleMedium = levels[2];
+            r.toggleHigh = levels[3];
+            r.tmp_textLowest = levels[0].Caption();
+            r.tmp_textLow = levels[1].Caption();
+            r.tmp_textMedium = levels[2].Caption();
+            r.tmp_textHigh = levels[3].Caption();
         });
     }
 
@@ -45,13 +56,24 @@ static class SettingsTemplate
             Name(panel, name, y, 44);
             return panel.Button(name, "", 0, Anchor.TopLeft, Controls, y, ControlWidth, 44);
         }
-        var (master, music) = (Volume("Master volume", 186), Volume("Music volume", 230));
-        var (window, pedals, gearbox, map) = (Choice("Display", 286), Choice("On-screen pedals", 338), Choice("Gearbox", 390), Choice("City", 442));
+        var master = Volume("Master volume", 186);
+        var music = Volume("Music volume", 230);
+        var window = Choice("Display", 286);
+        var pedals = Choice("On-screen pedals", 338);
+        var gearbox = Choice("Gearbox", 390);
+        var map = Choice("City", 442);
         return panel.Add<MachineSettingsRows>(r =>
         {
-            (r.sliderMasterVolume, r.sliderMusicVolume) = (master, music);
-            (r.buttonWindow, r.buttonPedals, r.buttonGearbox, r.buttonMap) = (window, pedals, gearbox, map);
-            (r.textWindow, r.textPedals, r.textGearbox, r.textMap) = (window.Caption(), pedals.Caption(), gearbox.Caption(), map.Caption());
+            r.sliderMasterVolume = master;
+            r.sliderMusicVolume = music;
+            r.buttonWindow = window;
+            r.buttonPedals = pedals;
+            r.buttonGearbox = gearbox;
+            r.buttonMap = map;
+            r.textWindow = window.Caption();
+            r.textPedals = pedals.Caption();
+            r.textGearbox = gearbox.Caption();
+            r.textMap = map.Caption();
         });
     }
 

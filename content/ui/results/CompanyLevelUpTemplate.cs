@@ -25,22 +25,37 @@ static class CompanyLevelUpTemplate
         var confetti = o.Filling("Confetti").Add<Confetti>(c => c.colors = [Look.Accent, Look.Good, Look.Route, Look.Bad, Look.Text]);
         o.Screen<UICompanyLevelUp, UICompanyLevelUpRefs>(r =>
         {
-            (r.generalFadeGroup, r.buttonContinue, r.buttonContinueCanvasGroup) = (all.Add<CanvasGroup>(), button, button.Object.Add<CanvasGroup>());
-            (r.tmp_textCompanyLevelUp, r.tmp_textPlayerLevelText, r.tmp_textNextLevelText, r.tmp_textContinueText) = (headline, level, next, button.Caption());
-            (r.rewardsList, r.rewardsListContent, r.rewardsListItemTemplate, r.confettiBlast) = (list, list.Get<RectTransform>()!, reward, confetti);
+            r.generalFadeGroup = all.Add<CanvasGroup>();
+            r.buttonContinue = button;
+            r.buttonContinueCanvasGroup = button.Object.Add<CanvasGroup>();
+            r.tmp_textCompanyLevelUp = headline;
+            r.tmp_textPlayerLevelText = level;
+            r.tmp_textNextLevelText = next;
+            r.tmp_textContinueText = button.Caption();
+            r.rewardsList = list;
+            r.rewardsListContent = list.Get<RectTransform>()!;
+            r.rewardsListItemTemplate = reward;
+            r.confettiBlast = confetti;
         });
     }
 
     static void FillReward(SceneObject o)
     {
         o.Add<RectTransform>().Place(Anchor.TopLeft, 0, 0, 520, 72);
-        o.Add<Image>(i => (i.Color, i.Cut) = (Look.Panel, Look.PanelCut));
+        o.Add<Image>(i =>
+        {
+            i.Color = Look.Panel;
+            i.Cut = Look.PanelCut;
+        });
         var icon = o.Icon(Icons.Star, Anchor.Left, 24, 0, 34, Look.Accent);
         var category = o.Text("", 17, Anchor.TopLeft, 84, 8, 400, 26, Look.Quiet);
         var name = o.Text("", 24, Anchor.TopLeft, 84, 32, 420, 34, bold: true);
         o.Add<UICompanyLevelUpRewardItem>(item =>
         {
-            (item.rewardIcon, item.rewardCategoryText, item.rewardNameText, item.canvasGroup) = (icon, category, name, o.Add<CanvasGroup>());
+            item.rewardIcon = icon;
+            item.rewardCategoryText = category;
+            item.rewardNameText = name;
+            item.canvasGroup = o.Add<CanvasGroup>();
             item.sprites = [Sprite.OfIcon(Icons.Spray), Sprite.OfIcon(Icons.Paint)];
         });
     }

@@ -13,7 +13,8 @@ static class MissionEndTemplate
         var result = panel.Text("", 44, Anchor.TopLeft, Left, 20, Width, 56, bold: true);
         var payment = panel.Box("Payment", Anchor.TopLeft, Left, 92, Width, 120);
         payment.Add<HeardWhenShown>(h => h.Clip = Sounds.Paid);
-        var (paid, damage) = (Row(payment, "Payment", 0, 22), Row(payment, "Damage", 40, 22, Look.Bad));
+        var paid = Row(payment, "Payment", 0, 22);
+        var damage = Row(payment, "Damage", 40, 22, Look.Bad);
         var undamaged = payment.Text("none", 22, Anchor.TopRight, 0, 40, 220, 40, Look.SoftGood, bold: true);
         payment.Panel("Line", Anchor.TopLeft, 0, 78, Width, 2, Look.Button, 0);
         var earned = Row(payment, "<color=#F0F0EB><b>Earned</b></color>", 80, 26, Look.Accent);
@@ -23,17 +24,28 @@ static class MissionEndTemplate
         var points = panel.Text("", 22, Anchor.TopRight, Left, 226, 150, 36, Look.SoftGood, bold: true);
         var bar = panel.Meter("Experience", Anchor.TopLeft, Left, 268, Width, 18, Look.SoftGood, LevelProgress.LeastShown);
         var experience = panel.Text("", 18, Anchor.TopRight, Left, 292, Width, 28, Look.Quiet);
-        var (time, distance, difficulty) =
-            (Fact(panel, Icons.Clock, "Time left", 0), Fact(panel, Icons.Road, "Distance", 1), Fact(panel, Icons.Star, "Difficulty", 2));
+        var time = Fact(panel, Icons.Clock, "Time left", 0);
+        var distance = Fact(panel, Icons.Road, "Distance", 1);
+        var difficulty = Fact(panel, Icons.Star, "Difficulty", 2);
         var next = panel.Button("Continue", "Continue", Icons.Play, Anchor.BottomLeft, Left, 32, Width, 64, 26, isMain: true);
         next.HasFirstFocus = true;
         o.Screen<UIMissionEnd, UIMissionEndRefs>(r =>
         {
-            (r.tmp_textResultText, r.rectTransformPayment, r.textFailure, r.buttonContinue) = (result, payment.Get<RectTransform>()!, failure, next);
-            (r.tmp_textPaymentValue, r.tmp_textDamageValue, r.tmp_textEarnedTotalCashValue) = (paid, damage, earned);
+            r.tmp_textResultText = result;
+            r.rectTransformPayment = payment.Get<RectTransform>()!;
+            r.textFailure = failure;
+            r.buttonContinue = next;
+            r.tmp_textPaymentValue = paid;
+            r.tmp_textDamageValue = damage;
+            r.tmp_textEarnedTotalCashValue = earned;
             r.textNoDamage = undamaged;
-            (r.tmp_textCurrentLevelValue, r.tmp_textCurrentExperienceValue, r.tmp_textEarnedExperienceValue) = (level, experience, points);
-            (r.sliderExperience, r.tmp_textTimeValue, r.tmp_textDistanceValue, r.tmp_textDifficultyValue) = (bar, time, distance, difficulty);
+            r.tmp_textCurrentLevelValue = level;
+            r.tmp_textCurrentExperienceValue = experience;
+            r.tmp_textEarnedExperienceValue = points;
+            r.sliderExperience = bar;
+            r.tmp_textTimeValue = time;
+            r.tmp_textDistanceValue = distance;
+            r.tmp_textDifficultyValue = difficulty;
         });
     }
 

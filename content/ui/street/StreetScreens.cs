@@ -12,12 +12,19 @@ static class StreetScreens
         var display = o.Filling("Display");
         var (_, ring, speed) = SpeedometerPanel.Add(display);
         var pause = display.IconButton("Pause", Icons.Pause, Anchor.TopRight, 16, 16, 44, 44, "Esc", "Menu");
-        (pause.IsNavigable, pause.ShortcutKey, pause.ShortcutButton) = (false, Key.Escape, GamepadButton.Menu);
+        pause.IsNavigable = false;
+        pause.ShortcutKey = Key.Escape;
+        pause.ShortcutButton = GamepadButton.Menu;
         var menu = Menu(o, out var resume, out var quit);
         o.Add<TripScreens>(t =>
         {
-            (t.menu, t.buttonPause, t.buttonResume, t.buttonQuit) = (menu, pause, resume, quit);
-            (t.textSpeed, t.imageSpeed, t.display) = (speed, ring, display.Add<CanvasGroup>());
+            t.menu = menu;
+            t.buttonPause = pause;
+            t.buttonResume = resume;
+            t.buttonQuit = quit;
+            t.textSpeed = speed;
+            t.imageSpeed = ring;
+            t.display = display.Add<CanvasGroup>();
         });
     }
 
@@ -29,7 +36,9 @@ static class StreetScreens
         column.Text("Paused", 44, Anchor.TopLeft, 40, 64, 320, 54, bold: true);
         column.Text("A drive round the block.", 19, Anchor.TopLeft, 40, 116, 320, 26, Look.Quiet);
         resume = column.Button("Resume", "Resume", Icons.Play, Anchor.TopLeft, 40, 176, 320, 56, 22, isMain: true);
-        (resume.HasFirstFocus, resume.ShortcutKey, resume.ShortcutButton) = (true, Key.Escape, GamepadButton.Menu);
+        resume.HasFirstFocus = true;
+        resume.ShortcutKey = Key.Escape;
+        resume.ShortcutButton = GamepadButton.Menu;
         quit = column.Button("Quit", "Quit game", Icons.Leave, Anchor.TopLeft, 40, 244, 320, 56);
         ControlsPanel.Add(menu);
         return menu.Add<CanvasGroup>();

@@ -60,7 +60,8 @@ sealed class BatchTable
 
     void Number(Batch batch)
     {
-        if (freeNumbers.TryPop(out var number)) ByNumber[number] = batch;
+        if (freeNumbers.TryPop(out var number))
+            ByNumber[number] = batch;
         else
         {
             number = ByNumber.Count;
@@ -74,13 +75,15 @@ sealed class BatchTable
 
     public void EndFrame()
     {
-        if (++frame % FramesKept == 0) DropUnused();
+        if (++frame % FramesKept == 0)
+            DropUnused();
     }
 
     /// <summary>Nothing comes back to the meshes of a scene that is gone, and they may be a whole city.</summary>
     public void DropAllUnused()
     {
-        foreach (var batch in InOrder) batch.WasUnused = true;
+        foreach (var batch in InOrder)
+            batch.WasUnused = true;
         DropUnused();
     }
 
@@ -88,7 +91,8 @@ sealed class BatchTable
     {
         foreach (var batch in InOrder)
         {
-            if (batch is { Users: 0, WasUnused: true }) Drop(batch);
+            if (batch is { Users: 0, WasUnused: true })
+                Drop(batch);
             batch.WasUnused = batch.Users == 0;
         }
         InOrder.RemoveAll(static b => b.Number < 0);

@@ -15,9 +15,14 @@ static class Frustum
         var y = new Vector4(m.M12, m.M22, m.M32, m.M42);
         var z = new Vector4(m.M13, m.M23, m.M33, m.M43);
         var w = new Vector4(m.M14, m.M24, m.M34, m.M44);
-        (planes[0], planes[1], planes[2]) = (w + x, w - x, w + y);
-        (planes[3], planes[4], planes[5]) = (w - y, w + z, w - z);
-        for (var i = 0; i < 6; i++) planes[i] /= new Vector3(planes[i].X, planes[i].Y, planes[i].Z).Length();
+        planes[0] = w + x;
+        planes[1] = w - x;
+        planes[2] = w + y;
+        planes[3] = w - y;
+        planes[4] = w + z;
+        planes[5] = w - z;
+        for (var i = 0; i < 6; i++)
+            planes[i] /= new Vector3(planes[i].X, planes[i].Y, planes[i].Z).Length();
     }
 
     /// <summary>
@@ -28,7 +33,9 @@ static class Frustum
     {
         Span<Vector4> planes = stackalloc Vector4[6];
         Planes(viewProjection, planes);
-        var (count, n, width) = (table.Count, 0, Vector<float>.Count);
+        var count = table.Count;
+        var n = 0;
+        var width = Vector<float>.Count;
         var least = new Vector<float>(smallest * smallest);
         for (var i = 0; i < count; i += width)
         {
@@ -42,10 +49,12 @@ static class Frustum
                 outside |= Vector.LessThan(x * p.X + y * p.Y + z * p.Z + new Vector<float>(p.W), -r);
             var (dx, dy, dz) = (x - new Vector<float>(eye.X), y - new Vector<float>(eye.Y), z - new Vector<float>(eye.Z));
             outside |= Vector.LessThan(r * r, (dx * dx + dy * dy + dz * dz) * least);
-            if (Vector.EqualsAll(outside, Vector<int>.AllBitsSet)) continue;
+            if (Vector.EqualsAll(outside, Vector<int>.AllBitsSet))
+                continue;
             var end = Math.Min(width, count - i);
             for (var k = 0; k < end; k++)
-                if (outside[k] == 0 && (layers[i + k] & mask) != 0) found[n++] = i + k;
+                if (outside[k] == 0 && (layers[i + k] & mask) != 0)
+                    found[n++] = i + k;
         }
         return n;
     }

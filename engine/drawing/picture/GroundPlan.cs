@@ -30,7 +30,8 @@ public sealed class GroundPlan
     {
         IsNew = camera is { IsOrthographic: false }
             && (Math.Abs(now - drawnAt) > KeptFor || Vector3.Distance(camera.Eye with { Y = Above }, View.Eye) > Stride) && HasLawn(camera);
-        if (!IsNew) return;
+        if (!IsNew)
+            return;
         drawnAt = now;
         View.Runs.Clear();
         View.Triangles = 0;

@@ -30,7 +30,9 @@ public struct Light
     {
         var direction = (sun is null ? new Vector3(0.35f, 0.72f, -0.5f) : -sun.Transform.Forward).Normalized();
         var color = sun?.Color ?? Color.White;
-        var (intensity, ambient, night) = (sun?.Intensity ?? 1, sun?.AmbientIntensity ?? 1, Math.Clamp(sun?.Night ?? 0, 0, 1));
+        var intensity = sun?.Intensity ?? 1;
+        var ambient = sun?.AmbientIntensity ?? 1;
+        var night = Math.Clamp(sun?.Night ?? 0, 0, 1);
         var overcast = sun?.Overcast ?? 0;
         var redness = Math.Clamp((color.R - color.B - 0.1f) / 0.35f, 0, 1);
         var day = new Mood(new(0.58f, 0.64f, 0.75f), new(0.54f, 0.50f, 0.45f),

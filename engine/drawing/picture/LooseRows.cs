@@ -29,7 +29,8 @@ public sealed class LooseRows
     public void Add(Mesh mesh, Material material, in Matrix4x4 place, int layer = 0, Color? tint = null, float? value = null, float seed = 0, uint flags = 0,
         bool castsShadow = true)
     {
-        if (value is not null) flags |= ObjectData.HasOwnValue;
+        if (value is not null)
+            flags |= ObjectData.HasOwnValue;
         Append(mesh, material, place, layer, tint, value ?? 0, seed, flags, castsShadow);
     }
 
@@ -43,8 +44,10 @@ public sealed class LooseRows
 
     void Append(Mesh mesh, Material material, in Matrix4x4 place, int layer, Color? tint, float value, float seed, uint flags, bool castsShadow)
     {
-        if (Count == rows.Length) Array.Resize(ref rows, Math.Max(256, Count * 2));
-        if (tint is not null) flags |= ObjectData.HasOwnTint;
+        if (Count == rows.Length)
+            Array.Resize(ref rows, Math.Max(256, Count * 2));
+        if (tint is not null)
+            flags |= ObjectData.HasOwnTint;
         var layers = 1 << layer;
         rows[Count++] = new Row(mesh, material, place, layers, castsShadow && RenderTable.ThrowsShadow(material) ? layers : 0,
             tint?.ToBytes() ?? uint.MaxValue, value, seed, flags);

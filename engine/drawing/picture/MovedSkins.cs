@@ -17,14 +17,16 @@ sealed class MovedSkins
 
     public void Add(SkinRenderer skin)
     {
-        if (skin.IsListed) return;
+        if (skin.IsListed)
+            return;
         skin.IsListed = true;
         skins.Add(skin);
     }
 
     public void Remove(SkinRenderer skin)
     {
-        if (!skin.IsListed) return;
+        if (!skin.IsListed)
+            return;
         skin.IsListed = false;
         skins.Remove(skin);
     }
@@ -34,14 +36,17 @@ sealed class MovedSkins
         Rows.Clear();
         var needed = 0;
         foreach (var skin in skins)
-            if (skin is { IsVisible: true, Mesh: not null }) needed += skin.Bones.Count * PoseTexture.TexelsPerBone;
-        if (needed == 0) return;
+            if (skin is { IsVisible: true, Mesh: not null })
+                needed += skin.Bones.Count * PoseTexture.TexelsPerBone;
+        if (needed == 0)
+            return;
         MakeRoom(needed);
         var texels = MemoryMarshal.Cast<byte, Vector4>(texture!.Bytes.AsSpan());
         var start = 0;
         foreach (var skin in skins)
         {
-            if (skin is not { IsVisible: true, Mesh: { } mesh }) continue;
+            if (skin is not { IsVisible: true, Mesh: { } mesh })
+                continue;
             var place = Matrix4x4.CreateTranslation(skin.Bones[0].Position + mesh.BindPoses[0].Translation);
             Rows.Add(mesh, material, place, new FigurePose(start, start, 0), skin.Object.Layer);
             start = Write(skin, mesh, place.Translation, texels, start);
@@ -58,7 +63,8 @@ sealed class MovedSkins
             var bone = mesh.BindPoses[i] * skin.Bones[i].World;
             bone.Translation -= place;
             PoseTexture.ToTexels(bone, rows);
-            foreach (var row in rows) texels[PoseTexture.IndexOf(at++, texture!.Width)] = row;
+            foreach (var row in rows)
+                texels[PoseTexture.IndexOf(at++, texture!.Width)] = row;
         }
         return at;
     }
@@ -66,7 +72,8 @@ sealed class MovedSkins
     void MakeRoom(int needed)
     {
         var columns = (needed + PoseTexture.Height - 1) / PoseTexture.Height;
-        if (texture is not null && texture.Width >= columns) return;
+        if (texture is not null && texture.Width >= columns)
+            return;
         texture?.Destroy();
         texture = PoseTexture.Make(columns);
         material.SetTexture("_AnimTex", texture);

@@ -31,17 +31,22 @@ public sealed class PictureTaker
         TakeParticles(world);
 
         picture.IsCovered = world.IsCovered && ++framesCovered % DrawnOfCovered != 0;
-        if (!picture.IsCovered) AddViews(world);
-        if (picture.Views.Count > 0) AddShadows(world.Table, picture.Views[^1]);
+        if (!picture.IsCovered)
+            AddViews(world);
+        if (picture.Views.Count > 0)
+            AddShadows(world.Table, picture.Views[^1]);
         picture.Plan.Follow(picture.Views.Count > 0 ? picture.Views[^1] : null, host.Time.Now);
-        if (picture.Plan.IsNew) FillPlan(world.Table, picture.Plan.View, picture.Views[^1].LayerMask);
+        if (picture.Plan.IsNew)
+            FillPlan(world.Table, picture.Plan.View, picture.Views[^1].LayerMask);
         return picture;
     }
 
     void Reset()
     {
-        foreach (var view in picture.Views) spareViews.Push(view);
-        foreach (var view in picture.Shadows) spareViews.Push(view);
+        foreach (var view in picture.Views)
+            spareViews.Push(view);
+        foreach (var view in picture.Shadows)
+            spareViews.Push(view);
         picture.Views.Clear();
         picture.Shadows.Clear();
         picture.RowCount = picture.ParticleCount = 0;
@@ -58,15 +63,18 @@ public sealed class PictureTaker
     void AddViews(VisibleWorld world)
     {
         foreach (var camera in world.Cameras)
-            if (camera.Target is not null && (camera.DrawsEveryFrame || camera.IsAskedToDraw)) AddView(world.Table, camera);
-        if (world.MainCamera is { } main) AddView(world.Table, main);
+            if (camera.Target is not null && (camera.DrawsEveryFrame || camera.IsAskedToDraw))
+                AddView(world.Table, camera);
+        if (world.MainCamera is { } main)
+            AddView(world.Table, main);
     }
 
     void AddView(RenderTable table, Camera camera)
     {
         camera.IsAskedToDraw = false;
         var view = NewView();
-        (view.Eye, view.Rotation) = (camera.DrawsFrom?.Place ?? camera.Transform.Position, camera.Transform.Rotation);
+        view.Eye = camera.DrawsFrom?.Place ?? camera.Transform.Position;
+        view.Rotation = camera.Transform.Rotation;
         view.Matrix = Projection.View(view.Eye, view.Rotation);
         view.Projection = camera.ProjectionAt(camera.DrawsFrom?.Scale ?? 1);
         view.ViewProjection = view.Matrix * view.Projection;
@@ -83,7 +91,8 @@ public sealed class PictureTaker
 
     void AddShadows(RenderTable table, View main)
     {
-        if (main.IsOrthographic) return;
+        if (main.IsOrthographic)
+            return;
         var quality = picture.Quality;
         var layers = casters.Mark(table, main, quality.ShadowDistance, picture.Light.Direction);
         var from = 0f;
@@ -102,15 +111,18 @@ public sealed class PictureTaker
 
     void FillPlan(RenderTable table, View plan, int mask)
     {
-        var (seen, kept) = (Find(plan, plan.Eye, table, 0, table.Layers, mask), 0);
+        var seen = Find(plan, plan.Eye, table, 0, table.Layers, mask);
+        var kept = 0;
         for (var i = 0; i < seen; i++)
-            if (GroundPlan.Shows(table.Batches.ByNumber[table.BatchNumbers[found[i]]]!.Material)) found[kept++] = found[i];
+            if (GroundPlan.Shows(table.Batches.ByNumber[table.BatchNumbers[found[i]]]!.Material))
+                found[kept++] = found[i];
         Sort(plan, table, kept);
     }
 
     int Find(View view, Vector3 eye, RenderTable table, float smallest, int[] layers, int mask)
     {
-        if (found.Length < table.Count) found = new int[table.Count * 2];
+        if (found.Length < table.Count)
+            found = new int[table.Count * 2];
         return Frustum.Find(table, view.ViewProjection, eye, smallest, layers, mask, found);
     }
 
@@ -118,22 +130,28 @@ public sealed class PictureTaker
     void Sort(View view, RenderTable table, int n)
     {
         var batches = table.Batches;
-        if (starts.Length < batches.ByNumber.Count) starts = new int[batches.ByNumber.Count * 2];
-        if (picture.Rows.Length < picture.RowCount + n) Array.Resize(ref picture.Rows, (picture.RowCount + n) * 2);
+        if (starts.Length < batches.ByNumber.Count)
+            starts = new int[batches.ByNumber.Count * 2];
+        if (picture.Rows.Length < picture.RowCount + n)
+            Array.Resize(ref picture.Rows, (picture.RowCount + n) * 2);
 
         Array.Clear(starts);
-        for (var i = 0; i < n; i++) starts[table.BatchNumbers[found[i]]]++;
+        for (var i = 0; i < n; i++)
+            starts[table.BatchNumbers[found[i]]]++;
         foreach (var batch in batches.InOrder)
         {
             var count = starts[batch.Number];
-            if (count == 0) continue;
+            if (count == 0)
+                continue;
             view.Runs.Add(new Run(batch, picture.RowCount, count));
-            if (!batch.Material.IsTransparent) view.SolidRuns = view.Runs.Count;
+            if (!batch.Material.IsTransparent)
+                view.SolidRuns = view.Runs.Count;
             view.Triangles += batch.Mesh.Triangles.Length / 3 * count;
             starts[batch.Number] = picture.RowCount;
             picture.RowCount += count;
         }
-        for (var i = 0; i < n; i++) picture.Rows[starts[table.BatchNumbers[found[i]]]++] = found[i];
+        for (var i = 0; i < n; i++)
+            picture.Rows[starts[table.BatchNumbers[found[i]]]++] = found[i];
     }
 
     void TakeParticles(VisibleWorld world)
@@ -142,7 +160,8 @@ public sealed class PictureTaker
         {
             var sprites = emitter.Sprites;
             var end = picture.ParticleCount + sprites.Length;
-            if (picture.Particles.Length < end) Array.Resize(ref picture.Particles, end * 2);
+            if (picture.Particles.Length < end)
+                Array.Resize(ref picture.Particles, end * 2);
             sprites.CopyTo(picture.Particles.AsSpan(picture.ParticleCount));
             picture.ParticleCount = end;
         }

@@ -62,7 +62,8 @@ public sealed class RenderTable
         changed.Clear();
         FollowMeshes();
         for (var row = 0; row < sceneCount; row++)
-            if (transforms[row].Version != versions[row]) Place(row);
+            if (transforms[row].Version != versions[row])
+                Place(row);
         AddFurtherParts();
         Skins.Refresh();
         PlaceLoose(furtherParts);
@@ -82,7 +83,8 @@ public sealed class RenderTable
 
     void PlaceLoose(LooseRows rows)
     {
-        while (renderers.Length < sceneCount + looseCount + rows.Count) Grow();
+        while (renderers.Length < sceneCount + looseCount + rows.Count)
+            Grow();
         foreach (ref readonly var loose in rows.All)
         {
             var row = sceneCount + looseCount++;
@@ -102,7 +104,8 @@ public sealed class RenderTable
     /// <summary>Scene rows grow into the room of the loose ones, which come back behind them before the next picture.</summary>
     void DropLoose()
     {
-        foreach (var batch in looseBatches) BatchTable.Leave(batch);
+        foreach (var batch in looseBatches)
+            BatchTable.Leave(batch);
         looseBatches.Clear();
         looseCount = 0;
     }
@@ -111,10 +114,12 @@ public sealed class RenderTable
     {
         foreach (var batch in batches.InOrder)
         {
-            if (batch.MeshVersion == batch.Mesh.Version) continue;
+            if (batch.MeshVersion == batch.Mesh.Version)
+                continue;
             batch.MeshVersion = batch.Mesh.Version;
             for (var row = 0; row < sceneCount; row++)
-                if (BatchNumbers[row] == batch.Number) Place(row);
+                if (BatchNumbers[row] == batch.Number)
+                    Place(row);
         }
     }
 
@@ -127,14 +132,18 @@ public sealed class RenderTable
             return;
         }
         var old = r.Row < 0 ? null : BatchOf(r.Row);
-        if (old is null) Add(r);
+        if (old is null)
+            Add(r);
         var row = r.Row;
         BatchNumbers[row] = batches.Join(r.FurtherMaterials.IsEmpty ? r.Mesh! : r.Mesh!.Part(0), r.Material!, r.SortingOrder).Number;
-        if (!r.FurtherMaterials.IsEmpty && !severalParts.Contains(r)) severalParts.Add(r);
-        if (old is not null) BatchTable.Leave(old);
+        if (!r.FurtherMaterials.IsEmpty && !severalParts.Contains(r))
+            severalParts.Add(r);
+        if (old is not null)
+            BatchTable.Leave(old);
         Layers[row] = 1 << r.Object.Layer;
         ShadowLayers[row] = r.CastsShadow && ThrowsShadow(r.Material!) ? Layers[row] : 0;
-        if (r.VariantPlace is { } variant) data[row].Seed = SeedOf(variant);
+        if (r.VariantPlace is { } variant)
+            data[row].Seed = SeedOf(variant);
         Describe(r, ref data[row]);
         Place(row);
     }
@@ -149,15 +158,18 @@ public sealed class RenderTable
         o.Flags = r.ReceivesShadow ? 0 : ObjectData.NoShadowOnIt;
         o.Tint = uint.MaxValue;
         o.Value = 0;
-        if (r.Pose is { } pose) o.Stand(pose);
-        if (r.Properties is not { } own) return;
+        if (r.Pose is { } pose)
+            o.Stand(pose);
+        if (r.Properties is not { } own)
+            return;
         if (TintOf(own) is { } tint)
         {
             o.Tint = tint.ToBytes();
             o.Flags |= ObjectData.HasOwnTint;
         }
         var value = own.Has(fade) ? fade : own.Has(wear) ? wear : glow;
-        if (!own.Has(value)) return;
+        if (!own.Has(value))
+            return;
         o.Value = own.GetFloat(value) * (own.Has(uvLength) ? own.GetFloat(uvLength) : 1);
         o.Flags |= ObjectData.HasOwnValue;
     }
@@ -165,9 +177,11 @@ public sealed class RenderTable
     /// <summary>The colour of one object alone; null leaves the material's.</summary>
     internal static Color? TintOf(PropertyBlock? own)
     {
-        if (own is null) return null;
+        if (own is null)
+            return null;
         foreach (var name in tints)
-            if (own.Has(name)) return own.GetColor(name);
+            if (own.Has(name))
+                return own.GetColor(name);
         return null;
     }
 
@@ -180,9 +194,12 @@ public sealed class RenderTable
 
     void Place(int row, Mesh mesh, in Matrix4x4 world)
     {
-        if (mesh.Bounds == default) mesh.RecalculateBounds();
+        if (mesh.Bounds == default)
+            mesh.RecalculateBounds();
         var center = Vector3.Transform(mesh.Bounds.Center, world);
-        (CenterX[row], CenterY[row], CenterZ[row]) = (center.X, center.Y, center.Z);
+        CenterX[row] = center.X;
+        CenterY[row] = center.Y;
+        CenterZ[row] = center.Z;
         Radius[row] = mesh.Bounds.Extents.Length() * LargestScale(world);
         data[row].Place(world);
         Version++;
@@ -194,7 +211,8 @@ public sealed class RenderTable
 
     void Add(MeshRenderer r)
     {
-        if (sceneCount == renderers.Length) Grow();
+        if (sceneCount == renderers.Length)
+            Grow();
         r.Row = sceneCount++;
         renderers[r.Row] = r;
         transforms[r.Row] = r.Transform;
@@ -211,11 +229,13 @@ public sealed class RenderTable
     internal void Remove(MeshRenderer r)
     {
         var row = r.Row;
-        if (row < 0) return;
+        if (row < 0)
+            return;
         BatchTable.Leave(BatchOf(row));
         r.Row = -1;
         var last = --sceneCount;
-        if (row != last) MoveRow(last, row);
+        if (row != last)
+            MoveRow(last, row);
         renderers[last] = null!;
         transforms[last] = null!;
     }
@@ -226,8 +246,13 @@ public sealed class RenderTable
         renderers[to].Row = to;
         transforms[to] = transforms[from];
         versions[to] = versions[from];
-        (CenterX[to], CenterY[to], CenterZ[to], Radius[to]) = (CenterX[from], CenterY[from], CenterZ[from], Radius[from]);
-        (Layers[to], ShadowLayers[to], BatchNumbers[to]) = (Layers[from], ShadowLayers[from], BatchNumbers[from]);
+        CenterX[to] = CenterX[from];
+        CenterY[to] = CenterY[from];
+        CenterZ[to] = CenterZ[from];
+        Radius[to] = Radius[from];
+        Layers[to] = Layers[from];
+        ShadowLayers[to] = ShadowLayers[from];
+        BatchNumbers[to] = BatchNumbers[from];
         data[to] = data[from];
         Version++;
     }

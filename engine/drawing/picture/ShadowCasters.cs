@@ -15,16 +15,21 @@ sealed class ShadowCasters
     /// <summary>By row the layers of what counts, and 0 for the rest.</summary>
     public int[] Mark(RenderTable table, View camera, float distance, Vector3 toSun)
     {
-        if (layers.Length < table.ShadowLayers.Length) layers = new int[table.ShadowLayers.Length];
+        if (layers.Length < table.ShadowLayers.Length)
+            layers = new int[table.ShadowLayers.Length];
         Span<Vector4> planes = stackalloc Vector4[6];
         Frustum.Planes(camera.ViewProjection, planes);
         var ahead = Vector3.Transform(Vector3.UnitZ, camera.Rotation);
         planes[5] = new Vector4(-ahead, Vector3.Dot(ahead, camera.Eye) + distance);
 
-        var (reach, perMetre) = (new Vector<float>(ShadowFit.Reach), 1 / MathF.Max(toSun.Y, 0.05f));
+        var reach = new Vector<float>(ShadowFit.Reach);
+        var perMetre = 1 / MathF.Max(toSun.Y, 0.05f);
         for (var i = 0; i < table.Count; i += Vector<float>.Count)
         {
-            var (x, y, z, r) = (Frustum.Load(table.CenterX, i), Frustum.Load(table.CenterY, i), Frustum.Load(table.CenterZ, i), Frustum.Load(table.Radius, i));
+            var x = Frustum.Load(table.CenterX, i);
+            var y = Frustum.Load(table.CenterY, i);
+            var z = Frustum.Load(table.CenterZ, i);
+            var r = Frustum.Load(table.Radius, i);
             var way = Vector.Min((Vector.Max(y, Vector<float>.Zero) + r) * perMetre, reach);
             var outside = Vector<int>.Zero;
             foreach (ref readonly var p in planes)

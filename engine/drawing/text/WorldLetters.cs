@@ -19,7 +19,8 @@ sealed class WorldLetters
     public void Add(WorldText text)
     {
         texts.Add(text);
-        if (text.IsStale) return;
+        if (text.IsStale)
+            return;
         text.IsStale = true;
         stale.Add(text);
     }
@@ -29,14 +30,16 @@ sealed class WorldLetters
     /// <summary>Call before the picture of a frame is taken.</summary>
     public void Refresh(GlyphAtlas fonts)
     {
-        if (stale.Count == 0) return;
+        if (stale.Count == 0)
+            return;
         atlas ??= new GlyphAtlas(fonts, Gap);
         Rebuild();
         // The atlas starts again when it is full: then every place in it has moved.
         for (var tries = 0; generation != atlas.Generation && tries < 3; tries++)
         {
             generation = atlas.Generation;
-            foreach (var text in texts) Add(text);
+            foreach (var text in texts)
+                Add(text);
             Rebuild();
         }
         atlas.ReportChanges();
@@ -47,10 +50,12 @@ sealed class WorldLetters
         foreach (var text in stale)
         {
             text.IsStale = false;
-            if (text.IsDestroyed) continue;
+            if (text.IsDestroyed)
+                continue;
             text.Material ??= material;
             Fill(text, atlas!);
-            if (text.Material.GetTexture(picture) != atlas!.Texture) text.Material.SetTexture(picture, atlas.Texture);
+            if (text.Material.GetTexture(picture) != atlas!.Texture)
+                text.Material.SetTexture(picture, atlas.Texture);
         }
         stale.Clear();
     }
@@ -58,7 +63,8 @@ sealed class WorldLetters
     static void Fill(WorldText text, GlyphAtlas atlas)
     {
         var layout = atlas.Text;
-        if (atlas.Face(UiFont.Bold) is null) return;
+        if (atlas.Face(UiFont.Bold) is null)
+            return;
         layout.Arrange(text.Text, new TextStyle { IsBold = true, Size = LineHeight }, 1, float.PositiveInfinity, 1.2f);
         var mesh = text.Mesh ??= new Mesh { Name = "Text" };
         new LetterMesh(atlas, layout, ScaleOf(text, layout), text.Shift).Fill(mesh);
@@ -68,8 +74,10 @@ sealed class WorldLetters
     static float ScaleOf(WorldText text, TextLayout layout)
     {
         var scale = text.Size / LineHeight;
-        if (text.Box.X > 0 && layout.Width > 0) scale = MathF.Min(scale, text.Box.X / layout.Width);
-        if (text.Box.Y > 0 && layout.Height > 0) scale = MathF.Min(scale, text.Box.Y / layout.Height);
+        if (text.Box.X > 0 && layout.Width > 0)
+            scale = MathF.Min(scale, text.Box.X / layout.Width);
+        if (text.Box.Y > 0 && layout.Height > 0)
+            scale = MathF.Min(scale, text.Box.Y / layout.Height);
         return scale;
     }
 }
@@ -82,7 +90,9 @@ readonly struct LetterMesh(GlyphAtlas atlas, TextLayout layout, float scale, Vec
         var count = layout.Letters.Count;
         if (mesh.Positions.Length != count * 4)
         {
-            (mesh.Positions, mesh.Colors, mesh.Uv) = (new Vector3[count * 4], new Color[count * 4], new Vector2[count * 4]);
+            mesh.Positions = new Vector3[count * 4];
+            mesh.Colors = new Color[count * 4];
+            mesh.Uv = new Vector2[count * 4];
             mesh.Triangles = new int[count * 6];
         }
         var top = layout.Height / 2;
@@ -106,7 +116,8 @@ readonly struct LetterMesh(GlyphAtlas atlas, TextLayout layout, float scale, Vec
         Corner(2, high.X, high.Y, glyph.UvMax.X, glyph.UvMax.Y, letter);
         Corner(3, high.X, low.Y, glyph.UvMax.X, glyph.UvMin.Y, letter);
         ReadOnlySpan<int> corners = [0, 1, 2, 0, 2, 3];
-        for (var i = 0; i < 6; i++) mesh.Triangles[number * 6 + i] = first + corners[i];
+        for (var i = 0; i < 6; i++)
+            mesh.Triangles[number * 6 + i] = first + corners[i];
 
         void Corner(int corner, float x, float y, float u, float v, in Letter l)
         {

@@ -22,16 +22,60 @@ public class WorldText : MeshRenderer
         Properties = new PropertyBlock();
     }
 
-    public string Text { get => text; set { if (text != value) { text = value; Rewrite(); } } }
+    public string Text
+    {
+        get => text;
+        set
+        {
+            if (text != value)
+            {
+                text = value;
+                Rewrite();
+            }
+        }
+    }
 
     /// <summary>Height of a line in metres.</summary>
-    public float Size { get => size; set { if (size != value) { size = value; Rewrite(); } } }
+    public float Size
+    {
+        get => size;
+        set
+        {
+            if (size != value)
+            {
+                size = value;
+                Rewrite();
+            }
+        }
+    }
 
     /// <summary>Metres; text that doesn't fit is made smaller. Zero is without limit.</summary>
-    public Vector2 Box { get => box; set { if (box != value) { box = value; Rewrite(); } } }
+    public Vector2 Box
+    {
+        get => box;
+        set
+        {
+            if (box != value)
+            {
+                box = value;
+                Rewrite();
+            }
+        }
+    }
 
     /// <summary>Metres from the object to the middle of the text.</summary>
-    public Vector2 Shift { get => shift; set { if (shift != value) { shift = value; Rewrite(); } } }
+    public Vector2 Shift
+    {
+        get => shift;
+        set
+        {
+            if (shift != value)
+            {
+                shift = value;
+                Rewrite();
+            }
+        }
+    }
 
     /// <summary>Changing it, as texts do that fade with distance, doesn't build the letters anew.</summary>
     public Color Color
@@ -39,7 +83,8 @@ public class WorldText : MeshRenderer
         get => color;
         set
         {
-            if (color == value) return;
+            if (color == value)
+                return;
             color = value;
             Properties!.SetColor(tint, value);
             Changed();
@@ -48,7 +93,8 @@ public class WorldText : MeshRenderer
 
     void Rewrite()
     {
-        if (Object is not null && !IsStale) VisibleWorld.Of(Host).Letters.Add(this);
+        if (Object is not null && !IsStale)
+            VisibleWorld.Of(Host).Letters.Add(this);
     }
 
     protected internal override void Attached()

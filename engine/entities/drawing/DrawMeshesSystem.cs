@@ -16,7 +16,8 @@ public sealed class DrawMeshesSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        if (World.Host is not { } host) return;
+        if (World.Host is not { } host)
+            return;
         LooseRows rows = VisibleWorld.Of(host).Table.Loose;
         rows.Clear();
         float fraction = host.FixedStepFraction;
@@ -31,14 +32,18 @@ public sealed class DrawMeshesSystem : EntitySystem
             bool hasParent = chunk.Has<Parent>();
             foreach (int i in chunk)
             {
-                if (!poses.IsEmpty && poses[i].IsNone) continue;
+                if (!poses.IsEmpty && poses[i].IsNone)
+                    continue;
                 ref readonly MeshInstance one = ref shown[i];
                 Matrix4x4 place = hasParent ? PlaceBetweenSteps(chunk.Entities[i], fraction)
                     : before.IsEmpty ? places[i].Value
                     : before[i].Towards(now[i], fraction).ToMatrix();
-                if (!stretches.IsEmpty) place = Matrix4x4.CreateScale(stretches[i].Scale) * place;
-                if (poses.IsEmpty) rows.Add(one.Mesh, one.Material, place, one.Layer, one.Tint, one.Value, one.Seed, one.Flags);
-                else rows.Add(one.Mesh, one.Material, Matrix4x4.CreateScale(poses[i].Size) * place, poses[i], one.Layer, one.Tint);
+                if (!stretches.IsEmpty)
+                    place = Matrix4x4.CreateScale(stretches[i].Scale) * place;
+                if (poses.IsEmpty)
+                    rows.Add(one.Mesh, one.Material, place, one.Layer, one.Tint, one.Value, one.Seed, one.Flags);
+                else
+                    rows.Add(one.Mesh, one.Material, Matrix4x4.CreateScale(poses[i].Size) * place, poses[i], one.Layer, one.Tint);
             }
         }
     }
@@ -49,7 +54,8 @@ public sealed class DrawMeshesSystem : EntitySystem
         var place = Matrix4x4.Identity;
         while (Entities.TryRead(entity, out LocalTransform local))
         {
-            if (Entities.TryRead(entity, out PoseBefore before)) local = before.Towards(local, fraction);
+            if (Entities.TryRead(entity, out PoseBefore before))
+                local = before.Towards(local, fraction);
             place *= local.ToMatrix();
             entity = Entities.TryRead(entity, out Parent parent) ? parent.Value : Entity.Null;
         }

@@ -7,7 +7,8 @@ sealed class MeshRendererBaker : Baker<MeshRenderer>
 {
     protected override void Bake(MeshRenderer authored)
     {
-        if (authored.Mesh is not { } mesh || authored.Material is not { } material) return;
+        if (authored.Mesh is not { } mesh || authored.Material is not { } material)
+            return;
         AddComponent(OneOf(authored), new MeshInstance
         {
             Mesh = mesh,
@@ -22,7 +23,8 @@ sealed class MeshRendererBaker : Baker<MeshRenderer>
     Entity OneOf(MeshRenderer authored)
     {
         Entity entity = GetEntity();
-        if (authored.Object.Get<MeshRenderer>() == authored) return entity;
+        if (authored.Object.Get<MeshRenderer>() == authored)
+            return entity;
         Entity further = CreateAdditionalEntity();
         AddComponent(further, LocalTransform.At(default, System.Numerics.Quaternion.Identity));
         AddComponent(further, new LocalToWorld { Value = authored.Transform.World });

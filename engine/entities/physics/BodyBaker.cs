@@ -16,6 +16,7 @@ sealed class BodyBaker : Baker<Body>
         AddComponent<PoseBefore>(entity);
         AddComponent(entity, PhysicsMass.OfBox(form.Bounds.Size, authored.Mass, authored.CenterOfMass));
         AddComponent(entity, new PhysicsDamping { Linear = authored.LinearDamping, Angular = authored.AngularDamping });
-        if (authored.GravityFactor != 1) AddComponent(entity, new PhysicsGravityFactor { Value = authored.GravityFactor });
+        if (authored.GravityFactor != 1)
+            AddComponent(entity, new PhysicsGravityFactor { Value = authored.GravityFactor });
     }
 }

@@ -43,7 +43,8 @@ public sealed class BodyForm
         bool isFirst = true;
         foreach (Collider collider in colliders)
         {
-            if (collider.IsTrigger) continue;
+            if (collider.IsTrigger)
+                continue;
             Vector3 position = carrier.ToLocal(collider.Transform.Position);
             Quaternion rotation = Quaternion.Inverse(carrier.Rotation) * collider.Transform.Rotation;
             var (copy, box) = Copy(collider);
@@ -68,18 +69,36 @@ public sealed class BodyForm
         switch (authored)
         {
             case BoxCollider box:
-                var (center, size) = (box.Center * scale, box.Size * scale);
-                return (o => o.Add<BoxCollider>(c => (c.Center, c.Size) = (center, size)), new Bounds(center, size));
+                var center = box.Center * scale;
+                var size = box.Size * scale;
+                return (o => o.Add<BoxCollider>(c =>
+                {
+                    c.Center = center;
+                    c.Size = size;
+                }), new Bounds(center, size));
             case CapsuleCollider capsule:
-                var (middle, radius, height, lies) = (capsule.Center * scale, capsule.Radius * scale.X, capsule.Height * scale.Y, capsule.Lies);
+                var middle = capsule.Center * scale;
+                var radius = capsule.Radius * scale.X;
+                var height = capsule.Height * scale.Y;
+                var lies = capsule.Lies;
                 var extent = lies ? new Vector3(height, 2 * radius, 2 * radius) : new Vector3(2 * radius, height, 2 * radius);
-                return (o => o.Add<CapsuleCollider>(c => (c.Center, c.Radius, c.Height, c.Lies) = (middle, radius, height, lies)), new Bounds(middle, extent));
+                return (o => o.Add<CapsuleCollider>(c =>
+                {
+                    c.Center = middle;
+                    c.Radius = radius;
+                    c.Height = height;
+                    c.Lies = lies;
+                }), new Bounds(middle, extent));
             case MeshCollider { Mesh: { } mesh } hull:
                 bool isConvex = hull.IsConvex;
                 return (o =>
                 {
                     o.Transform.LocalScale = scale;
-                    o.Add<MeshCollider>(c => (c.Mesh, c.IsConvex) = (mesh, isConvex));
+                    o.Add<MeshCollider>(c =>
+                    {
+                        c.Mesh = mesh;
+                        c.IsConvex = isConvex;
+                    });
                 }, new Bounds(mesh.Bounds.Center * scale, mesh.Bounds.Size * scale));
             default:
                 return (static _ => { }, default);
@@ -100,6 +119,7 @@ public sealed class BodyForm
                 body.Friction = Friction;
                 body.CanSleep = CanSleep;
             });
-        foreach (Action<SceneObject> part in parts) part(o);
+        foreach (Action<SceneObject> part in parts)
+            part(o);
     }
 }

@@ -21,24 +21,29 @@ sealed class BodyShelf(Host host)
 
     public void GiveBack(BodyForm form, SceneObject body)
     {
-        if (body.IsDestroyed) return;
+        if (body.IsDestroyed)
+            return;
         Switch(body, isOn: false);
-        if (!free.TryGetValue(form, out var waiting)) free.Add(form, waiting = []);
+        if (!free.TryGetValue(form, out var waiting))
+            free.Add(form, waiting = []);
         waiting.Push(body);
     }
 
     /// <summary>A moving body only leaves the solver: that is cheaper than switching off its object.</summary>
     static void Switch(SceneObject o, bool isOn)
     {
-        if (o.Get<Body>() is { } body) body.IsSimulated = isOn;
-        else o.SetActive(isOn);
+        if (o.Get<Body>() is { } body)
+            body.IsSimulated = isOn;
+        else
+            o.SetActive(isOn);
     }
 
     public void Clear()
     {
         foreach (var waiting in free.Values)
             foreach (SceneObject body in waiting)
-                if (!body.IsDestroyed) body.Destroy();
+                if (!body.IsDestroyed)
+                    body.Destroy();
         free.Clear();
     }
 }

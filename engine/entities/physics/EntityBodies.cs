@@ -36,21 +36,25 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
     protected internal override void OnDestroy()
     {
         foreach (Lent lent in Bodies)
-            if (!lent.Carrier.IsDestroyed) lent.Carrier.Destroy();
+            if (!lent.Carrier.IsDestroyed)
+                lent.Carrier.Destroy();
         Bodies.Clear();
         shelf?.Clear();
     }
 
     protected override void OnUpdate()
     {
-        if (World.Host is not { Scenes.Count: > 0 } host) return;
+        if (World.Host is not { Scenes.Count: > 0 } host)
+            return;
         shelf ??= new BodyShelf(host);
         TakeBack();
         LendNew();
         foreach (Lent lent in Bodies)
         {
-            if (lent.Body is { } body) Lead(lent, body);
-            if (lent.HangsOnAnother) Join(lent);
+            if (lent.Body is { } body)
+                Lead(lent, body);
+            if (lent.HangsOnAnother)
+                Join(lent);
         }
     }
 
@@ -60,8 +64,10 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
         {
             Lent lent = Bodies[i];
             bool lives = Entities.TryRead(lent.Entity, out PhysicsWorldIndex index);
-            if (lives && index == PhysicsWorldIndex.Simulated && !lent.Carrier.IsDestroyed) continue;
-            if (lives) Entities.Write<PhysicsBody>(lent.Entity) = default;
+            if (lives && index == PhysicsWorldIndex.Simulated && !lent.Carrier.IsDestroyed)
+                continue;
+            if (lives)
+                Entities.Write<PhysicsBody>(lent.Entity) = default;
             lent.Joint?.DestroyNow();
             shelf!.GiveBack(lent.Form, lent.Carrier);
             Bodies[i] = Bodies[^1];
@@ -73,7 +79,8 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
     {
         waiting.Clear();
         foreach (Chunk chunk in bodiless)
-            foreach (int i in chunk) waiting.Add(chunk.Entities[i]);
+            foreach (int i in chunk)
+                waiting.Add(chunk.Entities[i]);
         foreach (Entity entity in waiting)
         {
             BodyForm form = Entities.Read<PhysicsCollider>(entity).Value;
@@ -81,7 +88,8 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
             carrier.Get<EntityLink>()!.Entity = entity;
             Entities.Write<PhysicsBody>(entity) = new PhysicsBody(carrier);
             Bodies.Add(new Lent(entity, form, carrier) { HangsOnAnother = Entities.Has<PhysicsJoint>(entity) });
-            if (!form.IsDynamic) Put(carrier.Transform, Entities.Read<LocalTransform>(entity));
+            if (!form.IsDynamic)
+                Put(carrier.Transform, Entities.Read<LocalTransform>(entity));
         }
     }
 
@@ -90,7 +98,8 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
     {
         PhysicsJoint joint = Entities.Read<PhysicsJoint>(lent.Entity);
         Body? other = Entities.TryRead(joint.ConnectedEntity, out PhysicsBody connected) ? connected.Value?.Get<Body>() : null;
-        if (lent.Joint?.ConnectedBody == other) return;
+        if (lent.Joint?.ConnectedBody == other)
+            return;
         lent.Joint?.DestroyNow();
         lent.Joint = other is null ? null : joint.Build(lent.Carrier, other);
     }
@@ -107,15 +116,22 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
             lent.Rotation = pose.Rotation;
         }
         ref readonly PhysicsVelocity velocity = ref Entities.Read<PhysicsVelocity>(lent.Entity);
-        if (velocity.Linear != lent.Velocity.Linear) body.Velocity = velocity.Linear;
-        if (velocity.Angular != lent.Velocity.Angular) body.AngularVelocity = Vector3.Transform(velocity.Angular, pose.Rotation);
+        if (velocity.Linear != lent.Velocity.Linear)
+            body.Velocity = velocity.Linear;
+        if (velocity.Angular != lent.Velocity.Angular)
+            body.AngularVelocity = Vector3.Transform(velocity.Angular, pose.Rotation);
         float gravity = Entities.TryRead(lent.Entity, out PhysicsGravityFactor factor) ? factor.Value : 1;
-        if (body.GravityFactor != gravity) body.GravityFactor = gravity;
+        if (body.GravityFactor != gravity)
+            body.GravityFactor = gravity;
         FrozenAxes frozen = Entities.TryRead(lent.Entity, out PhysicsMass mass) ? mass.Frozen : FrozenAxes.None;
-        if (body.Frozen != frozen) body.Frozen = frozen;
-        if (!Entities.TryRead(lent.Entity, out PhysicsDamping damping)) return;
-        if (body.LinearDamping != damping.Linear) body.LinearDamping = damping.Linear;
-        if (body.AngularDamping != damping.Angular) body.AngularDamping = damping.Angular;
+        if (body.Frozen != frozen)
+            body.Frozen = frozen;
+        if (!Entities.TryRead(lent.Entity, out PhysicsDamping damping))
+            return;
+        if (body.LinearDamping != damping.Linear)
+            body.LinearDamping = damping.Linear;
+        if (body.AngularDamping != damping.Angular)
+            body.AngularDamping = damping.Angular;
     }
 }
 
@@ -131,7 +147,8 @@ public sealed class EntitiesFollowBodiesSystem : EntitySystem
     {
         foreach (var lent in leading.Bodies)
         {
-            if (lent.Body is not { IsDestroyed: false } body || !Entities.Exists(lent.Entity)) continue;
+            if (lent.Body is not { IsDestroyed: false } body || !Entities.Exists(lent.Entity))
+                continue;
             ref LocalTransform pose = ref Entities.Write<LocalTransform>(lent.Entity);
             pose.Position = lent.Position = body.Position;
             pose.Rotation = lent.Rotation = body.Rotation;

@@ -31,7 +31,8 @@ sealed class BallJointBaker : Baker<BallJoint>
 {
     protected override void Bake(BallJoint authored)
     {
-        if (authored.ConnectedBody is not { } other) return;
+        if (authored.ConnectedBody is not { } other)
+            return;
         AddComponent(GetEntity(), new PhysicsJoint
         {
             ConnectedEntity = GetEntity(other),

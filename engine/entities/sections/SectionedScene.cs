@@ -23,25 +23,31 @@ public sealed class SectionedScene
         foreach (Entity entity in baked.All())
         {
             SceneSection section = baked.TryRead(entity, out SceneSection own) && own.Index != 0 ? own : default;
-            if (!sections.TryGetValue(section, out List<Entity>? entities)) sections[section] = entities = [];
+            if (!sections.TryGetValue(section, out List<Entity>? entities))
+                sections[section] = entities = [];
             entities.Add(entity);
         }
         alwaysThere = sections.Remove(default, out List<Entity>? always) ? live.CopyFrom(baked, always) : [];
         foreach (Entity entity in alwaysThere.Values)
-            if (live.Has<SectionMetadata>(entity)) Introduce(entity, live.Read<SectionMetadata>(entity).Section);
+            if (live.Has<SectionMetadata>(entity))
+                Introduce(entity, live.Read<SectionMetadata>(entity).Section);
         foreach (SceneSection section in sections.Keys)
-            if (!loaded.ContainsKey(section)) Introduce(live.Create(), section);
+            if (!loaded.ContainsKey(section))
+                Introduce(live.Create(), section);
     }
 
     internal void Load(SceneSection section)
     {
-        if (!loaded.ContainsKey(section)) loaded.Add(section, live.CopyFrom(baked, sections[section], alwaysThere).Values);
+        if (!loaded.ContainsKey(section))
+            loaded.Add(section, live.CopyFrom(baked, sections[section], alwaysThere).Values);
     }
 
     internal void Unload(SceneSection section)
     {
-        if (!loaded.Remove(section, out ICollection<Entity>? entities)) return;
-        foreach (Entity entity in entities) live.Destroy(entity);
+        if (!loaded.Remove(section, out ICollection<Entity>? entities))
+            return;
+        foreach (Entity entity in entities)
+            live.Destroy(entity);
     }
 
     void Introduce(Entity entity, SceneSection section)

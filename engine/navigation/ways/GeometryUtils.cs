@@ -7,7 +7,9 @@ public static class GeometryUtils
     /// <summary>The places at which two endless lines, each given by two of its points, are nearest to each other. False if they are parallel.</summary>
     public static bool SegmentSegmentCPA(out Vector3 c0, out Vector3 c1, Vector3 p0, Vector3 p1, Vector3 q0, Vector3 q1)
     {
-        var (u, v, w) = (p1 - p0, q1 - q0, p0 - q0);
+        var u = p1 - p0;
+        var v = q1 - q0;
+        var w = p0 - q0;
         float a = Vector3.Dot(u, u), b = Vector3.Dot(u, v), c = Vector3.Dot(v, v);
         float d = Vector3.Dot(u, w), e = Vector3.Dot(v, w);
         float determinant = a * c - b * b;

@@ -26,11 +26,14 @@ public sealed class PathMeshQueryPointer(NavigationQuery query)
     {
         corners = default;
         var search = QueryValue.BeginFindPath(start, end);
-        while (PathUtils.HasStatus(search, PathQueryStatus.InProgress)) search = QueryValue.UpdateFindPath(iterationMax);
-        if ((search & PathQueryStatus.Success) == 0) return search;
+        while (PathUtils.HasStatus(search, PathQueryStatus.InProgress))
+            search = QueryValue.UpdateFindPath(iterationMax);
+        if ((search & PathQueryStatus.Success) == 0)
+            return search;
 
         int pathSize = QueryValue.EndFindPath();
-        if (pathSize > PathConstants.PATH_NODE_MAX) return PathQueryStatus.Failure | PathQueryStatus.BufferTooSmall;
+        if (pathSize > PathConstants.PATH_NODE_MAX)
+            return PathQueryStatus.Failure | PathQueryStatus.BufferTooSmall;
         QueryValue.GetPathResult(PolygonIdArray);
         int count = 0;
         var status = PathUtils.FindStraightPath(start.Position, PolygonIdArray[pathSize - 1]!.ClosestPoint(end.Position), PolygonIdArray, pathSize,

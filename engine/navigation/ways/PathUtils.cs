@@ -9,7 +9,8 @@ public static class PathUtils
     public static int GetAgentType(string name)
     {
         foreach (var type in NavigationAgentType.All)
-            if (type.Name == name) return type.Id;
+            if (type.Name == name)
+                return type.Id;
         return -1;
     }
 
@@ -44,10 +45,12 @@ public static class PathUtils
             for (int i = 1; i <= pathSize; i++)
             {
                 Vector3 vl = endPos, vr = endPos;
-                if (i < pathSize && !NavigationQuery.GetPortalPoints(path[i - 1]!, path[i]!, out vl, out vr)) return PathQueryStatus.Failure;
+                if (i < pathSize && !NavigationQuery.GetPortalPoints(path[i - 1]!, path[i]!, out vl, out vr))
+                    return PathQueryStatus.Failure;
                 vl -= apex;
                 vr -= apex;
-                if (Perp2D(vl, vr) < 0) Swap(ref vl, ref vr);
+                if (Perp2D(vl, vr) < 0)
+                    Swap(ref vl, ref vr);
 
                 bool turnsLeft = Perp2D(left, vr) < 0;
                 if (turnsLeft || Perp2D(right, vl) > 0)
@@ -55,7 +58,8 @@ public static class PathUtils
                     var corner = apex + (turnsLeft ? left : right);
                     int cornerIndex = turnsLeft ? leftIndex : rightIndex;
                     n = RetracePortals(apexIndex, cornerIndex, path, n, corner, straightPath, straightPathFlags, maxStraightPath);
-                    if (!vertexSide.IsEmpty) vertexSide[n - 1] = turnsLeft ? -1 : 1;
+                    if (!vertexSide.IsEmpty)
+                        vertexSide[n - 1] = turnsLeft ? -1 : 1;
                     if (n == maxStraightPath)
                     {
                         straightPathCount = n;
@@ -66,14 +70,25 @@ public static class PathUtils
                     i = apexIndex = cornerIndex;
                     continue;
                 }
-                if (Perp2D(left, vl) >= 0) (left, leftIndex) = (vl, i);
-                if (Perp2D(right, vr) <= 0) (right, rightIndex) = (vr, i);
+                if (Perp2D(left, vl) >= 0)
+                {
+                    left = vl;
+                    leftIndex = i;
+                }
+                if (Perp2D(right, vr) <= 0)
+                {
+                    right = vr;
+                    rightIndex = i;
+                }
             }
         }
-        if (n > 0 && Vector3.DistanceSquared(straightPath[n - 1].Position, endPos) < 1e-10f) n--;
+        if (n > 0 && Vector3.DistanceSquared(straightPath[n - 1].Position, endPos) < 1e-10f)
+            n--;
         n = RetracePortals(apexIndex, pathSize - 1, path, n, endPos, straightPath, straightPathFlags, maxStraightPath);
-        if (!vertexSide.IsEmpty) vertexSide[n - 1] = 0;
-        if (n < maxStraightPath) straightPathFlags[n - 1] = StraightPathFlags.End;
+        if (!vertexSide.IsEmpty)
+            vertexSide[n - 1] = 0;
+        if (n < maxStraightPath)
+            straightPathFlags[n - 1] = StraightPathFlags.End;
         straightPathCount = n;
         return PathQueryStatus.Success;
     }
@@ -84,13 +99,16 @@ public static class PathUtils
     {
         for (int k = startIndex; k < endIndex - 1; k++)
         {
-            var (from, to) = (path[k]!, path[k + 1]!);
-            if (from.Type == to.Type) continue;
+            var from = path[k]!;
+            var to = path[k + 1]!;
+            if (from.Type == to.Type)
+                continue;
             NavigationQuery.GetPortalPoints(from, to, out var left, out var right);
             GeometryUtils.SegmentSegmentCPA(out var crossing, out _, left, right, straightPath[n - 1].Position, termPos);
             straightPath[n] = new NavigationLocation(to, crossing);
             straightPathFlags[n] = FlagsOf(to);
-            if (++n == maxStraightPath) return maxStraightPath;
+            if (++n == maxStraightPath)
+                return maxStraightPath;
         }
         straightPath[n] = new NavigationLocation(path[endIndex], termPos);
         straightPathFlags[n] = FlagsOf(path[endIndex]!);

@@ -21,7 +21,8 @@ public sealed class BallJoint : Joint
 
     private protected override void Make(RigidBody a, RigidBody b)
     {
-        var (own, other) = (Own!, ConnectedBody!);
+        var own = Own!;
+        var other = ConnectedBody!;
         var pin = Add<BallSocket>(a, b);
         pin.Initialize((other.Position + Vector3.Transform(ConnectedAnchor, other.Rotation)).ToJitter());
         pin.Anchor1 = (own.Position + Vector3.Transform(Anchor, own.Rotation)).ToJitter();

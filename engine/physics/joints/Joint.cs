@@ -20,7 +20,8 @@ public abstract class Joint : Component
             Release();
             field = value;
             Own = Object.GetInParents<Body>();
-            if (Own is null || field is null) return;
+            if (Own is null || field is null)
+                return;
             Own.Joined.Add(field);
             field.Joined.Add(Own);
         }
@@ -50,8 +51,10 @@ public abstract class Joint : Component
     /// <summary>Makes the constraints once both bodies take part, and again after one of them was away.</summary>
     internal void Renew()
     {
-        if (Own?.Rigid is not { } a || ConnectedBody?.Rigid is not { } b) return;
-        if (constraints is [{ IsValid: true } first, ..] && first.Body1 == a && first.Body2 == b) return;
+        if (Own?.Rigid is not { } a || ConnectedBody?.Rigid is not { } b)
+            return;
+        if (constraints is [{ IsValid: true } first, ..] && first.Body1 == a && first.Body2 == b)
+            return;
         constraints.Clear();
         Make(a, b);
     }
@@ -60,7 +63,8 @@ public abstract class Joint : Component
     {
         var solver = PhysicsWorld.Of(Host).Solver;
         foreach (var constraint in constraints)
-            if (constraint.IsValid) solver.Remove(constraint);
+            if (constraint.IsValid)
+                solver.Remove(constraint);
         constraints.Clear();
     }
 

@@ -17,9 +17,12 @@ public abstract class LimbJoint : Joint
     /// <summary>Limits are measured from how the bodies stand when they are set, so both are at rest for that moment.</summary>
     private protected sealed override void Make(RigidBody a, RigidBody b)
     {
-        var (pose, otherPose) = ((a.Data.Position, a.Data.Orientation), (b.Data.Position, b.Data.Orientation));
-        (a.Data.Position, a.Data.Orientation) = (Own!.CenterOfMass.ToJitter(), JQuaternion.Identity);
-        (b.Data.Position, b.Data.Orientation) = ((ConnectedBody!.CenterOfMass - ConnectedAnchor).ToJitter(), JQuaternion.Identity);
+        var pose = (a.Data.Position, a.Data.Orientation);
+        var otherPose = (b.Data.Position, b.Data.Orientation);
+        a.Data.Position = Own!.CenterOfMass.ToJitter();
+        a.Data.Orientation = JQuaternion.Identity;
+        b.Data.Position = (ConnectedBody!.CenterOfMass - ConnectedAnchor).ToJitter();
+        b.Data.Orientation = JQuaternion.Identity;
         Add<BallSocket>(a, b).Initialize(JVector.Zero);
         Limit(a, b);
         (a.Data.Position, a.Data.Orientation) = pose;

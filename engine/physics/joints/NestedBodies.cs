@@ -13,7 +13,8 @@ sealed class NestedBodies
     public void Add(Body body)
     {
         var at = bodies.Count;
-        while (at > 0 && bodies[at - 1].Depth > body.Depth) at--;
+        while (at > 0 && bodies[at - 1].Depth > body.Depth)
+            at--;
         bodies.Insert(at, body);
     }
 
@@ -24,17 +25,21 @@ sealed class NestedBodies
     {
         led.Clear();
         foreach (var body in bodies)
-            if (!body.Pose.WasMovedByHand(body) && body.Rigid!.IsActive) led.Add(body);
+            if (!body.Pose.WasMovedByHand(body) && body.Rigid!.IsActive)
+                led.Add(body);
     }
 
     public void ReadBack()
     {
-        foreach (var body in led) body.Pose.ReadBack(body);
+        foreach (var body in led)
+            body.Pose.ReadBack(body);
     }
 
     public void Show(float fraction)
     {
-        foreach (var body in led) body.Pose.Show(body, fraction);
-        foreach (var body in led) body.Pose.NoteShown(body);
+        foreach (var body in led)
+            body.Pose.Show(body, fraction);
+        foreach (var body in led)
+            body.Pose.NoteShown(body);
     }
 }

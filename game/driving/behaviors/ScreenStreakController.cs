@@ -17,8 +17,9 @@ public sealed class ScreenStreakController : PlayerBehavior
 
     public void SetStreakStrength(float speed, float period)
     {
-        if (isOn) postProcessMaterial?.SetFloat(streakStrenthProperty,
-            streakStrengthCurve.Evaluate(Helpers.Remap(speed, minStreakSpeed, maxStreakSpeed, 0, 1)));
+        if (isOn)
+            postProcessMaterial?.SetFloat(streakStrenthProperty,
+                streakStrengthCurve.Evaluate(Helpers.Remap(speed, minStreakSpeed, maxStreakSpeed, 0, 1)));
     }
 
     protected override void TurnedOff() => postProcessMaterial?.SetFloat(streakStrenthProperty, 0);

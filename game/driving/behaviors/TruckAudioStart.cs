@@ -13,7 +13,8 @@ public sealed class TruckAudioStart : PlayerBehavior
     public override void Toggle(bool on)
     {
         isOn = on;
-        if (!on || initialized) return;
+        if (!on || initialized)
+            return;
         initialized = true;
         Object.SetActive(true);
         AudioManager.Instance.PlayTrack(eAudioTrack.CityAmbience, null, FadeInSeconds);

@@ -14,17 +14,21 @@ public sealed class TruckFollowingKillZone : PlayerBehavior
     public override void Toggle(bool on)
     {
         isOn = on;
-        if (!on || killZones.Length == 0) return;
+        if (!on || killZones.Length == 0)
+            return;
         killZoneTransforms = Array.ConvertAll(killZones, k => k.Transform);
         yOffsets = Array.ConvertAll(killZoneTransforms, t => new Vector3(0, t.Position.Y, 0));
-        foreach (var killZone in killZones) killZone.Enabled = true;
+        foreach (var killZone in killZones)
+            killZone.Enabled = true;
         Enabled = true;
     }
 
     protected override void EachFrame()
     {
-        if (killZoneTransforms.Length == 0) return;
+        if (killZoneTransforms.Length == 0)
+            return;
         var truck = Game.Instance.Player.playerCacheData.currentPlayerPositionFlat;
-        for (var i = 0; i < killZoneTransforms.Length; i++) killZoneTransforms[i].Position = truck + yOffsets[i];
+        for (var i = 0; i < killZoneTransforms.Length; i++)
+            killZoneTransforms[i].Position = truck + yOffsets[i];
     }
 }

@@ -12,6 +12,7 @@ public sealed class TruckInputInitialization : PlayerBehavior
     {
         isOn = on;
         Enabled = on;
-        if (on && playerInput is not null) playerInput.Set = actionsSimple;
+        if (on && playerInput is not null)
+            playerInput.Set = actionsSimple;
     }
 }

@@ -23,14 +23,16 @@ public sealed class TruckWearController : PlayerBehavior
     {
         isOn = on;
         Enabled = on;
-        if (initialized) return;
+        if (initialized)
+            return;
         initialized = true;
         currentWear = Trucks.Truck_GetActiveTruckWear();
     }
 
     public void CalculateWear(float currentSpeed, float timePeriod)
     {
-        if (!isOn) return;
+        if (!isOn)
+            return;
         var part = Math.Clamp(Math.Clamp(currentSpeed, minimumSpeed, maximumSpeed) / maximumSpeed, 0, 1);
         currentWear = Math.Clamp(currentWear + (LeastRate + part * SpeedRate) * timePeriod, 0, 1);
         elapsedTime += timePeriod;

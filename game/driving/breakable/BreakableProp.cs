@@ -23,7 +23,8 @@ public sealed class BreakableProp : SceneComponent, IBreakable
     {
         get
         {
-            if (profile is null && Feature is { } feature) BreakablePropSettings.Active?.TryGetProfile(feature.spawnClass, out profile);
+            if (profile is null && Feature is { } feature)
+                BreakablePropSettings.Active?.TryGetProfile(feature.spawnClass, out profile);
             return profile;
         }
     }
@@ -33,19 +34,22 @@ public sealed class BreakableProp : SceneComponent, IBreakable
     /// <summary>Call it when the object has been put in its place.</summary>
     public void Bind(SpawnPositionFeature feature)
     {
-        (Feature, profile) = (feature, null);
+        Feature = feature;
+        profile = null;
         upright = (Transform.LocalPosition, Transform.LocalRotation);
     }
 
     public void ResetForPool()
     {
         Disarm();
-        (Feature, profile) = (null, null);
+        Feature = null;
+        profile = null;
     }
 
     public void Arm()
     {
-        if (IsArmed || broken || Profile is not { } known) return;
+        if (IsArmed || broken || Profile is not { } known)
+            return;
         body = Object.Add<Body>(b =>
         {
             b.Mass = known.mass;
@@ -57,18 +61,24 @@ public sealed class BreakableProp : SceneComponent, IBreakable
     /// <summary>Also what was only pushed over goes back: without its body it would lie in the street as hard as a rock.</summary>
     public void Disarm()
     {
-        if (body is null) return;
+        if (body is null)
+            return;
         body.DestroyNow();
-        (body, broken) = (null, false);
+        body = null;
+        broken = false;
         (Transform.LocalPosition, Transform.LocalRotation) = upright;
-        foreach (var collider in Object.GetInChildren<Collider>()) collider.Changed();
+        foreach (var collider in Object.GetInChildren<Collider>())
+            collider.Changed();
     }
 
     protected override void CollisionBegan(Contact contact)
     {
-        if (broken || body is null || Profile is not { } known || BreakablePropSettings.Active is not { } settings) return;
-        if (contact.Other.Body is not { } car || (Layers.Mask(contact.Other.Object.Layer) & settings.carLayers) == 0) return;
-        if (contact.RelativeVelocity.Length() < known.minBreakSpeed) return;
+        if (broken || body is null || Profile is not { } known || BreakablePropSettings.Active is not { } settings)
+            return;
+        if (contact.Other.Body is not { } car || (Layers.Mask(contact.Other.Object.Layer) & settings.carLayers) == 0)
+            return;
+        if (contact.RelativeVelocity.Length() < known.minBreakSpeed)
+            return;
         broken = true;
         KickAway(known, settings, car, contact);
     }
@@ -76,7 +86,8 @@ public sealed class BreakableProp : SceneComponent, IBreakable
     void KickAway(BreakablePropSettings.Profile known, BreakablePropSettings settings, Body car, Contact contact)
     {
         var speed = car.Velocity.Length();
-        if (speed <= Standstill) return;
+        if (speed <= Standstill)
+            return;
         var direction = car.Velocity / speed;
         var headOn = MathF.Abs(Vector3.Dot(direction, contact.Normal));
         var impulse = MathF.Min(headOn * known.breakImpulse, speed * headOn * car.Mass * settings.maxSnapSpeedFraction);

@@ -29,7 +29,8 @@ public sealed class BreakablePropSettings : AssetRecord
         if (lookup is null)
         {
             lookup = [];
-            foreach (var p in profiles) lookup[p.spawnClass] = p;
+            foreach (var p in profiles)
+                lookup[p.spawnClass] = p;
         }
         return lookup.TryGetValue(spawnClass, out profile);
     }

@@ -12,5 +12,9 @@ public sealed class CarVelocityCache : SceneComponent
 
     protected override void Wake() => body = Object.Get<Body>()!;
 
-    protected override void FixedStep() => (LastVelocity, LastAngularVelocity) = (body.Velocity, body.AngularVelocity);
+    protected override void FixedStep()
+    {
+        LastVelocity = body.Velocity;
+        LastAngularVelocity = body.AngularVelocity;
+    }
 }

@@ -27,13 +27,16 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
     public override void Toggle(bool on)
     {
         Enabled = isOn = on;
-        if (on && !initialized) Initialize();
-        if (!on) WantNothing();
+        if (on && !initialized)
+            Initialize();
+        if (!on)
+            WantNothing();
     }
 
     protected override void Removed()
     {
-        if (initialized && BreakablePropSettings.Active == settings) BreakablePropSettings.Active = null;
+        if (initialized && BreakablePropSettings.Active == settings)
+            BreakablePropSettings.Active = null;
     }
 
     void Initialize()
@@ -45,7 +48,8 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
         legs[(int)eRouteLeg.PickupToDestination] = LegOf(data, data.pickupToDestinationRoute);
         TileData.ForAllTiles(tile =>
         {
-            foreach (var piece in tile.GetFeatures<RouteSegmentRoadSideFeature>(RouteSegmentRoadSideFeature.Slot) ?? []) legs[(int)piece.leg]?.Add(piece);
+            foreach (var piece in tile.GetFeatures<RouteSegmentRoadSideFeature>(RouteSegmentRoadSideFeature.Slot) ?? [])
+                legs[(int)piece.leg]?.Add(piece);
         });
     }
 
@@ -73,8 +77,10 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
         };
         var isNewLeg = leg != currentLeg;
         currentLeg = leg;
-        if (leg is null) WantNothing();
-        else if (leg.Follow(playerTransform.Position) || isNewLeg) Want(leg);
+        if (leg is null)
+            WantNothing();
+        else if (leg.Follow(playerTransform.Position) || isNewLeg)
+            Want(leg);
     }
 
     void Want(RouteLeg leg)
@@ -83,15 +89,18 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
         leg.Collect(keepBehind, armAhead, nextWanted);
         nextWanted.RemoveWhere(prop => !settings.TryGetProfile(prop.spawnClass, out _));
         foreach (var prop in wanted)
-            if (!nextWanted.Contains(prop)) toDisarm.Enqueue(prop);
+            if (!nextWanted.Contains(prop))
+                toDisarm.Enqueue(prop);
         foreach (var prop in nextWanted)
-            if (!wanted.Contains(prop)) toArm.Enqueue(prop);
+            if (!wanted.Contains(prop))
+                toArm.Enqueue(prop);
         (wanted, nextWanted) = (nextWanted, wanted);
     }
 
     void WantNothing()
     {
-        foreach (var prop in wanted) toDisarm.Enqueue(prop);
+        foreach (var prop in wanted)
+            toDisarm.Enqueue(prop);
         wanted.Clear();
     }
 
@@ -101,15 +110,18 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
         var budget = armChangesPerFrame;
         while (budget > 0 && toDisarm.TryDequeue(out var prop))
         {
-            if (wanted.Contains(prop) || Find(prop) is not { } breakable) continue;
+            if (wanted.Contains(prop) || Find(prop) is not { } breakable)
+                continue;
             breakable.Disarm();
             budget--;
         }
         for (var open = toArm.Count; open > 0 && budget > 0; open--)
         {
             var prop = toArm.Dequeue();
-            if (!wanted.Contains(prop)) continue;
-            if (Find(prop) is not { } breakable) toArm.Enqueue(prop);
+            if (!wanted.Contains(prop))
+                continue;
+            if (Find(prop) is not { } breakable)
+                toArm.Enqueue(prop);
             else
             {
                 breakable.Arm();
@@ -121,7 +133,8 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
     /// <summary>The part of the object that breaks, perhaps one of several.</summary>
     static BreakableProp? Find(SpawnPositionFeature prop)
     {
-        if (!prop.IsVisualized || prop.spawnedObject is not { } o) return null;
+        if (!prop.IsVisualized || prop.spawnedObject is not { } o)
+            return null;
         return RoadSideProximityVisualization.BreakableIn(o) as BreakableProp ?? o.Add<BreakableProp>(b => b.Bind(prop));
     }
 }

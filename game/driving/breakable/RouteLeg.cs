@@ -21,13 +21,15 @@ sealed class RouteLeg(Vector3[] route)
     static float[] Accumulate(Vector3[] route)
     {
         var distances = new float[route.Length];
-        for (var i = 1; i < route.Length; i++) distances[i] = distances[i - 1] + Vector3.Distance(route[i - 1], route[i]);
+        for (var i = 1; i < route.Length; i++)
+            distances[i] = distances[i - 1] + Vector3.Distance(route[i - 1], route[i]);
         return distances;
     }
 
     public void Add(RouteSegmentRoadSideFeature piece)
     {
-        if (!segments.TryGetValue(piece.segmentIndex, out var pieces)) segments[piece.segmentIndex] = pieces = [];
+        if (!segments.TryGetValue(piece.segmentIndex, out var pieces))
+            segments[piece.segmentIndex] = pieces = [];
         pieces.Add(piece);
     }
 
@@ -35,10 +37,13 @@ sealed class RouteLeg(Vector3[] route)
     public bool Follow(Vector3 position)
     {
         var before = CurrentSegment;
-        var (best, nearest) = (-1, float.MaxValue);
-        if (before >= 0) Search(position, Math.Max(0, before - segmentSearchWindow), Math.Min(route.Length - 2, before + segmentSearchWindow),
-            ref best, ref nearest);
-        if (nearest > offRouteDistance * offRouteDistance) Search(position, 0, route.Length - 2, ref best, ref nearest);
+        var best = -1;
+        var nearest = float.MaxValue;
+        if (before >= 0)
+            Search(position, Math.Max(0, before - segmentSearchWindow), Math.Min(route.Length - 2, before + segmentSearchWindow),
+                ref best, ref nearest);
+        if (nearest > offRouteDistance * offRouteDistance)
+            Search(position, 0, route.Length - 2, ref best, ref nearest);
         CurrentSegment = nearest <= offRouteDistance * offRouteDistance ? best : -1;
         return CurrentSegment != before;
     }
@@ -48,8 +53,10 @@ sealed class RouteLeg(Vector3[] route)
         for (var i = first; i <= last; i++)
         {
             var distance = TileRouteSegmentRoadSideProps.FlatDistanceToSegmentSqr(position, route[i], route[i + 1]);
-            if (distance >= nearest) continue;
-            (best, nearest) = (i, distance);
+            if (distance >= nearest)
+                continue;
+            best = i;
+            nearest = distance;
             DistanceAlong = distances[i] + Vector3.Distance(route[i], LineMath.ProjectPointOnLineAndClamp(route[i], route[i + 1], position));
         }
     }
@@ -57,15 +64,20 @@ sealed class RouteLeg(Vector3[] route)
     /// <summary>Everything beside the route from a little behind the truck to well ahead of it.</summary>
     public void Collect(float behind, float ahead, HashSet<SpawnPositionFeature> into)
     {
-        if (CurrentSegment < 0) return;
-        for (var i = CurrentSegment; i >= 0 && (i == CurrentSegment || distances[i + 1] >= DistanceAlong - behind); i--) Take(i, into);
-        for (var i = CurrentSegment + 1; i <= route.Length - 2 && distances[i] <= DistanceAlong + ahead; i++) Take(i, into);
+        if (CurrentSegment < 0)
+            return;
+        for (var i = CurrentSegment; i >= 0 && (i == CurrentSegment || distances[i + 1] >= DistanceAlong - behind); i--)
+            Take(i, into);
+        for (var i = CurrentSegment + 1; i <= route.Length - 2 && distances[i] <= DistanceAlong + ahead; i++)
+            Take(i, into);
     }
 
     void Take(int segment, HashSet<SpawnPositionFeature> into)
     {
-        if (!segments.TryGetValue(segment, out var pieces)) return;
+        if (!segments.TryGetValue(segment, out var pieces))
+            return;
         foreach (var piece in pieces)
-            foreach (var prop in piece.props) into.Add(prop);
+            foreach (var prop in piece.props)
+                into.Add(prop);
     }
 }

@@ -20,7 +20,8 @@ public sealed class CameraCapture : SceneComponent
 
     void Hear(InputEvent e)
     {
-        if (e.Kind == InputKind.KeyDown && e.Code == (int)screenshotKey) Capture();
+        if (e.Kind == InputKind.KeyDown && e.Code == (int)screenshotKey)
+            Capture();
     }
 
     /// <summary>A second camera takes the picture, so that the player's own is not missing from the window meanwhile.</summary>
@@ -31,20 +32,28 @@ public sealed class CameraCapture : SceneComponent
             Log.Error("No camera assigned.");
             return;
         }
-        if (eye is not null) return;
+        if (eye is not null)
+            return;
         var film = new Texture(resolution.Width, resolution.Height) { Name = outputName, IsRenderTarget = true };
         film.Developed = Save;
         eye = Object.Scene.Create("Capture", Object).Add<Camera>(c =>
         {
-            (c.Target, c.FieldOfView, c.IsOrthographic, c.OrthographicSize) = (film, camera.FieldOfView, camera.IsOrthographic, camera.OrthographicSize);
-            (c.Near, c.Far, c.LayerMask, c.Background) = (camera.Near, camera.Far, camera.LayerMask, camera.Background);
+            c.Target = film;
+            c.FieldOfView = camera.FieldOfView;
+            c.IsOrthographic = camera.IsOrthographic;
+            c.OrthographicSize = camera.OrthographicSize;
+            c.Near = camera.Near;
+            c.Far = camera.Far;
+            c.LayerMask = camera.LayerMask;
+            c.Background = camera.Background;
         });
     }
 
     void Save(byte[] pixels)
     {
         PutAway();
-        if (Host.Service<IPictureFiles>() is not { } files) return;
+        if (Host.Service<IPictureFiles>() is not { } files)
+            return;
         var path = Path.Combine(Host.Service<PersistentFolder>()?.Path ?? "", outputName);
         files.SavePng(path, pixels, resolution.Width, resolution.Height);
         Log.Info($"Captured to: {Path.GetFullPath(path)}");

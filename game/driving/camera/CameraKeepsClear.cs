@@ -26,13 +26,15 @@ public sealed class CameraKeepsClear : SceneComponent
 
     protected override void LateFrame()
     {
-        if (!rig.IsActiveAndEnabled) return;
+        if (!rig.IsActiveAndEnabled)
+            return;
         var pivot = truck.Transform.Position + Vector3.UnitY * height;
         var way = rig.Transform.Position - pivot;
         var length = way.Length();
         var free = PhysicsWorld.Of(Host).CastBall(pivot, Radius, way, length, out var hit, walls, truck) ? hit.Distance / length : 1;
         share = free < share ? free : share + (free - share) * (1 - MathF.Exp(-Host.Time.Delta / OutSeconds));
-        if (share >= 0.999f) return;
+        if (share >= 0.999f)
+            return;
         var climb = truck.Partners is [] ? 0 : Climb * (1 - share) * (1 - share);
         var eye = pivot + way * share + Vector3.UnitY * climb;
         var target = rig.LookAt?.ToWorld(rig.LookAtOffset) ?? pivot;

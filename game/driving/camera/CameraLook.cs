@@ -30,11 +30,14 @@ public sealed class CameraLook : SceneComponent
 
     protected override void EachFrame()
     {
-        if (!rig.IsActiveAndEnabled) return;
+        if (!rig.IsActiveAndEnabled)
+            return;
         var look = DriveControls.Of(Host).Look(Host.Time.UnscaledDelta);
         idle = look == Vector2.Zero ? idle + Host.Time.Delta : 0;
-        if (isHead && idle > LooksAheadAfter) turned *= MathF.Exp(-Host.Time.Delta / ReturnSeconds);
-        else if (look == Vector2.Zero) return;
+        if (isHead && idle > LooksAheadAfter)
+            turned *= MathF.Exp(-Host.Time.Delta / ReturnSeconds);
+        else if (look == Vector2.Zero)
+            return;
         turned.X = widest >= 360 ? MathF.IEEERemainder(turned.X + look.X, 360) : Math.Clamp(turned.X + look.X, -widest, widest);
         turned.Y = Math.Clamp(turned.Y + (isHead ? look.Y : -look.Y), lowest, highest);
         Apply();
@@ -42,7 +45,9 @@ public sealed class CameraLook : SceneComponent
 
     void Apply()
     {
-        if (isHead) rig.Turn = Rotations.Euler(lean - turned.Y, turned.X, 0);
-        else rig.Orbit = turned;
+        if (isHead)
+            rig.Turn = Rotations.Euler(lean - turned.Y, turned.X, 0);
+        else
+            rig.Orbit = turned;
     }
 }

@@ -12,7 +12,8 @@ public sealed class CameraOffsetBufferZ : SceneComponent
 
     protected override void Wake()
     {
-        if (targetTransform is not null && modifiedTransform is not null && cameraOffset is not null) return;
+        if (targetTransform is not null && modifiedTransform is not null && cameraOffset is not null)
+            return;
         Enabled = false;
         Log.Error("CameraOfffsetBuffer is missing references");
     }

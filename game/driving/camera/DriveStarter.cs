@@ -10,8 +10,10 @@ public sealed class DriveStarter : SceneComponent
 
     protected override void FirstFrame()
     {
-        (cameras, visuals) = (Get<TruckCameraFunctions>()!, Get<TruckVisualStateController>());
-        if (hasTrailer) cameras.SetThirdPersonCameraZoomLevel(TruckCameraFunctions.eThirdPersonCameraZoomLevel.Far);
+        cameras = Get<TruckCameraFunctions>()!;
+        visuals = Get<TruckVisualStateController>();
+        if (hasTrailer)
+            cameras.SetThirdPersonCameraZoomLevel(TruckCameraFunctions.eThirdPersonCameraZoomLevel.Far);
         cameras.cameraIndex = (int)eTruckCameraMode.Backview;
         cameras.Toggle(true);
         visuals?.SwitchVisualState(eTruckCameraMode.Backview);

@@ -15,17 +15,21 @@ public sealed class MinimapCamera : SceneComponent
 
     public void Initialize()
     {
-        if (target is null) return;
+        if (target is null)
+            return;
         backwardsOffset = Vector3.Distance(target.Position, Transform.Position.OnGround());
         heightOffset = Transform.Position.Y - target.Position.Y;
         Transform.Position = targetPosition = target.Position - target.Forward * backwardsOffset + new Vector3(0, heightOffset, 0);
-        (maxBackwardsOffset, minBackwardsOffset) = (backwardsOffset, backwardsOffset / 2);
-        (maxHeightOffset, minHeightOffset) = (heightOffset, heightOffset / 2);
+        maxBackwardsOffset = backwardsOffset;
+        minBackwardsOffset = backwardsOffset / 2;
+        maxHeightOffset = heightOffset;
+        minHeightOffset = heightOffset / 2;
     }
 
     protected override void EachFrame()
     {
-        if (target is null) return;
+        if (target is null)
+            return;
         LerpToTarget();
         var behind = target.Forward * backwardsOffset;
         targetPosition = new Vector3(target.Position.X, heightOffset, target.Position.Z) - behind;
@@ -40,11 +44,17 @@ public sealed class MinimapCamera : SceneComponent
         originShiftOffset = Vector3.Zero;
     }
 
-    public void ZoomIn() =>
-        (backwardsOffset, heightOffset) = (MathF.Max(backwardsOffset / 2, minBackwardsOffset), MathF.Max(heightOffset / 2, minHeightOffset));
+    public void ZoomIn()
+    {
+        backwardsOffset = MathF.Max(backwardsOffset / 2, minBackwardsOffset);
+        heightOffset = MathF.Max(heightOffset / 2, minHeightOffset);
+    }
 
-    public void ZoomOut() =>
-        (backwardsOffset, heightOffset) = (MathF.Min(backwardsOffset * 2, maxBackwardsOffset), MathF.Min(heightOffset * 2, maxHeightOffset));
+    public void ZoomOut()
+    {
+        backwardsOffset = MathF.Min(backwardsOffset * 2, maxBackwardsOffset);
+        heightOffset = MathF.Min(heightOffset * 2, maxHeightOffset);
+    }
 }
 
 /// <summary>Moves a <see cref="MinimapCamera"/> with the scene's zero point.</summary>
@@ -56,7 +66,8 @@ public sealed class OriginShiftMinimapCamera : SceneComponent
     protected override void Wake()
     {
         _minimapCamera = Get<MinimapCamera>();
-        if (_minimapCamera is null) Log.Error($"'{Object.Name}' has no minimap camera to move with the origin.");
+        if (_minimapCamera is null)
+            Log.Error($"'{Object.Name}' has no minimap camera to move with the origin.");
     }
 
     protected override void TurnedOn() => PlayerTileStream.onOriginShift += OriginShiftWarp;
@@ -64,7 +75,8 @@ public sealed class OriginShiftMinimapCamera : SceneComponent
 
     public void OriginShiftWarp(Vector3 masterOffset)
     {
-        if (_minimapCamera is null) return;
+        if (_minimapCamera is null)
+            return;
         _minimapCamera.originShiftOffset = masterOffset;
         _minimapCamera.LerpToTarget();
     }

@@ -13,7 +13,8 @@ public sealed class OriginShiftRigidBody : SceneComponent
 
     public void OriginShiftRigidbody(Vector3 offset)
     {
-        if (_rb is not { } body) return;
+        if (_rb is not { } body)
+            return;
         body.IsKinematic = true;
         Transform.Position -= offset;
         PhysicsWorld.Of(Host).Sync();
@@ -30,7 +31,8 @@ public sealed class OriginShiftRigCamera : SceneComponent
     protected override void Wake()
     {
         _camera = Get<CameraRig>();
-        if (_camera is null) Log.Error($"'{Object.Name}' has no camera rig to move with the origin.");
+        if (_camera is null)
+            Log.Error($"'{Object.Name}' has no camera rig to move with the origin.");
     }
 
     protected override void TurnedOn() => PlayerTileStream.onOriginShift += OriginShiftWarp;
@@ -39,6 +41,7 @@ public sealed class OriginShiftRigCamera : SceneComponent
     /// <summary>The offset is what the target has lost.</summary>
     public void OriginShiftWarp(Vector3 masterOffset)
     {
-        if (followTarget is not null) _camera?.TargetWarped(followTarget, -masterOffset);
+        if (followTarget is not null)
+            _camera?.TargetWarped(followTarget, -masterOffset);
     }
 }

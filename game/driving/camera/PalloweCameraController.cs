@@ -17,13 +17,15 @@ public sealed class PalloweCameraController : SceneComponent
 
     public void OnSwitchCamera()
     {
-        if (cameras.Length == 0) return;
+        if (cameras.Length == 0)
+            return;
         currentCameraView = (CameraViews)(((int)currentCameraView + 1) % cameras.Length);
         SetCameraView((int)currentCameraView);
     }
 
     public void SetCameraView(int index)
     {
-        for (var i = 0; i < cameras.Length; i++) cameras[i].SetActive(i == index);
+        for (var i = 0; i < cameras.Length; i++)
+            cameras[i].SetActive(i == index);
     }
 }

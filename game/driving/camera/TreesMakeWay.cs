@@ -32,12 +32,15 @@ public sealed class TreesMakeWay : SceneComponent
     protected override void LateFrame()
     {
         t += Host.Time.UnscaledDelta;
-        if (t < CheckSeconds) return;
+        if (t < CheckSeconds)
+            return;
         t = 0;
         inTheWay.Clear();
-        if (rig.IsActiveAndEnabled) Look();
+        if (rig.IsActiveAndEnabled)
+            Look();
         foreach (var tree in hidden)
-            if (!inTheWay.Contains(tree)) tree.IsVisible = true;
+            if (!inTheWay.Contains(tree))
+                tree.IsVisible = true;
         hidden.Clear();
         foreach (var tree in inTheWay)
         {
@@ -62,12 +65,15 @@ public sealed class TreesMakeWay : SceneComponent
 
     bool IsInSight(Bounds lamp, Transform place)
     {
-        if (lamp.Max.Y < Tall) return false;
+        if (lamp.Max.Y < Tall)
+            return false;
         var reach = new Bounds(lamp.Center, lamp.Size + new Vector3(2 * ArmMargin));
-        var (eye, target) = (place.ToLocal(rig.Transform.Position), place.ToLocal(truck.Position + 2 * Vector3.UnitY));
+        var eye = place.ToLocal(rig.Transform.Position);
+        var target = place.ToLocal(truck.Position + 2 * Vector3.UnitY);
         var steps = (int)(Vector3.Distance(eye, target) / ArmMargin) + 1;
         for (var i = 0; i < steps; i++)
-            if (reach.Contains(Vector3.Lerp(eye, target, i / (float)steps))) return true;
+            if (reach.Contains(Vector3.Lerp(eye, target, i / (float)steps)))
+                return true;
         return false;
     }
 
@@ -75,12 +81,14 @@ public sealed class TreesMakeWay : SceneComponent
     void HideAboveGround(SceneObject o)
     {
         foreach (var part in o.GetInChildren<MeshRenderer>())
-            if (part.Mesh is { } mesh && mesh.Bounds.Max.Y > TrunkHeight) inTheWay.Add(part);
+            if (part.Mesh is { } mesh && mesh.Bounds.Max.Y > TrunkHeight)
+                inTheWay.Add(part);
     }
 
     protected override void TurnedOff()
     {
-        foreach (var tree in hidden) tree.IsVisible = true;
+        foreach (var tree in hidden)
+            tree.IsVisible = true;
         hidden.Clear();
     }
 }

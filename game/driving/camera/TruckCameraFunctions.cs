@@ -30,7 +30,8 @@ public sealed class TruckCameraFunctions : PlayerBehavior
     {
         isOn = on;
         Enabled = on;
-        if (!on || initialized) return;
+        if (!on || initialized)
+            return;
         initialized = true;
         Host.SetService(this);
         ActivateCamera(cameraIndex);
@@ -38,7 +39,8 @@ public sealed class TruckCameraFunctions : PlayerBehavior
 
     protected override void Removed()
     {
-        if (Host.Service<TruckCameraFunctions>() == this) Host.SetService<TruckCameraFunctions>(null);
+        if (Host.Service<TruckCameraFunctions>() == this)
+            Host.SetService<TruckCameraFunctions>(null);
     }
 
     public eTruckCameraMode ActivateNextCamera()
@@ -60,18 +62,23 @@ public sealed class TruckCameraFunctions : PlayerBehavior
 
     void ActivateCamera(int index)
     {
-        if (index < 0 || index >= cameraModes.Length) return;
+        if (index < 0 || index >= cameraModes.Length)
+            return;
         var isNone = index == (int)eTruckCameraMode.None;
-        for (var i = 0; i < cameras.Length; i++) cameras[i].Enabled = i == index && !isNone;
-        if (isNone) cameraIndex = cameras.Length - 1;
+        for (var i = 0; i < cameras.Length; i++)
+            cameras[i].Enabled = i == index && !isNone;
+        if (isNone)
+            cameraIndex = cameras.Length - 1;
     }
 
     /// <summary>A trailer needs the camera farther back.</summary>
     public void SetThirdPersonCameraZoomLevel(eThirdPersonCameraZoomLevel zoomLevel)
     {
-        if (currentThirdPersonCameraZoomLevel == zoomLevel) return;
+        if (currentThirdPersonCameraZoomLevel == zoomLevel)
+            return;
         currentThirdPersonCameraZoomLevel = zoomLevel;
-        if (thirdPersonCameraFollow is null) return;
+        if (thirdPersonCameraFollow is null)
+            return;
         thirdPersonCameraFollow.FollowOffset =
             zoomLevel == eThirdPersonCameraZoomLevel.Normal ? normalThirdPersonCameraFollowOffset : farThirdPersonCameraFollowOffset;
     }

@@ -5,6 +5,7 @@ public sealed class TruckCameraKillZone : TruckKillzone
 {
     protected override void TriggerEntered(Collider other)
     {
-        if (other.Object.Layer == Layers.Number("Vaduv")) Game.Instance.truckGameplayOperations.ForceTruckCameraMode(eTruckCameraMode.None);
+        if (other.Object.Layer == Layers.Number("Vaduv"))
+            Game.Instance.truckGameplayOperations.ForceTruckCameraMode(eTruckCameraMode.None);
     }
 }

@@ -15,7 +15,8 @@ public sealed class TruckMirrorCameraController : SceneComponent
 
     protected override void EachFrame()
     {
-        if (IsSeen?.Invoke() == false) return;
+        if (IsSeen?.Invoke() == false)
+            return;
         if (r < renderCount)
         {
             r++;

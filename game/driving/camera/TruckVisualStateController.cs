@@ -21,14 +21,16 @@ public sealed class TruckVisualStateController : PlayerBehavior
 
     public void SwitchVisualState(eTruckCameraMode cameraMode)
     {
-        if (cameraMode == eTruckCameraMode.None) return;
+        if (cameraMode == eTruckCameraMode.None)
+            return;
         StopRoutine(swtichRoutine);
         swtichRoutine = StartRoutine(Switch(cameraMode));
     }
 
     IEnumerator Switch(eTruckCameraMode mode)
     {
-        if (mode == eTruckCameraMode.Cockpit) yield return new WaitSeconds(CockpitDelay);
+        if (mode == eTruckCameraMode.Cockpit)
+            yield return new WaitSeconds(CockpitDelay);
         // what several views share must not go out and come back on
         var shown = mode switch
         {
@@ -39,13 +41,15 @@ public sealed class TruckVisualStateController : PlayerBehavior
         HideAllBut(interiorVisuals, shown);
         HideAllBut(backviewVisuals, shown);
         HideAllBut(orbitalviewVisuals, shown);
-        foreach (var o in shown) o.SetActive(true);
+        foreach (var o in shown)
+            o.SetActive(true);
         yield return null;
     }
 
     static void HideAllBut(List<SceneObject> objects, List<SceneObject> shown)
     {
         foreach (var o in objects)
-            if (!shown.Contains(o)) o.SetActive(false);
+            if (!shown.Contains(o))
+                o.SetActive(false);
     }
 }

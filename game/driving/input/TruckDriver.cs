@@ -16,7 +16,8 @@ public sealed class TruckDriver : SceneComponent
         BindPress(DriveAction.UpShift, truck.OnUpShift);
         BindPress(DriveAction.DownShift, truck.OnDownShift);
         BindPress(DriveAction.StartCar, truck.OnStartCar);
-        if (truck.palloweLightController is not { } lights) return;
+        if (truck.palloweLightController is not { } lights)
+            return;
         BindPress(DriveAction.LowBeam, lights.OnLowBeamLight);
         BindPress(DriveAction.HighBeam, lights.OnHighBeamLight);
         BindPress(DriveAction.LeftTurnSignal, lights.OnLeftTurnSignal);
@@ -29,7 +30,8 @@ public sealed class TruckDriver : SceneComponent
     {
         var gear = truck.currentGear;
         truck.OnBrake(value);
-        if (truck.currentGear != gear) truck.OnBrake(value);
+        if (truck.currentGear != gear)
+            truck.OnBrake(value);
     }
 
     void Bind(string action, Action<float> changed) => bindings.Add((action, changed));
@@ -37,17 +39,20 @@ public sealed class TruckDriver : SceneComponent
     /// <summary>While the game is paused the same buttons move through its menu.</summary>
     void BindPress(string action, Action pressed) => Bind(action, value =>
     {
-        if (value > 0 && Host.Time.Scale > 0) pressed();
+        if (value > 0 && Host.Time.Scale > 0)
+            pressed();
     });
 
     protected override void TurnedOn()
     {
-        foreach (var (action, changed) in bindings) DriveControls.Of(Host).Actions.Listen(action, changed);
+        foreach (var (action, changed) in bindings)
+            DriveControls.Of(Host).Actions.Listen(action, changed);
     }
 
     protected override void TurnedOff()
     {
-        foreach (var (action, changed) in bindings) DriveControls.Of(Host).Actions.Forget(action, changed);
+        foreach (var (action, changed) in bindings)
+            DriveControls.Of(Host).Actions.Forget(action, changed);
         truck.OnAccelerate(0);
         truck.OnBrake(0);
         truck.OnSteer(0);
@@ -58,6 +63,7 @@ public sealed class TruckDriver : SceneComponent
     protected override void EachFrame()
     {
         var steering = DriveControls.Of(Host).Steering;
-        (steering.SpeedKmh, steering.TopSpeedKmh) = (truck.currentSpeed, truck.maxForwardSpeed);
+        steering.SpeedKmh = truck.currentSpeed;
+        steering.TopSpeedKmh = truck.maxForwardSpeed;
     }
 }

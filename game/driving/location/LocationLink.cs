@@ -12,7 +12,8 @@ public static partial class LocationLink
     public static (int Pattern, string Latitude, string Longitude) Read(string address)
     {
         for (var i = 0; i < patterns.Length; i++)
-            if (patterns[i].Match(address) is { Success: true } found) return (i, found.Groups[1].Value, found.Groups[2].Value);
+            if (patterns[i].Match(address) is { Success: true } found)
+                return (i, found.Groups[1].Value, found.Groups[2].Value);
         return (-1, "", "");
     }
 

@@ -33,10 +33,13 @@ public sealed class LocationManager : SceneComponent
 
     IEnumerator ReadDevice()
     {
-        if (Device is not { IsAllowed: true }) Log.Info("[Location] Location not enabled on device or app does not have permission to access location");
-        if (Device is not { } device) yield break;
+        if (Device is not { IsAllowed: true })
+            Log.Info("[Location] Location not enabled on device or app does not have permission to access location");
+        if (Device is not { } device)
+            yield break;
         device.Start(AccuracyMetres, AccuracyMetres);
-        for (var waits = WaitsForDevice; !IsSettled(device, waits); waits--) yield return new WaitSeconds(1);
+        for (var waits = WaitsForDevice; !IsSettled(device, waits); waits--)
+            yield return new WaitSeconds(1);
     }
 
     /// <summary>False while it is worth waiting another second.</summary>
@@ -44,10 +47,14 @@ public sealed class LocationManager : SceneComponent
     {
         try
         {
-            if (device.Status == DeviceLocationStatus.Initializing && waitsLeft > 0) return false;
-            if (waitsLeft == 0) Log.Info("[Location] timed out");
-            else if (device.Status == DeviceLocationStatus.Failed) Log.Error("[Location] Unable to determine device location");
-            else Take(device);
+            if (device.Status == DeviceLocationStatus.Initializing && waitsLeft > 0)
+                return false;
+            if (waitsLeft == 0)
+                Log.Info("[Location] timed out");
+            else if (device.Status == DeviceLocationStatus.Failed)
+                Log.Error("[Location] Unable to determine device location");
+            else
+                Take(device);
         }
         catch (Exception)
         {
@@ -68,7 +75,8 @@ public sealed class LocationManager : SceneComponent
 
     public void GoogleMapsRedirect()
     {
-        if (mapsAddress != "") Host.Service<IBrowser>()?.Open(mapsAddress);
+        if (mapsAddress != "")
+            Host.Service<IBrowser>()?.Open(mapsAddress);
     }
 
     /// <summary>Whoever receives shared text finds this by the object's name, "LocationManager", and by its own.</summary>
@@ -81,11 +89,13 @@ public sealed class LocationManager : SceneComponent
     /// <summary>A short link leads to the full address, which is all that is wanted: no page is loaded.</summary>
     IEnumerator ReadLink(string text)
     {
-        if (!Uri.TryCreate(text.Trim(), UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https")) yield break;
+        if (!Uri.TryCreate(text.Trim(), UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
+            yield break;
         using var request = new WebRequest("HEAD", address.AbsoluteUri) { RedirectLimit = 1 };
         request.Send();
         var patience = Host.Time.Real + LinkSeconds;
-        while (!request.IsDone && Host.Time.Real < patience) yield return null;
+        while (!request.IsDone && Host.Time.Real < patience)
+            yield return null;
         Log.Info($"[LocationReceiver] URI is {request.Address}");
         var (pattern, latitude, longitude) = LocationLink.Read(request.Address);
         if (pattern < 0)
@@ -100,6 +110,7 @@ public sealed class LocationManager : SceneComponent
 
     void Write(string latitude, string longitude)
     {
-        if (coordinatesInputField is not null) coordinatesInputField.Text = $"{latitude},{longitude}";
+        if (coordinatesInputField is not null)
+            coordinatesInputField.Text = $"{latitude},{longitude}";
     }
 }

@@ -19,16 +19,23 @@ public sealed class HUDNotification
 
     public void Take(in HUDNotificationTypeInfo info, SceneObject? label)
     {
-        (type, expires, expiryTime) = (info.notificationType, info.expires, info.expiryTime);
-        (hasFixedViewport, fixedYViewport) = (info.hasFixedViewport, info.fixedYViewport);
-        (notificationSceneObject, notificationRectTransform) = (label, label?.Get<RectTransform>());
-        (isActive, activeTime) = (true, 0);
+        type = info.notificationType;
+        expires = info.expires;
+        expiryTime = info.expiryTime;
+        hasFixedViewport = info.hasFixedViewport;
+        fixedYViewport = info.fixedYViewport;
+        notificationSceneObject = label;
+        notificationRectTransform = label?.Get<RectTransform>();
+        isActive = true;
+        activeTime = 0;
     }
 
     public void Free()
     {
-        (notificationSceneObject, notificationRectTransform) = (null, null);
-        (isActive, activeTime) = (false, 0);
+        notificationSceneObject = null;
+        notificationRectTransform = null;
+        isActive = false;
+        activeTime = 0;
     }
 
     /// <summary>Where the label belongs on the canvas.</summary>

@@ -43,24 +43,29 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
     public override void Toggle(bool on)
     {
         Enabled = isOn = on;
-        if (!on || initialized) return;
+        if (!on || initialized)
+            return;
         initialized = true;
         notificationTypeToPoolLookup[eHUDNotificationType.Text] = new(hudTextObject, hudCanvasRectTransform?.Transform, Places, PoolMaximum);
         Array.Fill(currentNotifiedFeatureIndexes, Free);
-        for (var i = 0; i < Places; i++) currentHUDNotifications[i] = new HUDNotification();
+        for (var i = 0; i < Places; i++)
+            currentHUDNotifications[i] = new HUDNotification();
     }
 
     /// <summary>The display outlives the drive, its labels must not.</summary>
     protected override void Removed()
     {
-        if (!initialized || !hudCanvasRectTransform!.Exists()) return;
+        if (!initialized || !hudCanvasRectTransform!.Exists())
+            return;
         ClearNotifications();
-        foreach (var pool in notificationTypeToPoolLookup.Values) pool.Dispose();
+        foreach (var pool in notificationTypeToPoolLookup.Values)
+            pool.Dispose();
     }
 
     protected override void EachFrame()
     {
-        if (!initialized) return;
+        if (!initialized)
+            return;
         t += Host.Time.Delta;
         if (t > checkNotificationFrequency)
         {
@@ -74,34 +79,43 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
     void FollowTile()
     {
         var tile = Game.Instance.Player.playerCacheData.currentTileIdentifier;
-        if (tile == currentTileIdentifier) return;
+        if (tile == currentTileIdentifier)
+            return;
         currentTileIdentifier = tile;
         ClearNotifications();
-        if (tile != "" && TileData.Instance.GetTileData(tile) is { } data) notifiableRoadNames = data.GetFeatures<RoadName>(RoadName.Slot) ?? [];
+        if (tile != "" && TileData.Instance.GetTileData(tile) is { } data)
+            notifiableRoadNames = data.GetFeatures<RoadName>(RoadName.Slot) ?? [];
     }
 
     void CheckForNewNotifications()
     {
         var info = HUDNotificationTypeInfos[FeatureType.Point];
-        var (truck, eye, ahead) = (truckTransform.Position, truckCamera.Transform.Position, truckCamera.Transform.Forward);
+        var truck = truckTransform.Position;
+        var eye = truckCamera.Transform.Position;
+        var ahead = truckCamera.Transform.Forward;
         for (var i = 0; i < notifiableRoadNames.Count; i++)
         {
             var place = notifiableRoadNames[i].featureCenter;
-            if (Vector3.DistanceSquared(truck, place) >= NearSquared) continue;
+            if (Vector3.DistanceSquared(truck, place) >= NearSquared)
+                continue;
             var cosine = Vector3.Dot((place - eye).Normalized(), ahead);
-            if (cosine <= info.minDotThreshold || cosine >= info.maxDotThreshold || currentNotifiedFeatureIndexes.Contains(i)) continue;
-            if (IsAtEdge(notifiableRoadNames[i], out _)) Add(i);
+            if (cosine <= info.minDotThreshold || cosine >= info.maxDotThreshold || currentNotifiedFeatureIndexes.Contains(i))
+                continue;
+            if (IsAtEdge(notifiableRoadNames[i], out _))
+                Add(i);
         }
     }
 
     void Add(int index)
     {
         var place = Array.IndexOf(currentNotifiedFeatureIndexes, Free);
-        if (place < 0) return;
+        if (place < 0)
+            return;
         var name = notifiableRoadNames[index];
         var info = HUDNotificationTypeInfos[name.GetFeatureType];
         var label = notificationTypeToPoolLookup[info.notificationType].Get();
-        if (label?.GetInChildren<Label>().FirstOrDefault() is { } text) text.Text = name.streetName;
+        if (label?.GetInChildren<Label>().FirstOrDefault() is { } text)
+            text.Text = name.streetName;
         currentNotifiedFeatureIndexes[place] = index;
         currentHUDNotifications[place].Take(info, label);
     }
@@ -111,7 +125,8 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
         for (var i = 0; i < Places; i++)
         {
             var shown = currentHUDNotifications[i];
-            if (!shown.isActive) continue;
+            if (!shown.isActive)
+                continue;
             if (!Follow(shown, notifiableRoadNames[currentNotifiedFeatureIndexes[i]], seconds) || (shown.expires && shown.activeTime >= shown.expiryTime))
                 Release(i);
         }
@@ -127,7 +142,8 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
 
     bool Follow(HUDNotification shown, RoadName name, float seconds)
     {
-        if (!IsAtEdge(name, out var view)) return false;
+        if (!IsAtEdge(name, out var view))
+            return false;
         if (shown.notificationRectTransform is { } label)
             label.AnchoredPosition = shown.UpdateNotification(hudCanvasRectTransform!, truckCamera, truckCamera.ViewportToScreen(view));
         shown.activeTime += seconds;
@@ -137,13 +153,15 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
     void ClearNotifications()
     {
         for (var i = 0; i < Places; i++)
-            if (currentHUDNotifications[i].isActive) Release(i);
+            if (currentHUDNotifications[i].isActive)
+                Release(i);
     }
 
     void Release(int place)
     {
         var shown = currentHUDNotifications[place];
-        if (shown.notificationSceneObject is { } label) notificationTypeToPoolLookup[shown.type].Release(label);
+        if (shown.notificationSceneObject is { } label)
+            notificationTypeToPoolLookup[shown.type].Release(label);
         shown.Free();
         currentNotifiedFeatureIndexes[place] = Free;
     }

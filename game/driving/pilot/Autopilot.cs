@@ -68,22 +68,29 @@ public sealed class Autopilot : SceneComponent
     protected override void EachFrame()
     {
         var speed = MathF.Abs(truck.currentSpeed) / 3.6f;
-        var (wanted, angle) = (0f, 0f);
+        var wanted = 0f;
+        var angle = 0f;
         if (line is not null)
         {
             at = line.Nearest(RearAxle, at);
-            if (Vector3.Distance(line[at], RearAxle) > PutElsewhere) at = line.Nearest(RearAxle);
+            if (Vector3.Distance(line[at], RearAxle) > PutElsewhere)
+                at = line.Nearest(RearAxle);
             angle = AngleTo(line.Beside(at + Steering.PointsAhead(speed), traffic.Aside));
             wanted = SafeSpeed(line, speed) * 3.6f;
-            if (MathF.Abs(angle) >= truck.maxSteerAngle) wanted = MathF.Min(wanted, TurningRound);
+            if (MathF.Abs(angle) >= truck.maxSteerAngle)
+                wanted = MathF.Min(wanted, TurningRound);
             traffic.Look(line, at, RearAxle, speed);
             wanted = MathF.Min(wanted, traffic.MostSpeed * 3.6f);
-            if (traffic.MustBackOut) backingOut.LetPass();
+            if (traffic.MustBackOut)
+                backingOut.LetPass();
         }
         IsBackingOut = backingOut.Update(Host.Time.Delta, wanted > 0 && !traffic.IsPushing, truck.currentSpeed, traffic.IsFreeBehind(speed));
-        if (IsBackingOut) GoBack(angle);
-        else if (line is not null && traffic.MustBrakeHard) Stop();
-        else GoOn(wanted, angle);
+        if (IsBackingOut)
+            GoBack(angle);
+        else if (line is not null && traffic.MustBrakeHard)
+            Stop();
+        else
+            GoOn(wanted, angle);
     }
 
     void Stop()
@@ -129,7 +136,8 @@ public sealed class Autopilot : SceneComponent
 
     void Steer(float angle)
     {
-        var (speed, top) = (truck.currentSpeed, truck.maxForwardSpeed);
+        var speed = truck.currentSpeed;
+        var top = truck.maxForwardSpeed;
         var left = truck.maxSteerAngle * (1 - Math.Clamp((speed - 20) / (top - 20), 0, 0.99f));
         stick!.Set(GamepadAxis.LeftX, angle / left / SteeringShape.MostForSticks(speed, top));
     }

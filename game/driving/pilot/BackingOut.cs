@@ -22,13 +22,16 @@ sealed class BackingOut
     public bool Update(float seconds, bool wantsToGo, float speedKmh, bool isFreeBehind)
     {
         halted = wantsToGo && MathF.Abs(speedKmh) < Stands ? halted + seconds : 0;
-        if (!isFreeBehind) backs = 0;
+        if (!isFreeBehind)
+            backs = 0;
         else if (backs > 0)
         {
             backs = halted > Patience ? 0 : backs - seconds;
-            if (backs <= 0) halted = 0;
+            if (backs <= 0)
+                halted = 0;
         }
-        else if (halted > Patience) Begin(Longest, letsPass: false);
+        else if (halted > Patience)
+            Begin(Longest, letsPass: false);
         return backs > 0;
     }
 }

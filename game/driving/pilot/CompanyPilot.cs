@@ -19,10 +19,13 @@ public sealed class CompanyPilot : SceneComponent
 
     protected override void EachFrame()
     {
-        if (Game.Instance is not { initialized: true } || TruckSceneManager.Instance.loading || Screens.UI_IsAnyElementInTransition) rest = SecondsBetween;
-        if ((rest -= Host.Time.UnscaledDelta) > 0) return;
+        if (Game.Instance is not { initialized: true } || TruckSceneManager.Instance.loading || Screens.UI_IsAnyElementInTransition)
+            rest = SecondsBetween;
+        if ((rest -= Host.Time.UnscaledDelta) > 0)
+            return;
         rest = SecondsBetween;
-        if (NextButton() is { CanUse: true } button) button.Press();
+        if (NextButton() is { CanUse: true } button)
+            button.Press();
     }
 
     Button? NextButton() => (Screens.UI_ActiveOverlay.Exists() ? Screens.UI_ActiveOverlay : Screens.UI_ActiveScreen) switch
@@ -38,7 +41,8 @@ public sealed class CompanyPilot : SceneComponent
     /// <summary>Each job is tried once, so that one which can't be done doesn't hold up the company.</summary>
     bool ChooseJob()
     {
-        if (Player.playerCacheData.missionValidationRunning) return false;
+        if (Player.playerCacheData.missionValidationRunning)
+            return false;
         Player.Missions.Mission_AddTestMission(out _);
         var job = Player.missionData.availableMissions.FindIndex(m => !tried.Contains(m.Id) && Player.Missions.Mission_CanPlay(m) && takes(m));
         if (job < 0)

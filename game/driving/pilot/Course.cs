@@ -43,13 +43,17 @@ sealed class Course(Body truck, float tightest)
         for (var driven = 0f; ; driven += Step)
         {
             places.Add(new(axle + forward * toMiddle, forward, box.Size.Z / 2, box.Size.X / 2));
-            if (trailer != default) trailerPlaces.Add(trailer);
-            if (driven >= metres) return;
-            while (Distance(line, at + 1, axle) < Distance(line, at, axle) && (line.IsLoop || at < line.Count - 1)) at++;
+            if (trailer != default)
+                trailerPlaces.Add(trailer);
+            if (driven >= metres)
+                return;
+            while (Distance(line, at + 1, axle) < Distance(line, at, axle) && (line.IsLoop || at < line.Count - 1))
+                at++;
             var curve = Steering.CurveTo(line.Beside(at + Steering.PointsAhead(SpeedIn(line, at, speed)), aside) - axle, forward);
             forward = Vector3.Transform(forward, Quaternion.CreateFromAxisAngle(Vector3.UnitY, Math.Clamp(curve, -tightest, tightest) * Step));
             axle += forward * Step;
-            if (trailer != default) trailer = Tow(trailer, axle + forward * toKingpin, kingpinToMiddle);
+            if (trailer != default)
+                trailer = Tow(trailer, axle + forward * toKingpin, kingpinToMiddle);
         }
     }
 
@@ -65,7 +69,8 @@ sealed class Course(Body truck, float tightest)
     public bool Squeezes(in GroundBox other, float beside, float metres)
     {
         for (var i = 0; i < Math.Min(metres / Step, places.Count); i++)
-            if (places[i].GapTo(other) < beside || trailerPlaces.Count > 0 && trailerPlaces[i].GapTo(other) < beside) return true;
+            if (places[i].GapTo(other) < beside || trailerPlaces.Count > 0 && trailerPlaces[i].GapTo(other) < beside)
+                return true;
         return false;
     }
 
@@ -73,7 +78,8 @@ sealed class Course(Body truck, float tightest)
     {
         var near = MathF.Min(beside, places[0].GapTo(other) - Nearer);
         for (var i = 1; i < places.Count; i++)
-            if (places[i].GapTo(other) < near) return i * Step;
+            if (places[i].GapTo(other) < near)
+                return i * Step;
         return float.PositiveInfinity;
     }
 

@@ -27,17 +27,23 @@ sealed class Dodging(Body truck, float tightest, RoadAhead road)
 
     public void Look(DrivingLine line, int at, Vector3 rearAxle, float speed)
     {
-        if (truck.Host.Time.Now - looked < LookSeconds || speed > Slow) return;
+        if (truck.Host.Time.Now - looked < LookSeconds || speed > Slow)
+            return;
         looked = truck.Host.Time.Now;
-        if (Aside == 0 && road.Nearest.Metres > Ahead) return;
-        var (best, most) = (0f, float.NegativeInfinity);
+        if (Aside == 0 && road.Nearest.Metres > Ahead)
+            return;
+        var best = 0f;
+        var most = float.NegativeInfinity;
         foreach (var aside in choices)
         {
             course.Foresee(line, at, rearAxle, speed, Ahead, aside);
             var room = MathF.Min(road.RoomOn(course), Ahead);
-            if (room < most + Gain) continue;
-            (best, most) = (aside, room);
-            if (room == Ahead) break;
+            if (room < most + Gain)
+                continue;
+            best = aside;
+            most = room;
+            if (room == Ahead)
+                break;
         }
         Aside = best;
     }

@@ -29,24 +29,28 @@ public sealed class DriveWatch : SceneComponent
 
     protected override void LateFrame()
     {
-        if (MissionVisualizationManager.instance is not { terminating: false } run || Host.Service<JobLog>()?.Current is not { } record) return;
+        if (MissionVisualizationManager.instance is not { terminating: false } run || Host.Service<JobLog>()?.Current is not { } record)
+            return;
         NoteHits(record);
         NoteRedLights(record);
-        if (pilot.IsBackingOut && !wasBacking) Note(record, "backed out", Transform.Position);
+        if (pilot.IsBackingOut && !wasBacking)
+            Note(record, "backed out", Transform.Position);
         wasBacking = pilot.IsBackingOut;
         if (!hasFallen && Transform.Position.Y < UnderTheStreet)
         {
             hasFallen = true;
             Log.Error($"The truck is {Note(record, "under the street", Transform.Position)}.");
         }
-        if (GetsOn()) return;
+        if (GetsOn())
+            return;
         Log.Error($"The truck is {Note(record, "stuck", Transform.Position)}.");
         run.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
     }
 
     void NoteHits(JobRecord record)
     {
-        if (hits == record.Job.stats.collisionCount) return;
+        if (hits == record.Job.stats.collisionCount)
+            return;
         hits = record.Job.stats.collisionCount;
         if (CollisionPenaltyHandler.Instance is { recentCollisions.Count: > 0 } handler)
             Note(record, $"hit {handler.recentCollisions.MaxBy(static hit => hit.Value).Key.Object.Name}", Transform.Position);
@@ -54,7 +58,8 @@ public sealed class DriveWatch : SceneComponent
 
     void NoteRedLights(JobRecord record)
     {
-        if (Host.Service<ICityTraffic>() is not { } traffic || (sinceLights += Host.Time.Delta) < LightsSeconds) return;
+        if (Host.Service<ICityTraffic>() is not { } traffic || (sinceLights += Host.Time.Delta) < LightsSeconds)
+            return;
         sinceLights = 0;
         var now = pilot.Front;
         traffic.FindStopLines(now, LightsNear, stopLines);
@@ -71,7 +76,12 @@ public sealed class DriveWatch : SceneComponent
     bool GetsOn()
     {
         sinceProgress += Host.Time.Delta;
-        if (pilot.Line != line || pilot.Reached > farthest) (line, farthest, sinceProgress) = (pilot.Line, pilot.Reached, 0);
+        if (pilot.Line != line || pilot.Reached > farthest)
+        {
+            line = pilot.Line;
+            farthest = pilot.Reached;
+            sinceProgress = 0;
+        }
         return sinceProgress < Patience;
     }
 

@@ -58,7 +58,8 @@ public sealed class DrivingLine
     /// <summary>Radians a metre over a few metres round the point.</summary>
     public float Curvature(int index)
     {
-        var (before, after) = (this[index] - this[index - 2], this[index + 2] - this[index]);
+        var before = this[index] - this[index - 2];
+        var after = this[index + 2] - this[index];
         return MathF.Abs(Turn(before, after)) / (2 * Spacing);
     }
 
@@ -66,11 +67,16 @@ public sealed class DrivingLine
     public int Nearest(Vector3 position, int from = -1)
     {
         var (first, last) = from < 0 ? (0, points.Length - 1) : (from - 5, from + 25);
-        var (best, nearest) = (0, float.MaxValue);
+        var best = 0;
+        var nearest = float.MaxValue;
         for (var i = first; i <= last; i++)
         {
             var distance = (this[i] - position).OnGround().LengthSquared();
-            if (distance < nearest) (best, nearest) = (i, distance);
+            if (distance < nearest)
+            {
+                best = i;
+                nearest = distance;
+            }
         }
         return Wrap(best, points.Length, IsLoop);
     }
@@ -80,12 +86,14 @@ public sealed class DrivingLine
     /// <param name="streets">Their middle at that point and those that follow.</param>
     internal void Relay(int first, ReadOnlySpan<Vector3> streets)
     {
-        for (var i = 0; i < streets.Length; i++) middle[first + i] = streets[i];
+        for (var i = 0; i < streets.Length; i++)
+            middle[first + i] = streets[i];
         var from = Math.Max(0, first - LineShape.Reach);
         var to = Math.Min(middle.Length, first + streets.Length + LineShape.Reach);
         var changed = shape.Of(middle[from..to], isLoop: false);
         var end = to == middle.Length ? to : to - LineShape.Reach / 2;
-        for (var i = first; i < end; i++) points[i] = changed[i - from];
+        for (var i = first; i < end; i++)
+            points[i] = changed[i - from];
         FindSwings();
     }
 
@@ -98,12 +106,15 @@ public sealed class DrivingLine
         var left = 0f;
         for (var i = 0; i + 1 < streets.Length + (IsLoop ? 1 : 0); i++)
         {
-            var (a, b) = (streets[i], streets[(i + 1) % streets.Length]);
+            var a = streets[i];
+            var b = streets[(i + 1) % streets.Length];
             var length = Vector3.Distance(a, b);
-            for (; left < length; left += Spacing) samples.Add(Vector3.Lerp(a, b, left / length));
+            for (; left < length; left += Spacing)
+                samples.Add(Vector3.Lerp(a, b, left / length));
             left -= length;
         }
-        if (!IsLoop && streets.Length > 0) samples.Add(streets[^1]);
+        if (!IsLoop && streets.Length > 0)
+            samples.Add(streets[^1]);
         return [.. samples];
     }
 
@@ -113,9 +124,12 @@ public sealed class DrivingLine
         for (var i = 0; i < middle.Length; i++)
         {
             var right = (Street(i + 1) - Street(i - 1)).Normalized().RightOnGround();
-            if (Vector3.Dot(points[i] - middle[i], right) > ToLane - OwnLane) continue;
-            if (swings.Count > 0 && i - swings[^1].Last <= SameSwing) swings[^1] = swings[^1] with { Last = i };
-            else swings.Add((i, i));
+            if (Vector3.Dot(points[i] - middle[i], right) > ToLane - OwnLane)
+                continue;
+            if (swings.Count > 0 && i - swings[^1].Last <= SameSwing)
+                swings[^1] = swings[^1] with { Last = i };
+            else
+                swings.Add((i, i));
         }
     }
 

@@ -16,18 +16,24 @@ public sealed class JobLog : SceneComponent
 
     protected override void EachFrame()
     {
-        if (Game.Instance is not { initialized: true }) return;
-        if (Current is null) BeginWithDrive();
-        else if (Game.Instance.uiOperations.UI_ActiveScreen is UIMissionEnd or UIGarageHud && !IsOnTheWay) End(Current);
-        else if (cover.IsRunning) MeasureCover(Current);
-        else if (MissionVisualizationManager.instance is { terminating: false }) Current.DriveSeconds += Host.Time.Delta;
+        if (Game.Instance is not { initialized: true })
+            return;
+        if (Current is null)
+            BeginWithDrive();
+        else if (Game.Instance.uiOperations.UI_ActiveScreen is UIMissionEnd or UIGarageHud && !IsOnTheWay)
+            End(Current);
+        else if (cover.IsRunning)
+            MeasureCover(Current);
+        else if (MissionVisualizationManager.instance is { terminating: false })
+            Current.DriveSeconds += Host.Time.Delta;
     }
 
     static bool IsOnTheWay => TruckSceneManager.Instance.currentLoadingScene == nameof(GameScene.Vaduv);
 
     void BeginWithDrive()
     {
-        if (!IsOnTheWay || Player.Missions.Mission_GetActive() is not { } job) return;
+        if (!IsOnTheWay || Player.Missions.Mission_GetActive() is not { } job)
+            return;
         var city = LocationData.Location_GetDefinition(Player.missionData.currentLocation)?.locationName ?? "";
         Current = new JobRecord(job, city, MachineSettings.Of(Host).WantsPreparedRoute);
         cover.Restart();
@@ -36,17 +42,22 @@ public sealed class JobLog : SceneComponent
     void MeasureCover(JobRecord record)
     {
         record.CoverSeconds = cover.Elapsed.TotalSeconds;
-        if (UILoadingScreen.Instance?.CurrentState == UILoadingScreen.State.FadingOut) cover.Stop();
+        if (UILoadingScreen.Instance?.CurrentState == UILoadingScreen.State.FadingOut)
+            cover.Stop();
     }
 
     void End(JobRecord record)
     {
         Current = null;
         using var process = Process.GetCurrentProcess();
-        (record.IsDelivered, record.Hits, record.Level) = (record.Job.isCompleted, record.Job.stats.collisionCount, Player.levelData.Level);
-        (record.Megabytes, record.PeakMegabytes) = (GC.GetTotalMemory(forceFullCollection: true) / 1e6, process.PeakWorkingSet64 / 1e6);
+        record.IsDelivered = record.Job.isCompleted;
+        record.Hits = record.Job.stats.collisionCount;
+        record.Level = Player.levelData.Level;
+        record.Megabytes = GC.GetTotalMemory(forceFullCollection: true) / 1e6;
+        record.PeakMegabytes = process.PeakWorkingSet64 / 1e6;
         Log.Info($"job {record}");
-        foreach (var mishap in record.Mishaps) Log.Info($"    {mishap}");
+        foreach (var mishap in record.Mishaps)
+            Log.Info($"    {mishap}");
         PilotOrder.Of(Host).Tell(record);
     }
 }

@@ -15,7 +15,8 @@ public sealed class JobPilot : SceneComponent
     {
         var job = Game.Instance.Player.playerCacheData;
         var wanted = job.CurrentRouteWorld;
-        if (wanted == route) return;
+        if (wanted == route)
+            return;
         route = wanted;
         pilot.Follow(route is { Length: > 1 } ? new DrivingLine(route, Lane, hasTrailer: route != job.routeWorld_spawnToPickup) : null);
     }

@@ -48,7 +48,8 @@ sealed class LaneKeeping(Body truck)
             built = new Place?[way.Count];
             looked = double.NegativeInfinity;
         }
-        if (truck.Host.Time.Now - looked < LookSeconds || truck.Host.Service<ICityTraffic>() is not { } traffic) return;
+        if (truck.Host.Time.Now - looked < LookSeconds || truck.Host.Service<ICityTraffic>() is not { } traffic)
+            return;
         looked = truck.Host.Time.Now;
         traffic.FindLanes(truck.Position, (Ahead + 2 * Beyond) * DrivingLine.Spacing, pieces);
         var last = Math.Min(front + Ahead + Beyond, way.Count - 1);
@@ -59,7 +60,8 @@ sealed class LaneKeeping(Body truck)
                 built[i] = street;
                 isNew = true;
             }
-        if (isNew) Relay(way, Math.Max(0, front + 2), last);
+        if (isNew)
+            Relay(way, Math.Max(0, front + 2), last);
     }
 
     Place? FindStreet(Place lane, float toLane)
@@ -68,12 +70,15 @@ sealed class LaneKeeping(Body truck)
         var distance = Farthest;
         foreach (var piece in pieces)
         {
-            var (way, to) = ((piece.To - piece.From).OnGround(), (lane.Point - piece.From).OnGround());
+            var way = (piece.To - piece.From).OnGround();
+            var to = (lane.Point - piece.From).OnGround();
             var along = Vector3.Dot(way, to) / way.LengthSquared();
             var direction = way.Normalized();
-            if (along is < 0 or > 1 || Vector3.Dot(direction, lane.Direction) < Parallel) continue;
+            if (along is < 0 or > 1 || Vector3.Dot(direction, lane.Direction) < Parallel)
+                continue;
             var aside = (way * along - to).Length();
-            if (aside >= distance) continue;
+            if (aside >= distance)
+                continue;
             distance = aside;
             nearest = new(piece.From.OnGround() + way * along - direction.RightOnGround() * toLane, direction);
         }
@@ -83,16 +88,20 @@ sealed class LaneKeeping(Body truck)
     void Relay(DrivingLine way, int first, int last)
     {
         streets.Clear();
-        for (var i = first; i <= last; i++) streets.Add(MiddleAt(way, i));
+        for (var i = first; i <= last; i++)
+            streets.Add(MiddleAt(way, i));
         way.Relay(first, CollectionsMarshal.AsSpan(streets));
     }
 
     /// <summary>Where there is no lane, as in junctions, one street is led on to the next.</summary>
     Vector3 MiddleAt(DrivingLine way, int i)
     {
-        if (built[i] is { } street) return street.Point;
-        var (before, after) = (Nearest(i, -1), Nearest(i, 1));
-        if (before < 0 || after < 0) return way.Street(i);
+        if (built[i] is { } street)
+            return street.Point;
+        var before = Nearest(i, -1);
+        var after = Nearest(i, 1);
+        if (before < 0 || after < 0)
+            return way.Street(i);
         return Between(built[before]!.Value, built[after]!.Value, (i - before) / (float)(after - before));
     }
 
@@ -100,7 +109,8 @@ sealed class LaneKeeping(Body truck)
     int Nearest(int i, int step)
     {
         for (var k = i; k >= 0 && k < built.Length && Math.Abs(k - i) <= WidestGap; k += step)
-            if (built[k] is not null) return k;
+            if (built[k] is not null)
+                return k;
         return -1;
     }
 
@@ -111,7 +121,8 @@ sealed class LaneKeeping(Body truck)
         var sine = Vector3.Dot(from.Direction.RightOnGround(), to.Direction);
         var toCorner = Vector3.Dot(way, to.Direction.RightOnGround()) / -sine;
         var fromCorner = Vector3.Dot(way, from.Direction.RightOnGround()) / sine;
-        if (MathF.Abs(sine) < Corner || toCorner is < 0 or > ToCorner || fromCorner is < 0 or > ToCorner) return from.Point + way * share;
+        if (MathF.Abs(sine) < Corner || toCorner is < 0 or > ToCorner || fromCorner is < 0 or > ToCorner)
+            return from.Point + way * share;
         var driven = share * (toCorner + fromCorner);
         return driven < toCorner ? from.Point + from.Direction * driven : to.Point - to.Direction * (toCorner + fromCorner - driven);
     }

@@ -86,7 +86,8 @@ sealed class LineShape(float lane, bool hasTrailer)
         {
             var reach = isLoop ? bend : Math.Min(bend, Math.Min(i, line.Length - 1 - i));
             var sum = Vector3.Zero;
-            for (var k = -reach; k <= reach; k++) sum += line[DrivingLine.Wrap(i + k, line.Length, isLoop)];
+            for (var k = -reach; k <= reach; k++)
+                sum += line[DrivingLine.Wrap(i + k, line.Length, isLoop)];
             smooth[i] = sum / (2 * reach + 1);
         }
         return smooth;

@@ -17,7 +17,8 @@ sealed class Lingering
 
     public bool Stays(Body? other, double now)
     {
-        if (other is null) return false;
+        if (other is null)
+            return false;
         if (other != seen || Vector3.Distance(other.Position, place) > SamePlace)
         {
             seen = other;

@@ -51,13 +51,17 @@ sealed class PeopleAhead(Body truck, Course course)
             waitsAt = truck.Position;
             waited = 0;
         }
-        if (Room < Distance && speed < 1.5f) waited += time.Delta;
-        if (time.Now - looked < LookSeconds) return;
+        if (Room < Distance && speed < 1.5f)
+            waited += time.Delta;
+        if (time.Now - looked < LookSeconds)
+            return;
         looked = time.Now;
         Room = float.PositiveInfinity;
-        if (truck.Host.Service<ICityTraffic>() is not { } traffic) return;
+        if (truck.Host.Service<ICityTraffic>() is not { } traffic)
+            return;
         traffic.FindPeople(truck.Position, course.Length + 2 * Distance, people);
-        foreach (var person in people) Room = MathF.Min(Room, RoomBefore(person, speed));
+        foreach (var person in people)
+            Room = MathF.Min(Room, RoomBefore(person, speed));
     }
 
     float RoomBefore(in PersonOnFoot person, float speed)
@@ -71,7 +75,8 @@ sealed class PeopleAhead(Body truck, Course course)
     {
         var near = MathF.Min(beside, course[0].GapTo(ground) - Nearer);
         for (var metres = 0f; metres <= course.Length; metres += metres < Course.Step ? FirstSteps : Course.Step)
-            if (Touches(person, ground, metres, speed, near)) return MathF.Max(0, metres - Distance);
+            if (Touches(person, ground, metres, speed, near))
+                return MathF.Max(0, metres - Distance);
         return float.PositiveInfinity;
     }
 
@@ -79,8 +84,10 @@ sealed class PeopleAhead(Body truck, Course course)
     bool Touches(in PersonOnFoot person, in GroundBox ground, float metres, float speed, float near)
     {
         var place = course[metres];
-        if (!IsNear(person, place)) return false;
-        if (metres < Course.Step) place = place.MovedBy(place.Forward * metres);
+        if (!IsNear(person, place))
+            return false;
+        if (metres < Course.Step)
+            place = place.MovedBy(place.Forward * metres);
         return place.GapTo(ground.MovedBy(Walked(person, metres, speed, PullingAway))) < near
             || person.CrossesRoad && place.GapTo(ground.MovedBy(Walked(person, metres, speed, PullingAwayFast))) < near;
     }
@@ -89,7 +96,8 @@ sealed class PeopleAhead(Body truck, Course course)
     float RoomBeforeTrailer(in PersonOnFoot person, in GroundBox ground, float speed)
     {
         var places = course.OfTrailer;
-        if (places.Count == 0) return float.PositiveInfinity;
+        if (places.Count == 0)
+            return float.PositiveInfinity;
         var near = MathF.Min(BesideTrailer, places[0].GapTo(ground) - Nearer);
         for (var i = 1; i < places.Count; i++)
             if (IsNear(person, places[i]) && places[i].GapTo(ground) < near

@@ -12,8 +12,10 @@ sealed class PilotStick(InputSystem input)
     public void Set(GamepadAxis axis, float value)
     {
         value = Math.Clamp(value, -1, 1);
-        if (value != 0) value = MathF.CopySign(InputSource.DeadZone + MathF.Abs(value) * (1 - InputSource.DeadZone), value);
-        if (MathF.Abs(axes[(int)axis] - value) < 0.004f) return;
+        if (value != 0)
+            value = MathF.CopySign(InputSource.DeadZone + MathF.Abs(value) * (1 - InputSource.DeadZone), value);
+        if (MathF.Abs(axes[(int)axis] - value) < 0.004f)
+            return;
         axes[(int)axis] = value;
         input.Post(InputEvent.Axis(Number, axis, value));
     }
@@ -22,9 +24,12 @@ sealed class PilotStick(InputSystem input)
     public void Tap(GamepadButton button, bool isWanted)
     {
         var isDown = tapped == button;
-        if (isDown) input.Post(InputEvent.ButtonUp(Number, button));
-        else if (isWanted) input.Post(InputEvent.ButtonDown(Number, button));
-        if (isDown || isWanted) tapped = isDown ? null : button;
+        if (isDown)
+            input.Post(InputEvent.ButtonUp(Number, button));
+        else if (isWanted)
+            input.Post(InputEvent.ButtonDown(Number, button));
+        if (isDown || isWanted)
+            tapped = isDown ? null : button;
     }
 
     public void PutAway()

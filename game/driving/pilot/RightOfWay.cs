@@ -67,9 +67,11 @@ sealed class RightOfWay(Body truck, Course course)
         if (Hold is not null && speed < 0.5f)
         {
             waited += time.Delta;
-            if (!onWay.Exists(stop => Math.Abs(stop.At - Hold.Value) <= SamePlace && stop.Line.Signal is JunctionSignal.Red or JunctionSignal.Yellow)) waitedForRoom += time.Delta;
+            if (!onWay.Exists(stop => Math.Abs(stop.At - Hold.Value) <= SamePlace && stop.Line.Signal is JunctionSignal.Red or JunctionSignal.Yellow))
+                waitedForRoom += time.Delta;
         }
-        if (time.Now - looked < LookSeconds) return;
+        if (time.Now - looked < LookSeconds)
+            return;
         looked = time.Now;
         course.Foresee(line, at, rearAxle, speed, speed * speed / (2 * Braking) + WholeTurn, aside: 0);
         FindStopLines(line, (int)front);
@@ -79,7 +81,8 @@ sealed class RightOfWay(Body truck, Course course)
     void FindStopLines(DrivingLine line, int front)
     {
         onWay.Clear();
-        if (truck.Host.Service<ICityTraffic>() is not { } traffic) return;
+        if (truck.Host.Service<ICityTraffic>() is not { } traffic)
+            return;
         traffic.FindStopLines(truck.Position, Sight, stopLines);
         foreach (var stop in stopLines)
             for (var i = front - 4; i < front + (int)(Sight / DrivingLine.Spacing); i++)
@@ -97,11 +100,14 @@ sealed class RightOfWay(Body truck, Course course)
         int? hold = null;
         foreach (var (first, last) in line.Swings)
         {
-            if (first > farthest) break;
+            if (first > farthest)
+                break;
             var stop = onWay.Find(s => s.At > first - SamePlace && s.At <= last);
             var at = stop.Line != default ? Math.Min(first, stop.At) : first;
-            if (stop.Line != default && stop.At - at <= SamePlace) at = stop.At;
-            if (IsPassed(at, front, speed) || MayTurn(line, at, last, stop.At, stop.Line, front, speed)) continue;
+            if (stop.Line != default && stop.At - at <= SamePlace)
+                at = stop.At;
+            if (IsPassed(at, front, speed) || MayTurn(line, at, last, stop.At, stop.Line, front, speed))
+                continue;
 
             // The light of a turn may never be green together with the one before it.
             var waitsInVain = stop.Line.Signal == JunctionSignal.Red && waitedForRoom > GreenPatience;
@@ -109,7 +115,8 @@ sealed class RightOfWay(Body truck, Course course)
             break;
         }
         foreach (var (at, stop) in onWay)
-            if (at <= farthest && !(at >= hold) && !IsPassed(at, front, speed, stop) && !MayCross(line, at, stop, front, speed)) return at;
+            if (at <= farthest && !(at >= hold) && !IsPassed(at, front, speed, stop) && !MayCross(line, at, stop, front, speed))
+                return at;
         return hold;
     }
 
@@ -119,7 +126,8 @@ sealed class RightOfWay(Body truck, Course course)
         for (var i = onWay.Count - 1; i >= 0; i--)
         {
             var (at, stop) = onWay[i];
-            if (at < hold && hold - at < Junction + ground.Length / DrivingLine.Spacing && !IsPassed(at, front, speed, stop)) hold = at;
+            if (at < hold && hold - at < Junction + ground.Length / DrivingLine.Spacing && !IsPassed(at, front, speed, stop))
+                hold = at;
         }
         return hold;
     }
@@ -134,18 +142,22 @@ sealed class RightOfWay(Body truck, Course course)
 
     bool MayTurn(DrivingLine line, int at, int last, int stopAt, StopLine stop, float front, float speed)
     {
-        if (stop != default && !WillBeGreen(stop, SecondsTo(stopAt, front, speed))) return false;
+        if (stop != default && !WillBeGreen(stop, SecondsTo(stopAt, front, speed)))
+            return false;
         return IsFree(line, at, last, front, speed, othersWait: stop.Signal != JunctionSignal.None, swings: true);
     }
 
     bool MayCross(DrivingLine line, int at, StopLine stop, float front, float speed)
     {
-        if (stop.Signal is JunctionSignal.Red or JunctionSignal.Yellow) return false;
+        if (stop.Signal is JunctionSignal.Red or JunctionSignal.Yellow)
+            return false;
         foreach (var (first, last) in line.Swings)
-            if (first - SamePlace < at && at <= last) return true; // looked at before the turn
+            if (first - SamePlace < at && at <= last)
+                return true; // looked at before the turn
 
         // In a sharp bend the truck needs more than its lane. Whoever stands there drives on as long as the truck isn't in his way.
-        if (stop.Signal == JunctionSignal.None && waited < LastPatience && ground.IsTurnBlocked(line, at, at + Clear)) return false;
+        if (stop.Signal == JunctionSignal.None && waited < LastPatience && ground.IsTurnBlocked(line, at, at + Clear))
+            return false;
         return IsFree(line, at, at + (stop.Signal == JunctionSignal.None ? Junction : Clear), front, speed, othersWait: stop.Signal != JunctionSignal.None);
     }
 
@@ -159,10 +171,14 @@ sealed class RightOfWay(Body truck, Course course)
 
     bool IsFree(DrivingLine line, int first, int last, float front, float speed, bool othersWait, bool swings = false)
     {
-        if (waitedForRoom < MostRoomPatience && !ground.HasRoomBehind(line, Math.Min(first + Junction, last), withTrailer: waitedForRoom < RoomPatience)) return false;
-        if (swings && waitedForRoom < MostRoomPatience && ground.IsQueueAhead(line, first, last)) return false;
-        if (swings && waited < LastPatience && ground.IsTurnBlocked(line, first, last)) return false;
-        if (waited > MostPatience) return !swings || waited > LastPatience || ground.IsFreeNow(line, first, last);
+        if (waitedForRoom < MostRoomPatience && !ground.HasRoomBehind(line, Math.Min(first + Junction, last), withTrailer: waitedForRoom < RoomPatience))
+            return false;
+        if (swings && waitedForRoom < MostRoomPatience && ground.IsQueueAhead(line, first, last))
+            return false;
+        if (swings && waited < LastPatience && ground.IsTurnBlocked(line, first, last))
+            return false;
+        if (waited > MostPatience)
+            return !swings || waited > LastPatience || ground.IsFreeNow(line, first, last);
         var arrives = SecondsTo(first, front, speed);
         var gap = (last - first) * DrivingLine.Spacing / Pace * (waited > Patience ? 0.4f : 1);
         return ground.IsFree(line, first, last, arrives, arrives + gap, othersWait);

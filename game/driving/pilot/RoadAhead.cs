@@ -55,10 +55,12 @@ sealed class RoadAhead(Body truck, Course course)
         PhysicsWorld.Of(truck.Host).FindInBall(truck.Position, course.Length + Around, found, others);
         foreach (var collider in found)
         {
-            if (collider.Body is not { } car) continue;
+            if (collider.Body is not { } car)
+                continue;
             var ground = GroundBox.Of(car);
             var room = course.RoomBefore(ground, Beside);
-            if (room < Nearest.Metres) Nearest = (room, car);
+            if (room < Nearest.Metres)
+                Nearest = (room, car);
             IsTight |= course.Squeezes(ground, Tight, AtOnce);
             IsCutOff |= CutsOff(car, ground, speed);
             IsInSomebodysWay |= car.Velocity.Length() < Moves && WouldPass(ground);
@@ -70,16 +72,19 @@ sealed class RoadAhead(Body truck, Course course)
     {
         var room = float.PositiveInfinity;
         foreach (var collider in found)
-            if (collider.Body is { } car) room = MathF.Min(room, other.RoomBefore(GroundBox.Of(car), Beside));
+            if (collider.Body is { } car)
+                room = MathF.Min(room, other.RoomBefore(GroundBox.Of(car), Beside));
         return room;
     }
 
     bool CutsOff(Body car, in GroundBox ground, float speed)
     {
-        if (car.Velocity.Length() < Moves || Vector3.Dot(ground.Forward, truck.Transform.Forward) > Along) return false;
+        if (car.Velocity.Length() < Moves || Vector3.Dot(ground.Forward, truck.Transform.Forward) > Along)
+            return false;
         var near = MathF.Min(Beside, course[0].GapTo(ground));
         for (var t = LookSeconds; t <= CutOffSeconds; t += LookSeconds)
-            if (course[speed * t].GapTo(ground.MovedBy(car.Velocity * t)) < near) return true;
+            if (course[speed * t].GapTo(ground.MovedBy(car.Velocity * t)) < near)
+                return true;
         return false;
     }
 
@@ -87,12 +92,14 @@ sealed class RoadAhead(Body truck, Course course)
     {
         var here = course[0];
         var fartherBack = here.MovedBy(-here.Forward * WayBack);
-        if (Vector3.Dot(car.Forward, here.Forward) > Along) return false;
+        if (Vector3.Dot(car.Forward, here.Forward) > Along)
+            return false;
         var isHeldUp = false;
         for (var metres = 0f; metres <= NextWay; metres += Course.Step)
         {
             var next = car.MovedBy(car.Forward * metres);
-            if (fartherBack.GapTo(next) < Beside) return false;
+            if (fartherBack.GapTo(next) < Beside)
+                return false;
             isHeldUp |= here.GapTo(next) < Beside;
         }
         return isHeldUp;

@@ -13,13 +13,16 @@ public sealed class ScreenWatch : SceneComponent
 
     protected override void EachFrame()
     {
-        if (Game.Instance is not { initialized: true, uiOperations: var screens }) return;
+        if (Game.Instance is not { initialized: true, uiOperations: var screens })
+            return;
         var isCovered = UILoadingScreen.Instance is { CurrentState: not UILoadingScreen.State.Hidden };
         var now = ((SceneComponent?)screens.UI_ActiveScreen, (SceneComponent?)screens.UI_ActiveOverlay, isCovered);
         var isDriving = screens.UI_ActiveScreen is UIDriveHud && !isCovered && Host.Time.Delta > 0;
-        if (now != shown || isDriving || Host.IsInBackground) unchanged.Restart();
+        if (now != shown || isDriving || Host.IsInBackground)
+            unchanged.Restart();
         shown = now;
-        if (!unchanged.IsRunning || unchanged.Elapsed < patience) return;
+        if (!unchanged.IsRunning || unchanged.Elapsed < patience)
+            return;
         unchanged.Stop();
         Log.Error($"The game is stuck on {(isCovered ? "the loading cover" : (shown.Overlay ?? shown.Screen)?.GetType().Name ?? "an empty screen")}.");
     }

@@ -48,10 +48,12 @@ sealed class Standoff
         // Who creeps a little nearer in between, as for people, is still held.
         faced = isBlocked && isFaced ? faced + seconds : MathF.Max(0, faced - seconds);
         heldUp = isBlocked && isInTheWay ? heldUp + seconds : 0;
-        if (PushesOn) return Push(seconds, isNear, stands) && canBack;
+        if (PushesOn)
+            return Push(seconds, isNear, stands) && canBack;
 
         var makesRoom = heldUp > FacingPatience && canBack && !hasBackedOut;
-        if (!makesRoom && faced < FacingPatience && waited < QueuePatience) return false;
+        if (!makesRoom && faced < FacingPatience && waited < QueuePatience)
+            return false;
         PushesOn = !makesRoom && (hasBackedOut || !canBack || !isFaced);
         hasBackedOut = true;
         farthest = Math.Max(farthest, at);
@@ -65,9 +67,11 @@ sealed class Standoff
         free = isNear ? 0 : free + seconds;
         pushed = stands ? pushed + seconds : 0;
         var givesUp = pushed > longestPush;
-        if (!givesUp && free < FreeSeconds) return false;
+        if (!givesUp && free < FreeSeconds)
+            return false;
         PushesOn = false;
-        if (givesUp) longestPush *= 2;
+        if (givesUp)
+            longestPush *= 2;
         Forget();
         return givesUp;
     }

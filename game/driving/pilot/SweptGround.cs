@@ -35,10 +35,13 @@ sealed class SweptGround(Body truck, Course course)
     {
         foreach (var (car, _) in CarsRound(line, first, last))
         {
-            if (car.Velocity.Length() >= Moves) continue;
+            if (car.Velocity.Length() >= Moves)
+                continue;
             var room = course.RoomBefore(GroundBox.Of(car), Beside);
-            if (room >= course.Length || Vector3.Dot(course[room].Forward, car.Transform.Forward) >= Along) continue;
-            if (line.Nearest(course[room].Middle, first) < last + BehindTurn) return true;
+            if (room >= course.Length || Vector3.Dot(course[room].Forward, car.Transform.Forward) >= Along)
+                continue;
+            if (line.Nearest(course[room].Middle, first) < last + BehindTurn)
+                return true;
         }
         return false;
     }
@@ -48,9 +51,11 @@ sealed class SweptGround(Body truck, Course course)
     {
         foreach (var (car, _) in CarsRound(line, first, last))
         {
-            if (car.Velocity.Length() > Hurries || !IsAhead(car) || Vector3.Dot(car.Transform.Forward, line.LaneDirection(first)) < Along) continue;
+            if (car.Velocity.Length() > Hurries || !IsAhead(car) || Vector3.Dot(car.Transform.Forward, line.LaneDirection(first)) < Along)
+                continue;
             for (var i = first; i <= last; i++)
-                if ((line.Lane(i) - car.Position).OnGround().LengthSquared() < HalfLane * HalfLane) return true;
+                if ((line.Lane(i) - car.Position).OnGround().LengthSquared() < HalfLane * HalfLane)
+                    return true;
         }
         return false;
     }
@@ -64,9 +69,11 @@ sealed class SweptGround(Body truck, Course course)
         Sweep(line, first, last);
         foreach (var (car, collider) in CarsRound(line, first, last))
         {
-            if (LeadsOrFollows(car, line, first, last)) continue;
+            if (LeadsOrFollows(car, line, first, last))
+                continue;
             var crosses = MathF.Abs(Vector3.Dot(car.Transform.Forward, line.Direction(first))) < Across;
-            if (WillBeThere(car, collider, from, to, onlyNow: othersWait && crosses)) return false;
+            if (WillBeThere(car, collider, from, to, onlyNow: othersWait && crosses))
+                return false;
         }
         return true;
     }
@@ -76,7 +83,8 @@ sealed class SweptGround(Body truck, Course course)
     {
         Sweep(line, first, last);
         foreach (var car in CarsRound(line, first, last))
-            if (!LeadsOrFollows(car.Body, line, first, last) && WillBeThere(car.Body, car.Collider, 0, 0, onlyNow: true)) return false;
+            if (!LeadsOrFollows(car.Body, line, first, last) && WillBeThere(car.Body, car.Collider, 0, 0, onlyNow: true))
+                return false;
         return true;
     }
 
@@ -88,7 +96,8 @@ sealed class SweptGround(Body truck, Course course)
         foreach (var (car, _) in CarsRound(line, exit, last))
             if (car.Velocity.Length() < Crawls)
                 for (var i = exit; i <= last; i++)
-                    if (Vector3.Distance(line[i], car.Position) < Width && Vector3.Dot(line.Direction(i), car.Transform.Forward) > 0) return false;
+                    if (Vector3.Distance(line[i], car.Position) < Width && Vector3.Dot(line.Direction(i), car.Transform.Forward) > 0)
+                        return false;
         return true;
     }
 
@@ -97,10 +106,12 @@ sealed class SweptGround(Body truck, Course course)
 
     IEnumerable<(Body Body, Collider Collider)> CarsRound(DrivingLine line, int first, int last)
     {
-        var (a, b) = (line[first], line[last]);
+        var a = line[first];
+        var b = line[last];
         PhysicsWorld.Of(truck.Host).FindInBall((a + b) / 2, Vector3.Distance(a, b) / 2 + Around, found, Layers.Mask(Layers.Traffic));
         foreach (var collider in found)
-            if (collider.Body is { } car) yield return (car, collider);
+            if (collider.Body is { } car)
+                yield return (car, collider);
     }
 
     void Sweep(DrivingLine line, int first, int last)
@@ -110,7 +121,8 @@ sealed class SweptGround(Body truck, Course course)
         for (var i = first; i <= last; i++)
         {
             swept.Add(line[i]);
-            if (truck.Partners.Count == 0) continue;
+            if (truck.Partners.Count == 0)
+                continue;
             axles = line[i] + (axles - line[i]).Normalized() * TrailerLength;
             swept.Add(axles);
             swept.Add((axles + line[i]) / 2);
@@ -121,18 +133,22 @@ sealed class SweptGround(Body truck, Course course)
     bool LeadsOrFollows(Body car, DrivingLine line, int first, int last)
     {
         var forward = car.Transform.Forward;
-        if (Vector3.Dot(car.Position - truck.Position, truck.Transform.Forward) < 0) return Vector3.Dot(forward, truck.Transform.Forward) > Across;
+        if (Vector3.Dot(car.Position - truck.Position, truck.Transform.Forward) < 0)
+            return Vector3.Dot(forward, truck.Transform.Forward) > Across;
         for (var i = first; i <= last; i++)
-            if (Vector3.Distance(line[i], car.Position) < Width && Vector3.Dot(line.Direction(i), forward) > Along) return true;
+            if (Vector3.Distance(line[i], car.Position) < Width && Vector3.Dot(line.Direction(i), forward) > Along)
+                return true;
         return false;
     }
 
     bool WillBeThere(Body car, Collider collider, float from, float to, bool onlyNow)
     {
         var half = HalfOf(car, collider);
-        if (onlyNow || car.Velocity.Length() < Moves) return Touches(car.Position, half);
+        if (onlyNow || car.Velocity.Length() < Moves)
+            return Touches(car.Position, half);
         for (var t = from; t <= to; t += StepSeconds)
-            if (Touches(car.Position + car.Velocity * t, half)) return true;
+            if (Touches(car.Position + car.Velocity * t, half))
+                return true;
         return false;
     }
 
@@ -142,7 +158,8 @@ sealed class SweptGround(Body truck, Course course)
     bool Touches(Vector3 middle, Vector3 half)
     {
         foreach (var point in swept)
-            if (IsNear(point, middle) || IsNear(point, middle + half) || IsNear(point, middle - half)) return true;
+            if (IsNear(point, middle) || IsNear(point, middle + half) || IsNear(point, middle - half))
+                return true;
         return false;
     }
 

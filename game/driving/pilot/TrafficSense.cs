@@ -83,13 +83,16 @@ sealed class TrafficSense
         Wait(at, speed, metres, other);
 
         var limit = SpeedFor(metres - DistanceTo(other));
-        if (standoff.PushesOn) limit = MathF.Max(limit, Pushing);
+        if (standoff.PushesOn)
+            limit = MathF.Max(limit, Pushing);
         limit = MathF.Min(limit, people.Creeps ? Pushing : SpeedFor(people.Room));
-        if (road.IsTight) limit = MathF.Min(limit, Pushing);
+        if (road.IsTight)
+            limit = MathF.Min(limit, Pushing);
         MostSpeed = MathF.Min(limit, SpeedFor(toHold));
         var room = metres - MathF.Min(Hard, DistanceTo(other));
         var isCutOff = !standoff.PushesOn && road.IsCutOff;
-        if (MostSpeed < Stands || isCutOff) MostSpeed = 0;
+        if (MostSpeed < Stands || isCutOff)
+            MostSpeed = 0;
         MustBrakeHard = !standoff.PushesOn && speed > Stands && (isCutOff || IsInFront(speed) || room < 0 || speed * speed / (2 * Firm) > room);
     }
 
@@ -105,7 +108,8 @@ sealed class TrafficSense
 
     float DistanceTo(Body? other)
     {
-        if (other is null || DrivesAhead(other)) return Distance;
+        if (other is null || DrivesAhead(other))
+            return Distance;
         return Vector3.Dot(other.Position - truck.Position, truck.Transform.Forward) > frontEnd ? DistanceToOthersWay : DistanceBeside;
     }
 

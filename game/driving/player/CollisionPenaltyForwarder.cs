@@ -9,6 +9,7 @@ public sealed class CollisionPenaltyForwarder : SceneComponent
     protected override void CollisionBegan(Contact contact)
     {
         var handler = penaltyHandler ?? CollisionPenaltyHandler.Instance;
-        if (handler is { IsActiveAndEnabled: true }) handler.HandleCollision(contact);
+        if (handler is { IsActiveAndEnabled: true })
+            handler.HandleCollision(contact);
     }
 }

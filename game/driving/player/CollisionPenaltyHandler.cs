@@ -43,14 +43,16 @@ public sealed class CollisionPenaltyHandler : SceneComponent
     protected override void TurnedOn()
     {
         Host.SetService(this);
-        if (ActiveMission is not { } mission) return;
+        if (ActiveMission is not { } mission)
+            return;
         initialReward = Game.Instance.Player.Missions.Mission_GetRewardValue(mission, eReward.Cash);
         cargoCollisionPenalty = mission.Data?.cargoCollisionPenaltyPercentage ?? 0;
     }
 
     protected override void TurnedOff()
     {
-        if (Instance == this) Host.SetService<CollisionPenaltyHandler>(null);
+        if (Instance == this)
+            Host.SetService<CollisionPenaltyHandler>(null);
     }
 
     protected override void CollisionBegan(Contact contact) => HandleCollision(contact);
@@ -58,14 +60,18 @@ public sealed class CollisionPenaltyHandler : SceneComponent
     public void HandleCollision(Contact collision)
     {
         var other = collision.Other;
-        if ((penaltyLayers & 1 << other.Object.Layer) == 0) return;
+        if ((penaltyLayers & 1 << other.Object.Layer) == 0)
+            return;
         var group = other.Object.Get<CollisionGroup>();
-        if (IsRecent(other) || group is not null && groupsFreeFrom.TryGetValue(group.Key, out var free) && Host.Time.Now < free) return;
+        if (IsRecent(other) || group is not null && groupsFreeFrom.TryGetValue(group.Key, out var free) && Host.Time.Now < free)
+            return;
         var speed = MathF.Abs(carController?.currentSpeed ?? 0);
-        if (speed < minSpeedForPenalty) return;
+        if (speed < minSpeedForPenalty)
+            return;
         ApplyPenalty(speed);
         recentCollisions[other] = Host.Time.Now;
-        if (group is not null) groupsFreeFrom[group.Key] = Host.Time.Now + (group.Cooldown ?? colliderCooldown);
+        if (group is not null)
+            groupsFreeFrom[group.Key] = Host.Time.Now + (group.Cooldown ?? colliderCooldown);
     }
 
     bool IsRecent(Collider hit) => recentCollisions.TryGetValue(hit, out var last) && Host.Time.Now - last < colliderCooldown;
@@ -74,23 +80,28 @@ public sealed class CollisionPenaltyHandler : SceneComponent
     public void ApplyPenalty(float speed)
     {
         // The truck rolls on among the houses while the screen fades.
-        if (ActiveMission?.stats is not { } stats || MissionVisualizationManager.instance is { terminating: true }) return;
+        if (ActiveMission?.stats is not { } stats || MissionVisualizationManager.instance is { terminating: true })
+            return;
         var share = cargoCollisionPenalty / 2 * (1 + Math.Clamp(speed / FullPenaltySpeed, 0, 1));
         var hit = MathF.Max(initialReward * share, 1);
         var most = initialReward * maxTotalPenaltyPercent;
         stats.cashRewardPenalty = (int)MathF.Round(stats.cashRewardPenalty + hit);
         stats.collisionCount++;
-        if (stats.cashRewardPenalty > most) stats.cashRewardPenalty = (int)MathF.Round(most);
+        if (stats.cashRewardPenalty > most)
+            stats.cashRewardPenalty = (int)MathF.Round(most);
         OnPenaltyApplied?.Invoke(hit, stats.cashRewardPenalty);
     }
 
     protected override void LateFrame()
     {
         foreach (var (collider, last) in recentCollisions)
-            if (Host.Time.Now - last > colliderCooldown) collidersToRemove.Add(collider);
-        foreach (var collider in collidersToRemove) recentCollisions.Remove(collider);
+            if (Host.Time.Now - last > colliderCooldown)
+                collidersToRemove.Add(collider);
+        foreach (var collider in collidersToRemove)
+            recentCollisions.Remove(collider);
         collidersToRemove.Clear();
         foreach (var (group, free) in groupsFreeFrom)
-            if (Host.Time.Now >= free) groupsFreeFrom.Remove(group);
+            if (Host.Time.Now >= free)
+                groupsFreeFrom.Remove(group);
     }
 }

@@ -11,8 +11,10 @@ public sealed class PlayerController : SceneComponent
     /// <summary>Every behaviour is switched, also those left off: some prepare themselves on their first call.</summary>
     public void Initialize(IReadOnlyList<ePlayerBehaviors> behaviors)
     {
-        foreach (var required in playerRequiredSceneObjects) required.SetActive(true);
-        foreach (var behavior in _playerBehaviors) behavior.Toggle(behaviors.Contains(behavior.playerBehavior));
+        foreach (var required in playerRequiredSceneObjects)
+            required.SetActive(true);
+        foreach (var behavior in _playerBehaviors)
+            behavior.Toggle(behaviors.Contains(behavior.playerBehavior));
     }
 
     /// <summary>The first of that kind; none when it is of another class.</summary>

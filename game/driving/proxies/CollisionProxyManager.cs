@@ -42,7 +42,8 @@ public sealed class CollisionProxyManager : SceneComponent
     protected override void EachFrame()
     {
         timer += Host.Time.Delta;
-        if (timer < updateInterval || midProxyUpdate) return;
+        if (timer < updateInterval || midProxyUpdate)
+            return;
         timer = 0;
         StartRoutine(UpdateProxies());
     }
@@ -61,7 +62,8 @@ public sealed class CollisionProxyManager : SceneComponent
                 continue;
             }
             GetClosestTargets(candidates, place, pool.proxies.Count, pool.closestCache);
-            for (var i = 0; i < pool.proxies.Count; i++) Cover(pool.proxies[i], i < pool.closestCache.Count ? pool.closestCache[i] : null);
+            for (var i = 0; i < pool.proxies.Count; i++)
+                Cover(pool.proxies[i], i < pool.closestCache.Count ? pool.closestCache[i] : null);
             yield return FrameEnd.Wait;
         }
         midProxyUpdate = false;
@@ -69,11 +71,14 @@ public sealed class CollisionProxyManager : SceneComponent
 
     void Collect(Vector3 place)
     {
-        foreach (var candidates in candidatesByTag.Values) candidates.Clear();
+        foreach (var candidates in candidatesByTag.Values)
+            candidates.Clear();
         foreach (var o in featureProximityManager.RoadSideVisualizer.GetSpawnedTransforms())
         {
-            if (o.Object.IsDestroyed || Vector3.DistanceSquared(o.Position, place) > maxDistance * maxDistance) continue;
-            if (!candidatesByTag.TryGetValue(o.Object.Tag, out var candidates)) candidatesByTag[o.Object.Tag] = candidates = [];
+            if (o.Object.IsDestroyed || Vector3.DistanceSquared(o.Position, place) > maxDistance * maxDistance)
+                continue;
+            if (!candidatesByTag.TryGetValue(o.Object.Tag, out var candidates))
+                candidatesByTag[o.Object.Tag] = candidates = [];
             candidates.Add(o);
         }
     }
@@ -81,12 +86,14 @@ public sealed class CollisionProxyManager : SceneComponent
     static void Cover(Transform proxy, Transform? found)
     {
         proxy.Object.SetActive(found is not null);
-        if (found is not null) proxy.Place(found.Position, found.Rotation);
+        if (found is not null)
+            proxy.Place(found.Position, found.Rotation);
     }
 
     public static void DisableAll(ProxyPool pool)
     {
-        foreach (var proxy in pool.proxies) proxy.Object.SetActive(false);
+        foreach (var proxy in pool.proxies)
+            proxy.Object.SetActive(false);
     }
 
     /// <summary>The result is not in order; of two that are equally far the earlier one stays.</summary>
@@ -100,11 +107,14 @@ public sealed class CollisionProxyManager : SceneComponent
                 result.Add(candidate);
                 continue;
             }
-            if (targetAmount <= 0) return;
+            if (targetAmount <= 0)
+                return;
             var farthest = 0;
             for (var i = 1; i < result.Count; i++)
-                if (Squared(result[i]) > Squared(result[farthest])) farthest = i;
-            if (Squared(result[farthest]) > Squared(candidate)) result[farthest] = candidate;
+                if (Squared(result[i]) > Squared(result[farthest]))
+                    farthest = i;
+            if (Squared(result[farthest]) > Squared(candidate))
+                result[farthest] = candidate;
         }
 
         float Squared(Transform t) => Vector3.DistanceSquared(t.Position, playerPos);

@@ -45,7 +45,8 @@ public sealed class APICall_GetDirections : BaseAPICall
 
     protected override void EachFrame()
     {
-        if (!DebugDraw.IsOn) return;
+        if (!DebugDraw.IsOn)
+            return;
         for (var i = 1; i < mappedRoute.Length; i++)
             DebugDraw.Line(mappedRoute[i - 1] - TileData.ReferencePoint, mappedRoute[i] - TileData.ReferencePoint, new Color(0, 0, 1));
     }

@@ -24,13 +24,16 @@ public sealed class GetRouteData : SceneComponent
     public void AddRoute(Vector2d[] route, Vector3[] routePoints)
     {
         routePointsRaw = routePoints;
-        if (TileData.IsReferencePointSet) TranslateRoute();
-        else StartRoutine(WaitForReferencePointSet());
+        if (TileData.IsReferencePointSet)
+            TranslateRoute();
+        else
+            StartRoutine(WaitForReferencePointSet());
     }
 
     IEnumerator WaitForReferencePointSet()
     {
-        while (!TileData.IsReferencePointSet) yield return null;
+        while (!TileData.IsReferencePointSet)
+            yield return null;
         TranslateRoute();
     }
 

@@ -11,7 +11,8 @@ public sealed class MissionVisualization : PlayerBehavior
     public override void Toggle(bool on)
     {
         Enabled = isOn = on;
-        if (initialized) return;
+        if (initialized)
+            return;
         initialized = true;
         Initialize();
     }

@@ -23,7 +23,8 @@ public sealed class PlayerRouteIntegration : PlayerBehavior
     public override void Toggle(bool on)
     {
         Enabled = isOn = on;
-        if (initialized) return;
+        if (initialized)
+            return;
         initialized = true;
         Initialize();
     }
@@ -41,7 +42,8 @@ public sealed class PlayerRouteIntegration : PlayerBehavior
 
     static void OnClick(Button? button, Action action)
     {
-        if (button is not null) button.Clicked += action;
+        if (button is not null)
+            button.Clicked += action;
     }
 
     protected override void TurnedOff() => PlayerTileStream.onOriginShift -= SetReached;
@@ -56,14 +58,16 @@ public sealed class PlayerRouteIntegration : PlayerBehavior
             debugOn = false;
             DebugMenu(false);
         }
-        if (isRunningToggle is not null) isRunningToggle.IsOn = running;
+        if (isRunningToggle is not null)
+            isRunningToggle.IsOn = running;
     }
 
     public void DebugMenu(bool toggle)
     {
         foreach (var widget in (Selectable?[])[isRunningToggle, startIntegrationButton, speedPlus, speedMinus, toggleDirection, weatherToggle, breakRoutine])
             widget?.Object.SetActive(toggle);
-        if (debugGroup is not null) debugGroup.Interactable = debugGroup.BlocksPointer = toggle;
+        if (debugGroup is not null)
+            debugGroup.Interactable = debugGroup.BlocksPointer = toggle;
     }
 
     public void SpeedPlus() => integrationSpeed = Math.Clamp(integrationSpeed + 1, 0, Fastest);
@@ -74,7 +78,8 @@ public sealed class PlayerRouteIntegration : PlayerBehavior
 
     public void IntegrateRouteMove()
     {
-        if (!isOn || route.Length < 2 || integrationRoutine is not null && running) return;
+        if (!isOn || route.Length < 2 || integrationRoutine is not null && running)
+            return;
         LetPhysicsDrive(false);
         integrationRoutine = StartRoutine(IntegrateRouteMoveRoutine());
     }
@@ -88,24 +93,30 @@ public sealed class PlayerRouteIntegration : PlayerBehavior
 
     void LetPhysicsDrive(bool drives)
     {
-        if (playerTransform.Object.Get<Body>() is { } body) body.IsKinematic = !drives;
-        foreach (var truck in playerTransform.Object.GetInChildren<PalloweCarController>()) truck.Enabled = drives;
+        if (playerTransform.Object.Get<Body>() is { } body)
+            body.IsKinematic = !drives;
+        foreach (var truck in playerTransform.Object.GetInChildren<PalloweCarController>())
+            truck.Enabled = drives;
     }
 
     IEnumerator IntegrateRouteMoveRoutine()
     {
-        if (running) yield break;
-        (reached, running) = (false, true);
+        if (running)
+            yield break;
+        reached = false;
+        running = true;
         playerTransform.Position = Previous;
         while (!reached && debugRoutePointIndex < route.Length - 1)
         {
             yield return Travel(Previous, route[debugRoutePointIndex]);
-            if (reached) break;
+            if (reached)
+                break;
             playerTransform.Position = route[debugRoutePointIndex];
             debugRoutePointIndex = Math.Clamp(debugRoutePointIndex + (debugMoveForward ? 1 : -1), 0, route.Length - 1);
         }
         // at the end of the route the run stays as running until it is broken off
-        if (reached) running = false;
+        if (reached)
+            running = false;
         reached = true;
         LetPhysicsDrive(true);
     }
@@ -115,7 +126,8 @@ public sealed class PlayerRouteIntegration : PlayerBehavior
 
     IEnumerator Travel(Vector3 from, Vector3 to)
     {
-        var (startRotation, way) = (playerTransform.Rotation, (to - playerTransform.Position).Normalized());
+        var startRotation = playerTransform.Rotation;
+        var way = (to - playerTransform.Position).Normalized();
         var targetRotation = way == Vector3.Zero ? startRotation : Rotations.Look(way);
         var timeToNext = integrationSpeed > 0 ? Vector3.Distance(from, to) / integrationSpeed : float.PositiveInfinity;
         for (var k = 0f; k < timeToNext && !reached;)

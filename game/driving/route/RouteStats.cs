@@ -29,7 +29,8 @@ public sealed class RouteStats : SceneComponent
 
     protected override void FirstFrame()
     {
-        if (runTesting) StartRoutine(fetchRoute.FetchRoute());
+        if (runTesting)
+            StartRoutine(fetchRoute.FetchRoute());
     }
 
     void FindTiles(Vector2d[] route, System.Numerics.Vector3[] mappedRoute)
@@ -50,7 +51,8 @@ public sealed class RouteStats : SceneComponent
             tileDataRequester.RequestTile(id, eTileRoutine.StandardVisualization);
             yield return new WaitSeconds(SecondsPerTile);
         }
-        foreach (var (mapping, counts) in allTileStats) DictToCsv(mapping.ToString()!, counts);
+        foreach (var (mapping, counts) in allTileStats)
+            DictToCsv(mapping.ToString()!, counts);
     }
 
     void Count(byte[] bytes, int column, int row)
@@ -60,7 +62,8 @@ public sealed class RouteStats : SceneComponent
         tile.Translate();
         foreach (var mapping in currentMaps)
         {
-            if (!allTileStats.TryGetValue(mapping, out var stats)) stats = allTileStats[mapping] = [];
+            if (!allTileStats.TryGetValue(mapping, out var stats))
+                stats = allTileStats[mapping] = [];
             foreach (var (text, count) in mapping.CountFeatures(Array.FindAll(tile.Features, mapping.IsCountable)))
                 stats[text] = stats.GetValueOrDefault(text) + count;
         }

@@ -17,7 +17,8 @@ public abstract class StreetNameAnnouncer : PlayerBehavior
     public override void Toggle(bool on)
     {
         Enabled = isOn = on;
-        if (!on || initialized) return;
+        if (!on || initialized)
+            return;
         initialized = true;
         Object.SetActive(true);
         Begin();
@@ -31,7 +32,8 @@ public abstract class StreetNameAnnouncer : PlayerBehavior
     protected override void EachFrame()
     {
         t += Host.Time.Delta;
-        if (t <= checkFrequency) return;
+        if (t <= checkFrequency)
+            return;
         t = 0;
         RefreshNames();
         watch.CheckForNewAnnouncement(truckTransform);

@@ -20,27 +20,37 @@ public sealed class StreetNameWatch
         Forget();
     }
 
-    public void Forget() => (announcedStreetNameSqrMagnitude, announcedStreetNameIndex) = (float.MaxValue, -1);
+    public void Forget()
+    {
+        announcedStreetNameSqrMagnitude = float.MaxValue;
+        announcedStreetNameIndex = -1;
+    }
 
     public void CheckForNewAnnouncement(Transform truck)
     {
-        for (var i = 0; i < names.Count; i++) Consider(i, truck);
+        for (var i = 0; i < names.Count; i++)
+            Consider(i, truck);
     }
 
     void Consider(int index, Transform truck)
     {
         var name = names[index];
         var squared = Vector3.DistanceSquared(truck.Position, name.featureCenter);
-        if (squared >= announcementDistanceSquared) return;
+        if (squared >= announcementDistanceSquared)
+            return;
         if (index == announcedStreetNameIndex)
         {
             announcedStreetNameSqrMagnitude = squared;
             return;
         }
-        if (squared >= announcedStreetNameSqrMagnitude) return;
-        if (MathF.Abs(Vector3.Dot(name.streetNameHorizontalAlignment, truck.Forward)) <= dotThreshold) return;
-        (announcedStreetNameSqrMagnitude, announcedStreetNameIndex) = (squared, index);
+        if (squared >= announcedStreetNameSqrMagnitude)
+            return;
+        if (MathF.Abs(Vector3.Dot(name.streetNameHorizontalAlignment, truck.Forward)) <= dotThreshold)
+            return;
+        announcedStreetNameSqrMagnitude = squared;
+        announcedStreetNameIndex = index;
         var cache = Game.Instance.Player.playerCacheData;
-        (cache.newUnannouncedStreetName, cache.newStreetName) = (true, name.streetName);
+        cache.newUnannouncedStreetName = true;
+        cache.newStreetName = name.streetName;
     }
 }

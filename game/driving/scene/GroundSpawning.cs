@@ -30,41 +30,48 @@ public sealed class GroundSpawning : PreSimulationBehavior
     {
         meshPool = new MyMeshPool(Squares, MostMeshes);
         groundFactory = new GroundGridVisualization(meshPool);
-        for (var i = 0; i < Squares; i++) groundFactory.CreateGround(Vector3.Zero, tileExtends, Object, configuration);
+        for (var i = 0; i < Squares; i++)
+            groundFactory.CreateGround(Vector3.Zero, tileExtends, Object, configuration);
         onComplete();
     }
 
     /// <summary>A tile that is gone from the store by now changes nothing.</summary>
     public void SpawnGround(int currentTileX, int currentTileZ, string tileID)
     {
-        if (groundFactory is null || TileData.Instance.GetTileData(tileID) is not { } tile) return;
+        if (groundFactory is null || TileData.Instance.GetTileData(tileID) is not { } tile)
+            return;
         ListGridAround(currentTileX, currentTileZ);
         TakeBackOld(groundFactory);
         newGridTilesRequired.Clear();
         foreach (var square in newSurroundingGrid)
-            if (!currentGrid.Contains(square)) newGridTilesRequired.Add(square);
+            if (!currentGrid.Contains(square))
+                newGridTilesRequired.Add(square);
         currentGrid.Clear();
         currentGrid.AddRange(newSurroundingGrid);
-        foreach (var square in newGridTilesRequired) Place(groundFactory, square, tile.SceneTileCenter);
+        foreach (var square in newGridTilesRequired)
+            Place(groundFactory, square, tile.SceneTileCenter);
     }
 
     void ListGridAround(int column, int row)
     {
         newSurroundingGrid.Clear();
         for (var x = -1; x <= 1; x++)
-            for (var z = -1; z <= 1; z++) newSurroundingGrid.Add(new(TileData.GetIdentifier(column + x, row + z), x, z));
+            for (var z = -1; z <= 1; z++)
+                newSurroundingGrid.Add(new(TileData.GetIdentifier(column + x, row + z), x, z));
     }
 
     void TakeBackOld(GroundGridVisualization factory)
     {
         foreach (var square in currentGrid)
-            if (!newSurroundingGrid.Contains(square) && tileGeneratedGround.Remove(square.id, out var ground)) factory.ReturnGround(ground);
+            if (!newSurroundingGrid.Contains(square) && tileGeneratedGround.Remove(square.id, out var ground))
+                factory.ReturnGround(ground);
     }
 
     /// <summary>Rows grow southwards.</summary>
     void Place(GroundGridVisualization factory, TileGroundInfo square, Vector3 center)
     {
-        if (factory.GetAvailableGround() is not { } ground) return;
+        if (factory.GetAvailableGround() is not { } ground)
+            return;
         ground.Transform.Position = new(center.X + square.xOffset * TileSize, ground.Transform.Position.Y, center.Z - square.zOffset * TileSize);
         tileGeneratedGround[square.id] = ground;
     }
@@ -73,6 +80,7 @@ public sealed class GroundSpawning : PreSimulationBehavior
     {
         groundFactory?.Release();
         meshPool?.Dispose();
-        (groundFactory, meshPool) = (null, null);
+        groundFactory = null;
+        meshPool = null;
     }
 }

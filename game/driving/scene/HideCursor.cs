@@ -5,6 +5,7 @@ public sealed class HideCursor : SceneComponent
 {
     protected override void Wake()
     {
-        if (Host.Input.Devices is { } devices) devices.HoldsMouse = true;
+        if (Host.Input.Devices is { } devices)
+            devices.HoldsMouse = true;
     }
 }

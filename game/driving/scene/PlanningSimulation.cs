@@ -17,7 +17,8 @@ public sealed class PlanningSimulation : SceneComponent
 
     protected override void FirstFrame()
     {
-        if (!debug_runSimulation) StartWorldSimulation();
+        if (!debug_runSimulation)
+            StartWorldSimulation();
     }
 
     protected override void TurnedOn() => (requester = ConcurrentTileDataRequester.Instance).TileDataParsed += OnTileDataParsed;
@@ -27,7 +28,8 @@ public sealed class PlanningSimulation : SceneComponent
     {
         var (column, row) = Streethaul.VectorTiles.WebMercator.TileAt(startLatitude, startLongitude);
         for (var i = 0; i < mapWidth; i++)
-            for (var j = 0; j < mapHeight; j++) ConcurrentTileDataRequester.Instance.TryRequest(column + i, row - j);
+            for (var j = 0; j < mapHeight; j++)
+                ConcurrentTileDataRequester.Instance.TryRequest(column + i, row - j);
     }
 
     /// <summary>The requester has the tile shown itself.</summary>
@@ -35,7 +37,8 @@ public sealed class PlanningSimulation : SceneComponent
 
     IEnumerator Begin()
     {
-        foreach (var child in Transform.Children) child.Object.SetActive(true);
+        foreach (var child in Transform.Children)
+            child.Object.SetActive(true);
         yield return null;
         onSimulationStart?.Invoke();
     }

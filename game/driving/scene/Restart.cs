@@ -5,6 +5,7 @@ public sealed class Restart : SceneComponent
 {
     public void OnRestart()
     {
-        if (Host.ActiveScene is { } scene) Host.StartLoad(scene.Name);
+        if (Host.ActiveScene is { } scene)
+            Host.StartLoad(scene.Name);
     }
 }

@@ -13,12 +13,14 @@ public sealed class TruckController : SceneComponent
     protected override void FirstFrame()
     {
         states = TruckStateManager.instance;
-        if (states is not null) states.onTruckStateChanged += NewTruckState;
+        if (states is not null)
+            states.onTruckStateChanged += NewTruckState;
     }
 
     void NewTruckState(TruckState fromState, TruckState newState)
     {
-        if (newState != TruckState.Entry) return;
+        if (newState != TruckState.Entry)
+            return;
         start = Game.Instance.helperOperations.RunLocked(SimulationLock, simulationManager.CurrentSimulation.StartSimulation(), BeginDrive);
     }
 
@@ -30,7 +32,8 @@ public sealed class TruckController : SceneComponent
 
     protected override void TurnedOff()
     {
-        if (states is not null) states.onTruckStateChanged -= NewTruckState;
+        if (states is not null)
+            states.onTruckStateChanged -= NewTruckState;
     }
 
     /// <summary>The start runs on the hub: one that still waits for the map must not wait on in the garage.</summary>

@@ -24,8 +24,10 @@ public sealed class DrivePadSteering : TouchControl
             LetGo();
             return;
         }
-        if (forwardDirectionTransform?.Contains(at) == true) invertDirection = false;
-        else if (backwardDirectionTransform?.Contains(at) == true) invertDirection = true;
+        if (forwardDirectionTransform?.Contains(at) == true)
+            invertDirection = false;
+        else if (backwardDirectionTransform?.Contains(at) == true)
+            invertDirection = true;
         var step = Share * (movement.X * degreesPerPixel + MathF.Abs(movement.Y * degreesPerPixel));
         var angle = MathF.IEEERemainder(targetToRotate!.Rotation, 360) + (invertDirection ? -step : step);
         targetToRotate.Rotation = clampRotation ? Math.Clamp(angle, minAngle, maxAngle) : angle;

@@ -22,13 +22,20 @@ public sealed class SteeringWheel : TouchControl
     protected override void Begun(Vector2 at) => Grab(at, null);
     protected override void Dragged(Vector2 at, Vector2 movement) => Turn(at);
 
-    internal void Grab(Vector2 at, WheelArea? by) => (centerAngle, startAngle, area) = (AngleOf(at), wheelAngle, by);
+    internal void Grab(Vector2 at, WheelArea? by)
+    {
+        centerAngle = AngleOf(at);
+        startAngle = wheelAngle;
+        area = by;
+    }
 
     internal void Turn(Vector2 at)
     {
         var turned = (centerAngle - AngleOf(at)) % 360;
-        if (turned < 0) turned += 360;
-        if (turned > 180) turned -= 360;
+        if (turned < 0)
+            turned += 360;
+        if (turned > 180)
+            turned -= 360;
         Set(Math.Clamp(startAngle + rotationSpeedScaler * turned, -maxSteerAngle / 2, maxSteerAngle / 2));
     }
 

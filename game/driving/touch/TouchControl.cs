@@ -29,10 +29,14 @@ public abstract class TouchControl : SceneComponent
             activePointerId = e.Device;
             Begun(e.Value);
         }
-        else if (e.Kind == InputKind.FocusLost) LetGo();
-        else if (e.Device != activePointerId) return;
-        else if (e.Kind == InputKind.PointerMoved) Dragged(e.Value, e.Movement);
-        else if (e.Kind is InputKind.PointerUp or InputKind.PointerGone) LetGo();
+        else if (e.Kind == InputKind.FocusLost)
+            LetGo();
+        else if (e.Device != activePointerId)
+            return;
+        else if (e.Kind == InputKind.PointerMoved)
+            Dragged(e.Value, e.Movement);
+        else if (e.Kind is InputKind.PointerUp or InputKind.PointerGone)
+            LetGo();
     }
 
     protected void LetGo() => activePointerId = Nobody;

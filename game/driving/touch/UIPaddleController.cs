@@ -15,7 +15,8 @@ public sealed class UIPaddleController : TouchControl
 
     protected override void EachFrame()
     {
-        if (Holding) Tell();
+        if (Holding)
+            Tell();
         else if (forceToNeutral)
         {
             Slider.Value += (0.5f - Slider.Value) * Math.Clamp(Host.Time.Delta * ReturnsPerSecond, 0, 1);

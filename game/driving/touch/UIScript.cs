@@ -34,6 +34,7 @@ public sealed class UIScript : SceneComponent
 
     public void Restart()
     {
-        if (Host.ActiveScene is { } scene) Host.StartLoad(scene.Name);
+        if (Host.ActiveScene is { } scene)
+            Host.StartLoad(scene.Name);
     }
 }

@@ -15,11 +15,13 @@ public sealed class VirtualGamepadManager : SceneComponent
 
     public void SimulateLeftStick(Vector2 direction)
     {
-        if (gamepad is not null) gamepad.LeftStick = direction;
+        if (gamepad is not null)
+            gamepad.LeftStick = direction;
     }
 
     public void SimulateRighttStick(Vector2 direction)
     {
-        if (gamepad is not null) gamepad.RightStick = direction;
+        if (gamepad is not null)
+            gamepad.RightStick = direction;
     }
 }

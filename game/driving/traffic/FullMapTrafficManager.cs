@@ -20,17 +20,21 @@ public sealed class FullMapTrafficManager : PreSimulationBehavior
     public void CreateTraffic(GameTileID[] tileIDs, Action? onComplete)
     {
         var ids = Array.ConvertAll(tileIDs, id => id.GetIdentifier());
-        if (Traffic is not { } traffic || tilesWithTraffic.Overlaps(ids)) onComplete?.Invoke();
-        else StartRoutine(Create(traffic, ids, onComplete));
+        if (Traffic is not { } traffic || tilesWithTraffic.Overlaps(ids))
+            onComplete?.Invoke();
+        else
+            StartRoutine(Create(traffic, ids, onComplete));
     }
 
     IEnumerator Create(ITrafficRoads traffic, string[] ids, Action? onComplete)
     {
-        do yield return null;
+        do
+            yield return null;
         while (!traffic.IsReady || traffic.InProgress);
         var fresh = Array.FindAll(ids, id => TileData.Instance.HasTile(id) && tilesWithTraffic.Add(id));
         Tile[] tiles = [.. fresh.Select(id => TileData.Instance.GetTileData(id)!)];
-        if (tiles.Length > 0) allTilesGeneratedTrafficPaths.Add(traffic.CreateRoads(() => StreetsOfTile.Together(tiles)));
+        if (tiles.Length > 0)
+            allTilesGeneratedTrafficPaths.Add(traffic.CreateRoads(() => StreetsOfTile.Together(tiles)));
         onComplete?.Invoke();
     }
 
@@ -41,7 +45,8 @@ public sealed class FullMapTrafficManager : PreSimulationBehavior
     {
         StopAllRoutines();
         tilesWithTraffic.Clear();
-        foreach (var roads in allTilesGeneratedTrafficPaths) Traffic?.RemoveRoads(roads);
+        foreach (var roads in allTilesGeneratedTrafficPaths)
+            Traffic?.RemoveRoads(roads);
         allTilesGeneratedTrafficPaths.Clear();
     }
 }

@@ -25,22 +25,26 @@ public sealed class ManualTrafficGeneration : SceneComponent
 
     IEnumerator Create(AllRoads? roads)
     {
-        while (Traffic is not { IsReady: true, InProgress: false }) yield return null;
+        while (Traffic is not { IsReady: true, InProgress: false })
+            yield return null;
         var index = trafficTileIndex++;
-        if (tileGeneratedTrafficPaths.ContainsKey(index) || roads is not { allRoads.Count: > 0 }) yield break;
+        if (tileGeneratedTrafficPaths.ContainsKey(index) || roads is not { allRoads.Count: > 0 })
+            yield break;
         tileGeneratedTrafficPaths[index] = Traffic!.CreateRoads(() => new TrafficStreets([.. roads.allRoads.Select(r => r.Points)]));
     }
 
     protected override void EachFrame()
     {
-        if (!disposeTraffic || Traffic is { InProgress: true }) return;
+        if (!disposeTraffic || Traffic is { InProgress: true })
+            return;
         disposeTraffic = false;
         Remove(trafficTileIndex--);
     }
 
     void Remove(int index)
     {
-        if (tileGeneratedTrafficPaths.Remove(index, out var roads)) Traffic?.RemoveRoads(roads);
+        if (tileGeneratedTrafficPaths.Remove(index, out var roads))
+            Traffic?.RemoveRoads(roads);
     }
 
     // ---- all files ----
@@ -64,7 +68,8 @@ public sealed class ManualTrafficGeneration : SceneComponent
     {
         for (var i = 0; i <= maxIndex; i++, trafficTileIndex--)
         {
-            while (Traffic is { InProgress: true }) yield return null;
+            while (Traffic is { InProgress: true })
+                yield return null;
             Remove(trafficTileIndex);
             yield return Rest();
         }
@@ -72,7 +77,8 @@ public sealed class ManualTrafficGeneration : SceneComponent
 
     IEnumerator Rest()
     {
-        while (Traffic is { InProgress: true }) yield return null;
+        while (Traffic is { InProgress: true })
+            yield return null;
         yield return new WaitSeconds(Pause);
     }
 
@@ -107,7 +113,8 @@ public sealed class ManualTrafficGeneration : SceneComponent
         }
         var kept = new List<PackedRoad>();
         foreach (var road in roads)
-            if (!kept.Exists(road.IsSameAs)) kept.Add(road);
+            if (!kept.Exists(road.IsSameAs))
+                kept.Add(road);
         savedRoads.allRoads = kept;
         Log.Info($"<color=green>Cleanup Complete:</color> Removed <b>{roads.Count - kept.Count}</b> duplicate roads. "
             + $"<b>{kept.Count}</b> unique roads remaining.");

@@ -43,7 +43,8 @@ public sealed class PackedRoad
         for (var i = 0; i < roadX.Length; i++)
         {
             var j = fromEnd ? roadX.Length - 1 - i : i;
-            if (!AreSame(roadX[i], other.roadX[j]) || !AreSame(roadZ[i], other.roadZ[j])) return false;
+            if (!AreSame(roadX[i], other.roadX[j]) || !AreSame(roadZ[i], other.roadZ[j]))
+                return false;
         }
         return true;
     }

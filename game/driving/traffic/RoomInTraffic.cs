@@ -10,7 +10,8 @@ static class RoomInTraffic
 
     public static void MakeFor(Body vehicle)
     {
-        if (vehicle.Host.Service<ICityTraffic>() is not { } traffic) return;
+        if (vehicle.Host.Service<ICityTraffic>() is not { } traffic)
+            return;
         var box = VehicleBox.Of(vehicle);
         var center = vehicle.Position + Vector3.Transform(box.Center, vehicle.Rotation);
         traffic.MakeRoom(center, box.Size + 2 * new Vector3(Beside, 0, Along), vehicle.Rotation);
@@ -26,7 +27,8 @@ public static class VehicleBox
         var components = vehicle.Object.Components;
         for (var i = 0; i < components.Count; i++) // PERF: asked for every car in every frame, and foreach would allocate
         {
-            if (components[i] is not BoxCollider box) continue;
+            if (components[i] is not BoxCollider box)
+                continue;
             var bounds = all ?? new Bounds(box.Center, box.Size);
             bounds.Include(new Bounds(box.Center, box.Size));
             all = bounds;

@@ -59,12 +59,14 @@ sealed class StreetEndMeetings
             .Where(end => !inJunctions.ContainsKey(end)).ToList();
         foreach (var end in loose)
         {
-            if (joined.ContainsKey(end)) continue;
+            if (joined.ContainsKey(end))
+                continue;
             var junction = junctions.MinBy(junction => Vector3.DistanceSquared(junction.intersectionPoint.OnGround(), end.Place));
             if (junction is not null && AreClose(junction.intersectionPoint.OnGround(), end.Place))
                 joined[end] = MiddleOfSurface(junction.intersectionPoint.OnGround(), junctions);
             else if (loose.FindAll(other => !joined.ContainsKey(other) && AreClose(other.Place, end.Place)) is { Count: > 1 } meeting)
-                foreach (var each in meeting) joined[each] = end.Place;
+                foreach (var each in meeting)
+                    joined[each] = end.Place;
         }
     }
 
@@ -76,9 +78,11 @@ sealed class StreetEndMeetings
         var end = new StreetEnd(road.roadWaypointPoints!, connection);
         if (inJunctions.TryGetValue(end, out var middle))
         {
-            if (Vector3.Distance(line[^1], middle) < SamePoint) line.RemoveAt(line.Count - 1);
+            if (Vector3.Distance(line[^1], middle) < SamePoint)
+                line.RemoveAt(line.Count - 1);
             line.Add(middle);
         }
-        else if (joined.TryGetValue(end, out middle)) StreetMiddle.MoveEnd(line, middle);
+        else if (joined.TryGetValue(end, out middle))
+            StreetMiddle.MoveEnd(line, middle);
     }
 }

@@ -31,7 +31,8 @@ public static class StreetMiddle
             line.RemoveAt(line.Count - 1);
         }
         var way = end - line[^1];
-        if (way.Length() > LastMetres) line.Add(end - way.Normalized() * LastMetres);
+        if (way.Length() > LastMetres)
+            line.Add(end - way.Normalized() * LastMetres);
         line.Add(place);
     }
 }

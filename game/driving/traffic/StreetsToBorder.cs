@@ -24,7 +24,8 @@ sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
     public static void Lead(List<List<Vector3>> streets, Tile tile)
     {
         var leading = new StreetsToBorder(streets, new TileSquare(tile.SceneTileCenter.OnGround(), MappingConstants.HalfTileSize));
-        foreach (var crossing in leading.FindCrossings(tile)) leading.LeadTo(crossing.Place, crossing.OtherEnd);
+        foreach (var crossing in leading.FindCrossings(tile))
+            leading.LeadTo(crossing.Place, crossing.OtherEnd);
     }
 
     /// <summary>Each with the other end of its street.</summary>
@@ -39,7 +40,8 @@ sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
                    orderby crossing.Place.X + crossing.Place.Z
                    select crossing;
         foreach (var end in ends)
-            if (!crossings.Exists(crossing => IsAt(end.Place, crossing.Place))) crossings.Add(end);
+            if (!crossings.Exists(crossing => IsAt(end.Place, crossing.Place)))
+                crossings.Add(end);
         return crossings;
     }
 
@@ -47,15 +49,19 @@ sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
     {
         SplitLoops(crossing);
         var arriving = streets.FindAll(street => IsAt(street[0], crossing) || IsAt(street[^1], crossing));
-        if (arriving is [var only]) MoveEnd(only, crossing, crossing);
+        if (arriving is [var only])
+            MoveEnd(only, crossing, crossing);
         else if (arriving.Count > 1)
         {
             var junction = crossing + square.InwardsFrom(crossing) * LeastArm;
-            foreach (var street in arriving) MoveEnd(street, crossing, junction);
+            foreach (var street in arriving)
+                MoveEnd(street, crossing, junction);
             streets.Add([junction, crossing]);
         }
-        else if (OnlyTouches(crossing, otherEnd)) streets.Add([otherEnd, crossing]);
-        else if (FindJunction(crossing) is { } junction) streets.Add([junction, crossing]);
+        else if (OnlyTouches(crossing, otherEnd))
+            streets.Add([otherEnd, crossing]);
+        else if (FindJunction(crossing) is { } junction)
+            streets.Add([junction, crossing]);
     }
 
     /// <summary>At the corner of a tile a street may cross two borders within a few metres.</summary>
@@ -68,7 +74,8 @@ sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
         foreach (var loop in streets.FindAll(street => IsAt(street[0], crossing) && IsAt(street[^1], crossing)))
         {
             streets.Remove(loop);
-            if (loop.TrueForAll(point => Vector3.Distance(point, crossing) < LongestArm)) continue;
+            if (loop.TrueForAll(point => Vector3.Distance(point, crossing) < LongestArm))
+                continue;
             streets.Add(loop[..(loop.Count / 2 + 1)]);
             streets.Add(loop[(loop.Count / 2)..]);
         }
@@ -80,11 +87,14 @@ sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
 
     void MoveEnd(List<Vector3> street, Vector3 crossing, Vector3 end)
     {
-        if (Vector3.Distance(street[0], street[^1]) < LeastBuilt) street.RemoveRange(1, street.Count - 2);
+        if (Vector3.Distance(street[0], street[^1]) < LeastBuilt)
+            street.RemoveRange(1, street.Count - 2);
         var isStart = IsAt(street[0], crossing);
-        if (isStart) street.Reverse();
+        if (isStart)
+            street.Reverse();
         StreetMiddle.MoveEnd(street, end);
-        if (isStart) street.Reverse();
+        if (isStart)
+            street.Reverse();
     }
 
     Vector3? FindJunction(Vector3 crossing)

@@ -61,7 +61,8 @@ public sealed class TrafficManager : SimulationBehavior
 
     protected override void Removed()
     {
-        if (store is null) return;
+        if (store is null)
+            return;
         store.onTileRemoved -= ClearTileTraffic;
         PlayerTileStream.onOriginShift -= BuildAnew;
     }
@@ -73,7 +74,8 @@ public sealed class TrafficManager : SimulationBehavior
     /// <summary>Without a reach, traffic is only where the truck is.</summary>
     public void CreateTraffic(int tileX, int tileZ, string tileID)
     {
-        if (!isOn || reach > 0) return;
+        if (!isOn || reach > 0)
+            return;
         leaving.UnionWith(tileRoads.Keys);
         wanted = tileID;
     }
@@ -82,8 +84,10 @@ public sealed class TrafficManager : SimulationBehavior
     {
         foreach (var id in tileIDs)
         {
-            if (tileRoads.ContainsKey(id)) leaving.Add(id);
-            if (wanted == id) wanted = null;
+            if (tileRoads.ContainsKey(id))
+                leaving.Add(id);
+            if (wanted == id)
+                wanted = null;
         }
     }
 
@@ -93,7 +97,8 @@ public sealed class TrafficManager : SimulationBehavior
     /// <summary>For the end of a drive: doesn't wait for anybody.</summary>
     public void ClearAllTraffic()
     {
-        foreach (var roads in tileRoads.Values) Traffic?.RemoveRoads(roads);
+        foreach (var roads in tileRoads.Values)
+            Traffic?.RemoveRoads(roads);
         tileRoads.Clear();
         leaving.Clear();
         wanted = null;
@@ -102,10 +107,14 @@ public sealed class TrafficManager : SimulationBehavior
 
     protected override void EachFrame()
     {
-        if (!isOn || Traffic is not { IsReady: true, InProgress: false } traffic) return;
-        if (reach > 0 && Host.Time.Now - looked > LookSeconds) LookAround();
-        if (leaving.Count > 0) RemoveOne(traffic);
-        else if (wanted is not null && IsFurnished(wanted)) Create(traffic, wanted);
+        if (!isOn || Traffic is not { IsReady: true, InProgress: false } traffic)
+            return;
+        if (reach > 0 && Host.Time.Now - looked > LookSeconds)
+            LookAround();
+        if (leaving.Count > 0)
+            RemoveOne(traffic);
+        else if (wanted is not null && IsFurnished(wanted))
+            Create(traffic, wanted);
     }
 
     /// <summary>Wants the nearest tile that has no roads yet, and lets far ones go.</summary>
@@ -119,10 +128,12 @@ public sealed class TrafficManager : SimulationBehavior
             var distance = DistanceTo(tile);
             if (tileRoads.ContainsKey(tile.TileID))
             {
-                if (distance > reach + Reluctance) leaving.Add(tile.TileID);
+                if (distance > reach + Reluctance)
+                    leaving.Add(tile.TileID);
                 continue;
             }
-            if (distance > nearest || !tile.IsFurnished) continue;
+            if (distance > nearest || !tile.IsFurnished)
+                continue;
             nearest = distance;
             wanted = tile.TileID;
         }
@@ -132,7 +143,8 @@ public sealed class TrafficManager : SimulationBehavior
     public bool HasRoadsWithin(float distance)
     {
         foreach (var tile in TileData.ReadyTiles)
-            if (!tileRoads.ContainsKey(tile.TileID) && DistanceTo(tile) < distance) return false;
+            if (!tileRoads.ContainsKey(tile.TileID) && DistanceTo(tile) < distance)
+                return false;
         return true;
     }
 
@@ -149,12 +161,14 @@ public sealed class TrafficManager : SimulationBehavior
     {
         var id = leaving.First();
         leaving.Remove(id);
-        if (tileRoads.Remove(id, out var roads)) traffic.RemoveRoads(roads);
+        if (tileRoads.Remove(id, out var roads))
+            traffic.RemoveRoads(roads);
     }
 
     void Create(ITrafficRoads traffic, string tileID)
     {
         wanted = null;
-        if (TileData.Instance.GetTileData(tileID) is { } tile) tileRoads[tileID] = traffic.CreateRoads(() => StreetsOfTile.Of(tile));
+        if (TileData.Instance.GetTileData(tileID) is { } tile)
+            tileRoads[tileID] = traffic.CreateRoads(() => StreetsOfTile.Of(tile));
     }
 }

@@ -22,30 +22,38 @@ public sealed class TL_Demo : SceneComponent
         mNextMalfunctionTime = mStartTime + initialDelay + malfunctionDelay;
         mTrafficManagers = [.. Host.FindAll<TrafficLightManager>()];
         mMalfunctionTimers = new float[mTrafficManagers.Length];
-        foreach (var manager in mTrafficManagers) manager.ChangeProgram(Program.Malfunction);
+        foreach (var manager in mTrafficManagers)
+            manager.ChangeProgram(Program.Malfunction);
     }
 
     protected override void EachFrame()
     {
         if (!mWasInitialDelay)
         {
-            if (Host.Time.Now - mStartTime <= initialDelay) return;
+            if (Host.Time.Now - mStartTime <= initialDelay)
+                return;
             mWasInitialDelay = true;
-            foreach (var manager in mTrafficManagers) manager.ChangeProgram(Program.Main);
+            foreach (var manager in mTrafficManagers)
+                manager.ChangeProgram(Program.Main);
             return;
         }
-        for (var i = 0; i < mMalfunctionTimers.Length; i++) mMalfunctionTimers[i] = MathF.Max(0, mMalfunctionTimers[i] - Host.Time.Delta);
-        if (Host.Time.Now >= mNextMalfunctionTime) BreakOne();
+        for (var i = 0; i < mMalfunctionTimers.Length; i++)
+            mMalfunctionTimers[i] = MathF.Max(0, mMalfunctionTimers[i] - Host.Time.Delta);
+        if (Host.Time.Now >= mNextMalfunctionTime)
+            BreakOne();
         for (var i = 0; i < mTrafficManagers.Length; i++)
-            if (mTrafficManagers[i].GetProgram() == Program.Malfunction && mMalfunctionTimers[i] == 0) mTrafficManagers[i].ChangeProgram(Program.Main);
+            if (mTrafficManagers[i].GetProgram() == Program.Malfunction && mMalfunctionTimers[i] == 0)
+                mTrafficManagers[i].ChangeProgram(Program.Main);
     }
 
     /// <summary>One that has failed already is drawn again in the next frame.</summary>
     void BreakOne()
     {
-        if (mTrafficManagers.Length == 0) return;
+        if (mTrafficManagers.Length == 0)
+            return;
         var i = Host.Random.Next(mTrafficManagers.Length);
-        if (mTrafficManagers[i].GetProgram() != Program.Main) return;
+        if (mTrafficManagers[i].GetProgram() != Program.Main)
+            return;
         mTrafficManagers[i].ChangeProgram(Program.Malfunction);
         mMalfunctionTimers[i] = malfunctionMinTime + (malfunctionMaxTime - malfunctionMinTime) * Host.Random.NextSingle();
         mNextMalfunctionTime = Host.Time.Now + malfunctionDelay;

@@ -17,7 +17,8 @@ public abstract class TrafficLightBase : SceneComponent
 
     protected override void FirstFrame()
     {
-        if (mParentPhase is null) OnLightStateChanged(false, false, false);
+        if (mParentPhase is null)
+            OnLightStateChanged(false, false, false);
     }
 
     public void ChangeLightState(bool redLight, bool yellowLight, bool greenLight, TrafficLightPhase parentPhase)

@@ -38,7 +38,8 @@ public sealed class TrafficLightManager : SceneComponent
 
     IEnumerator TakeTurns()
     {
-        foreach (var phase in PhaseList) phase.SetState(State.Stop);
+        foreach (var phase in PhaseList)
+            phase.SetState(State.Stop);
         for (var i = 0; PhaseList.Count > 0; i = (i + 1) % PhaseList.Count)
         {
             var phase = PhaseList[i];
@@ -54,11 +55,13 @@ public sealed class TrafficLightManager : SceneComponent
 
     IEnumerator BlinkYellow()
     {
-        foreach (var phase in PhaseList) phase.SetState(State.YellowBlink);
+        foreach (var phase in PhaseList)
+            phase.SetState(State.YellowBlink);
         var delay = YellowBlinkFreq > 0 ? 1 / YellowBlinkFreq : NeverBlinks;
         for (var isOn = true; ; isOn = !isOn)
         {
-            foreach (var phase in PhaseList) phase.YellowBlink(isOn);
+            foreach (var phase in PhaseList)
+                phase.YellowBlink(isOn);
             yield return new WaitSeconds(delay);
         }
     }

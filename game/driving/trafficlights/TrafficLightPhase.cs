@@ -12,8 +12,14 @@ public sealed class TrafficLightPhase
     public TrafficLightBase[] TrafficLights = [];
     State mState = State.Blank;
 
-    public void Initialize(string name, float startTime, float activeTime, float endTime) =>
-        (Name, PhaseStartTime, PhaseActiveTime, PhaseEndTime, mState) = (name, startTime, activeTime, endTime, State.Blank);
+    public void Initialize(string name, float startTime, float activeTime, float endTime)
+    {
+        Name = name;
+        PhaseStartTime = startTime;
+        PhaseActiveTime = activeTime;
+        PhaseEndTime = endTime;
+        mState = State.Blank;
+    }
 
     public State GetState() => mState;
 
@@ -35,6 +41,7 @@ public sealed class TrafficLightPhase
 
     void Drive(bool red, bool yellow, bool green)
     {
-        foreach (var light in TrafficLights) light.ChangeLightState(red, yellow, green, this);
+        foreach (var light in TrafficLights)
+            light.ChangeLightState(red, yellow, green, this);
     }
 }

@@ -10,8 +10,10 @@ public readonly record struct TrafficLamp(MeshRenderer? Renderer = null, SceneOb
     public void Show(bool isOn, Material? on, Material? off)
     {
         Halo?.SetActive(isOn);
-        if (Renderer is not null) Renderer.Material = isOn ? on : off;
-        if (Light is not null) Light.IsVisible = isOn;
+        if (Renderer is not null)
+            Renderer.Material = isOn ? on : off;
+        if (Light is not null)
+            Light.IsVisible = isOn;
     }
 }
 
@@ -25,12 +27,14 @@ public class HaloTrafficLight : TrafficLightBase
     protected override void Wake()
     {
         mInitialized = Red.IsComplete && Yellow.IsComplete && Green.IsComplete;
-        if (!mInitialized) Log.Error($"Some variables haven't been assigned correctly for {GetType().Name} script. ({Object.Name})");
+        if (!mInitialized)
+            Log.Error($"Some variables haven't been assigned correctly for {GetType().Name} script. ({Object.Name})");
     }
 
     public override void OnLightStateChanged(bool redLight, bool yellowLight, bool greenLight)
     {
-        if (!mInitialized) return;
+        if (!mInitialized)
+            return;
         Red.Show(redLight, LightsOnMat, LightsOffMat);
         Yellow.Show(yellowLight, LightsOnMat, LightsOffMat);
         Green.Show(greenLight, LightsOnMat, LightsOffMat);

@@ -33,8 +33,10 @@ public sealed class TrailerHitch : SceneComponent
 
     protected override void Wake()
     {
-        (trailerBody.SolverIterations, trailerBody.SolverVelocityIterations) = (SOLVER_ITERATIONS, SOLVER_VELOCITY_ITERATIONS);
-        if (wheels.Length > 0) wheels[0].SetSubsteps(5, 12, 15);
+        trailerBody.SolverIterations = SOLVER_ITERATIONS;
+        trailerBody.SolverVelocityIterations = SOLVER_VELOCITY_ITERATIONS;
+        if (wheels.Length > 0)
+            wheels[0].SetSubsteps(5, 12, 15);
         SetParkingBrake(true);
     }
 
@@ -47,8 +49,11 @@ public sealed class TrailerHitch : SceneComponent
     public void Attach(Body truck, PalloweCarController controller, Transform fifthWheel, SuspensionWheel[] rearWheels)
     {
         Detach();
-        (truckBody, truckController, truckDriveWheels) = (truck, controller, rearWheels);
-        (truck.SolverIterations, truck.SolverVelocityIterations) = (SOLVER_ITERATIONS, SOLVER_VELOCITY_ITERATIONS);
+        truckBody = truck;
+        truckController = controller;
+        truckDriveWheels = rearWheels;
+        truck.SolverIterations = SOLVER_ITERATIONS;
+        truck.SolverVelocityIterations = SOLVER_VELOCITY_ITERATIONS;
         var pin = trailerBody.Transform.ToLocal(kingpin.Position);
         MoveBehind(truck, fifthWheel.Position, pin);
         joint = Join(truck, pin, truck.Transform.ToLocal(fifthWheel.Position));
@@ -59,7 +64,8 @@ public sealed class TrailerHitch : SceneComponent
     /// <summary>After the truck was put somewhere else.</summary>
     public void StandBehindTruck()
     {
-        if (joint is not null) MoveBehind(truckBody!, truckBody!.Transform.ToWorld(joint.ConnectedAnchor), joint.Anchor);
+        if (joint is not null)
+            MoveBehind(truckBody!, truckBody!.Transform.ToWorld(joint.ConnectedAnchor), joint.Anchor);
     }
 
     void MoveBehind(Body truck, Vector3 fifthWheel, Vector3 pin)
@@ -75,9 +81,13 @@ public sealed class TrailerHitch : SceneComponent
         var ratio = trailerBody.Mass / truck.Mass;
         return Object.Add<BallJoint>(j =>
         {
-            (j.Anchor, j.ConnectedAnchor) = (pin, socket);
-            (j.YawLimit, j.PitchLimit, j.RollLimit) = (yawLimit, pitchLimit, rollLimit);
-            if (ratio > MAX_EFFECTIVE_MASS_RATIO) j.MassScale = ratio / MAX_EFFECTIVE_MASS_RATIO;
+            j.Anchor = pin;
+            j.ConnectedAnchor = socket;
+            j.YawLimit = yawLimit;
+            j.PitchLimit = pitchLimit;
+            j.RollLimit = rollLimit;
+            if (ratio > MAX_EFFECTIVE_MASS_RATIO)
+                j.MassScale = ratio / MAX_EFFECTIVE_MASS_RATIO;
             j.ConnectedBody = truck;
         });
     }
@@ -86,14 +96,17 @@ public sealed class TrailerHitch : SceneComponent
     {
         joint?.DestroyNow();
         joint = null;
-        for (var i = 0; i < truckRearWheels.Length; i++) truckRearWheels[i].Spring = truckRearOriginalSprings[i];
-        (truckRearWheels, truckRearOriginalSprings) = ([], []);
+        for (var i = 0; i < truckRearWheels.Length; i++)
+            truckRearWheels[i].Spring = truckRearOriginalSprings[i];
+        truckRearWheels = [];
+        truckRearOriginalSprings = [];
         SetParkingBrake(true);
     }
 
     void StiffenRear(SuspensionWheel[] rearWheels)
     {
-        if (truckRearSpringWhenCoupled <= 0) return;
+        if (truckRearSpringWhenCoupled <= 0)
+            return;
         truckRearWheels = rearWheels;
         truckRearOriginalSprings = Array.ConvertAll(rearWheels, w => w.Spring);
         foreach (var wheel in rearWheels)
@@ -102,9 +115,11 @@ public sealed class TrailerHitch : SceneComponent
 
     protected override void FixedStep()
     {
-        if (!IsAttached || wheels.Length == 0) return;
+        if (!IsAttached || wheels.Length == 0)
+            return;
         var share = trailerBody.Mass / truckBody!.Mass * TRUCK_BRAKED_WHEELS / wheels.Length;
-        foreach (var wheel in wheels) wheel.BrakeTorque = brakeTorqueScale * truckController!.currentBrakeValue * truckController.brakePower * share;
+        foreach (var wheel in wheels)
+            wheel.BrakeTorque = brakeTorqueScale * truckController!.currentBrakeValue * truckController.brakePower * share;
     }
 
     protected override void Removed() => Detach();

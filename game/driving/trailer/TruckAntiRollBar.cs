@@ -14,7 +14,8 @@ public sealed class TruckAntiRollBar : SceneComponent
 
     protected override void FixedStep()
     {
-        if (!leftWheel.IsGrounded && !rightWheel.IsGrounded) return;
+        if (!leftWheel.IsGrounded && !rightWheel.IsGrounded)
+            return;
         var force = (Travel(leftWheel) - Travel(rightWheel)) * antiRollForce;
         Push(leftWheel, -force);
         Push(rightWheel, force);
@@ -25,7 +26,8 @@ public sealed class TruckAntiRollBar : SceneComponent
 
     void Push(SuspensionWheel wheel, float force)
     {
-        if (!wheel.IsGrounded || wheel.Body is not { } body) return;
+        if (!wheel.IsGrounded || wheel.Body is not { } body)
+            return;
         var up = Vector3.Transform(Vector3.UnitY, wheel.Transform.Rotation);
         body.AddImpulse(up * (force * Host.Time.FixedDelta), wheel.Transform.Position);
     }

@@ -42,37 +42,55 @@ public sealed class BackOnTheRoad : SceneComponent
     protected override void EachFrame()
     {
         t += Host.Time.Delta;
-        if (t < CheckSeconds) return;
+        if (t < CheckSeconds)
+            return;
         var tilt = MathF.Max(Tilt(Body), Trailer is { } trailer ? Tilt(trailer.trailerBody) : 0);
         lying = tilt > Lying ? lying + t : 0;
         CountAttempts(t);
         t = 0;
-        if (lying > PatienceLying || pushedForwards > PatienceStuck && pushedBackwards > PatienceStuck) PutBack();
-        else if (tilt < Level && (truck.currentSpeed > Drives || places.Count == 0) && !truck.InAir() && !isInWater) Remember();
+        if (lying > PatienceLying || pushedForwards > PatienceStuck && pushedBackwards > PatienceStuck)
+            PutBack();
+        else if (tilt < Level && (truck.currentSpeed > Drives || places.Count == 0) && !truck.InAir() && !isInWater)
+            Remember();
     }
 
     void CountAttempts(float seconds)
     {
-        if (Vector3.Distance(stuckAt, Body.Position) > Moves) (stuckAt, pushedForwards, pushedBackwards) = (Body.Position, 0, 0);
-        if (truck is not { currentAccelerationValue: > 0.3f, currentBrakeValue: 0, currentHandbrakeValue: 0 } || MathF.Abs(truck.currentSpeed) > Stands) return;
-        if (truck.currentGear == AutomaticGears.Drive) pushedForwards += seconds;
-        if (truck.currentGear == AutomaticGears.Reverse) pushedBackwards += seconds;
+        if (Vector3.Distance(stuckAt, Body.Position) > Moves)
+        {
+            stuckAt = Body.Position;
+            pushedForwards = 0;
+            pushedBackwards = 0;
+        }
+        if (truck is not { currentAccelerationValue: > 0.3f, currentBrakeValue: 0, currentHandbrakeValue: 0 } || MathF.Abs(truck.currentSpeed) > Stands)
+            return;
+        if (truck.currentGear == AutomaticGears.Drive)
+            pushedForwards += seconds;
+        if (truck.currentGear == AutomaticGears.Reverse)
+            pushedBackwards += seconds;
     }
 
     void Remember()
     {
-        if (places.Count > 0 && Vector3.Distance(places[0].Place, Body.Position) < Apart) return;
-        if (Trailer is { } trailer && Angle(trailer.Transform.Forward, truck.Transform.Forward) > StraightBehind) return;
+        if (places.Count > 0 && Vector3.Distance(places[0].Place, Body.Position) < Apart)
+            return;
+        if (Trailer is { } trailer && Angle(trailer.Transform.Forward, truck.Transform.Forward) > StraightBehind)
+            return;
         places.Insert(0, (Body.Position, Rotations.Look(truck.Transform.Forward.OnGround())));
-        if (places.Count > Places) places.RemoveAt(Places);
+        if (places.Count > Places)
+            places.RemoveAt(Places);
     }
 
     public void PutBack()
     {
-        (lying, pushedForwards, pushedBackwards) = (0, 0, 0);
-        if (FindPlace() is not var (place, heading)) return;
+        lying = 0;
+        pushedForwards = 0;
+        pushedBackwards = 0;
+        if (FindPlace() is not var (place, heading))
+            return;
         Body.Place(place + Vector3.UnitY * 0.1f, heading);
-        (Body.Velocity, Body.AngularVelocity) = (Vector3.Zero, Vector3.Zero);
+        Body.Velocity = Vector3.Zero;
+        Body.AngularVelocity = Vector3.Zero;
         RoomInTraffic.MakeFor(Body);
         Trailer?.StandBehindTruck();
         VisibleWorld.Of(Host).LiveRig?.Jump();
@@ -89,8 +107,10 @@ public sealed class BackOnTheRoad : SceneComponent
         {
             var place = places[i];
             var isTooNear = i < places.Count - 1 && Vector3.Distance(place.Place, Body.Position) < FarEnough;
-            if (isTooNear || !IsFree(place.Place, place.Heading)) continue;
-            if (i < places.Count - 1) places.RemoveRange(0, i + 1);
+            if (isTooNear || !IsFree(place.Place, place.Heading))
+                continue;
+            if (i < places.Count - 1)
+                places.RemoveRange(0, i + 1);
             return place;
         }
         return null;
@@ -103,7 +123,8 @@ public sealed class BackOnTheRoad : SceneComponent
         {
             PhysicsWorld.Of(Host)
                 .FindInBall(place + Vector3.Transform(new(0, Radius + 0.3f, z), heading), Radius, found, ~Layers.Mask(Layers.Ground, Layers.Vaduv, Layers.Traffic));
-            if (found.Exists(c => c.Object.GetInParents<TrailerHitch>() is null)) return false;
+            if (found.Exists(c => c.Object.GetInParents<TrailerHitch>() is null))
+                return false;
         }
         return true;
     }

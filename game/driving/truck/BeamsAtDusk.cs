@@ -16,12 +16,16 @@ public sealed class BeamsAtDusk : SceneComponent
     protected override void EachFrame()
     {
         t += Host.Time.Delta;
-        if (t < CheckSeconds) return;
+        if (t < CheckSeconds)
+            return;
         t = 0;
         var night = VisibleWorld.Of(Host).Sun?.Night ?? 0;
-        if (isDark ? night > Light : night < Dark) return;
+        if (isDark ? night > Light : night < Dark)
+            return;
         isDark = !isDark;
-        if (isDark && lights.currentBeam == LightBeam.off) lights.LowBeamOn();
-        if (!isDark) lights.AllBeamsOff();
+        if (isDark && lights.currentBeam == LightBeam.off)
+            lights.LowBeamOn();
+        if (!isDark)
+            lights.AllBeamsOff();
     }
 }

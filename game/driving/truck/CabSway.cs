@@ -25,7 +25,8 @@ public sealed class CabSway : SceneComponent
         var seconds = Host.Time.FixedDelta;
         var felt = (truck.Velocity - lastVelocity) / seconds;
         lastVelocity = truck.Velocity;
-        var (forward, right) = (Vector3.Transform(Vector3.UnitZ, truck.Rotation), Vector3.Transform(Vector3.UnitX, truck.Rotation));
+        var forward = Vector3.Transform(Vector3.UnitZ, truck.Rotation);
+        var right = Vector3.Transform(Vector3.UnitX, truck.Rotation);
         var wanted = new Vector2(-Vector3.Dot(felt, forward) * Nod, Vector3.Dot(felt, right) * Lean);
         pull += (Vector2.Clamp(wanted, new(-Most), new(Most)) - pull) * MathF.Min(1, seconds / SmoothSeconds);
         turning += ((pull - angle) * (Frequency * Frequency) - turning * (2 * Damping * Frequency)) * seconds;

@@ -13,7 +13,8 @@ sealed class Drivetrain(PalloweCarController truck)
 
     public void Accelerate()
     {
-        if (!truck.isStarted) return;
+        if (!truck.isStarted)
+            return;
         var pedal = truck.currentAccelerationValue;
         if (pedal <= 0 || truck.currentGear == AutomaticGears.Neutral)
         {
@@ -22,18 +23,24 @@ sealed class Drivetrain(PalloweCarController truck)
         else if (truck.currentGear == AutomaticGears.Drive)
         {
             truck.speedFactor = Part(truck.currentSpeed, truck.maxForwardSpeed);
-            if (truck.currentSpeed < truck.maxForwardSpeed) Drive(pedal * truck.horsePower * (1 - truck.speedFactor));
-            else ClearMotor();
+            if (truck.currentSpeed < truck.maxForwardSpeed)
+                Drive(pedal * truck.horsePower * (1 - truck.speedFactor));
+            else
+                ClearMotor();
         }
-        else if (truck.currentSpeed > -truck.maxReverseSpeed) Drive(-pedal * truck.horsePower);
-        else ClearMotor();
+        else if (truck.currentSpeed > -truck.maxReverseSpeed)
+            Drive(-pedal * truck.horsePower);
+        else
+            ClearMotor();
     }
 
     void Drive(float torque)
     {
         var wheels = truck.wheels;
-        if (truck.driveType is DriveTypes.FWD or DriveTypes.AWD) wheels[0].MotorTorque = wheels[1].MotorTorque = torque;
-        if (truck.driveType is DriveTypes.RWD or DriveTypes.AWD) wheels[2].MotorTorque = wheels[3].MotorTorque = torque;
+        if (truck.driveType is DriveTypes.FWD or DriveTypes.AWD)
+            wheels[0].MotorTorque = wheels[1].MotorTorque = torque;
+        if (truck.driveType is DriveTypes.RWD or DriveTypes.AWD)
+            wheels[2].MotorTorque = wheels[3].MotorTorque = torque;
     }
 
     public void Brake()
@@ -49,15 +56,20 @@ sealed class Drivetrain(PalloweCarController truck)
             truck.currentGear = AutomaticGears.Neutral;
             ClearBrakes();
             ClearMotor();
-            (truck.currentAccelerationValue, truck.currentBrakeValue) = (pedal, 0);
+            truck.currentAccelerationValue = pedal;
+            truck.currentBrakeValue = 0;
         }
-        else truck.wheels[0].BrakeTorque = truck.wheels[1].BrakeTorque = pedal * truck.brakePower;
+        else
+            truck.wheels[0].BrakeTorque = truck.wheels[1].BrakeTorque = pedal * truck.brakePower;
     }
 
     public void Handbrake()
     {
-        var (left, right, pull) = (truck.wheels[2], truck.wheels[3], truck.currentHandbrakeValue);
-        if (pull > 0) left.MotorTorque = right.MotorTorque = 0;
+        var left = truck.wheels[2];
+        var right = truck.wheels[3];
+        var pull = truck.currentHandbrakeValue;
+        if (pull > 0)
+            left.MotorTorque = right.MotorTorque = 0;
         left.BrakeTorque = right.BrakeTorque = pull > 0 ? pull * truck.handbrakeForce : truck.currentBrakeValue * truck.brakePower;
     }
 
@@ -71,24 +83,29 @@ sealed class Drivetrain(PalloweCarController truck)
 
     public void SlowDown(float seconds)
     {
-        if (truck.vehicleRB is not { } body || truck is not { currentAccelerationValue: 0, currentBrakeValue: 0, currentHandbrakeValue: 0 }) return;
-        var (velocity, speed) = (body.Velocity, body.Velocity.Length());
+        if (truck.vehicleRB is not { } body || truck is not { currentAccelerationValue: 0, currentBrakeValue: 0, currentHandbrakeValue: 0 })
+            return;
+        var velocity = body.Velocity;
+        var speed = body.Velocity.Length();
         var lost = seconds * truck.decelerationSpeed;
         body.Velocity = speed <= lost ? Vector3.Zero : velocity * (1 - lost / speed);
         truck.speedFactor = 0;
-        if (speed - lost >= Standing) return;
+        if (speed - lost >= Standing)
+            return;
         ClearBrakes();
         ClearMotor();
     }
 
     public void ClearMotor()
     {
-        foreach (var wheel in truck.wheels) wheel.MotorTorque = 0;
+        foreach (var wheel in truck.wheels)
+            wheel.MotorTorque = 0;
     }
 
     void ClearBrakes()
     {
-        foreach (var wheel in truck.wheels) wheel.BrakeTorque = 0;
+        foreach (var wheel in truck.wheels)
+            wheel.BrakeTorque = 0;
     }
 
     // ---- what the wheels say ----
@@ -98,7 +115,8 @@ sealed class Drivetrain(PalloweCarController truck)
         get
         {
             foreach (var wheel in truck.wheels)
-                if (MathF.Abs(wheel.Rpm) >= truck.stopThreshold) return false;
+                if (MathF.Abs(wheel.Rpm) >= truck.stopThreshold)
+                    return false;
             return true;
         }
     }
@@ -107,8 +125,10 @@ sealed class Drivetrain(PalloweCarController truck)
 
     public void ReadRpm()
     {
-        (truck.FrontLeftWheelRPM, truck.FrontRightWheelRPM) = (truck.wheels[0].Rpm, truck.wheels[1].Rpm);
-        (truck.RearLeftWheelRPM, truck.RearRightWheelRPM) = (truck.wheels[2].Rpm, truck.wheels[3].Rpm);
+        truck.FrontLeftWheelRPM = truck.wheels[0].Rpm;
+        truck.FrontRightWheelRPM = truck.wheels[1].Rpm;
+        truck.RearLeftWheelRPM = truck.wheels[2].Rpm;
+        truck.RearRightWheelRPM = truck.wheels[3].Rpm;
     }
 
     /// <summary>Each frame, because the truck is drawn between two physics steps and its wheels must move with it.</summary>
@@ -122,7 +142,8 @@ sealed class Drivetrain(PalloweCarController truck)
 
     static void Place(Transform? mesh, SuspensionWheel wheel)
     {
-        if (mesh is null) return;
+        if (mesh is null)
+            return;
         wheel.GetWorldPose(out var position, out var rotation);
         mesh.Place(position, rotation);
     }

@@ -18,11 +18,13 @@ public sealed class KeepsUpright : SceneComponent
     protected override void FixedStep()
     {
         var velocity = body.Velocity;
-        if (velocity.Y > FastestRise) body.Velocity = velocity with { Y = FastestRise };
+        if (velocity.Y > FastestRise)
+            body.Velocity = velocity with { Y = FastestRise };
         var up = Vector3.Transform(Vector3.UnitY, body.Rotation);
         var lean = Vector3.Cross(up, Vector3.UnitY);
         var size = lean.Length();
-        if (size < Free) return;
+        if (size < Free)
+            return;
         var seconds = Host.Time.FixedDelta;
         var turn = body.AngularVelocity;
         var tumbling = turn - up * Vector3.Dot(turn, up);

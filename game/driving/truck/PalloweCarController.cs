@@ -79,7 +79,11 @@ public sealed class PalloweCarController : SceneComponent
     readonly Drivetrain drivetrain;
     readonly TruckDashboard dashboard;
 
-    public PalloweCarController() => (drivetrain, dashboard) = (new Drivetrain(this), new TruckDashboard(this));
+    public PalloweCarController()
+    {
+        drivetrain = new Drivetrain(this);
+        dashboard = new TruckDashboard(this);
+    }
 
     /// <summary>Two pedals: the truck shifts between forwards and backwards by itself.</summary>
     public bool UseSimpleControlls { get; set; }
@@ -113,17 +117,20 @@ public sealed class PalloweCarController : SceneComponent
         wheels = [frontLeftWheelCollider, frontRightWheelCollider, rearLeftWheelCollider, rearRightWheelCollider];
         frontLeftWheelCollider.SetSubsteps(5, 12, 15);
         ReportMissing();
-        if (isStarted) StartEngine("Car is started.");
+        if (isStarted)
+            StartEngine("Car is started.");
     }
 
     void ReportMissing()
     {
         if (palloweLightController is null)
             Log.Warning("PalloweLightController reference is missing. Ignore or attach one if you want to have light controls.");
-        if (palloweSoundController is null) Log.Warning("PalloweSoundController reference is missing. Ignore or attach one if you want to have engine sounds.");
+        if (palloweSoundController is null)
+            Log.Warning("PalloweSoundController reference is missing. Ignore or attach one if you want to have engine sounds.");
         if (palloweWheelFrictionController is null)
             Log.Warning("PalloweWheelFrictionController reference is missing. Ignore or attach one if you want to have friction controls.");
-        if (vehicleRB is null) Log.Error("VehicleRB reference is missing for PalloweCarController!");
+        if (vehicleRB is null)
+            Log.Error("VehicleRB reference is missing for PalloweCarController!");
     }
 
     // ---- the driver's input ----
@@ -153,9 +160,18 @@ public sealed class PalloweCarController : SceneComponent
     {
         CancelGearSwitch();
         if (UseSimpleControlls && currentGear != AutomaticGears.Drive && stationary && value > 0)
-            (currentGear, currentBrakeValue, currentAccelerationValue) = (AutomaticGears.Drive, 0, value);
-        else if (UseSimpleControlls && currentGear == AutomaticGears.Reverse) (currentAccelerationValue, currentBrakeValue) = (0, value);
-        else currentAccelerationValue = value;
+        {
+            currentGear = AutomaticGears.Drive;
+            currentBrakeValue = 0;
+            currentAccelerationValue = value;
+        }
+        else if (UseSimpleControlls && currentGear == AutomaticGears.Reverse)
+        {
+            currentAccelerationValue = 0;
+            currentBrakeValue = value;
+        }
+        else
+            currentAccelerationValue = value;
     }
 
     public void OnBrake(float value)
@@ -167,19 +183,23 @@ public sealed class PalloweCarController : SceneComponent
         }
         else if (UseSimpleControlls && stationary && value > 0)
         {
-            (currentGear, currentAccelerationValue, currentBrakeValue) = (AutomaticGears.Reverse, 0, 0);
+            currentGear = AutomaticGears.Reverse;
+            currentAccelerationValue = 0;
+            currentBrakeValue = 0;
         }
         else
         {
             currentBrakeValue = value;
-            if (isStarted) palloweLightController?.SetLight(palloweLightController.brakeLights, value > 0);
+            if (isStarted)
+                palloweLightController?.SetLight(palloweLightController.brakeLights, value > 0);
         }
     }
 
     void CancelGearSwitch()
     {
         // The held pedal had become the throttle of the gear to come; left there, it would drive off in any gear.
-        if (SwitchGearRoutine is not null && currentGear == AutomaticGears.Neutral) currentAccelerationValue = 0;
+        if (SwitchGearRoutine is not null && currentGear == AutomaticGears.Neutral)
+            currentAccelerationValue = 0;
         StopRoutine(SwitchGearRoutine);
         SwitchGearRoutine = null;
     }
@@ -187,9 +207,12 @@ public sealed class PalloweCarController : SceneComponent
     public void OnHandbrake(float value)
     {
         currentHandbrakeValue = value;
-        if (!isStarted) return;
-        if (value > 0) palloweWheelFrictionController?.StartDrifting(value);
-        else palloweWheelFrictionController?.StopDrifting();
+        if (!isStarted)
+            return;
+        if (value > 0)
+            palloweWheelFrictionController?.StartDrifting(value);
+        else
+            palloweWheelFrictionController?.StopDrifting();
         palloweLightController?.SetLight(palloweLightController.handbrakeLight, value > 0);
     }
 
@@ -198,14 +221,18 @@ public sealed class PalloweCarController : SceneComponent
 
     public void OnUpShift()
     {
-        if (currentGear == AutomaticGears.Reverse && isStarted) palloweLightController?.ReverseLightsOff();
-        if (currentGear < AutomaticGears.Drive) currentGear++;
+        if (currentGear == AutomaticGears.Reverse && isStarted)
+            palloweLightController?.ReverseLightsOff();
+        if (currentGear < AutomaticGears.Drive)
+            currentGear++;
     }
 
     public void OnDownShift()
     {
-        if (currentGear == AutomaticGears.Neutral && isStarted) palloweLightController?.ReverseLightsOn();
-        if (currentGear > AutomaticGears.Reverse) currentGear--;
+        if (currentGear == AutomaticGears.Neutral && isStarted)
+            palloweLightController?.ReverseLightsOn();
+        if (currentGear > AutomaticGears.Reverse)
+            currentGear--;
     }
 
     internal void SwitchDirectionLater() => SwitchGearRoutine = StartRoutine(SwitchDirection(to: (AutomaticGears)(-(int)currentGear)));
@@ -213,7 +240,8 @@ public sealed class PalloweCarController : SceneComponent
     IEnumerator SwitchDirection(AutomaticGears to)
     {
         yield return new WaitSeconds(changeGearDelay);
-        (currentGear, SwitchGearRoutine) = (to, null);
+        currentGear = to;
+        SwitchGearRoutine = null;
     }
 
     // ---- driving ----
@@ -229,10 +257,12 @@ public sealed class PalloweCarController : SceneComponent
         drivetrain.SlowDown(seconds);
         dashboard.TurnSteeringWheel();
         stationary = drivetrain.IsStationary;
-        if (vehicleRB is not null) currentSpeed = drivetrain.SpeedKmh;
+        if (vehicleRB is not null)
+            currentSpeed = drivetrain.SpeedKmh;
         drivetrain.ReadRpm();
         dashboard.Show(seconds);
-        if (UseSimpleControlls && isStarted) ShowOwnShifts();
+        if (UseSimpleControlls && isStarted)
+            ShowOwnShifts();
     }
 
     /// <summary>Two pedals change their meaning and the gear without any input that would switch the lamps.</summary>
@@ -254,7 +284,8 @@ public sealed class PalloweCarController : SceneComponent
     public bool InAir()
     {
         foreach (var wheel in wheels)
-            if (wheel.IsGrounded) return false;
+            if (wheel.IsGrounded)
+                return false;
         return true;
     }
 
@@ -266,7 +297,8 @@ public sealed class PalloweCarController : SceneComponent
         internal void Advance(float seconds)
         {
             t += seconds;
-            if (t <= period) return;
+            if (t <= period)
+                return;
             t = 0;
             OnTruckSpeedEvent?.Invoke(currentSpeedQuery());
         }

@@ -25,7 +25,8 @@ public sealed class PalloweLightController : SceneComponent
 
     public void SetLight(SceneObject[] lights, bool isActive)
     {
-        foreach (var light in lights) light.SetActive(isActive);
+        foreach (var light in lights)
+            light.SetActive(isActive);
     }
 
     // ---- beams ----
@@ -54,12 +55,14 @@ public sealed class PalloweLightController : SceneComponent
 
     void ToggleTurnSignal(ref bool own, ref bool other, SceneObject[] lights)
     {
-        if (hazardLightsActive) return;
+        if (hazardLightsActive)
+            return;
         StopAllRoutines();
         TurnLightsOff();
         other = false;
         own = !own;
-        if (own) StartRoutine(Blink(lights));
+        if (own)
+            StartRoutine(Blink(lights));
     }
 
     IEnumerator Blink(SceneObject[] lights)
@@ -79,7 +82,8 @@ public sealed class PalloweLightController : SceneComponent
         TurnLightsOff();
         leftTurnActive = rightTurnActive = false;
         hazardLightsActive = !hazardLightsActive;
-        if (hazardLightsActive) StartRoutine(BlinkHazards());
+        if (hazardLightsActive)
+            StartRoutine(BlinkHazards());
     }
 
     IEnumerator BlinkHazards()

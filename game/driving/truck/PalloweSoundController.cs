@@ -13,33 +13,40 @@ public sealed class PalloweSoundController : SceneComponent
 
     protected override void FirstFrame()
     {
-        if (!useSounds) return;
+        if (!useSounds)
+            return;
         alreadyPlaying = false;
         if (palloweCarController?.vehicleRB is null || tireAudio is null || engineAudio is null)
             Log.Warning("palloweSoundController is missing some references. Ignore or attach them if you want to have sound controls.");
-        if (tireAudio is null) return;
+        if (tireAudio is null)
+            return;
         tireAudio.Volume = 0;
         tireAudio.Stop();
     }
 
     public void TurnOnEngineSound()
     {
-        if (useSounds) engineAudio?.Play();
+        if (useSounds)
+            engineAudio?.Play();
     }
 
     public void TurnOffEngineSound()
     {
-        if (useSounds) engineAudio?.Stop();
+        if (useSounds)
+            engineAudio?.Stop();
     }
 
     protected override void EachFrame()
     {
-        if (!useSounds || palloweCarController is not { vehicleRB: { } body } truck || tireAudio is null || engineAudio is null) return;
+        if (!useSounds || palloweCarController is not { vehicleRB: { } body } truck || tireAudio is null || engineAudio is null)
+            return;
         var rolls = !truck.stationary && !truck.InAir();
         if (rolls != alreadyPlaying)
         {
-            if (rolls) tireAudio.Play();
-            else tireAudio.Stop();
+            if (rolls)
+                tireAudio.Play();
+            else
+                tireAudio.Stop();
             alreadyPlaying = rolls;
         }
         var speed = body.Velocity.Length();

@@ -12,11 +12,16 @@ public sealed class PalloweSuspensionBumpDetector : SceneComponent
     public SuspensionWheel? wheelCollider;
     public AudioSource? bumpSound;
 
-    protected override void FirstFrame() => (wheelCollider, bumpSound) = (Get<SuspensionWheel>(), Get<AudioSource>());
+    protected override void FirstFrame()
+    {
+        wheelCollider = Get<SuspensionWheel>();
+        bumpSound = Get<AudioSource>();
+    }
 
     protected override void EachFrame()
     {
-        if (wheelCollider is not { IsGrounded: true } || wheelCollider.Contact.Force <= bumpForceThreshold || Host.Time.Now < nextPlayTime) return;
+        if (wheelCollider is not { IsGrounded: true } || wheelCollider.Contact.Force <= bumpForceThreshold || Host.Time.Now < nextPlayTime)
+            return;
         bumpSound?.Play();
         nextPlayTime = Host.Time.Now + cooldownTime;
     }

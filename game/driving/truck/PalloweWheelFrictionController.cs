@@ -29,7 +29,8 @@ public sealed class PalloweWheelFrictionController : SceneComponent
 
     void SetRear(float slip, float value)
     {
-        if (palloweCarController is not { } truck) return;
+        if (palloweCarController is not { } truck)
+            return;
         rLWSidewaysFriction = rLWSidewaysFriction with { ExtremumSlip = slip, ExtremumValue = value };
         rRWSidewaysFriction = rRWSidewaysFriction with { ExtremumSlip = slip, ExtremumValue = value };
         truck.rearLeftWheelCollider.SidewaysGrip = rLWSidewaysFriction;

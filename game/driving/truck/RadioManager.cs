@@ -12,8 +12,10 @@ public sealed class RadioManager : SceneComponent
 
     public void SwitchStation()
     {
-        if (radioStations.Length == 0 || radioSource is null) return;
-        if (useRadioNoise) radioNoise?.Play();
+        if (radioStations.Length == 0 || radioSource is null)
+            return;
+        if (useRadioNoise)
+            radioNoise?.Play();
         if (++currentStationIndex >= radioStations.Length)
         {
             radioSource.Stop();

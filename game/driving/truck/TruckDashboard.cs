@@ -13,7 +13,8 @@ sealed class TruckDashboard(PalloweCarController truck)
 
     public void TurnSteeringWheel()
     {
-        if (truck.steeringWheel is not { } wheel) return;
+        if (truck.steeringWheel is not { } wheel)
+            return;
         var most = truck.maxSteerAngle;
         var part = Math.Clamp((most + truck.frontLeftWheelCollider.SteerAngle) / (2 * most), 0, 1);
         wheel.LocalRotation = Rotations.Euler(Lean(wheel), 0, truck.maxSteeringWheelRotation * (1 - 2 * part));
@@ -25,13 +26,17 @@ sealed class TruckDashboard(PalloweCarController truck)
     public void Show(float seconds)
     {
         truck.breakLightDash?.SetActive(truck.currentBrakeValue > 0);
-        if (truck.currentSpeedLabel_Dashboard is not { } label) return;
+        if (truck.currentSpeedLabel_Dashboard is not { } label)
+            return;
         truck.smoothedSpeed += (MathF.Abs(truck.currentSpeed) - truck.smoothedSpeed) * Math.Clamp(seconds * FollowSpeed, 0, 1);
-        if (truck.accelerationSlider is not null) truck.accelerationSlider.Value = truck.smoothedSpeed / truck.maxForwardSpeed;
+        if (truck.accelerationSlider is not null)
+            truck.accelerationSlider.Value = truck.smoothedSpeed / truck.maxForwardSpeed;
         var whole = (int)truck.smoothedSpeed;
-        if (whole == shownSpeed) return;
+        if (whole == shownSpeed)
+            return;
         shownSpeed = whole;
         label.Text = whole.ToString(CultureInfo.InvariantCulture);
-        if (truck.speedArm is not null) truck.speedArm.LocalRotation = Rotations.Euler(0, 0, NeedleAtRest - whole * NeedleSweep / truck.maxForwardSpeed);
+        if (truck.speedArm is not null)
+            truck.speedArm.LocalRotation = Rotations.Euler(0, 0, NeedleAtRest - whole * NeedleSweep / truck.maxForwardSpeed);
     }
 }

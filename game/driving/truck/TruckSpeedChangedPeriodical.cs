@@ -17,8 +17,10 @@ public class TruckSpeedChangedPeriodical : SceneComponent
 
     protected void Handler(float speed, float period)
     {
-        if (!binaryResponse) onTruckSpeedChangedValuePeriod?.Invoke(speed, period);
-        else if (greaterThan ? speed > speedValue : speed < speedValue) onTruckSpeedChanged?.Invoke();
+        if (!binaryResponse)
+            onTruckSpeedChangedValuePeriod?.Invoke(speed, period);
+        else if (greaterThan ? speed > speedValue : speed < speedValue)
+            onTruckSpeedChanged?.Invoke();
     }
 }
 

@@ -9,7 +9,8 @@ sealed class TruckSpeedEvents
 
     public static TruckSpeedEvents Of(Host host)
     {
-        if (host.Service<TruckSpeedEvents>() is { } known) return known;
+        if (host.Service<TruckSpeedEvents>() is { } known)
+            return known;
         var made = new TruckSpeedEvents();
         host.SetService(made);
         return made;

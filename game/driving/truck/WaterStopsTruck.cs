@@ -20,18 +20,23 @@ public sealed class WaterStopsTruck : SceneComponent
     protected override void FixedStep()
     {
         var seconds = Host.Time.FixedDelta;
-        if (rescue.isInWater) Brake(seconds);
-        if ((t += seconds) < CheckSeconds) return;
+        if (rescue.isInWater)
+            Brake(seconds);
+        if ((t += seconds) < CheckSeconds)
+            return;
         rescue.isInWater = isWater(body.Position);
         wetSeconds = rescue.isInWater ? wetSeconds + t : 0;
         t = 0;
-        if (rescue.isInWater && body.Velocity.Length() > Splashes) splash?.Play();
-        else splash?.Stop();
+        if (rescue.isInWater && body.Velocity.Length() > Splashes)
+            splash?.Play();
+        else
+            splash?.Stop();
     }
 
     protected override void EachFrame()
     {
-        if (wetSeconds < Patience) return;
+        if (wetSeconds < Patience)
+            return;
         wetSeconds = 0;
         rescue.PutBack();
     }
@@ -41,6 +46,7 @@ public sealed class WaterStopsTruck : SceneComponent
     {
         var kept = MathF.Exp(-Drag * seconds);
         body.Velocity *= kept;
-        if (body.Partners is [var trailer, ..]) trailer.Velocity *= kept;
+        if (body.Partners is [var trailer, ..])
+            trailer.Velocity *= kept;
     }
 }

@@ -11,7 +11,8 @@ static class CommonTexts
 
     public static string? Read(JsonElement value)
     {
-        if (value.ValueKind != JsonValueKind.String) return value.GetString();
+        if (value.ValueKind != JsonValueKind.String)
+            return value.GetString();
         var hash = new HashCode();
         hash.AddBytes(JsonMarshal.GetRawUtf8Value(value));
         ref var place = ref latest[(uint)hash.ToHashCode() % latest.Length];

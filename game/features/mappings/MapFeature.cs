@@ -34,7 +34,8 @@ public readonly struct MapFeature(JsonElement token, SceneOrigin origin)
     {
         var result = new Vector3[positions.GetArrayLength()];
         var i = 0;
-        foreach (var position in positions.EnumerateArray()) result[i++] = Position(position);
+        foreach (var position in positions.EnumerateArray())
+            result[i++] = Position(position);
         return result;
     }
 

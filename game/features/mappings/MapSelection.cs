@@ -19,9 +19,11 @@ public sealed record MapSelection(string Layer, string[] GeometryTypes, string[]
 
     static bool Has(JsonElement parent, string name, string[] accepted)
     {
-        if (!parent.TryGetProperty(name, out var value)) return false;
+        if (!parent.TryGetProperty(name, out var value))
+            return false;
         foreach (var text in accepted)
-            if (value.ValueEquals(text)) return true;
+            if (value.ValueEquals(text))
+                return true;
         return false;
     }
 }

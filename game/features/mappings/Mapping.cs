@@ -18,8 +18,10 @@ public abstract class Mapping(string header, FeatureSlot mappedSlot, MapSelectio
     {
         MappedCount = features.Length;
         Survey(features);
-        var (origin, result) = (TileData.Origin, new List<Feature>());
-        foreach (var feature in features) TryCollect(feature, origin, tile, result);
+        var origin = TileData.Origin;
+        var result = new List<Feature>();
+        foreach (var feature in features)
+            TryCollect(feature, origin, tile, result);
         return Finish(result);
     }
 
@@ -53,7 +55,8 @@ public abstract class Mapping(string header, FeatureSlot mappedSlot, MapSelectio
         var counts = new Dictionary<string, int>();
         foreach (var feature in features)
             foreach (var property in feature.GetProperty("properties").EnumerateObject())
-                if (IsCounted(property)) counts[property.ToString()] = counts.GetValueOrDefault(property.ToString()) + 1;
+                if (IsCounted(property))
+                    counts[property.ToString()] = counts.GetValueOrDefault(property.ToString()) + 1;
         return counts;
     }
 

@@ -51,7 +51,8 @@ public abstract class Feature
     {
         this.tileCenter = tileCenter;
         featurePoints2d = coordinates;
-        if (coordinates is { Length: > 0 }) featureCenter2d = coordinates[coordinates.Length / 2];
+        if (coordinates is { Length: > 0 })
+            featureCenter2d = coordinates[coordinates.Length / 2];
         featureWorldPoints = new Vector3[points.Count];
         tileSpacePoints = new Vector3[points.Count];
         for (var i = 0; i < points.Count; i++)
@@ -85,7 +86,8 @@ public abstract class Feature
     public void CalculateCenter()
     {
         var sum = Vector3.Zero;
-        foreach (var point in featureWorldPoints) sum += point;
+        foreach (var point in featureWorldPoints)
+            sum += point;
         featureCenter = featureWorldPoints.Length > 0 ? sum / featureWorldPoints.Length : Vector3.Zero;
     }
 }

@@ -20,12 +20,15 @@ public sealed class Frame
     /// <summary>The inner ring runs the other way round: its last point belongs to the first outer corner.</summary>
     public Frame(List<Vector3> outerBoundary, List<Vector3> innerHole)
     {
-        if (outerBoundary.Count != Corners || innerHole.Count != Corners) throw new ArgumentException("A frame has four corners in each ring.");
-        (outerBoundaryPoints, innerHolePoints) = (outerBoundary, innerHole);
+        if (outerBoundary.Count != Corners || innerHole.Count != Corners)
+            throw new ArgumentException("A frame has four corners in each ring.");
+        outerBoundaryPoints = outerBoundary;
+        innerHolePoints = innerHole;
         framePolygons = BandPolygons(outerBoundary, innerHole);
         frameCenter = Rings.Mean(outerBoundary);
         cornerPolygons = [];
-        for (var i = 0; i < Corners; i++) AddCorner(i);
+        for (var i = 0; i < Corners; i++)
+            AddCorner(i);
         outerPolygon = new SimplePolygon(outerBoundary);
     }
 
@@ -40,7 +43,8 @@ public sealed class Frame
 
     void AddCorner(int i)
     {
-        var (corner, inner) = (outerBoundaryPoints[i], innerHolePoints[Corners - 1 - i]);
+        var corner = outerBoundaryPoints[i];
+        var inner = innerHolePoints[Corners - 1 - i];
         var alongNext = Project(inner - corner, outerBoundaryPoints[(i + 1) % Corners] - corner);
         var alongPrevious = Project(inner - corner, outerBoundaryPoints[(i + Corners - 1) % Corners] - corner);
         var polygon = new SimplePolygon([corner, corner + alongNext, inner, corner + alongPrevious, corner]);
@@ -61,7 +65,8 @@ public sealed class Frame
     {
         foreach (var polygon in cornerPolygons)
         {
-            if (!IsPointInHole(point, polygon.pointArray)) continue;
+            if (!IsPointInHole(point, polygon.pointArray))
+                continue;
             cornerDirection = polygonToCornerDirection[polygon];
             return true;
         }
@@ -81,21 +86,25 @@ public sealed class Frame
     {
         intersectionPoint = Vector3.Zero;
         foreach (var border in outerPolygon.polygonEdges)
-            if (PolygonExtensions.DoEdgesIntersect(edge, border, out intersectionPoint)) return true;
+            if (PolygonExtensions.DoEdgesIntersect(edge, border, out intersectionPoint))
+                return true;
         return false;
     }
 
     /// <summary>The horizontal normal of the nearest outer edge, turned outwards.</summary>
     public Vector3 GetPrincipalDirection(Vector3 point)
     {
-        var (nearest, result) = (float.MaxValue, Vector3.Zero);
+        var nearest = float.MaxValue;
+        var result = Vector3.Zero;
         for (var i = 1; i <= Corners; i++)
         {
-            var (start, end) = (outerBoundaryPoints[i - 1], outerBoundaryPoints[i % Corners]);
+            var start = outerBoundaryPoints[i - 1];
+            var end = outerBoundaryPoints[i % Corners];
             var direction = (end - start).Normalized();
             var along = Math.Clamp(Vector3.Dot(point - start, direction), 0, (end - start).Length());
             var distance = Vector3.Distance(point, start + direction * along);
-            if (!(distance < nearest)) continue;
+            if (!(distance < nearest))
+                continue;
             nearest = distance;
             var normal = new Vector3(-direction.Z, direction.Y, direction.X);
             result = Vector3.Dot(normal, point - frameCenter) < 0 ? -normal : normal;

@@ -37,12 +37,16 @@ public sealed class SimplePolygon
         var buffer = new List<Vector3>();
         for (var i = 0; i < corners; i++)
         {
-            var (previous, corner, next) = (ring[i == 0 ? corners - 1 : i - 1], ring[i], ring[i == corners - 1 ? 0 : i + 1]);
+            var previous = ring[i == 0 ? corners - 1 : i - 1];
+            var corner = ring[i];
+            var next = ring[i == corners - 1 ? 0 : i + 1];
             var outgoing = (next - corner).OnGround().Normalized().LeftOnGround() * BufferDistance;
             var incoming = (corner - previous).OnGround().Normalized().LeftOnGround() * BufferDistance;
-            if (Crossing(previous + incoming, corner - previous, next + outgoing, corner - next, out var point)) buffer.Add(point);
+            if (Crossing(previous + incoming, corner - previous, next + outgoing, corner - next, out var point))
+                buffer.Add(point);
         }
-        if (buffer.Count <= 3) return [];
+        if (buffer.Count <= 3)
+            return [];
         buffer.Add(buffer[0]);
         return buffer;
     }
@@ -52,7 +56,8 @@ public sealed class SimplePolygon
         const float parallel = 1e-4f;
         var cross = d1.X * d2.Z - d1.Z * d2.X;
         point = Vector3.Zero;
-        if (!(MathF.Abs(cross) >= parallel)) return false;
+        if (!(MathF.Abs(cross) >= parallel))
+            return false;
         var between = p2 - p1;
         point = p1 + d1 * ((between.X * d2.Z - between.Z * d2.X) / cross);
         return true;

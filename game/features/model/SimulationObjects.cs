@@ -14,7 +14,8 @@ public class ProceduralMeshObject(SceneObject o) : SimulationObject
     public void Show(Mesh shown, string name, Transform parent, System.Numerics.Vector3 position)
     {
         var o = meshTransform.Object;
-        if (o.Name != name) o.Name = name;
+        if (o.Name != name)
+            o.Name = name;
         meshTransform.SetParent(parent);
         meshTransform.Position = position;
         meshRenderer.Mesh = mesh = shown;

@@ -14,7 +14,8 @@ public class TileNeighborSnapshotProcessing(params FeatureSlot[] consumedSlots) 
     public override void FinalizeProcessing(Tile tile)
     {
         tile.neighborSnapshot?.Dispose();
-        (tile.neighborSnapshot, builtSnapshot) = (builtSnapshot, null);
+        tile.neighborSnapshot = builtSnapshot;
+        builtSnapshot = null;
     }
 
     public override object Clone() => new TileNeighborSnapshotProcessing(consumedSlots);

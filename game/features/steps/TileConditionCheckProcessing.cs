@@ -11,7 +11,8 @@ public sealed class TileConditionCheckProcessing(TileHasQualifiedFeature checked
 
     public override void FinalizeProcessing(Tile tile)
     {
-        if (qualifiedFeatures.Count > 0) tile.tileQualityManager.AddMarker(checkedCondition.tileQuality, qualifiedFeatures);
+        if (qualifiedFeatures.Count > 0)
+            tile.tileQualityManager.AddMarker(checkedCondition.tileQuality, qualifiedFeatures);
     }
 
     public override object Clone() => new TileConditionCheckProcessing(checkedCondition);

@@ -9,7 +9,8 @@ public sealed class TileForgetFeatures(params FeatureSlot[] slots) : TileStep
 
     public override void FinalizeProcessing(Tile tile)
     {
-        foreach (var slot in slots) tile.ReplaceFinalFeatures<Feature>(slot, []);
+        foreach (var slot in slots)
+            tile.ReplaceFinalFeatures<Feature>(slot, []);
     }
 
     public override object Clone() => new TileForgetFeatures(slots);

@@ -16,7 +16,8 @@ public sealed class TileGroundMeshing : TileStep
         groundPolygons.Clear();
         var rings = Meshing.ClipGroundPolygon(tile.tileGround.pointArray, WaterRings(tile));
         var grounds = rings.Where(IsWindingPlus).Select(static ring => new Ground(ring, [])).ToList();
-        if (loggingStatus) LogClippedRings(tile, grounds);
+        if (loggingStatus)
+            LogClippedRings(tile, grounds);
         foreach (var hole in rings)
             if (!IsWindingPlus(hole))
                 grounds.Where(g => PolygonExtensions.PointsContainPoints(g.Outer, hole)).MinBy(static g => g.Outer.Length)?.Holes.Add(hole);
@@ -24,7 +25,8 @@ public sealed class TileGroundMeshing : TileStep
         {
             DropEntangled(holes);
             groundPolygons.Add(new GroundPolygon(0, tile.SceneTileCenter, outer, [.. holes]));
-            if (loggingStatus) LogGroundPolygonTriangulation(tile, groundPolygons.Count - 1, outer.Length + holes.Sum(static h => h.Length), holes.Count);
+            if (loggingStatus)
+                LogGroundPolygonTriangulation(tile, groundPolygons.Count - 1, outer.Length + holes.Sum(static h => h.Length), holes.Count);
         }
     }
 
@@ -46,9 +48,12 @@ public sealed class TileGroundMeshing : TileStep
         foreach (var a in holes)
             foreach (var b in holes)
             {
-                if (a == b) continue;
-                if (PolygonExtensions.PointsContainPoints(a, b)) entangled.Add(b);
-                else if (RingsIntersect(a, b)) entangled.UnionWith([a, b]);
+                if (a == b)
+                    continue;
+                if (PolygonExtensions.PointsContainPoints(a, b))
+                    entangled.Add(b);
+                else if (RingsIntersect(a, b))
+                    entangled.UnionWith([a, b]);
             }
         holes.RemoveAll(entangled.Contains);
     }
@@ -63,7 +68,8 @@ public sealed class TileGroundMeshing : TileStep
         var repeated = 0;
         for (var i = 0; i < ring.Length; i++)
             for (var j = i + 1; j < ring.Length; j++)
-                if (ring[i].IsCloseToSqrMagnitude(ring[j], sameSquared)) repeated++;
+                if (ring[i].IsCloseToSqrMagnitude(ring[j], sameSquared))
+                    repeated++;
         return repeated;
     }
 

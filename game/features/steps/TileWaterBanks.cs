@@ -12,13 +12,15 @@ public sealed class TileWaterBanks : TileStep
     {
         made.Clear();
         open = new OpenWater(tile);
-        foreach (var water in tile.GetFeatures<WaterPolygon>([LakePolygon.Slot, RiverPolygon.Slot])) made.Add((water, Banks.Along(water, open.EdgesOf(water))));
+        foreach (var water in tile.GetFeatures<WaterPolygon>([LakePolygon.Slot, RiverPolygon.Slot]))
+            made.Add((water, Banks.Along(water, open.EdgesOf(water))));
     }
 
     public override void FinalizeProcessing(Tile tile)
     {
         tile.Water = open;
-        foreach (var (water, banks) in made) water.BankMesh = banks;
+        foreach (var (water, banks) in made)
+            water.BankMesh = banks;
     }
 
     public override object Clone() => new TileWaterBanks();

@@ -24,7 +24,8 @@ readonly record struct CubicCurve(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3
 
     public float Length(int samples)
     {
-        var (length, from) = (0f, p0);
+        var length = 0f;
+        var from = p0;
         for (var i = 1; i <= samples; i++)
         {
             var to = At((float)i / samples);
@@ -48,7 +49,8 @@ readonly record struct CubicCurve(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3
         {
             var to = At((float)i / samples);
             var chord = Vector3.Distance(from, to);
-            if (distance <= chord) return (i - 1 + (chord > 0 ? Math.Clamp(distance / chord, 0, 1) : 0)) / samples;
+            if (distance <= chord)
+                return (i - 1 + (chord > 0 ? Math.Clamp(distance / chord, 0, 1) : 0)) / samples;
             distance -= chord;
             from = to;
         }
@@ -59,7 +61,8 @@ readonly record struct CubicCurve(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3
     public bool IsStraight(float tolerance)
     {
         var chord = p3 - p0;
-        if (chord.Length() < ShortestChord) return true;
+        if (chord.Length() < ShortestChord)
+            return true;
         var direction = chord.Normalized();
         return Vector3.Cross(direction, p1 - p0).Length() <= tolerance && Vector3.Cross(direction, p2 - p0).Length() <= tolerance;
     }
@@ -80,8 +83,11 @@ readonly record struct CubicCurve(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3
 
     (CubicCurve First, CubicCurve Second) Halves()
     {
-        var (start, top, end) = ((p0 + p1) / 2, (p1 + p2) / 2, (p2 + p3) / 2);
-        var (before, behind) = ((start + top) / 2, (top + end) / 2);
+        var start = (p0 + p1) / 2;
+        var top = (p1 + p2) / 2;
+        var end = (p2 + p3) / 2;
+        var before = (start + top) / 2;
+        var behind = (top + end) / 2;
         var middle = (before + behind) / 2;
         return (new(p0, start, before, middle), new(middle, behind, end, p3));
     }

@@ -13,29 +13,37 @@ static class JoinedCurves
 
     public static CubicCurve Curve(List<Vector3> points, int index)
     {
-        var (from, to) = (index * PointsPerKnot, (index + 1) * PointsPerKnot);
+        var from = index * PointsPerKnot;
+        var to = (index + 1) * PointsPerKnot;
         return new CubicCurve(points[from], points[from + 1], points[to + 2], points[to]);
     }
 
     public static float Length(List<Vector3>? points, int samplesPerCurve)
     {
-        var (length, count) = (0f, CountCurves(points));
-        for (var i = 0; i < count; i++) length += Curve(points!, i).Length(Math.Max(samplesPerCurve, 1));
+        var length = 0f;
+        var count = CountCurves(points);
+        for (var i = 0; i < count; i++)
+            length += Curve(points!, i).Length(Math.Max(samplesPerCurve, 1));
         return length;
     }
 
     public static bool AtDistance(List<Vector3>? points, float distance, int samplesPerCurve,
         out Vector3 position, out Vector3 direction, out int curveIndex)
     {
-        (position, direction, curveIndex) = (Vector3.Zero, Vector3.UnitZ, -1);
+        position = Vector3.Zero;
+        direction = Vector3.UnitZ;
+        curveIndex = -1;
         var last = CountCurves(points) - 1;
-        if (last < 0) return false;
-        (distance, curveIndex) = (Math.Max(distance, 0), 0);
+        if (last < 0)
+            return false;
+        distance = Math.Max(distance, 0);
+        curveIndex = 0;
         var samples = Math.Max(samplesPerCurve, 1);
         for (; curveIndex < last; curveIndex++)
         {
             var length = Curve(points!, curveIndex).Length(samples);
-            if (distance <= length) break;
+            if (distance <= length)
+                break;
             distance -= length;
         }
         Curve(points!, curveIndex).AtDistance(distance, samples, out position, out direction);
@@ -47,8 +55,10 @@ static class JoinedCurves
     {
         var line = new List<Vector3>();
         var count = CountCurves(points);
-        if (count > 0) line.Add(points[0]);
-        for (var i = 0; i < count; i++) Curve(points, i).Flatten(tolerance, MostHalvings, line);
+        if (count > 0)
+            line.Add(points[0]);
+        for (var i = 0; i < count; i++)
+            Curve(points, i).Flatten(tolerance, MostHalvings, line);
         return line;
     }
 }

@@ -22,7 +22,8 @@ public sealed class ArrowLineMeshTest : SceneComponent
 
     protected override void EachFrame()
     {
-        if (dirty || rebuildEveryFrame) Rebuild();
+        if (dirty || rebuildEveryFrame)
+            Rebuild();
         dirty = false;
         for (var i = 1; i < buffers.points.Count; i++)
             DebugDraw.Line(Transform.ToWorld(buffers.points[i - 1]), Transform.ToWorld(buffers.points[i]), new Color(1, 0.92156863f, 0.015686275f));
@@ -36,11 +37,13 @@ public sealed class ArrowLineMeshTest : SceneComponent
 
     Vector3[] FollowTransforms()
     {
-        if (transformPoints.Length != pointTransforms.Length) transformPoints = new Vector3[pointTransforms.Length];
+        if (transformPoints.Length != pointTransforms.Length)
+            transformPoints = new Vector3[pointTransforms.Length];
         var place = Vector3.Zero;
         for (var i = 0; i < transformPoints.Length; i++)
         {
-            if (pointTransforms[i] is { } point) place = Transform.ToLocal(point.Position);
+            if (pointTransforms[i] is { } point)
+                place = Transform.ToLocal(point.Position);
             transformPoints[i] = place;
         }
         return transformPoints;

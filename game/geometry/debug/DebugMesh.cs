@@ -22,14 +22,19 @@ public sealed class DebugMesh : SceneComponent
 
     protected override void LateFrame()
     {
-        if (!DebugDraw.IsOn || Mesh is not { } mesh || Camera.Main is not { } camera) return;
+        if (!DebugDraw.IsOn || Mesh is not { } mesh || Camera.Main is not { } camera)
+            return;
         for (var i = 0; i < mesh.Positions.Length; i++)
         {
             var from = Transform.ToWorld(mesh.Positions[i]);
-            if (!from.IsCloseToDistance(camera.Transform.Position, renderDistance)) continue;
-            if (showNormals && mesh.Normals.Length > 0) Draw(from, mesh.Normals[i], normalColor);
-            if (!showTangents || mesh.Tangents.Length == 0) continue;
-            var (tangent, side) = (mesh.Tangents[i].AsVector3(), mesh.Tangents[i].W);
+            if (!from.IsCloseToDistance(camera.Transform.Position, renderDistance))
+                continue;
+            if (showNormals && mesh.Normals.Length > 0)
+                Draw(from, mesh.Normals[i], normalColor);
+            if (!showTangents || mesh.Tangents.Length == 0)
+                continue;
+            var tangent = mesh.Tangents[i].AsVector3();
+            var side = mesh.Tangents[i].W;
             Draw(from, side > 0 ? tangent : -tangent, side > 0 ? tangentColor : turnedColor);
         }
     }

@@ -18,7 +18,8 @@ public sealed class PolygonBuffering : SceneComponent
             var corner = polygonPoints[i].Position;
             var previous = polygonPoints[i == 0 ? ^1 : i - 1].Position;
             var next = polygonPoints[(i + 1) % polygonPoints.Count].Position;
-            var (before, after) = (Orthogonal(previous - corner).OnGround().Normalized(), Orthogonal(corner - next).OnGround().Normalized());
+            var before = Orthogonal(previous - corner).OnGround().Normalized();
+            var after = Orthogonal(corner - next).OnGround().Normalized();
             LineIntersection(previous + before * bufferDistance, corner - previous, next + after * bufferDistance, corner - next, out var crossing);
             bufferPoints.Add(crossing);
         }
@@ -37,7 +38,8 @@ public sealed class PolygonBuffering : SceneComponent
 
     protected override void EachFrame()
     {
-        if (bufferPoints.Count != polygonPoints.Count) return;
+        if (bufferPoints.Count != polygonPoints.Count)
+            return;
         for (var i = 0; i < bufferPoints.Count; i++)
         {
             var next = (i + 1) % bufferPoints.Count;

@@ -17,7 +17,8 @@ public sealed class PolygonContainmentTest : SceneComponent
     public void Test()
     {
         polygonEdges.Clear();
-        for (var i = 1; i < polygonPoints.Length; i++) polygonEdges.Add(new Edge(polygonPoints[i - 1].Transform.Position, polygonPoints[i].Transform.Position));
+        for (var i = 1; i < polygonPoints.Length; i++)
+            polygonEdges.Add(new Edge(polygonPoints[i - 1].Transform.Position, polygonPoints[i].Transform.Position));
         if (point is not null)
             isContained = PolygonExtensions.PolygonContainsPointBoundedRaycast(Spans.Of(polygonEdges), point.Transform.Position,
                 MappingConstants.HalfTileSize, out raycastEdge, ref intersectionCount);
@@ -25,8 +26,10 @@ public sealed class PolygonContainmentTest : SceneComponent
 
     protected override void EachFrame()
     {
-        if (polygonPoints.Length == 0 || point is null) return;
-        foreach (var edge in polygonEdges) DebugDraw.Line(edge.start, edge.end, Color.White);
+        if (polygonPoints.Length == 0 || point is null)
+            return;
+        foreach (var edge in polygonEdges)
+            DebugDraw.Line(edge.start, edge.end, Color.White);
         DebugDraw.Line(point.Transform.Position, point.Transform.Position + Vector3.UnitY * 150, Color.White);
         DebugDraw.Line(raycastEdge.start, raycastEdge.end, Color.White);
     }

@@ -31,7 +31,11 @@ public sealed class PolygonMeshGenerator : SceneComponent
             return;
         }
         HardEdges.CalculateHardEdgeNormals(ref mesh.Positions, ref mesh.Triangles, out mesh.Normals);
-        Object.Scene.Create("ExtrudedPolygon", Object).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, new Material(Shaders.Lit)));
+        Object.Scene.Create("ExtrudedPolygon", Object).Add<MeshRenderer>(r =>
+        {
+            r.Mesh = mesh;
+            r.Material = new Material(Shaders.Lit);
+        });
     }
 
     public static bool PolygonMeshV1(List<Vector3>? ring, List<List<Vector3>> holes, float height, out Mesh mesh)
@@ -62,11 +66,17 @@ public sealed class PolygonMeshGenerator : SceneComponent
     /// <summary>No edge leads to a ring's last point, which stands where its first one does.</summary>
     static int[] Triangulate(Vector3[] points, List<List<Vector3>> rings)
     {
-        var (starts, ends, first) = (new List<int>(), new List<int>(), 0);
+        var starts = new List<int>();
+        var ends = new List<int>();
+        var first = 0;
         foreach (var ring in rings)
         {
             var count = ring[0] == ring[^1] ? ring.Count - 1 : ring.Count;
-            for (var i = 0; i < count; i++) (starts, ends) = ([.. starts, first + i], [.. ends, first + (i + 1) % count]);
+            for (var i = 0; i < count; i++)
+            {
+                starts = [.. starts, first + i];
+                ends = [.. ends, first + (i + 1) % count];
+            }
             first += ring.Count;
         }
         return PolygonTriangulationWithHoles.triangulate(Array.ConvertAll(points, p => new Vector2(p.X, p.Z)), [.. starts], [.. ends]);
@@ -78,7 +88,8 @@ public sealed class PolygonMeshGenerator : SceneComponent
         foreach (var ring in rings)
         {
             for (var i = first; i < first + ring.Count - 1; i++)
-                foreach (var corner in (int[])[i, top + i, i + 1, top + i, top + i + 1, i + 1]) yield return corner;
+                foreach (var corner in (int[])[i, top + i, i + 1, top + i, top + i + 1, i + 1])
+                    yield return corner;
             first += ring.Count;
         }
     }
@@ -87,15 +98,18 @@ public sealed class PolygonMeshGenerator : SceneComponent
     public static bool IsClockwise(List<Vector3> ring)
     {
         var sum = 0f;
-        for (var i = 0; i + 1 < ring.Count; i++) sum += (ring[i + 1].X - ring[i].X) * (ring[i + 1].Z + ring[i].Z);
+        for (var i = 0; i + 1 < ring.Count; i++)
+            sum += (ring[i + 1].X - ring[i].X) * (ring[i + 1].Z + ring[i].Z);
         return sum > 0;
     }
 
     /// <summary>Outlines counter-clockwise, holes clockwise.</summary>
     public static void EnsureCorrectWinding(List<Vector3> outer, List<List<Vector3>> holes)
     {
-        if (IsClockwise(outer)) outer.Reverse();
+        if (IsClockwise(outer))
+            outer.Reverse();
         foreach (var hole in holes)
-            if (!IsClockwise(hole)) hole.Reverse();
+            if (!IsClockwise(hole))
+                hole.Reverse();
     }
 }

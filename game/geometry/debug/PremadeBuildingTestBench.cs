@@ -26,7 +26,8 @@ public sealed class PremadeBuildingTestBench : SceneComponent
 
     static T? Chosen<T>(List<T>? from, ref int index) where T : class
     {
-        if (from is not { Count: > 0 }) return null;
+        if (from is not { Count: > 0 })
+            return null;
         index = Math.Clamp(index, 0, from.Count - 1);
         return from[index];
     }
@@ -42,15 +43,18 @@ public sealed class PremadeBuildingTestBench : SceneComponent
     public PremadeBuildingFitting.Band? GetFittingBand(out PremadeBuildingFitting.Settings? settings)
     {
         settings = PremadeBuildingFitting.Settings.From(configuration);
-        if (!fitSelectedBand) return settings?.GetBand(testBuildingHeight);
+        if (!fitSelectedBand)
+            return settings?.GetBand(testBuildingHeight);
         return CurrentBand is null ? null : settings?.bands[bandIndex];
     }
 
     public List<PremadeBuildingFitting.FittedFootprint> Fit()
     {
         fitted.Clear();
-        (LastCoverage, LastReplaces) = (0, false);
-        if (GetFittingBand(out var settings) is not { } band) return fitted;
+        LastCoverage = 0;
+        LastReplaces = false;
+        if (GetFittingBand(out var settings) is not { } band)
+            return fitted;
         PremadeBuildingFitting.Fit(GetWorldEdges(), band.footprints, settings!.edgeBuffer, settings.edgeStep, fitted, 0);
         LastCoverage = PremadeBuildingFitting.GetCoverage(fitted, 0, GetPolygonArea());
         LastReplaces = fitted.Count > 0 && LastCoverage >= settings.minimumCoverage;
@@ -76,18 +80,23 @@ public sealed class PremadeBuildingTestBench : SceneComponent
 
     protected override void EachFrame()
     {
-        if (!DebugDraw.IsOn) return;
+        if (!DebugDraw.IsOn)
+            return;
         Draw(WorldPoints, Color.White);
         if (drawFitting)
-            foreach (var building in Fit()) Draw(building.corners, GetSpawnClassColor(building.footprint.spawnClass));
-        if (!drawCurrentFootprint || CurrentFootprint is not { } current) return;
-        var (width, depth) = (Vector3.UnitX * current.width, Vector3.UnitZ * current.depth);
+            foreach (var building in Fit())
+                Draw(building.corners, GetSpawnClassColor(building.footprint.spawnClass));
+        if (!drawCurrentFootprint || CurrentFootprint is not { } current)
+            return;
+        var width = Vector3.UnitX * current.width;
+        var depth = Vector3.UnitZ * current.depth;
         Draw([.. new[] { Vector3.Zero, width, width + depth, depth }.Select(p => Transform.ToWorld(currentFootprintPreviewOffset + p))],
             GetSpawnClassColor(current.spawnClass));
     }
 
     static void Draw(Vector3[] ring, Color color)
     {
-        foreach (var edge in Rings.Edges(ring)) DebugDraw.Line(edge.start, edge.end, color);
+        foreach (var edge in Rings.Edges(ring))
+            DebugDraw.Line(edge.start, edge.end, color);
     }
 }

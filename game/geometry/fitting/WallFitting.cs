@@ -18,7 +18,8 @@ sealed class WallFitting(Edge[] walls, Footprint[] footprints, float buffer, flo
     {
         foreach (var wall in walls)
         {
-            if (wall.magnitude < 2 * buffer + narrowest || !TryGetInwardsDirection(wall, out var inwards)) continue;
+            if (wall.magnitude < 2 * buffer + narrowest || !TryGetInwardsDirection(wall, out var inwards))
+                continue;
             for (var along = buffer; along + narrowest <= wall.magnitude - buffer;)
                 along += TryPlace(wall, inwards, along, out var width) ? width + buffer : step;
         }
@@ -27,7 +28,8 @@ sealed class WallFitting(Edge[] walls, Footprint[] footprints, float buffer, flo
     bool TryGetInwardsDirection(in Edge wall, out Vector3 inwards)
     {
         inwards = wall.directionRight;
-        if (EdgesContainPoint(walls, wall.midPoint + inwards * Feeler)) return true;
+        if (EdgesContainPoint(walls, wall.midPoint + inwards * Feeler))
+            return true;
         inwards = -inwards;
         return EdgesContainPoint(walls, wall.midPoint + inwards * Feeler);
     }
@@ -37,12 +39,14 @@ sealed class WallFitting(Edge[] walls, Footprint[] footprints, float buffer, flo
         foreach (var footprint in footprints)
         {
             width = footprint.width;
-            if (along + width > wall.magnitude - buffer) continue;
+            if (along + width > wall.magnitude - buffer)
+                continue;
             candidate[0] = wall.start + wall.directionNormalized * along + inwards * buffer;
             candidate[1] = candidate[0] + wall.directionNormalized * width;
             candidate[2] = candidate[1] + inwards * footprint.depth;
             candidate[3] = candidate[0] + inwards * footprint.depth;
-            if (!FitsInBuilding() || OverlapsPlaced()) continue;
+            if (!FitsInBuilding() || OverlapsPlaced())
+                continue;
             results.Add(CreateFitted(footprint, -inwards));
             return true;
         }
@@ -53,9 +57,11 @@ sealed class WallFitting(Edge[] walls, Footprint[] footprints, float buffer, flo
     bool FitsInBuilding()
     {
         foreach (var corner in candidate)
-            if (!EdgesContainPoint(walls, corner)) return false;
+            if (!EdgesContainPoint(walls, corner))
+                return false;
         foreach (ref readonly var wall in walls.AsSpan())
-            if (Rings.Contains(candidate, wall.start) || IsCrossedBy(wall.start, wall.end)) return false;
+            if (Rings.Contains(candidate, wall.start) || IsCrossedBy(wall.start, wall.end))
+                return false;
         return true;
     }
 
@@ -64,9 +70,11 @@ sealed class WallFitting(Edge[] walls, Footprint[] footprints, float buffer, flo
         for (var i = first; i < results.Count; i++)
         {
             var placed = results[i].corners;
-            if (Rings.ContainsAny(placed, candidate) || Rings.ContainsAny(candidate, placed)) return true;
+            if (Rings.ContainsAny(placed, candidate) || Rings.ContainsAny(candidate, placed))
+                return true;
             for (var k = 0; k < placed.Length; k++)
-                if (IsCrossedBy(placed[k], placed[(k + 1) % placed.Length])) return true;
+                if (IsCrossedBy(placed[k], placed[(k + 1) % placed.Length]))
+                    return true;
         }
         return false;
     }
@@ -74,7 +82,8 @@ sealed class WallFitting(Edge[] walls, Footprint[] footprints, float buffer, flo
     bool IsCrossedBy(Vector3 start, Vector3 end)
     {
         for (var k = 0; k < candidate.Length; k++)
-            if (PolygonExtensions.DoEdgesIntersect(candidate[k], candidate[(k + 1) % candidate.Length], start, end)) return true;
+            if (PolygonExtensions.DoEdgesIntersect(candidate[k], candidate[(k + 1) % candidate.Length], start, end))
+                return true;
         return false;
     }
 

@@ -21,7 +21,8 @@ public static class ConcaveHullAlpha
     /// <summary>A closed ring, or a piece of one where a border edge is as long as alpha or longer.</summary>
     public static List<Vector2> ComputeConcaveHull(List<Vector2>? points, float alpha)
     {
-        if (points is not { Count: >= 3 }) throw new ArgumentException("At least 3 points are required to compute a concave hull.");
+        if (points is not { Count: >= 3 })
+            throw new ArgumentException("At least 3 points are required to compute a concave hull.");
         var edgeCounts = new Dictionary<Edge, int>();
         foreach (var edge in DelaunayTriangulation(points).SelectMany(triangle => triangle.GetEdges()))
             edgeCounts[edge] = edgeCounts.GetValueOrDefault(edge) + 1;
@@ -55,7 +56,8 @@ public static class ConcaveHullAlpha
         for (var next = edges.Count > 0 ? 0 : -1; next != -1; next = edges.FindIndex(edge => edge.A == ring[^1] || edge.B == ring[^1]))
         {
             var edge = edges[next];
-            if (ring.Count == 0) ring.Add(edge.A);
+            if (ring.Count == 0)
+                ring.Add(edge.A);
             ring.Add(edge.A == ring[^1] ? edge.B : edge.A);
             edges.RemoveAt(next);
         }

@@ -28,10 +28,12 @@ public static class ConcaveHullMesh
     static void Share(List<HullFace> faces, out List<Vector3> vertices, out List<int> triangles)
     {
         var numbers = new Dictionary<MyVertex, int>();
-        (vertices, triangles) = ([], []);
+        vertices = [];
+        triangles = [];
         foreach (var vertex in faces.SelectMany(face => face.Vertices))
         {
-            if (numbers.TryAdd(vertex, vertices.Count)) vertices.Add(vertex.ToVector3());
+            if (numbers.TryAdd(vertex, vertices.Count))
+                vertices.Add(vertex.ToVector3());
             triangles.Add(numbers[vertex]);
         }
     }

@@ -8,19 +8,25 @@ public static class ConcaveHullNearestNeighbors
     /// <summary>An open ring from the leftmost point on. More neighbours to choose from make a smoother outline.</summary>
     public static List<Vector2> ComputeConcaveHull(List<Vector2>? points, int k)
     {
-        if (points is not { Count: >= 3 }) throw new ArgumentException("At least 3 points required to compute a concave hull.");
-        if (k < 3) throw new ArgumentException("K must be at least 3 to form a polygon.");
-        var (previousDirection, currentPoint) = (-Vector2.UnitY, points.OrderBy(p => p.X).ThenBy(p => p.Y).First());
-        var (hull, visited) = (new List<Vector2> { currentPoint }, new HashSet<Vector2> { currentPoint });
+        if (points is not { Count: >= 3 })
+            throw new ArgumentException("At least 3 points required to compute a concave hull.");
+        if (k < 3)
+            throw new ArgumentException("K must be at least 3 to form a polygon.");
+        var previousDirection = -Vector2.UnitY;
+        var currentPoint = points.OrderBy(p => p.X).ThenBy(p => p.Y).First();
+        var hull = new List<Vector2> { currentPoint };
+        var visited = new HashSet<Vector2> { currentPoint };
         while (true)
         {
             // HACK: no neighbour left looks like a point at the origin, so a real one there ends the walk as well.
             var next = GetKNearestNeighbors(points, currentPoint, k)
                 .OrderBy(p => AngleBetween(previousDirection, currentPoint, p)).FirstOrDefault(p => !visited.Contains(p));
-            if (next == Vector2.Zero) return hull;
+            if (next == Vector2.Zero)
+                return hull;
             hull.Add(next);
             visited.Add(next);
-            (previousDirection, currentPoint) = ((next - currentPoint).Normalized(), next);
+            previousDirection = (next - currentPoint).Normalized();
+            currentPoint = next;
         }
     }
 

@@ -15,16 +15,20 @@ public sealed class ConvexHull
     /// <summary>None for points that all lie in one plane.</summary>
     public static ConvexHull? Create(IReadOnlyList<MyVertex> vertices)
     {
-        if (vertices.Count == 0) return null;
+        if (vertices.Count == 0)
+            return null;
         var a = vertices[0];
         var b = vertices.MaxBy(v => v.SquaredDistance(a))!;
         var c = vertices.MaxBy(v => new HullFace(a, b, v).Area)!;
         var first = new HullFace(a, b, c);
         var d = vertices.MaxBy(v => Math.Abs(first.Distance(v)))!;
-        if (Math.Abs(first.Distance(d)) <= PlaneDistanceTolerance) return null;
-        if (first.Distance(d) > 0) (b, c) = (c, b);
+        if (Math.Abs(first.Distance(d)) <= PlaneDistanceTolerance)
+            return null;
+        if (first.Distance(d) > 0)
+            (b, c) = (c, b);
         var hull = new ConvexHull([new(a, b, c), new(b, a, d), new(c, b, d), new(a, c, d)]);
-        foreach (var vertex in vertices) hull.Add(vertex);
+        foreach (var vertex in vertices)
+            hull.Add(vertex);
         return hull;
     }
 
@@ -32,11 +36,13 @@ public sealed class ConvexHull
     void Add(MyVertex vertex)
     {
         var seen = faces.FindAll(face => face.Distance(vertex) > PlaneDistanceTolerance);
-        if (seen.Count == 0) return;
+        if (seen.Count == 0)
+            return;
         var edges = seen.SelectMany(face => face.Edges).ToHashSet();
         faces.RemoveAll(face => face.Distance(vertex) > PlaneDistanceTolerance);
         foreach (var (from, to) in edges)
-            if (!edges.Contains((to, from))) faces.Add(new HullFace(from, to, vertex));
+            if (!edges.Contains((to, from)))
+                faces.Add(new HullFace(from, to, vertex));
     }
 }
 
@@ -62,13 +68,16 @@ public sealed class HullFace
     public HullFace(MyVertex a, MyVertex b, MyVertex c)
     {
         Vertices = [a, b, c];
-        var (p, q, r) = (a.Position, b.Position, c.Position);
+        var p = a.Position;
+        var q = b.Position;
+        var r = c.Position;
         var (ux, uy, uz) = (q[0] - p[0], q[1] - p[1], q[2] - p[2]);
         var (vx, vy, vz) = (r[0] - p[0], r[1] - p[1], r[2] - p[2]);
         (x, y, z) = (uy * vz - uz * vy, uz * vx - ux * vz, ux * vy - uy * vx);
         var length = Math.Sqrt(x * x + y * y + z * z);
         Area = length / 2;
-        if (length > 0) (x, y, z) = (x / length, y / length, z / length);
+        if (length > 0)
+            (x, y, z) = (x / length, y / length, z / length);
         offset = x * p[0] + y * p[1] + z * p[2];
     }
 

@@ -7,7 +7,8 @@ public static class ConvexOutline
     public static Vector2d[] Around(IEnumerable<Vector2d> points)
     {
         Vector2d[] sorted = [.. points.Distinct().OrderBy(p => p.x).ThenBy(p => p.y)];
-        if (sorted.Length < 3) return [];
+        if (sorted.Length < 3)
+            return [];
         Vector2d[] hull = [.. Chain(sorted), .. Chain(sorted.Reverse())];
         return hull.Length < 3 ? [] : hull;
     }
@@ -18,7 +19,8 @@ public static class ConvexOutline
         var chain = new List<Vector2d>();
         foreach (var p in points)
         {
-            while (chain is [.., var a, var b] && Turn(a, b, p) <= 0) chain.RemoveAt(chain.Count - 1);
+            while (chain is [.., var a, var b] && Turn(a, b, p) <= 0)
+                chain.RemoveAt(chain.Count - 1);
             chain.Add(p);
         }
         return chain.SkipLast(1);

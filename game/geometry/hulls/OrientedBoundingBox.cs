@@ -19,7 +19,8 @@ public static class OrientedBoundingBox
     /// <summary>In the scene, x changing fastest and z slowest; none without a mesh.</summary>
     public static Vector3[]? GetOrientedBoxCorners(MeshRenderer renderer)
     {
-        if (renderer.Mesh is not { Bounds: var box }) return null;
+        if (renderer.Mesh is not { Bounds: var box })
+            return null;
         var corners = new Vector3[8];
         for (var i = 0; i < corners.Length; i++)
             corners[i] = renderer.Transform.ToWorld(box.Center + box.Extents * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i >> 2) * 2 - 1));

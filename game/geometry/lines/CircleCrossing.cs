@@ -7,16 +7,25 @@ static class CircleCrossing
 {
     public static bool Find(Vector2 p1, Vector2 p2, Vector2 center, float radius, out Vector2 first, out Vector2 second)
     {
-        (first, second) = (Vector2.Zero, Vector2.Zero);
-        var (way, from) = (p2 - p1, p1 - center);
-        var (a, b, c) = (Vector2.Dot(way, way), 2 * Vector2.Dot(from, way), Vector2.Dot(from, from) - radius * radius);
+        first = Vector2.Zero;
+        second = Vector2.Zero;
+        var way = p2 - p1;
+        var from = p1 - center;
+        var a = Vector2.Dot(way, way);
+        var b = 2 * Vector2.Dot(from, way);
+        var c = Vector2.Dot(from, from) - radius * radius;
         var discriminant = b * b - 4 * a * c;
-        if (discriminant < 0) return false;
+        if (discriminant < 0)
+            return false;
         var root = MathF.Sqrt(discriminant);
-        var (t1, t2) = ((-b - root) / (2 * a), (root - b) / (2 * a));
-        var (hit1, hit2) = (t1 is >= 0 and <= 1, t2 is >= 0 and <= 1);
-        if (hit1) first = p1 + way * t1;
-        if (hit2) second = p1 + way * t2;
+        var t1 = (-b - root) / (2 * a);
+        var t2 = (root - b) / (2 * a);
+        var hit1 = t1 is >= 0 and <= 1;
+        var hit2 = t2 is >= 0 and <= 1;
+        if (hit1)
+            first = p1 + way * t1;
+        if (hit2)
+            second = p1 + way * t2;
         return hit1 || hit2;
     }
 }

@@ -13,7 +13,8 @@ public readonly struct Edge : IEquatable<Edge>
 
     public Edge(Vector3 start, Vector3 end)
     {
-        (this.start, this.end) = (start, end);
+        this.start = start;
+        this.end = end;
         magnitude = direction.Length();
         directionNormalized = direction.Normalized();
     }
@@ -21,7 +22,9 @@ public readonly struct Edge : IEquatable<Edge>
     /// <summary>For a length that is known and not 0.</summary>
     public Edge(Vector3 start, Vector3 end, float magnitude)
     {
-        (this.start, this.end, this.magnitude) = (start, end, magnitude);
+        this.start = start;
+        this.end = end;
+        this.magnitude = magnitude;
         directionNormalized = direction / magnitude;
     }
 

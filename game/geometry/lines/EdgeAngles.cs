@@ -8,7 +8,8 @@ static class EdgeAngles
     /// <summary>Positive when the other edge turns counter-clockwise from the main one.</summary>
     public static float Between(in Edge main, in Edge other)
     {
-        var (m, o) = (main.directionNormalized, other.directionNormalized);
+        var m = main.directionNormalized;
+        var o = other.directionNormalized;
         return Rotations.Degrees(MathF.Atan2(GeneralGeometry.flatCross(m, o), m.X * o.X + m.Z * o.Z));
     }
 
@@ -24,7 +25,8 @@ static class EdgeAngles
         }
         var most = 0;
         for (var i = 1; i < Bins; i++)
-            if (counts[i] > counts[most]) most = i;
+            if (counts[i] > counts[most])
+                most = i;
         return most * BinDegrees;
     }
 }

@@ -9,8 +9,10 @@ static class LineComparison
 
     public static bool AreEqual(Vector3[] a, Vector3[] b)
     {
-        if (a.Length != b.Length) return false;
-        var (forwards, backwards) = (true, true);
+        if (a.Length != b.Length)
+            return false;
+        var forwards = true;
+        var backwards = true;
         for (var i = 0; i < a.Length && (forwards || backwards); i++)
         {
             forwards = forwards && a[i].IsCloseToSqrMagnitude(b[i], SameLineSquared);
@@ -21,17 +23,22 @@ static class LineComparison
 
     public static bool IsSubset(Line line, Line otherLine)
     {
-        if (!Pair(line, otherLine, out var pairing)) return false;
+        if (!Pair(line, otherLine, out var pairing))
+            return false;
         for (var i = 0; !pairing.BothEndsMeet && i < pairing.Shorter.Length; i++)
-            if (Vector3.DistanceSquared(pairing.Shorter[i], pairing.PartnerOf(i)) >= SameEndSquared) return false;
+            if (Vector3.DistanceSquared(pairing.Shorter[i], pairing.PartnerOf(i)) >= SameEndSquared)
+                return false;
         return true;
     }
 
     public static float SubsetConfidence(Line line, Line otherLine, float distanceThreshold)
     {
-        if (!Pair(line, otherLine, out var pairing)) return 0;
-        if (pairing.BothEndsMeet) return 1;
-        if (distanceThreshold == 0) return 0;
+        if (!Pair(line, otherLine, out var pairing))
+            return 0;
+        if (pairing.BothEndsMeet)
+            return 1;
+        if (distanceThreshold == 0)
+            return 0;
         var confidence = 0f;
         for (var i = 0; i < pairing.Shorter.Length; i++)
             confidence += Math.Clamp(1 - Vector3.Distance(pairing.Shorter[i], pairing.PartnerOf(i)) / distanceThreshold, 0, 1) / pairing.Shorter.Length;
@@ -51,14 +58,21 @@ static class LineComparison
             ? (line.featureWorldPoints, otherLine.featureWorldPoints)
             : (otherLine.featureWorldPoints, line.featureWorldPoints);
         pairing = default;
-        if (l.Length < s.Length) return false;
-        var (starts, ends) = (Meet(s[0], l[0]), Meet(s[^1], l[^1]));
-        var (startAtEnd, endAtStart) = (Meet(s[0], l[^1]), Meet(s[^1], l[0]));
+        if (l.Length < s.Length)
+            return false;
+        var starts = Meet(s[0], l[0]);
+        var ends = Meet(s[^1], l[^1]);
+        var startAtEnd = Meet(s[0], l[^1]);
+        var endAtStart = Meet(s[^1], l[0]);
         var both = (starts && ends) || (startAtEnd && endAtStart);
-        if (starts) pairing = new Pairing(s, l, 0, 1, both);
-        else if (ends) pairing = new Pairing(s, l, l.Length - s.Length, 1, both);
-        else if (startAtEnd) pairing = new Pairing(s, l, l.Length - 1, -1, both);
-        else if (endAtStart) pairing = new Pairing(s, l, s.Length - 1, -1, both);
+        if (starts)
+            pairing = new Pairing(s, l, 0, 1, both);
+        else if (ends)
+            pairing = new Pairing(s, l, l.Length - s.Length, 1, both);
+        else if (startAtEnd)
+            pairing = new Pairing(s, l, l.Length - 1, -1, both);
+        else if (endAtStart)
+            pairing = new Pairing(s, l, s.Length - 1, -1, both);
         return pairing.Shorter is not null;
     }
 

@@ -11,7 +11,8 @@ static class PointFilter
     {
         var kept = new List<Vector3>(points.Length) { points[0] };
         for (var i = 1; i + 1 < points.Length; i++)
-            if (isKept(points[i - 1], points[i], points[i + 1])) kept.Add(points[i]);
+            if (isKept(points[i - 1], points[i], points[i + 1]))
+                kept.Add(points[i]);
         kept.Add(points[^1]);
         return [.. kept];
     }

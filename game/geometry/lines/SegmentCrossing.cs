@@ -7,10 +7,13 @@ static class SegmentCrossing
 {
     public static bool Find(Vector3 a, Vector3 b, Vector3 c, Vector3 d, out float alongFirst)
     {
-        var (first, second, between) = (a - b, c - d, a - c);
+        var first = a - b;
+        var second = c - d;
+        var between = a - c;
         var divisor = GeneralGeometry.flatCross(first, second);
         alongFirst = GeneralGeometry.flatCross(between, second) / divisor;
-        if (MathF.Abs(divisor) < float.Epsilon) return false;
+        if (MathF.Abs(divisor) < float.Epsilon)
+            return false;
         var alongSecond = -GeneralGeometry.flatCross(first, between) / divisor;
         return alongFirst >= 0 && alongFirst <= 1 && alongSecond >= 0 && alongSecond <= 1;
     }
@@ -23,7 +26,8 @@ static class SegmentCrossing
         for (var i = 0; i < first.Length; i++)
         {
             var index = FindAny(first[i], second);
-            if (index != -1) return (i, index);
+            if (index != -1)
+                return (i, index);
         }
         return (-1, -1);
     }
@@ -36,8 +40,10 @@ static class SegmentCrossing
             // PERF: nearly all pairs lie apart, and comparing their boxes is cheaper than crossing them.
             ref readonly var other = ref others[i];
             if ((other.start.X < low.X && other.end.X < low.X) || (other.start.X > high.X && other.end.X > high.X)
-                || (other.start.Z < low.Z && other.end.Z < low.Z) || (other.start.Z > high.Z && other.end.Z > high.Z)) continue;
-            if (Exists(edge, other)) return i;
+                || (other.start.Z < low.Z && other.end.Z < low.Z) || (other.start.Z > high.Z && other.end.Z > high.Z))
+                continue;
+            if (Exists(edge, other))
+                return i;
         }
         return -1;
     }

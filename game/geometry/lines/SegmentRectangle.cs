@@ -9,7 +9,8 @@ static class SegmentRectangle
     public static Vector3[] OnGround(Vector3 start, Vector3 end, float segmentWidth, float lengthBuffer, float widthBuffer, out Vector3 direction)
     {
         direction = (end - start).Normalized();
-        var (along, side) = (direction * lengthBuffer, direction.RightOnGround() * (segmentWidth / 2 + widthBuffer));
+        var along = direction * lengthBuffer;
+        var side = direction.RightOnGround() * (segmentWidth / 2 + widthBuffer);
         var corner = start - along + side;
         return [corner, start - along - side, end + along - side, end + along + side, corner];
     }
@@ -17,7 +18,8 @@ static class SegmentRectangle
     /// <summary>Takes and gives latitude and longitude; the sizes are web-mercator metres.</summary>
     public static Vector2d[] OnMap(Vector2d start, Vector2d end, double segmentWidth, double lengthBuffer, double widthBuffer)
     {
-        var (a, b) = (Metres(start), Metres(end));
+        var a = Metres(start);
+        var b = Metres(end);
         var direction = (b - a).normalized;
         var along = direction * lengthBuffer;
         var side = PolygonExtensions.RotateClockwiseCoordinateSpace(direction) * (segmentWidth * 0.5 + widthBuffer);

@@ -10,8 +10,10 @@ static class SideLines
         out List<Vector3> rightPoints, out List<Vector3> leftPoints, out List<Edge> rightEdges, out List<Edge> leftEdges)
     {
         var last = points.Count - 1;
-        (rightPoints, leftPoints) = (new(points.Count), new(points.Count));
-        (rightEdges, leftEdges) = (new(last), new(last));
+        rightPoints = new(points.Count);
+        leftPoints = new(points.Count);
+        rightEdges = new(last);
+        leftEdges = new(last);
         for (var i = 0; i <= last; i++)
         {
             var direction = (points[Math.Min(i + 1, last)] - points[Math.Min(i, last - 1)]).Normalized();
@@ -26,7 +28,8 @@ static class SideLines
             var side = new Vector3(direction.Z, direction.Y, -direction.X) * reach;
             rightPoints.Add(points[i] + side);
             leftPoints.Add(points[i] + new Vector3(-direction.Z, direction.Y, direction.X) * reach);
-            if (i == 0) continue;
+            if (i == 0)
+                continue;
             rightEdges.Add(new Edge(rightPoints[i - 1], rightPoints[i]));
             leftEdges.Add(new Edge(leftPoints[i - 1], leftPoints[i]));
         }
@@ -46,7 +49,8 @@ static class SideLines
         foreach (var edge in edges)
         {
             var reach = (toTheRight ? edge.directionNormalized.RightOnGround() : edge.directionNormalized.LeftOnGround()) * distance;
-            var (first, third) = ((edge.start + edge.midPoint) / 2, (edge.midPoint + edge.end) / 2);
+            var first = (edge.start + edge.midPoint) / 2;
+            var third = (edge.midPoint + edge.end) / 2;
             result.Add(new Edge(first, first + reach));
             result.Add(new Edge(third, third + reach));
         }

@@ -8,8 +8,10 @@ static class BandMesh
     public static PolygonMeshInfo Joined(List<Vector3>? outer, List<Vector3>? inner, Color outerColor, Color innerColor, float renderHeight, Vector3 centroid)
     {
         var info = new PolygonMeshInfo { renderHeight = renderHeight, centroid = centroid };
-        if (outer is not { Count: > 2 } || inner is not { Count: > 2 }) return info;
-        if (PolygonTriangulation.Triangulate(inner) is not { Count: > 0 } triangles) return info;
+        if (outer is not { Count: > 2 } || inner is not { Count: > 2 })
+            return info;
+        if (PolygonTriangulation.Triangulate(inner) is not { Count: > 0 } triangles)
+            return info;
         ConnectEdges(inner.Count, triangles, 0, inner.Count);
         Complete(info, inner, innerColor, outer, outerColor, triangles);
         return info;
@@ -28,15 +30,20 @@ static class BandMesh
     public static PolygonMeshInfo Filled(List<Vector3>? outer, List<Vector3>? inner, Color outerColor, Color innerColor, float renderHeight, Vector3 centroid)
     {
         var info = new PolygonMeshInfo { renderHeight = renderHeight, centroid = centroid };
-        if (outer is not { Count: > 2 } || inner is not { Count: > 2 }) return info;
-        if (PolygonTriangulation.TriangulateWithHoles(outer, [inner]) is not { Count: > 0 } triangles) return info;
+        if (outer is not { Count: > 2 } || inner is not { Count: > 2 })
+            return info;
+        if (PolygonTriangulation.TriangulateWithHoles(outer, [inner]) is not { Count: > 0 } triangles)
+            return info;
 
         // The hole is wanted counter-clockwise, the surface in it clockwise.
         inner.Reverse();
         for (var i = 0; i < triangles.Count; i++)
-            if (triangles[i] >= outer.Count) triangles[i] = 2 * outer.Count + inner.Count - 1 - triangles[i];
-        if (PolygonTriangulation.Triangulate(inner) is not { Count: > 0 } fill) return info;
-        foreach (var index in fill) triangles.Add(index + outer.Count);
+            if (triangles[i] >= outer.Count)
+                triangles[i] = 2 * outer.Count + inner.Count - 1 - triangles[i];
+        if (PolygonTriangulation.Triangulate(inner) is not { Count: > 0 } fill)
+            return info;
+        foreach (var index in fill)
+            triangles.Add(index + outer.Count);
         Complete(info, outer, outerColor, inner, innerColor, triangles);
         info.uvs = FlatMesh.PlanarUvs(info.vertices!);
         return info;
@@ -48,6 +55,8 @@ static class BandMesh
         info.vertexColors = new Color[info.vertices.Length];
         Array.Fill(info.vertexColors, firstColor, 0, first.Count);
         Array.Fill(info.vertexColors, secondColor, first.Count, second.Count);
-        (info.triangles, info.normals, info.success) = ([.. triangles], FlatMesh.Ups(info.vertices.Length), true);
+        info.triangles = [.. triangles];
+        info.normals = FlatMesh.Ups(info.vertices.Length);
+        info.success = true;
     }
 }

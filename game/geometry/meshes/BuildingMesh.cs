@@ -10,14 +10,17 @@ static class BuildingMesh
         Bevel bevel, FlatPolygon beveledPolygon)
     {
         var info = new PolygonMeshInfo { centroid = centroid, renderHeight = renderHeight };
-        if (polygon is not { points.Length: > 2 }) return info;
-        var ((roofPoints, roof), points) = (RoofOver(beveledPolygon), polygon.points.Length);
+        if (polygon is not { points.Length: > 2 })
+            return info;
+        var (roofPoints, roof) = RoofOver(beveledPolygon);
+        var points = polygon.points.Length;
         var cuts = bevel.pointRetractions.Count(r => r > 0);
         var closedCorners = polygon.componentStart.Count(start => bevel.pointRetractions[start] > 0);
         var walls = new WallBuilder(roofPoints.Length + 4 * points + 2 * closedCorners, roof.Length + 6 * (points + cuts),
             minRenderHeight, renderHeight);
         walls.AddRoof(roofPoints, roof);
-        for (var component = 0; component < polygon.componentStart.Length; component++) AddCutRing(walls, polygon, bevel, component);
+        for (var component = 0; component < polygon.componentStart.Length; component++)
+            AddCutRing(walls, polygon, bevel, component);
         walls.WriteTo(info);
         return info;
     }
@@ -26,10 +29,12 @@ static class BuildingMesh
     static (Vector2[] Points, int[] Triangles) RoofOver(FlatPolygon outline)
     {
         const float hair = 0.01f;
-        if (outline.triangulate() is { Length: > 0 } triangles) return (outline.points, triangles);
+        if (outline.triangulate() is { Length: > 0 } triangles)
+            return (outline.points, triangles);
         outline.calculateArea();
         var parts = ClippedInset.RingsOf(outline, hair);
-        if (parts.Count == 0) return (outline.points, []);
+        if (parts.Count == 0)
+            return (outline.points, []);
         var sound = new FlatPolygon(parts[0], [.. parts.Skip(1)]);
         return (sound.points, sound.triangulate());
     }
@@ -42,13 +47,17 @@ static class BuildingMesh
         for (var i = polygon.componentCount[component]; i > 0; i--, point = polygon.nextPoint[point])
         {
             var edge = polygon.nextEdge[point];
-            var (direction, walked, length) = (polygon.edgeDirections[edge], polygon.accumulatedLengths[point], polygon.lengths[edge]);
+            var direction = polygon.edgeDirections[edge];
+            var walked = polygon.accumulatedLengths[point];
+            var length = polygon.lengths[edge];
             walls.AddPair(bevel.getPointAfter(point), direction, walked, new Vector2(0, length));
-            if (point != first && bevel.pointRetractions[point] > 0) walls.AddFace();
+            if (point != first && bevel.pointRetractions[point] > 0)
+                walls.AddFace();
             walls.AddPair(bevel.getPointBefore(polygon.nextPoint[point]), direction, walked + length, new Vector2(length));
             walls.AddFace();
         }
-        if (bevel.pointRetractions[first] <= 0) return;
+        if (bevel.pointRetractions[first] <= 0)
+            return;
         var firstEdge = polygon.nextEdge[first];
         walls.AddPair(bevel.getPointAfter(first), polygon.edgeDirections[firstEdge], polygon.componentLengths[component],
             new Vector2(0, polygon.lengths[firstEdge]));
@@ -58,7 +67,8 @@ static class BuildingMesh
     public static PolygonMeshInfo WallsOnly(FlatPolygon? polygon, Vector3 centroid, float renderHeight)
     {
         var info = new PolygonMeshInfo { centroid = centroid, renderHeight = renderHeight };
-        if (polygon is not { points.Length: > 2 }) return info;
+        if (polygon is not { points.Length: > 2 })
+            return info;
         polygon.calculateEdgeDirections();
         polygon.calculateAccumulatedLengths();
         var walls = new WallBuilder(4 * polygon.points.Length, 6 * polygon.points.Length, 0, renderHeight);
@@ -68,7 +78,9 @@ static class BuildingMesh
             for (var i = polygon.componentCount[component]; i > 0; i--, point = polygon.nextPoint[point])
             {
                 var edge = polygon.nextEdge[point];
-                var (direction, walked, length) = (polygon.edgeDirections[edge], polygon.accumulatedLengths[point], polygon.lengths[edge]);
+                var direction = polygon.edgeDirections[edge];
+                var walked = polygon.accumulatedLengths[point];
+                var length = polygon.lengths[edge];
                 walls.AddPair(polygon.points[point], direction, walked, new Vector2(0, length));
                 walls.AddPair(polygon.points[polygon.nextPoint[point]], direction, walked + length, new Vector2(length));
                 walls.AddFace();

@@ -10,7 +10,8 @@ static class FlatMesh
     public static PolygonMeshInfo OfRing(Vector3[]? ring, Vector3 centroid)
     {
         var info = new PolygonMeshInfo { centroid = centroid };
-        if (ring is not { Length: > 2 } || !Triangulate(ring, out var triangles)) return info;
+        if (ring is not { Length: > 2 } || !Triangulate(ring, out var triangles))
+            return info;
         Complete(info, ring, triangles);
         info.uvs = PlanarUvs(ring);
         return info;
@@ -19,10 +20,13 @@ static class FlatMesh
     public static PolygonMeshInfo OfAnyRing(Vector3[]? ring, Vector3 centroid, float renderHeight)
     {
         var info = new PolygonMeshInfo { centroid = centroid, renderHeight = renderHeight };
-        if (ring is not { Length: > 2 }) return info;
+        if (ring is not { Length: > 2 })
+            return info;
         Vector3[] clockwise = [.. ring];
-        if (Rings.SignedArea(ring) > 0) Array.Reverse(clockwise);
-        if (Triangulate(clockwise, out var triangles)) Complete(info, clockwise, triangles);
+        if (Rings.SignedArea(ring) > 0)
+            Array.Reverse(clockwise);
+        if (Triangulate(clockwise, out var triangles))
+            Complete(info, clockwise, triangles);
         return info;
     }
 
@@ -30,24 +34,34 @@ static class FlatMesh
     {
         var info = new PolygonMeshInfo { centroid = centroid, renderHeight = renderHeight };
         var polygon = new FlatPolygon(ring, holes);
-        if (polygon.points.Length <= 2) return info;
+        if (polygon.points.Length <= 2)
+            return info;
         var triangles = polygon.triangulate();
-        if (triangles.Length > 0) Complete(info, [.. polygon.getVertices3d(0)], triangles);
+        if (triangles.Length > 0)
+            Complete(info, [.. polygon.getVertices3d(0)], triangles);
         return info;
     }
 
-    static void Complete(PolygonMeshInfo info, Vector3[] vertices, int[] triangles) =>
-        (info.vertices, info.triangles, info.normals, info.success) = (vertices, triangles, Ups(vertices.Length), true);
+    static void Complete(PolygonMeshInfo info, Vector3[] vertices, int[] triangles)
+    {
+        info.vertices = vertices;
+        info.triangles = triangles;
+        info.normals = Ups(vertices.Length);
+        info.success = true;
+    }
 
     /// <summary>Clipping ears is quick but stops early on some outlines; those are triangulated the thorough way.</summary>
     static bool Triangulate(Vector3[] ring, out int[] triangles)
     {
         triangles = PolygonTriangulation.Triangulate(ring) is { } ears ? [.. ears] : [];
-        if (triangles.Length == 0) return false;
+        if (triangles.Length == 0)
+            return false;
         var area = MathF.Abs(Rings.SignedArea(ring));
-        if (MathF.Abs(TriangleArea.Of(ring, triangles) - area) <= area * AreaTolerance) return true;
+        if (MathF.Abs(TriangleArea.Of(ring, triangles) - area) <= area * AreaTolerance)
+            return true;
         var thorough = new FlatPolygon(ring, []).triangulate();
-        if (thorough.Length > 0) triangles = thorough;
+        if (thorough.Length > 0)
+            triangles = thorough;
         return true;
     }
 

@@ -9,9 +9,11 @@ static class HardEdges
     {
         var corners = new Vector3[triangles.Length];
         normals = new Vector3[triangles.Length];
-        for (var i = 0; i < corners.Length; i++) corners[i] = vertices[triangles[i]];
+        for (var i = 0; i < corners.Length; i++)
+            corners[i] = vertices[triangles[i]];
         for (var i = 0; i + 2 < corners.Length; i += 3)
             normals.AsSpan(i, 3).Fill(Vector3.Cross(corners[i + 1] - corners[i], corners[i + 2] - corners[i]).Normalized());
-        (vertices, triangles) = (corners, [.. Enumerable.Range(0, corners.Length)]);
+        vertices = corners;
+        triangles = [.. Enumerable.Range(0, corners.Length)];
     }
 }

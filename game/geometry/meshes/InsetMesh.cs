@@ -8,9 +8,11 @@ static class InsetMesh
     public static PolygonMeshInfo Of(StraightSkeleton? inset, Color outer, Color inner, float renderHeight, Vector3 centroid, bool colorByInsetDistance)
     {
         var info = new PolygonMeshInfo { renderHeight = renderHeight, centroid = centroid };
-        if (inset is not { points.Length: > 2 }) return info;
+        if (inset is not { points.Length: > 2 })
+            return info;
         var triangles = inset.triangulateFull();
-        if (triangles.Length == 0) return info;
+        if (triangles.Length == 0)
+            return info;
         info.vertices = [.. inset.getVertices3d(0, 0)];
         info.triangles = triangles;
         info.normals = FlatMesh.Ups(info.vertices.Length);
@@ -23,10 +25,12 @@ static class InsetMesh
     static Color[] Colors(StraightSkeleton inset, Color outer, Color inner, bool byDistance)
     {
         var farthest = byDistance ? inset.distances.Max() : 0;
-        if (farthest > 0) return Array.ConvertAll(inset.distances, d => Color.Lerp(outer, inner, Math.Clamp(d / farthest, 0, 1)));
+        if (farthest > 0)
+            return Array.ConvertAll(inset.distances, d => Color.Lerp(outer, inner, Math.Clamp(d / farthest, 0, 1)));
         var colors = new Color[inset.points.Length];
         Array.Fill(colors, outer);
-        foreach (var point in inset.getInnerPoints()) colors[point] = inner;
+        foreach (var point in inset.getInnerPoints())
+            colors[point] = inner;
         return colors;
     }
 }

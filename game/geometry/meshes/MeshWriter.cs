@@ -4,7 +4,8 @@ static class MeshWriter
 {
     public static bool Write(PolygonMeshInfo info, Mesh mesh, VertexAttributesUsed attributes, bool tangents, bool normals, bool bounds)
     {
-        if (!info.success) return false;
+        if (!info.success)
+            return false;
         mesh.Positions = info.vertices ?? [];
         mesh.Triangles = info.triangles ?? [];
 
@@ -14,9 +15,12 @@ static class MeshWriter
         mesh.Uvs[1] = info.wallPlaces;
         mesh.Tangents = Chosen(VertexAttributesUsed.Tangents, info.tangents);
         mesh.Colors = Chosen(VertexAttributesUsed.Colors, info.vertexColors);
-        if (tangents) mesh.RecalculateTangents();
-        if (normals) mesh.RecalculateNormals();
-        if (bounds) mesh.RecalculateBounds();
+        if (tangents)
+            mesh.RecalculateTangents();
+        if (normals)
+            mesh.RecalculateNormals();
+        if (bounds)
+            mesh.RecalculateBounds();
         mesh.Changed();
         return true;
 

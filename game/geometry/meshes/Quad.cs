@@ -19,7 +19,8 @@ static class Quad
 
     public static bool Fill(Mesh mesh, Vector3[] corners)
     {
-        if (corners.Length != 4) return false;
+        if (corners.Length != 4)
+            return false;
         mesh.Positions = [.. corners];
         mesh.Triangles = [.. quadTriangles];
         mesh.Normals = FlatMesh.Ups(4);

@@ -16,7 +16,8 @@ sealed class WallBuilder(int vertexCount, int indexCount, float bottom, float he
 
     public void AddRoof(Vector2[] points, int[] roof)
     {
-        foreach (var p in points) Add(new Vector3(p.X, bottom + height, p.Y), Vector3.UnitY, new Vector4(0, 0, 1, 0), p);
+        foreach (var p in points)
+            Add(new Vector3(p.X, bottom + height, p.Y), Vector3.UnitY, new Vector4(0, 0, 1, 0), p);
         roof.CopyTo(triangles, 0);
         index = roof.Length;
     }
@@ -26,14 +27,18 @@ sealed class WallBuilder(int vertexCount, int indexCount, float bottom, float he
     public void AddPair(Vector2 point, Vector2 direction, float walked, Vector2 place)
     {
         wallPlaces[vertex] = wallPlaces[vertex + 1] = place / LongestWall;
-        var (normal, tangent) = (new Vector3(-direction.Y, 0, direction.X), new Vector4(direction.X, 0, direction.Y, -1));
+        var normal = new Vector3(-direction.Y, 0, direction.X);
+        var tangent = new Vector4(direction.X, 0, direction.Y, -1);
         Add(new Vector3(point.X, bottom, point.Y), normal, tangent, new Vector2(walked, height));
         Add(new Vector3(point.X, bottom + height, point.Y), normal, tangent, new Vector2(walked, 0));
     }
 
     void Add(Vector3 position, Vector3 normal, Vector4 tangent, Vector2 uv)
     {
-        (vertices[vertex], normals[vertex], tangents[vertex], uvs[vertex]) = (position, normal, tangent, uv);
+        vertices[vertex] = position;
+        normals[vertex] = normal;
+        tangents[vertex] = tangent;
+        uvs[vertex] = uv;
         vertex++;
     }
 
@@ -48,7 +53,12 @@ sealed class WallBuilder(int vertexCount, int indexCount, float bottom, float he
 
     public void WriteTo(PolygonMeshInfo info)
     {
-        (info.vertices, info.normals, info.tangents) = (vertices, normals, tangents);
-        (info.uvs, info.wallPlaces, info.triangles, info.success) = (uvs, wallPlaces, triangles, true);
+        info.vertices = vertices;
+        info.normals = normals;
+        info.tangents = tangents;
+        info.uvs = uvs;
+        info.wallPlaces = wallPlaces;
+        info.triangles = triangles;
+        info.success = true;
     }
 }

@@ -48,7 +48,8 @@ public readonly record struct FadePoint(float distance, float range, float minAl
     /// <summary>Where the alpha rising behind this place meets the one falling to the next.</summary>
     public float Meeting(in FadePoint next)
     {
-        var (rise, fall) = ((1 - minAlpha) / range, (1 - next.minAlpha) / next.range);
+        var rise = (1 - minAlpha) / range;
+        var fall = (1 - next.minAlpha) / next.range;
         return rise + fall > 0 ? (distance * rise + (next.minAlpha - minAlpha) + next.distance * fall) / (rise + fall) : float.NaN;
     }
 }

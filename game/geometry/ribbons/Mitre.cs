@@ -14,9 +14,11 @@ static class Mitre
     public static bool TryGetLineCornerMiter(Vector3 directionIn, Vector3 directionOut, float halfWidth, float maxMiterScale, out Vector3 miter)
     {
         miter = Vector3.Zero;
-        if (TurnAngle(directionIn, directionOut) < lineStraightAngle) return false;
+        if (TurnAngle(directionIn, directionOut) < lineStraightAngle)
+            return false;
         var middle = LineRight(directionIn) + LineRight(directionOut);
-        if (middle.LengthSquared() <= ShortestSquared) return false;
+        if (middle.LengthSquared() <= ShortestSquared)
+            return false;
         middle = middle.Normalized();
         var scale = 1 / MathF.Max(Vector3.Dot(LineRight(directionIn), middle), SmallestCosine);
         miter = middle * (MathF.Min(scale, maxMiterScale) * halfWidth);

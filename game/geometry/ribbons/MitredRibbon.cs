@@ -16,8 +16,10 @@ readonly struct MitredRibbon(LineMeshBuffers buffers, in LineMeshSettings settin
         buffers.Clear();
         if (points is not null)
         {
-            var (from, to) = (Math.Max(startIndex, 0), (int)Math.Min((long)startIndex + count, points.Length));
-            if (to > from) RibbonPath.AddPoints(buffers, points.AsSpan(from, to - from));
+            var from = Math.Max(startIndex, 0);
+            var to = (int)Math.Min((long)startIndex + count, points.Length);
+            if (to > from)
+                RibbonPath.AddPoints(buffers, points.AsSpan(from, to - from));
         }
         if (buffers.points.Count < 2)
         {
@@ -29,7 +31,8 @@ readonly struct MitredRibbon(LineMeshBuffers buffers, in LineMeshSettings settin
         RibbonPath.LineMeshFadePoints(buffers, settings);
         RibbonPath.LineMeshBreakpoints(buffers);
         AddPairs();
-        for (var i = 0; i + 3 < buffers.vertices.Count; i += 2) buffers.triangles.AddRange(i, i + 2, i + 3, i, i + 3, i + 1);
+        for (var i = 0; i + 3 < buffers.vertices.Count; i += 2)
+            buffers.triangles.AddRange(i, i + 2, i + 3, i, i + 3, i + 1);
         WriteTo(mesh);
         return true;
     }
@@ -40,16 +43,22 @@ readonly struct MitredRibbon(LineMeshBuffers buffers, in LineMeshSettings settin
         AddAcross(buffers.points[0], Mitre.LineRight(buffers.directions[0]), 0);
         for (var s = 0; s < buffers.directions.Count; s++)
         {
-            var (a, b, right) = (buffers.points[s], buffers.points[s + 1], Mitre.LineRight(buffers.directions[s]));
-            var (start, end) = (buffers.cumulativeDistances[s], buffers.cumulativeDistances[s + 1]);
+            var a = buffers.points[s];
+            var b = buffers.points[s + 1];
+            var right = Mitre.LineRight(buffers.directions[s]);
+            var start = buffers.cumulativeDistances[s];
+            var end = buffers.cumulativeDistances[s + 1];
             for (; breakpoint < buffers.breakpoints.Count && buffers.breakpoints[breakpoint] < end - lineBreakpointEpsilon; breakpoint++)
             {
                 var distance = buffers.breakpoints[breakpoint];
-                if (distance <= start + lineBreakpointEpsilon) continue;
+                if (distance <= start + lineBreakpointEpsilon)
+                    continue;
                 AddAcross(Vector3.Lerp(a, b, Math.Clamp((distance - start) / buffers.segmentLengths[s], 0, 1)), right, distance);
             }
-            if (s + 1 < buffers.directions.Count) LineMeshAddCorner(b, buffers.directions[s], buffers.directions[s + 1], end);
-            else AddAcross(b, right, end);
+            if (s + 1 < buffers.directions.Count)
+                LineMeshAddCorner(b, buffers.directions[s], buffers.directions[s + 1], end);
+            else
+                AddAcross(b, right, end);
         }
     }
 
@@ -72,19 +81,22 @@ readonly struct MitredRibbon(LineMeshBuffers buffers, in LineMeshSettings settin
     float LineMeshFadeAt(float distance)
     {
         var alpha = 1f;
-        foreach (var fade in buffers.fadePoints) alpha = MathF.Min(alpha, fade.AlphaAt(distance));
+        foreach (var fade in buffers.fadePoints)
+            alpha = MathF.Min(alpha, fade.AlphaAt(distance));
         return alpha;
     }
 
     void LineMeshAddCorner(Vector3 point, Vector3 directionIn, Vector3 directionOut, float distance)
     {
-        var (rightIn, rightOut) = (Mitre.LineRight(directionIn), Mitre.LineRight(directionOut));
+        var rightIn = Mitre.LineRight(directionIn);
+        var rightOut = Mitre.LineRight(directionOut);
         if (!Mitre.TryGetLineCornerMiter(directionIn, directionOut, halfWidth, settings.maxMiterScale, out var miter))
         {
             var middle = (rightIn + rightOut).Normalized();
             AddAcross(point, middle == Vector3.Zero ? rightIn : middle, distance);
         }
-        else if (settings.cornerVertices <= 0) LineMeshAddPair(point - miter, point + miter, distance);
+        else if (settings.cornerVertices <= 0)
+            LineMeshAddPair(point - miter, point + miter, distance);
         else
         {
             var turnsRight = Vector3.Cross(directionIn, directionOut).Y > 0;
@@ -93,8 +105,10 @@ readonly struct MitredRibbon(LineMeshBuffers buffers, in LineMeshSettings settin
             for (var i = 0; i <= settings.cornerVertices + 1; i++)
             {
                 var outer = point + Vectors.Slerp(rightIn * side, rightOut * side, i / (settings.cornerVertices + 1f));
-                if (turnsRight) LineMeshAddPair(outer, inner, distance);
-                else LineMeshAddPair(inner, outer, distance);
+                if (turnsRight)
+                    LineMeshAddPair(outer, inner, distance);
+                else
+                    LineMeshAddPair(inner, outer, distance);
             }
         }
     }
@@ -114,7 +128,8 @@ readonly struct MitredRibbon(LineMeshBuffers buffers, in LineMeshSettings settin
     /// <summary>A ribbon of the same length goes into the mesh's own arrays.</summary>
     static T[] Copy<T>(List<T> from, T[] to)
     {
-        if (to.Length != from.Count) return [.. from];
+        if (to.Length != from.Count)
+            return [.. from];
         from.CopyTo(to);
         return to;
     }

@@ -10,18 +10,21 @@ static class RibbonPath
     public static void AddPoints(LineMeshBuffers buffers, ReadOnlySpan<Vector3> points)
     {
         foreach (var point in points)
-            if (buffers.points.Count == 0 || Vector3.DistanceSquared(buffers.points[^1], point) > lineMinPointDistanceSqr) buffers.points.Add(point);
+            if (buffers.points.Count == 0 || Vector3.DistanceSquared(buffers.points[^1], point) > lineMinPointDistanceSqr)
+                buffers.points.Add(point);
     }
 
     /// <summary>A segment that goes straight up keeps the direction of the one before it.</summary>
     public static void LineMeshSegments(LineMeshBuffers buffers)
     {
-        var (direction, walked) = (Vector3.UnitZ, 0f);
+        var direction = Vector3.UnitZ;
+        var walked = 0f;
         buffers.cumulativeDistances.Add(0);
         for (var i = 1; i < buffers.points.Count; i++)
         {
             var way = buffers.points[i] - buffers.points[i - 1];
-            if (way.OnGround().LengthSquared() > lineMinPointDistanceSqr) direction = way.OnGround().Normalized();
+            if (way.OnGround().LengthSquared() > lineMinPointDistanceSqr)
+                direction = way.OnGround().Normalized();
             buffers.directions.Add(direction);
             buffers.segmentLengths.Add(way.Length());
             buffers.cumulativeDistances.Add(walked += way.Length());
@@ -44,14 +47,16 @@ static class RibbonPath
     public static void LineMeshFadePoints(LineMeshBuffers buffers, in LineMeshSettings settings)
     {
         var fadeEnds = settings.fadeEnds && settings.fadeDistance > 0;
-        if (fadeEnds) buffers.fadePoints.Add(new FadePoint(0, settings.fadeDistance, 0));
+        if (fadeEnds)
+            buffers.fadePoints.Add(new FadePoint(0, settings.fadeDistance, 0));
         for (var i = 1; i < buffers.directions.Count && settings.cornerAlpha < 1; i++)
         {
             var stepBack = buffers.cornerStepBacks[i];
             if (stepBack > 0 && Mitre.TurnAngle(buffers.directions[i - 1], buffers.directions[i]) >= settings.cornerFadeAngle)
                 buffers.fadePoints.Add(new FadePoint(buffers.cumulativeDistances[i], MathF.Max(stepBack, lineMinFadeRange), settings.cornerAlpha));
         }
-        if (fadeEnds) buffers.fadePoints.Add(new FadePoint(buffers.cumulativeDistances[^1], settings.fadeDistance, 0));
+        if (fadeEnds)
+            buffers.fadePoints.Add(new FadePoint(buffers.cumulativeDistances[^1], settings.fadeDistance, 0));
     }
 
     /// <summary>
@@ -60,11 +65,14 @@ static class RibbonPath
     /// </summary>
     public static void LineMeshBreakpoints(LineMeshBuffers buffers)
     {
-        var (breakpoints, fades) = (buffers.breakpoints, buffers.fadePoints);
+        var breakpoints = buffers.breakpoints;
+        var fades = buffers.fadePoints;
         for (var i = 0; i < buffers.cornerStepBacks.Count; i++)
         {
-            var (at, stepBack) = (buffers.cumulativeDistances[i], buffers.cornerStepBacks[i]);
-            if (stepBack <= 0) continue;
+            var at = buffers.cumulativeDistances[i];
+            var stepBack = buffers.cornerStepBacks[i];
+            if (stepBack <= 0)
+                continue;
             breakpoints.Add(at - stepBack);
             breakpoints.Add(at + stepBack);
         }
@@ -72,7 +80,8 @@ static class RibbonPath
         {
             breakpoints.Add(fades[i].distance - fades[i].range);
             breakpoints.Add(fades[i].distance + fades[i].range);
-            if (i + 1 < fades.Count && fades[i].Meeting(fades[i + 1]) is var meeting && !float.IsNaN(meeting)) breakpoints.Add(meeting);
+            if (i + 1 < fades.Count && fades[i].Meeting(fades[i + 1]) is var meeting && !float.IsNaN(meeting))
+                breakpoints.Add(meeting);
         }
         breakpoints.Sort();
     }

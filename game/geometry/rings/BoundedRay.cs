@@ -19,7 +19,8 @@ static class BoundedRay
     {
         var count = 0;
         foreach (ref readonly var edge in edges)
-            if (SegmentCrossing.Exists(edge, ray)) count++;
+            if (SegmentCrossing.Exists(edge, ray))
+                count++;
         return count;
     }
 }

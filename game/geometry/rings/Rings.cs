@@ -9,25 +9,29 @@ static class Rings
     public static Edge[] Edges(IReadOnlyList<Vector3> ring)
     {
         var edges = new Edge[ring.Count];
-        for (var i = 0; i < edges.Length; i++) edges[i] = new Edge(ring[i], ring[(i + 1) % edges.Length]);
+        for (var i = 0; i < edges.Length; i++)
+            edges[i] = new Edge(ring[i], ring[(i + 1) % edges.Length]);
         return edges;
     }
 
     public static Vector3 Mean(IReadOnlyList<Vector3> points)
     {
         var sum = Vector3.Zero;
-        for (var i = 0; i < points.Count; i++) sum += points[i];
+        for (var i = 0; i < points.Count; i++)
+            sum += points[i];
         return points.Count > 0 ? sum / points.Count : Vector3.Zero;
     }
 
     public static bool Contains(ReadOnlySpan<Vector3> ring, Vector3 point)
     {
         var inside = false;
-        if (ring.IsEmpty) return false;
+        if (ring.IsEmpty)
+            return false;
         var before = ring[^1];
         foreach (var corner in ring)
         {
-            if (IsCrossedRightOf(point.X, point.Z, corner.X, corner.Z, before.X, before.Z)) inside = !inside;
+            if (IsCrossedRightOf(point.X, point.Z, corner.X, corner.Z, before.X, before.Z))
+                inside = !inside;
             before = corner;
         }
         return inside;
@@ -40,14 +44,16 @@ static class Rings
     public static bool ContainsAll(ReadOnlySpan<Vector3> ring, ReadOnlySpan<Vector3> points)
     {
         foreach (var point in points)
-            if (!Contains(ring, point)) return false;
+            if (!Contains(ring, point))
+                return false;
         return true;
     }
 
     public static bool ContainsAny(ReadOnlySpan<Vector3> ring, ReadOnlySpan<Vector3> points)
     {
         foreach (var point in points)
-            if (Contains(ring, point)) return true;
+            if (Contains(ring, point))
+                return true;
         return false;
     }
 
@@ -56,7 +62,8 @@ static class Rings
     {
         // Measured from its own first point: kilometres from the zero point, rounding would outweigh a small house.
         var doubled = 0f;
-        for (var i = 2; i < ring.Length; i++) doubled += GeneralGeometry.flatCross(ring[i - 1] - ring[0], ring[i] - ring[0]);
+        for (var i = 2; i < ring.Length; i++)
+            doubled += GeneralGeometry.flatCross(ring[i - 1] - ring[0], ring[i] - ring[0]);
         return doubled * 0.5f;
     }
 

@@ -21,7 +21,12 @@ sealed class BlueNoise
 
     public BlueNoise(float radius, float minX, float maxX, float minZ, float maxZ, Predicate<Vector3> isInside)
     {
-        (this.radius, this.minX, this.maxX, this.minZ, this.maxZ, this.isInside) = (radius, minX, maxX, minZ, maxZ, isInside);
+        this.radius = radius;
+        this.minX = minX;
+        this.maxX = maxX;
+        this.minZ = minZ;
+        this.maxZ = maxZ;
+        this.isInside = isInside;
         cellSize = radius / sqrt2;
         gridWidth = (int)MathF.Ceiling((maxX - minX) / cellSize);
         gridHeight = (int)MathF.Ceiling((maxZ - minZ) / cellSize);
@@ -34,11 +39,13 @@ sealed class BlueNoise
 
     public List<Vector3> Sample()
     {
-        if (!PlaceFirst()) return result;
+        if (!PlaceFirst())
+            return result;
         while (active.Count > 0)
         {
             var chosen = random.Next(active.Count);
-            if (TryPlaceNear(result[active[chosen]])) continue;
+            if (TryPlaceNear(result[active[chosen]]))
+                continue;
             active[chosen] = active[^1];
             active.RemoveAt(active.Count - 1);
         }
@@ -50,7 +57,8 @@ sealed class BlueNoise
         for (var tries = 0; tries < FirstTries; tries++)
         {
             var point = new Vector3(Between(minX, maxX), 0, Between(minZ, maxZ));
-            if (!isInside(point)) continue;
+            if (!isInside(point))
+                continue;
             Add(point);
             return true;
         }
@@ -63,8 +71,10 @@ sealed class BlueNoise
         {
             var (sin, cos) = MathF.SinCos(Between(0, MathF.Tau));
             var candidate = point + new Vector3(cos, 0, sin) * Between(radius, 2 * radius);
-            if (candidate.X < minX || candidate.X > maxX || candidate.Z < minZ || candidate.Z > maxZ) continue;
-            if (!IsValidPoint(candidate) || !isInside(candidate)) continue;
+            if (candidate.X < minX || candidate.X > maxX || candidate.Z < minZ || candidate.Z > maxZ)
+                continue;
+            if (!IsValidPoint(candidate) || !isInside(candidate))
+                continue;
             Add(candidate);
             return true;
         }
@@ -90,7 +100,8 @@ sealed class BlueNoise
             for (var x = Math.Max(cellX - CellsToLookAt, 0); x <= Math.Min(cellX + CellsToLookAt, gridWidth - 1); x++)
             {
                 var other = grid[z * gridWidth + x];
-                if (other != Empty && Vector3.Distance(result[other], point) < radius) return false;
+                if (other != Empty && Vector3.Distance(result[other], point) < radius)
+                    return false;
             }
         return true;
     }

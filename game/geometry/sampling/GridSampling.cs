@@ -12,10 +12,12 @@ static class GridSampling
     {
         var result = new List<Vector3>();
         var (min, max) = (bounds.Min, bounds.Max);
-        if (radius <= 0) return result;
+        if (radius <= 0)
+            return result;
         for (var x = min.X; x < max.X; x += radius)
             for (var z = min.Z; z < max.Z; z += radius)
-                if (Rings.Contains(polygon, new Vector3(x, 0, z))) result.Add(new Vector3(x, 0, z));
+                if (Rings.Contains(polygon, new Vector3(x, 0, z)))
+                    result.Add(new Vector3(x, 0, z));
         return result;
     }
 
@@ -23,7 +25,8 @@ static class GridSampling
     {
         var points = Inside(radius, Bounds.Around(polygon), polygon);
         var widest = 0f;
-        foreach (var point in points) widest = MathF.Max(widest, Vector3.Distance(point, polygon[0]));
+        foreach (var point in points)
+            widest = MathF.Max(widest, Vector3.Distance(point, polygon[0]));
         var random = Host.Dice;
         points.RemoveAll(p => DistanceToSides(p, polygon) / widest / ContourShare > Helpers.ThreadSafeRandom(0, 100, random) / 100f);
         return points;

@@ -23,7 +23,8 @@ static class ClippedInset
         foreach (var ring in inset)
         {
             var points = ring.Select(p => new Vector2((float)p.x, (float)p.y)).ToArray();
-            if (turned) Array.Reverse(points);
+            if (turned)
+                Array.Reverse(points);
             result.Add(points);
         }
         return result;

@@ -8,17 +8,23 @@ static class EventHandling
 {
     public static void Handle(in Event e, State state)
     {
-        if (state.points[e.point].isMerged) return;
-        if (e.type == EventType.Edge) Collapse(e.point, e.edge, e.distance, state);
-        else if (e.type == EventType.Vertex) MeetCorner(e.point, e.edge, e.distance, state);
-        else SplitSide(e.point, e.edge, e.distance, state);
+        if (state.points[e.point].isMerged)
+            return;
+        if (e.type == EventType.Edge)
+            Collapse(e.point, e.edge, e.distance, state);
+        else if (e.type == EventType.Vertex)
+            MeetCorner(e.point, e.edge, e.distance, state);
+        else
+            SplitSide(e.point, e.edge, e.distance, state);
     }
 
     /// <summary>The side from a to b is gone: both corners become one.</summary>
     static void Collapse(int a, int b, float distance, State state)
     {
-        if (state.points[a].nextPoint != b || state.points[b].isMerged) return;
-        var (before, after) = (state.points[a].prevPoint, state.points[b].nextPoint);
+        if (state.points[a].nextPoint != b || state.points[b].isMerged)
+            return;
+        var before = state.points[a].prevPoint;
+        var after = state.points[b].nextPoint;
         var vertex = state.CreateVertex(a, b, distance);
         state.addToSkeleton(a, vertex);
         state.addToSkeleton(b, vertex);
@@ -50,7 +56,8 @@ static class EventHandling
     static void MeetCorner(int reflex, int edge, float distance, State state)
     {
         var other = state.edges[edge].start;
-        if (other == -1) return;
+        if (other == -1)
+            return;
         var vertex = state.CreateVertex(reflex, other, distance);
         state.addToSkeleton(reflex, vertex);
         state.addToSkeleton(other, vertex);
@@ -64,7 +71,8 @@ static class EventHandling
         var before = state.points[ending].prevPoint;
         var corner = state.CreatePoint(before, state.points[starting].nextPoint, vertex);
         state.edges[state.points[starting].edge].start = corner;
-        if (state.isReflex(corner)) SplitEventReflex(distance, corner, state);
+        if (state.isReflex(corner))
+            SplitEventReflex(distance, corner, state);
         EdgeEvent(distance, corner, state);
         EdgeEvent(distance, before, state);
     }
@@ -74,9 +82,13 @@ static class EventHandling
     {
         var position = state.GetVertex(reflex, distance);
         var start = FindPiece(edge, position, distance, state);
-        if (start == -1) return;
-        var (before, after, end) = (state.points[reflex].prevPoint, state.points[reflex].nextPoint, state.points[start].nextPoint);
-        if (start == reflex || start == after || end == reflex || state.points[end].nextPoint == reflex) return;
+        if (start == -1)
+            return;
+        var before = state.points[reflex].prevPoint;
+        var after = state.points[reflex].nextPoint;
+        var end = state.points[start].nextPoint;
+        if (start == reflex || start == after || end == reflex || state.points[end].nextPoint == reflex)
+            return;
 
         var vertex = state.links.AddVertex(position, distance);
         state.addToSkeleton(reflex, vertex);
@@ -98,7 +110,8 @@ static class EventHandling
         for (; edge != -1; edge = state.edges[edge].splitNext)
         {
             var start = state.edges[edge].start;
-            if (start != -1 && Vector2.Dot(state.GetVertex(state.points[start].nextPoint, distance), direction) >= along) return start;
+            if (start != -1 && Vector2.Dot(state.GetVertex(state.points[start].nextPoint, distance), direction) >= along)
+                return start;
         }
         return -1;
     }

@@ -16,7 +16,8 @@ sealed record Inset(Vector2[] points, float[] distances, (int start, int end)[] 
         var edges = new List<(int, int)>(polygon.edgeStart.Zip(polygon.edgeEnd));
         foreach (var ring in rings)
         {
-            for (var i = 0; i < ring.Length; i++) edges.Add((points.Count + i, points.Count + (i + 1) % ring.Length));
+            for (var i = 0; i < ring.Length; i++)
+                edges.Add((points.Count + i, points.Count + (i + 1) % ring.Length));
             points.AddRange(ring);
         }
         var distances = new float[points.Count];
@@ -29,12 +30,17 @@ sealed record Inset(Vector2[] points, float[] distances, (int start, int end)[] 
     public int[] Triangulate(bool interior)
     {
         var count = edges.Length;
-        foreach (var row in skeleton) count += row.Length;
-        var (starts, ends, inner) = (new List<int>(count), new List<int>(count), new List<bool>(count));
-        for (var i = 0; i < edges.Length; i++) Add(edges[i].start, edges[i].end, interior && i >= originalEdgeCount);
+        foreach (var row in skeleton)
+            count += row.Length;
+        var starts = new List<int>(count);
+        var ends = new List<int>(count);
+        var inner = new List<bool>(count);
+        for (var i = 0; i < edges.Length; i++)
+            Add(edges[i].start, edges[i].end, interior && i >= originalEdgeCount);
         for (var from = 0; from < skeleton.Length; from++)
             foreach (var to in skeleton[from])
-                if (IsNewLink(from, to)) Add(from, to, true);
+                if (IsNewLink(from, to))
+                    Add(from, to, true);
         return PolygonTriangulationWithHoles.triangulateFull(points, [.. starts], [.. ends], [.. inner]);
 
         void Add(int from, int to, bool isInner)

@@ -18,7 +18,9 @@ sealed class State
 
     public void Begin(FlatPolygon polygon, float amount)
     {
-        (this.amount, error, eventNumber) = (amount, Tolerance(polygon.points), 0);
+        this.amount = amount;
+        error = Tolerance(polygon.points);
+        eventNumber = 0;
         points.Clear();
         edges.Clear();
         links.Clear();
@@ -28,7 +30,8 @@ sealed class State
         polygon.calculateEdgeDirections();
         for (var i = 0; i < polygon.points.Length; i++)
         {
-            var (before, after) = (polygon.edgeDirections[polygon.prevEdge[i]], polygon.edgeDirections[polygon.nextEdge[i]]);
+            var before = polygon.edgeDirections[polygon.prevEdge[i]];
+            var after = polygon.edgeDirections[polygon.nextEdge[i]];
             points.Add(new Point
             {
                 prevPoint = polygon.prevPoint[i],
@@ -43,8 +46,13 @@ sealed class State
 
     static float Tolerance(Vector2[] points)
     {
-        var (low, high) = (float.MaxValue, float.MinValue);
-        foreach (var p in points) (low, high) = (MathF.Min(low, MathF.Min(p.X, p.Y)), MathF.Max(high, MathF.Max(p.X, p.Y)));
+        var low = float.MaxValue;
+        var high = float.MinValue;
+        foreach (var p in points)
+        {
+            low = MathF.Min(low, MathF.Min(p.X, p.Y));
+            high = MathF.Max(high, MathF.Max(p.X, p.Y));
+        }
         return (high - low) / 100000;
     }
 
@@ -61,7 +69,8 @@ sealed class State
     /// <summary>Into the polygon, at unit speed away from both sides. The first direction leads back along the side before.</summary>
     public static Vector2 CalculateBisector(Vector2 beforeDir, Vector2 afterDir, float error)
     {
-        if (MathF.Abs(GeneralGeometry.cross(beforeDir, afterDir)) <= error) return new Vector2(afterDir.Y, -afterDir.X);
+        if (MathF.Abs(GeneralGeometry.cross(beforeDir, afterDir)) <= error)
+            return new Vector2(afterDir.Y, -afterDir.X);
         var middle = (beforeDir + afterDir).Normalized();
         return middle / GeneralGeometry.cross(beforeDir, middle);
     }
@@ -87,24 +96,31 @@ sealed class State
         p.isMerged = true;
         p.vertex = links.FindVertex(p.vertex);
         vertex = links.FindVertex(vertex);
-        if (vertex != p.vertex) links.Link(p.vertex, vertex);
+        if (vertex != p.vertex)
+            links.Link(p.vertex, vertex);
     }
 
     public void finish(int edge)
     {
         ref var e = ref edges[edge];
         e.start = -1;
-        if (e.splitPrev != -1) edges[e.splitPrev].splitNext = e.splitNext;
-        if (e.splitNext != -1) edges[e.splitNext].splitPrev = e.splitPrev;
+        if (e.splitPrev != -1)
+            edges[e.splitPrev].splitNext = e.splitNext;
+        if (e.splitNext != -1)
+            edges[e.splitNext].splitPrev = e.splitPrev;
     }
 
     /// <summary>The vertex where two corners meet: one that was made just now, or a new one.</summary>
     public int CreateVertex(int a, int b, float distance)
     {
-        var (vertexA, vertexB) = (links.FindVertex(points[a].vertex), links.FindVertex(points[b].vertex));
-        var (freshA, freshB) = (IsFresh(vertexA, distance), IsFresh(vertexB, distance));
-        if (freshA && freshB) return links.MergeVertices(vertexA, vertexB);
-        if (freshA) return vertexA;
+        var vertexA = links.FindVertex(points[a].vertex);
+        var vertexB = links.FindVertex(points[b].vertex);
+        var freshA = IsFresh(vertexA, distance);
+        var freshB = IsFresh(vertexB, distance);
+        if (freshA && freshB)
+            return links.MergeVertices(vertexA, vertexB);
+        if (freshA)
+            return vertexA;
         return freshB ? vertexB : links.AddVertex(GetVertex(a, distance), distance);
     }
 
@@ -122,7 +138,8 @@ sealed class State
             vertex = vertex,
             bisector = CalculateBisector(-DirectionOf(before), edges[edge].direction, error),
         });
-        (points[before].nextPoint, points[after].prevPoint) = (point, point);
+        points[before].nextPoint = point;
+        points[after].prevPoint = point;
         return point;
     }
 
@@ -130,7 +147,8 @@ sealed class State
     {
         var next = edges[edge].splitNext;
         var piece = edges.Add(new Edge(start, edges[edge].direction) { splitNext = next, splitPrev = edge });
-        if (next != -1) edges[next].splitPrev = piece;
+        if (next != -1)
+            edges[next].splitPrev = piece;
         return edges[edge].splitNext = piece;
     }
 }

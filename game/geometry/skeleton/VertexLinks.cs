@@ -30,20 +30,31 @@ sealed class VertexLinks
     public int FindVertex(int index)
     {
         var root = index;
-        while (parents[root] != root) root = parents[root];
-        while (index != root) (index, parents[index]) = (parents[index], root);
+        while (parents[root] != root)
+            root = parents[root];
+        while (index != root)
+        {
+            var newIndex = parents[index];
+            parents[index] = root;
+            index = newIndex;
+        }
         return root;
     }
 
     /// <summary>The first one survives.</summary>
     public int MergeVertices(int a, int b)
     {
-        (a, b) = (FindVertex(a), FindVertex(b));
-        if (a == b) return a;
+        a = FindVertex(a);
+        b = FindVertex(b);
+        if (a == b)
+            return a;
         parents[b] = a;
-        if (firstLink[b] == -1) return a;
-        if (firstLink[a] == -1) firstLink[a] = firstLink[b];
-        else links[lastLink[a]].next = firstLink[b];
+        if (firstLink[b] == -1)
+            return a;
+        if (firstLink[a] == -1)
+            firstLink[a] = firstLink[b];
+        else
+            links[lastLink[a]].next = firstLink[b];
         lastLink[a] = lastLink[b];
         return a;
     }
@@ -51,20 +62,24 @@ sealed class VertexLinks
     public void Link(int from, int to)
     {
         var link = links.Add((to, -1));
-        if (firstLink[from] == -1) firstLink[from] = link;
-        else links[lastLink[from]].next = link;
+        if (firstLink[from] == -1)
+            firstLink[from] = link;
+        else
+            links[lastLink[from]].next = link;
         lastLink[from] = link;
     }
 
     /// <summary>Writes the linked vertices under their new numbers, each once, in the order in which they were linked.</summary>
     public int[] LinksOf(int vertex, ReadOnlySpan<int> newNumbers)
     {
-        if (firstLink[vertex] == -1) return [];
+        if (firstLink[vertex] == -1)
+            return [];
         var targets = new List<int>(2);
         for (var link = firstLink[vertex]; link != -1; link = links[link].next)
         {
             var target = newNumbers[FindVertex(links[link].target)];
-            if (!targets.Contains(target)) targets.Add(target);
+            if (!targets.Contains(target))
+                targets.Add(target);
         }
         return [.. targets];
     }

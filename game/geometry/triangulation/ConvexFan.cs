@@ -8,14 +8,18 @@ static class ConvexFan
     /// <summary>None for a polygon that has holes or is not convex.</summary>
     public static int[]? Triangulate(FlatPolygon polygon)
     {
-        if (polygon.componentStart.Length != 1 || polygon.componentCount[0] < 3 || !polygon.isValid) return null;
+        if (polygon.componentStart.Length != 1 || polygon.componentCount[0] < 3 || !polygon.isValid)
+            return null;
         polygon.calculatePointPointers();
         var turn = CommonTurn(polygon);
-        if (turn == 0) return null;
+        if (turn == 0)
+            return null;
 
-        var (triangles, next) = (new int[(polygon.componentCount[0] - 2) * 3], polygon.nextPoint);
+        var triangles = new int[(polygon.componentCount[0] - 2) * 3];
+        var next = polygon.nextPoint;
         var start = polygon.componentStart[0];
-        var (b, c) = (next[start], next[next[start]]);
+        var b = next[start];
+        var c = next[next[start]];
         for (var i = 0; i < triangles.Length; i += 3, b = c, c = next[c])
             (triangles[i], triangles[i + 1], triangles[i + 2]) = turn < 0 ? (start, b, c) : (start, c, b);
         return triangles;
@@ -24,21 +28,27 @@ static class ConvexFan
     /// <summary>-1 when every corner turns right, 1 when every corner turns left, else 0. A star turns one way too, but more than once round.</summary>
     static int CommonTurn(FlatPolygon polygon)
     {
-        var (points, next) = (polygon.points, polygon.nextPoint);
-        var (turn, changesOfSide, lastSide) = (0, 0, 0);
+        var points = polygon.points;
+        var next = polygon.nextPoint;
+        var turn = 0;
+        var changesOfSide = 0;
+        var lastSide = 0;
         var a = polygon.componentStart[0];
         var before = points[a] - points[polygon.prevPoint[a]];
         for (var i = polygon.componentCount[0]; i >= 0; i--, a = next[a])
         {
             var after = points[next[a]] - points[a];
             var corner = MathF.Sign(GeneralGeometry.cross(before, after));
-            if (corner == 0 ? Vector2.Dot(before, after) < 0 : corner == -turn) return 0;
-            if (corner != 0) turn = corner;
+            if (corner == 0 ? Vector2.Dot(before, after) < 0 : corner == -turn)
+                return 0;
+            if (corner != 0)
+                turn = corner;
 
             var side = after.X != 0 ? MathF.Sign(after.X) : 0;
             if (side != 0 && side != lastSide)
             {
-                if (lastSide != 0) changesOfSide++;
+                if (lastSide != 0)
+                    changesOfSide++;
                 lastSide = side;
             }
             before = after;

@@ -7,14 +7,17 @@ static class EarClipping
 {
     public static List<int>? Clip(ReadOnlySpan<Vector3> points)
     {
-        if (points.Length < 3) return null;
+        if (points.Length < 3)
+            return null;
         var ring = new List<int>(points.Length);
-        for (var i = 0; i < points.Length; i++) ring.Add(i);
+        for (var i = 0; i < points.Length; i++)
+            ring.Add(i);
         var triangles = new List<int>((points.Length - 2) * 3);
         while (ring.Count > 3)
         {
             var ear = FindEar(points, Spans.Of(ring));
-            if (ear == -1) return triangles;
+            if (ear == -1)
+                return triangles;
             triangles.AddRange(ring[(ear + ring.Count - 1) % ring.Count], ring[ear], ring[(ear + 1) % ring.Count]);
             ring.RemoveAt(ear);
         }
@@ -25,21 +28,27 @@ static class EarClipping
     static int FindEar(ReadOnlySpan<Vector3> points, ReadOnlySpan<int> ring)
     {
         for (var i = 0; i < ring.Length; i++)
-            if (IsEar(points, ring[i == 0 ? ^1 : i - 1], ring[i], ring[i + 1 == ring.Length ? 0 : i + 1], ring)) return i;
+            if (IsEar(points, ring[i == 0 ? ^1 : i - 1], ring[i], ring[i + 1 == ring.Length ? 0 : i + 1], ring))
+                return i;
         return -1;
     }
 
     static bool IsEar(ReadOnlySpan<Vector3> points, int prev, int curr, int next, ReadOnlySpan<int> ring)
     {
-        var (a, b, c) = (points[prev], points[curr], points[next]);
-        if (!IsConvex(a, b, c)) return false;
+        var a = points[prev];
+        var b = points[curr];
+        var c = points[next];
+        if (!IsConvex(a, b, c))
+            return false;
         var (low, high) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
         foreach (var index in ring)
         {
             // PERF: most points lie outside the triangle's box already.
             var p = points[index];
-            if (p.X < low.X || p.X > high.X || p.Z < low.Z || p.Z > high.Z || index == prev || index == curr || index == next) continue;
-            if (IsPointInTriangle(p, a, b, c)) return false;
+            if (p.X < low.X || p.X > high.X || p.Z < low.Z || p.Z > high.Z || index == prev || index == curr || index == next)
+                continue;
+            if (IsPointInTriangle(p, a, b, c))
+                return false;
         }
         return true;
     }
@@ -50,9 +59,14 @@ static class EarClipping
     /// <summary>Sides and corners count as inside.</summary>
     static bool IsPointInTriangle(Vector3 p, Vector3 a, Vector3 b, Vector3 c)
     {
-        var (e0, e1, e2) = (c - a, b - a, p - a);
-        var (d00, d01, d11) = (Vector3.Dot(e0, e0), Vector3.Dot(e0, e1), Vector3.Dot(e1, e1));
-        var (d02, d12) = (Vector3.Dot(e2, e0), Vector3.Dot(e2, e1));
+        var e0 = c - a;
+        var e1 = b - a;
+        var e2 = p - a;
+        var d00 = Vector3.Dot(e0, e0);
+        var d01 = Vector3.Dot(e0, e1);
+        var d11 = Vector3.Dot(e1, e1);
+        var d02 = Vector3.Dot(e2, e0);
+        var d12 = Vector3.Dot(e2, e1);
         var scale = 1 / (d00 * d11 - d01 * d01);
         var (u, v) = ((d11 * d02 - d01 * d12) * scale, (d00 * d12 - d01 * d02) * scale);
         return u >= 0 && v >= 0 && u + v <= 1;

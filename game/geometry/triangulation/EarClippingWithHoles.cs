@@ -15,7 +15,8 @@ static class EarClippingWithHoles
         while (polygonIndices.Count > 2)
         {
             var ear = FindEar(allPoints, Spans.Of(polygonIndices), firstHolePoint, triangles);
-            if (ear == -1) return null;
+            if (ear == -1)
+                return null;
             polygonIndices.RemoveAt(ear);
         }
         return triangles;
@@ -25,8 +26,11 @@ static class EarClippingWithHoles
     {
         for (var i = 0; i < ring.Length; i++)
         {
-            var (prev, curr, next) = (ring[i == 0 ? ^1 : i - 1], ring[i], ring[i + 1 == ring.Length ? 0 : i + 1]);
-            if (!IsEarWithHoles(points, prev, curr, next, ring, firstHolePoint)) continue;
+            var prev = ring[i == 0 ? ^1 : i - 1];
+            var curr = ring[i];
+            var next = ring[i + 1 == ring.Length ? 0 : i + 1];
+            if (!IsEarWithHoles(points, prev, curr, next, ring, firstHolePoint))
+                continue;
             triangles.AddRange(prev, curr, next);
             return i;
         }
@@ -35,20 +39,27 @@ static class EarClippingWithHoles
 
     static bool IsEarWithHoles(ReadOnlySpan<Vector3> points, int prev, int curr, int next, ReadOnlySpan<int> ring, int firstHolePoint)
     {
-        var (a, b, c) = (points[prev], points[curr], points[next]);
-        if (!EarClipping.IsConvex(a, b, c)) return false;
+        var a = points[prev];
+        var b = points[curr];
+        var c = points[next];
+        if (!EarClipping.IsConvex(a, b, c))
+            return false;
         foreach (var index in ring)
-            if (index != prev && index != curr && index != next && PointInTriangle(points[index], a, b, c)) return false;
+            if (index != prev && index != curr && index != next && PointInTriangle(points[index], a, b, c))
+                return false;
 
         // A hole without a bridge is not in the ring, and must not be covered all the same.
         foreach (var point in points[firstHolePoint..])
-            if (PointInTriangle(point, a, b, c)) return false;
+            if (PointInTriangle(point, a, b, c))
+                return false;
         return true;
     }
 
     static bool PointInTriangle(Vector3 pt, Vector3 a, Vector3 b, Vector3 c)
     {
-        var (d1, d2, d3) = (Side(pt, a, b) < 0, Side(pt, b, c) < 0, Side(pt, c, a) < 0);
+        var d1 = Side(pt, a, b) < 0;
+        var d2 = Side(pt, b, c) < 0;
+        var d3 = Side(pt, c, a) < 0;
         return d1 == d2 && d2 == d3;
     }
 

@@ -8,7 +8,8 @@ static class HoleBridges
     public static List<int> ConnectHolesToOuterPolygon(ReadOnlySpan<Vector3> allPoints, int outerPolygonSize, List<(int start, int count)> holeStartIndices)
     {
         var ring = new List<int>(allPoints.Length + 2 * holeStartIndices.Count);
-        for (var i = 0; i < outerPolygonSize; i++) ring.Add(i);
+        for (var i = 0; i < outerPolygonSize; i++)
+            ring.Add(i);
         foreach (var (start, count) in holeStartIndices)
         {
             if (!FindInsertionPoint(allPoints, start, count, outerPolygonSize, out var outer, out var first))
@@ -17,7 +18,8 @@ static class HoleBridges
                 continue;
             }
             var detour = new List<int>(count + 2);
-            for (var i = 0; i <= count; i++) detour.Add(start + (first + i) % count);
+            for (var i = 0; i <= count; i++)
+                detour.Add(start + (first + i) % count);
             detour.Add(outer);
             ring.InsertRange(ring.IndexOf(outer) + 1, detour);
         }
@@ -32,7 +34,8 @@ static class HoleBridges
         var hole = allPoints.Slice(holeStartIndex, holeLength);
         for (holePoint = 0; holePoint < holeLength; holePoint++)
             for (intersectionPointIndex = 0; intersectionPointIndex < outerPolygonSize; intersectionPointIndex++)
-                if (IsClear(outer, intersectionPointIndex, hole[holePoint]) && IsClear(hole, holePoint, outer[intersectionPointIndex])) return true;
+                if (IsClear(outer, intersectionPointIndex, hole[holePoint]) && IsClear(hole, holePoint, outer[intersectionPointIndex]))
+                    return true;
         intersectionPointIndex = -1;
         return false;
     }
@@ -43,7 +46,8 @@ static class HoleBridges
         for (var i = 0; i < ring.Length; i++)
         {
             var next = (i + 1) % ring.Length;
-            if (i != point && next != point && LineMath.LineSegmentsIntersection(ring[point], target, ring[i], ring[next])) return false;
+            if (i != point && next != point && LineMath.LineSegmentsIntersection(ring[point], target, ring[i], ring[next]))
+                return false;
         }
         return true;
     }

@@ -13,7 +13,8 @@ public static class PolygonTriangulationWithHoles
     public static int[] triangulateFull(Vector2[] points, int[] edgeStart, int[] edgeEnd, bool[]? innerEdges)
     {
         for (var i = 0; i < edgeStart.Length; i++)
-            if (edgeStart[i] == edgeEnd[i] || (uint)edgeStart[i] >= points.Length || (uint)edgeEnd[i] >= points.Length) return [];
+            if (edgeStart[i] == edgeEnd[i] || (uint)edgeStart[i] >= points.Length || (uint)edgeEnd[i] >= points.Length)
+                return [];
         return Workspace.Current.Run(points, edgeStart, edgeEnd, innerEdges);
     }
 
@@ -30,7 +31,8 @@ public static class PolygonTriangulationWithHoles
 
         public int[] Run(Vector2[] points, int[] edgeStart, int[] edgeEnd, bool[]? innerEdges)
         {
-            if (!map.Build(points, edgeStart, edgeEnd, Shuffled(edgeStart.Length))) return [];
+            if (!map.Build(points, edgeStart, edgeEnd, Shuffled(edgeStart.Length)))
+                return [];
             interior.Mark(map.trapezoids, edgeStart.Length, innerEdges);
             return triangles.Emit(map, points);
         }
@@ -38,8 +40,10 @@ public static class PolygonTriangulationWithHoles
         /// <summary>Any random order keeps the search short. It depends on the number of edges alone, so results repeat.</summary>
         ReadOnlySpan<int> Shuffled(int count)
         {
-            if (order.Length < count) order = new int[Math.Max(count, order.Length * 2)];
-            for (var i = 0; i < count; i++) order[i] = i;
+            if (order.Length < count)
+                order = new int[Math.Max(count, order.Length * 2)];
+            for (var i = 0; i < count; i++)
+                order[i] = i;
             var random = (uint)count * 2654435761 | 1;
             for (var i = 0; i < count; i++)
             {

@@ -31,8 +31,11 @@ readonly struct TriangulateNode
 
     public TriangulateNode(TriangulateNodeType type, int left, int right, int key)
     {
-        if (type == TriangulateNodeType.SINK) throw new ArgumentException("Invalid construction of a SINK TriangulateNode");
-        (this.type, this.left, this.right) = (type, left, right);
+        if (type == TriangulateNodeType.SINK)
+            throw new ArgumentException("Invalid construction of a SINK TriangulateNode");
+        this.type = type;
+        this.left = left;
+        this.right = right;
         (xEdge, yPoint) = type == TriangulateNodeType.X ? (key, -1) : (-1, key);
     }
 }

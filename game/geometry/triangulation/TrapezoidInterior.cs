@@ -16,9 +16,12 @@ sealed class TrapezoidInterior
         for (var i = 0; i < trapezoids.Count; i++)
         {
             ref readonly var trapezoid = ref trapezoids[i];
-            if (trapezoid.leftEdge != -1) rightOf[trapezoid.leftEdge] = i;
-            else if (outermost == -1) outermost = i;
-            if (trapezoid.rightEdge != -1) leftOf[trapezoid.rightEdge] = i;
+            if (trapezoid.leftEdge != -1)
+                rightOf[trapezoid.leftEdge] = i;
+            else if (outermost == -1)
+                outermost = i;
+            if (trapezoid.rightEdge != -1)
+                leftOf[trapezoid.rightEdge] = i;
         }
         searchInterior(trapezoids, outermost, innerEdges);
     }
@@ -30,14 +33,17 @@ sealed class TrapezoidInterior
         while (open.Count > 0)
         {
             var (index, inside) = open.RemoveLast();
-            if (index == -1 || visited[index]) continue;
+            if (index == -1 || visited[index])
+                continue;
             visited[index] = true;
             ref var trapezoid = ref trapezoids[index];
             trapezoid.interior = inside;
 
             // The last one added is looked at first, with everything behind it.
-            if (trapezoid.rightEdge != -1) open.Add((rightOf[trapezoid.rightEdge], Across(trapezoid.rightEdge, inside, innerEdges)));
-            if (trapezoid.leftEdge != -1) open.Add((leftOf[trapezoid.leftEdge], Across(trapezoid.leftEdge, inside, innerEdges)));
+            if (trapezoid.rightEdge != -1)
+                open.Add((rightOf[trapezoid.rightEdge], Across(trapezoid.rightEdge, inside, innerEdges)));
+            if (trapezoid.leftEdge != -1)
+                open.Add((leftOf[trapezoid.leftEdge], Across(trapezoid.leftEdge, inside, innerEdges)));
             open.Add((trapezoid.below.right, inside));
             open.Add((trapezoid.below.left, inside));
             open.Add((trapezoid.above.right, inside));

@@ -20,7 +20,9 @@ sealed class TrapezoidMap
     /// <summary>False when the edges contradict each other.</summary>
     public bool Build(Vector2[] points, int[] edgeStart, int[] edgeEnd, ReadOnlySpan<int> order)
     {
-        (this.points, this.edgeStart, this.edgeEnd) = (points, edgeStart, edgeEnd);
+        this.points = points;
+        this.edgeStart = edgeStart;
+        this.edgeEnd = edgeEnd;
         IterationLimit = Math.Max(4 * (edgeStart.Length + points.Length) + 17, 1);
         trapezoids.Clear();
         nodes.Clear();
@@ -28,14 +30,16 @@ sealed class TrapezoidMap
         trapezoids.Add(new Trapezoid(0, -1, -1));
         nodes.Add(new TriangulateNode(0));
         foreach (var edge in order)
-            if (!AddEdge(edge)) return false;
+            if (!AddEdge(edge))
+                return false;
         return true;
     }
 
     /// <summary>Of two points at the same height the one further right counts as above.</summary>
     static bool isAbove(Vector2 a, Vector2 b)
     {
-        var (width, rise) = (a.X - b.X, a.Y - b.Y);
+        var width = a.X - b.X;
+        var rise = a.Y - b.Y;
         return MathF.Abs(rise) > MathF.Abs(width) * 0.00001f ? rise > 0 : width > 0;
     }
 
@@ -60,26 +64,36 @@ sealed class TrapezoidMap
         }
     }
 
-    void updateLeftPointer(int above, int below) =>
-        (trapezoids[above].below.left, trapezoids[below].above.left) = (below, above);
+    void updateLeftPointer(int above, int below)
+    {
+        trapezoids[above].below.left = below;
+        trapezoids[below].above.left = above;
+    }
 
-    void updateRightPointer(int above, int below) =>
-        (trapezoids[above].below.right, trapezoids[below].above.right) = (below, above);
+    void updateRightPointer(int above, int below)
+    {
+        trapezoids[above].below.right = below;
+        trapezoids[below].above.right = above;
+    }
 
     /// <summary>Cuts the trapezoid that holds the point at the point's height.</summary>
     void addPoint(int p)
     {
-        if (isUsed[p]) return;
+        if (isUsed[p])
+            return;
         isUsed[p] = true;
         var located = query(0, points[p]);
         var index = nodes[located].face;
         var whole = trapezoids[index];
-        var (upperNode, lowerIndex) = (nodes.Count, trapezoids.Count);
+        var upperNode = nodes.Count;
+        var lowerIndex = trapezoids.Count;
 
         trapezoids[index] = whole with { node = upperNode, bottom = p, below = (lowerIndex, lowerIndex) };
         trapezoids.Add(whole with { node = upperNode + 1, top = p, above = (index, index) });
-        if (whole.below.left != -1) trapezoids[whole.below.left].above.left = lowerIndex;
-        if (whole.below.right != -1) trapezoids[whole.below.right].above.right = lowerIndex;
+        if (whole.below.left != -1)
+            trapezoids[whole.below.left].above.left = lowerIndex;
+        if (whole.below.right != -1)
+            trapezoids[whole.below.right].above.right = lowerIndex;
 
         nodes.Add(new TriangulateNode(index));
         nodes.Add(new TriangulateNode(lowerIndex));
@@ -88,8 +102,10 @@ sealed class TrapezoidMap
 
     bool AddEdge(int edge)
     {
-        var (upper, lower) = (edgeStart[edge], edgeEnd[edge]);
-        if (!isAbove(points[upper], points[lower])) (upper, lower) = (lower, upper);
+        var upper = edgeStart[edge];
+        var lower = edgeEnd[edge];
+        if (!isAbove(points[upper], points[lower]))
+            (upper, lower) = (lower, upper);
         addPoint(upper);
         addPoint(lower);
         var lowest = FindLowest(edge, lower);
@@ -104,7 +120,8 @@ sealed class TrapezoidMap
         for (var steps = 0; at != -1 && trapezoids[at].bottom != -1 && steps < IterationLimit; steps++)
         {
             var bottom = trapezoids[at].bottom;
-            if (bottom == lower) return at;
+            if (bottom == lower)
+                return at;
             var below = trapezoids[at].below;
             at = EdgeAt(edge, points[bottom].Y) > points[bottom].X ? below.right : below.left;
         }
@@ -117,42 +134,64 @@ sealed class TrapezoidMap
     /// </summary>
     bool SplitUpwards(int edge, int upper, int at)
     {
-        var (left, right, previousLeft, previousRight) = (-1, -1, -1, -1);
+        var left = -1;
+        var right = -1;
+        var previousLeft = -1;
+        var previousRight = -1;
         for (var steps = 1; at != -1 && steps < IterationLimit; steps++)
         {
             var whole = trapezoids[at];
-            if (whole.bottom == upper) return true;
+            if (whole.bottom == upper)
+                return true;
             var place = at;
             if (left == -1)
             {
                 left = Open(whole with { rightEdge = edge }, ref place);
-                if (previousLeft != -1) updateRightPointer(left, previousLeft);
-                if (whole.below.left != -1) updateLeftPointer(left, whole.below.left);
+                if (previousLeft != -1)
+                    updateRightPointer(left, previousLeft);
+                if (whole.below.left != -1)
+                    updateLeftPointer(left, whole.below.left);
             }
             if (right == -1)
             {
                 right = Open(whole with { leftEdge = edge }, ref place);
-                if (previousRight != -1) updateLeftPointer(right, previousRight);
-                if (whole.below.right != -1) updateRightPointer(right, whole.below.right);
+                if (previousRight != -1)
+                    updateLeftPointer(right, previousRight);
+                if (whole.below.right != -1)
+                    updateRightPointer(right, whole.below.right);
             }
             nodes[whole.node] = new TriangulateNode(TriangulateNodeType.X, trapezoids[left].node, trapezoids[right].node, edge);
-            if (whole.top == -1) return false;
+            if (whole.top == -1)
+                return false;
 
             var done = whole.top == upper;
             var pointIsLeft = EdgeAt(edge, points[whole.top].Y) > points[whole.top].X;
             if (done || pointIsLeft)
             {
                 trapezoids[left].top = whole.top;
-                if (whole.above.left != -1) updateLeftPointer(whole.above.left, left);
+                if (whole.above.left != -1)
+                    updateLeftPointer(whole.above.left, left);
             }
             if (done || !pointIsLeft)
             {
                 trapezoids[right].top = whole.top;
-                if (whole.above.right != -1) updateRightPointer(whole.above.right, right);
+                if (whole.above.right != -1)
+                    updateRightPointer(whole.above.right, right);
             }
-            if (done) return true;
-            if (pointIsLeft) (previousLeft, left, at) = (left, -1, whole.above.right);
-            else (previousRight, right, at) = (right, -1, whole.above.left);
+            if (done)
+                return true;
+            if (pointIsLeft)
+            {
+                previousLeft = left;
+                left = -1;
+                at = whole.above.right;
+            }
+            else
+            {
+                previousRight = right;
+                right = -1;
+                at = whole.above.left;
+            }
         }
         return false;
     }
@@ -162,8 +201,10 @@ sealed class TrapezoidMap
     {
         var part = new Trapezoid(nodes.Count, -1, whole.bottom) { leftEdge = whole.leftEdge, rightEdge = whole.rightEdge };
         var index = place;
-        if (index == -1) index = trapezoids.Add(part);
-        else trapezoids[index] = part;
+        if (index == -1)
+            index = trapezoids.Add(part);
+        else
+            trapezoids[index] = part;
         place = -1;
         nodes.Add(new TriangulateNode(index));
         return index;

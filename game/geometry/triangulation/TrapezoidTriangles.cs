@@ -17,9 +17,12 @@ sealed class TrapezoidTriangles
         for (var i = 0; i < map.trapezoids.Count; i++)
         {
             ref readonly var trapezoid = ref map.trapezoids[i];
-            if (!trapezoid.interior) continue;
-            if (trapezoid.below.left == -1 && trapezoid.above.left != -1 && !CutCorners(map, points, i, true)) return [];
-            if (trapezoid.below.right == -1 && trapezoid.above.right != -1 && !CutCorners(map, points, i, false)) return [];
+            if (!trapezoid.interior)
+                continue;
+            if (trapezoid.below.left == -1 && trapezoid.above.left != -1 && !CutCorners(map, points, i, true))
+                return [];
+            if (trapezoid.below.right == -1 && trapezoid.above.right != -1 && !CutCorners(map, points, i, false))
+                return [];
         }
         return triangles.Items.ToArray();
     }
@@ -33,17 +36,21 @@ sealed class TrapezoidTriangles
         var steps = 0;
         for (var at = Above(trapezoids[lowest], left); at != -1; at = Above(trapezoids[at], left))
         {
-            if (++steps >= map.IterationLimit) return false;
+            if (++steps >= map.IterationLimit)
+                return false;
             var top = trapezoids[at].top;
             while (chain.Count >= 2 && Bulges(points, chain[^2], chain[^1], top, left))
             {
-                if (left) AddTriangle(top, chain[^1], chain[^2]);
-                else AddTriangle(chain[^2], chain[^1], top);
+                if (left)
+                    AddTriangle(top, chain[^1], chain[^2]);
+                else
+                    AddTriangle(chain[^2], chain[^1], top);
                 chain.RemoveLast();
             }
             chain.Add(top);
         }
-        if (chain.Count != 2) Log.Error($"{("Mistake in triangulation right", chain.Count)}");
+        if (chain.Count != 2)
+            Log.Error($"{("Mistake in triangulation right", chain.Count)}");
         return true;
     }
 

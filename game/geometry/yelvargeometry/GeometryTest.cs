@@ -13,6 +13,7 @@ public static class GeometryTest
             (triangles is [(3, 1, 0), (1, 3, 2)],
                 $"{("Wrong triangulation of square", triangles.Length, triangles.FirstOrDefault(), triangles.ElementAtOrDefault(1))}"),
         ];
-        if (Geometry.GeometryTest.Hold(checks)) Log.Info("Geometry all good");
+        if (Geometry.GeometryTest.Hold(checks))
+            Log.Info("Geometry all good");
     }
 }

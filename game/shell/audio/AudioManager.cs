@@ -37,7 +37,8 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
 
     protected override void FirstFrame()
     {
-        for (var i = 0; i <= ExtraSources; i++) CreateNewSource();
+        for (var i = 0; i <= ExtraSources; i++)
+            CreateNewSource();
     }
 
     public AudioSource CreateNewSource()
@@ -58,7 +59,8 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
     public void PlayTrack(eAudioTrack track, Transform? attachTo = null, float fadeInSeconds = 0)
     {
         ForgetDestroyed();
-        if (workingSourcesLookup.ContainsKey(track) || !clipLookup.TryGetValue(track, out var clip)) return;
+        if (workingSourcesLookup.ContainsKey(track) || !clipLookup.TryGetValue(track, out var clip))
+            return;
         var source = GetAvailableAudioSource();
         if (attachTo is not null)
         {
@@ -76,7 +78,8 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
     public void StopTrack(eAudioTrack track, float fadeOutSeconds = 0)
     {
         ForgetDestroyed();
-        if (!workingSourcesLookup.TryGetValue(track, out var source) || !stopping.Add(track)) return;
+        if (!workingSourcesLookup.TryGetValue(track, out var source) || !stopping.Add(track))
+            return;
         Host.Tweens.CancelAll(source);
         Host.Tweens.Value(source, GetSettings(track).volume, 0, fadeOutSeconds, v => source.Volume = v).SetRealTime()
             .OnComplete(() => Free(track, source));
@@ -96,7 +99,8 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
     {
         foreach (var (track, source) in workingSourcesLookup)
         {
-            if (source.Exists()) continue;
+            if (source.Exists())
+                continue;
             workingSourcesLookup.Remove(track);
             stopping.Remove(track);
         }
@@ -107,7 +111,10 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
     {
         var settings = GetSettings(track);
         source.IsMusic = track is eAudioTrack.IntroUI or eAudioTrack.GarageAmbience or eAudioTrack.CityAmbience;
-        (source.Loops, source.Pitch, source.SpatialBlend, source.Volume) = (settings.loop, settings.pitch, settings.spatialBlend, 0);
+        source.Loops = settings.loop;
+        source.Pitch = settings.pitch;
+        source.SpatialBlend = settings.spatialBlend;
+        source.Volume = 0;
         return settings;
     }
 
@@ -131,6 +138,7 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
     {
         base.Removed();
         foreach (var source in sources)
-            if (source.Exists()) source.Object.Destroy();
+            if (source.Exists())
+                source.Object.Destroy();
     }
 }

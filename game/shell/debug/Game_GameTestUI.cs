@@ -35,6 +35,7 @@ public sealed class Game_GameTestUI : SceneComponent
 
     static void SayAll<T>(IEnumerable<T> things)
     {
-        foreach (var thing in things) Say(string.Create(CultureInfo.InvariantCulture, $"{thing}"));
+        foreach (var thing in things)
+            Say(string.Create(CultureInfo.InvariantCulture, $"{thing}"));
     }
 }

@@ -9,6 +9,7 @@ public sealed class TessellationSupportedInfo : SceneComponent
 
     protected override void FirstFrame()
     {
-        if (infoText is not null) infoText.Text = "Is tessellation supported: " + (GraphicsSettings.Of(Host).SupportsTessellation ? "Yes" : "No");
+        if (infoText is not null)
+            infoText.Text = "Is tessellation supported: " + (GraphicsSettings.Of(Host).SupportsTessellation ? "Yes" : "No");
     }
 }

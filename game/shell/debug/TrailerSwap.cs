@@ -23,24 +23,28 @@ public sealed class TrailerSwap : SceneComponent
     public void SetActiveGroup(int index)
     {
         activeGroupIndex = index;
-        for (var i = 0; i < groups.Length; i++) Switch(groups[i], i == index);
+        for (var i = 0; i < groups.Length; i++)
+            Switch(groups[i], i == index);
     }
 
     public void SetAllGroupsActive(bool active)
     {
-        foreach (var group in groups) Switch(group, active);
+        foreach (var group in groups)
+            Switch(group, active);
     }
 
     static void Switch(TrailerGroup group, bool active)
     {
         foreach (var o in group.objects)
-            if (o.Exists()) o.SetActive(active);
+            if (o.Exists())
+                o.SetActive(active);
     }
 
     /// <summary>Asking again during the gap starts the gap anew.</summary>
     public void CycleGroup()
     {
-        if (groups.Length == 0) return;
+        if (groups.Length == 0)
+            return;
         cycleRoutine?.Stop();
         cycleRoutine = StartRoutine(ShowNext());
     }

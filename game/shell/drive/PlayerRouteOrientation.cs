@@ -20,7 +20,8 @@ public sealed class PlayerRouteOrientation : PlayerBehavior
     public override void Toggle(bool on)
     {
         Enabled = isOn = on;
-        if (!on || initialized) return;
+        if (!on || initialized)
+            return;
         initialized = true;
         var cache = Game.Instance.Player.playerCacheData;
         var start = TileData.Origin.ToScene(cache.spawnPoint) + aboveGround;
@@ -32,8 +33,10 @@ public sealed class PlayerRouteOrientation : PlayerBehavior
     void Place(Vector3 position, Vector3 direction)
     {
         var rotation = direction.LengthSquared() > 1e-9f ? Rotations.Look(direction) : playerTransform.Rotation;
-        if (playerTransform.Object.Get<Body>() is { } body) body.Place(position, rotation);
-        else playerTransform.Place(position, rotation);
+        if (playerTransform.Object.Get<Body>() is { } body)
+            body.Place(position, rotation);
+        else
+            playerTransform.Place(position, rotation);
         PhysicsWorld.Of(Host).Sync();
     }
 }

@@ -45,7 +45,8 @@ public sealed class PlayerTileStream : PlayerBehavior
     public override void Toggle(bool on)
     {
         Enabled = isOn = on;
-        if (initialized) return;
+        if (initialized)
+            return;
         initialized = true;
         t = checkPeriod;
     }
@@ -53,7 +54,8 @@ public sealed class PlayerTileStream : PlayerBehavior
     protected override void EachFrame()
     {
         t += Host.Time.Delta;
-        if (t <= checkPeriod) return;
+        if (t <= checkPeriod)
+            return;
         t = 0;
         Check();
     }
@@ -69,20 +71,23 @@ public sealed class PlayerTileStream : PlayerBehavior
         var isNew = (tile.canonicalTileIDX, tile.canonicalTileIDY) != (currentTileX, currentTileY);
         SetCurrent(tile.canonicalTileIDX, tile.canonicalTileIDY);
         LookAhead(tile, FlatPosition);
-        if (isNew) TileStreamEvents.Current.NewTile?.Invoke(currentTileX, currentTileY, currentTileIdentifier);
+        if (isNew)
+            TileStreamEvents.Current.NewTile?.Invoke(currentTileX, currentTileY, currentTileIdentifier);
         RequestOne();
     }
 
     internal static Tile? FindContainingTile(Vector3 position)
     {
         foreach (var tile in TileData.ReadyTiles)
-            if (tile.BoundaryFrame.IsPointWithinEitherHoles(position)) return tile;
+            if (tile.BoundaryFrame.IsPointWithinEitherHoles(position))
+                return tile;
         return null;
     }
 
     void SetCurrent(int column, int row)
     {
-        if ((currentTileX, currentTileY) != (column, row)) currentTileIdentifier = column < 0 ? "" : TileData.GetIdentifier(column, row);
+        if ((currentTileX, currentTileY) != (column, row))
+            currentTileIdentifier = column < 0 ? "" : TileData.GetIdentifier(column, row);
         (currentTileX, currentTileY) = (column, row);
         Game.Instance.Player.playerCacheData.currentTileIdentifier = currentTileIdentifier;
     }
@@ -90,7 +95,8 @@ public sealed class PlayerTileStream : PlayerBehavior
     /// <summary>In the inner part of its tile the truck needs nothing and nothing is let go.</summary>
     void LookAhead(Tile tile, Vector3 position)
     {
-        if (!tile.BoundaryFrame.IsPointWithinFrame(position)) return;
+        if (!tile.BoundaryFrame.IsPointWithinFrame(position))
+            return;
         currentPrincipalDirection = tile.BoundaryFrame.GetPrincipalDirectionWithCornerRespect(position);
         var (dx, dz) = (AwayFromZero(currentPrincipalDirection.X), AwayFromZero(currentPrincipalDirection.Z));
         Queue(dx, dz);
@@ -100,7 +106,8 @@ public sealed class PlayerTileStream : PlayerBehavior
             Queue(0, dz);
         }
         foreach (var other in TileData.ReadyTiles)
-            if (Vector3.Distance(other.SceneTileCenter, position) > tileRemovalThresholdDistance) TileData.Instance.MarkTileDataForRemoval(other.TileID);
+            if (Vector3.Distance(other.SceneTileCenter, position) > tileRemovalThresholdDistance)
+                TileData.Instance.MarkTileDataForRemoval(other.TileID);
     }
 
     /// <summary>A direction that is nearly straight must not count as a corner through a rounding error.</summary>
@@ -111,18 +118,22 @@ public sealed class PlayerTileStream : PlayerBehavior
     {
         var (column, row) = (currentTileX + dx, currentTileY - dz);
         foreach (var tile in TileData.ReadyTiles)
-            if ((tile.canonicalTileIDX, tile.canonicalTileIDY) == (column, row)) return;
+            if ((tile.canonicalTileIDX, tile.canonicalTileIDY) == (column, row))
+                return;
         var id = new GameTileID(MappingConstants.ZOOM_LEVEL, column, row);
-        if (!TileData.Instance.HasTile(id) && !newTileStack.Contains(id)) newTileStack.Push(id);
+        if (!TileData.Instance.HasTile(id) && !newTileStack.Contains(id))
+            newTileStack.Push(id);
     }
 
     /// <summary>One a check. What the requester refuses for now stays for the next check.</summary>
     void RequestOne()
     {
-        if (!newTileStack.TryPeek(out var id)) return;
+        if (!newTileStack.TryPeek(out var id))
+            return;
         var requester = TileDataRequester.Instance;
         if (requester.RequestTile(id, eTileRoutine.StandardVisualization) || TileData.Instance.HasTile(id)
-            || requester.HasPendingRequest(id.GetIdentifier())) newTileStack.Pop();
+            || requester.HasPendingRequest(id.GetIdentifier()))
+            newTileStack.Pop();
     }
 
     // ---- the floating origin. No drive moves it: jobs are short enough, and a city that stands wouldn't follow. ----
@@ -130,16 +141,20 @@ public sealed class PlayerTileStream : PlayerBehavior
     /// <summary>Only far from the zero point, well inside a tile, and while no tile has just been asked for.</summary>
     public void CheckOriginShift()
     {
-        if (TileData.ReferenceTileID == currentTileIdentifier || playerTransform.Position.Length() <= originShiftDistance) return;
-        if (FindContainingTile(FlatPosition) is not { } tile || !tile.BoundaryFrame.IsPointWithinInnerHole(FlatPosition)) return;
+        if (TileData.ReferenceTileID == currentTileIdentifier || playerTransform.Position.Length() <= originShiftDistance)
+            return;
+        if (FindContainingTile(FlatPosition) is not { } tile || !tile.BoundaryFrame.IsPointWithinInnerHole(FlatPosition))
+            return;
         SetCurrent(tile.canonicalTileIDX, tile.canonicalTileIDY);
-        if (!TileDataRequester.Instance.onCooldown) ShiftOrigin();
+        if (!TileDataRequester.Instance.onCooldown)
+            ShiftOrigin();
     }
 
     /// <summary>Lays the scene's zero point on the current tile.</summary>
     public void ShiftOrigin()
     {
-        if (TileData.Instance.GetReadyTileData(currentTileIdentifier) is not { } tile) return;
+        if (TileData.Instance.GetReadyTileData(currentTileIdentifier) is not { } tile)
+            return;
         var masterOffset = tile.tileCenter - TileData.ReferencePoint;
         playerTransform.Position -= masterOffset;
         TileData.SetTileAsReference(currentTileIdentifier);

@@ -8,10 +8,13 @@ public sealed class StreetNameAnnouncement : StreetNameAnnouncer
     protected override void RefreshNames()
     {
         var identifier = Game.Instance.Player.playerCacheData.currentTileIdentifier;
-        if (identifier == currentTileIdentifier) return;
+        if (identifier == currentTileIdentifier)
+            return;
         currentTileIdentifier = identifier;
         // Beside the map the last names stay.
-        if (identifier == "") watch.Forget();
-        else watch.Watch(TileData.Instance.GetTileData(identifier)?.GetFeatures<RoadName>(RoadName.Slot) ?? []);
+        if (identifier == "")
+            watch.Forget();
+        else
+            watch.Watch(TileData.Instance.GetTileData(identifier)?.GetFeatures<RoadName>(RoadName.Slot) ?? []);
     }
 }

@@ -5,6 +5,7 @@ public sealed class TerminateMissionKillZone : TruckKillzone
 {
     protected override void TriggerEntered(Collider other)
     {
-        if (other.Object.Layer == Layers.Vaduv) MissionVisualizationManager.instance?.TerminateMission(eMissionTerminationTrigger.KillzoneTrigger);
+        if (other.Object.Layer == Layers.Vaduv)
+            MissionVisualizationManager.instance?.TerminateMission(eMissionTerminationTrigger.KillzoneTrigger);
     }
 }

@@ -13,7 +13,8 @@ sealed class TileStreamEvents
         get
         {
             var host = Host.Current ?? throw new InvalidOperationException("No game is running.");
-            if (host.Service<TileStreamEvents>() is not { } events) host.SetService(events = new TileStreamEvents());
+            if (host.Service<TileStreamEvents>() is not { } events)
+                host.SetService(events = new TileStreamEvents());
             return events;
         }
     }

@@ -13,7 +13,8 @@ public sealed class TileUnderTruck : SceneComponent
     protected override void EachFrame()
     {
         t += Host.Time.Delta;
-        if (t <= checkPeriod) return;
+        if (t <= checkPeriod)
+            return;
         t = 0;
         Game.Instance.Player.playerCacheData.currentTileIdentifier = PlayerTileStream.FindContainingTile(truck.Position.OnGround())?.TileID ?? "";
     }

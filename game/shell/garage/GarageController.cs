@@ -24,24 +24,34 @@ public sealed class GarageController : SceneComponent
     protected override void FirstFrame()
     {
         states = GarageStateManager.instance;
-        if (states is not null) states.onGarageStateChanged += Change;
+        if (states is not null)
+            states.onGarageStateChanged += Change;
     }
 
     protected override void TurnedOff()
     {
-        if (states is not null) states.onGarageStateChanged -= Change;
+        if (states is not null)
+            states.onGarageStateChanged -= Change;
     }
 
     void Change(GarageState from, GarageState to)
     {
         garageState = to;
-        if (from == GarageState.PowerWash) EndWash();
-        if (from == GarageState.Entry && truckWithEntryAnimation is not null) ZVUtils.Show(truckWithEntryAnimation);
+        if (from == GarageState.PowerWash)
+            EndWash();
+        if (from == GarageState.Entry && truckWithEntryAnimation is not null)
+            ZVUtils.Show(truckWithEntryAnimation);
         switch (to)
         {
-            case GarageState.Idle: ShowMenu(); break;
-            case GarageState.PowerWash: BeginWash(); break;
-            case GarageState.MissionComplete: ShowResult(); break;
+            case GarageState.Idle:
+                ShowMenu();
+                break;
+            case GarageState.PowerWash:
+                BeginWash();
+                break;
+            case GarageState.MissionComplete:
+                ShowResult();
+                break;
         }
     }
 
@@ -65,21 +75,26 @@ public sealed class GarageController : SceneComponent
 
     void BeginWash()
     {
-        if (hose is not null) ZVUtils.Show(hose);
+        if (hose is not null)
+            ZVUtils.Show(hose);
         powerWash?.ActivateOperation();
     }
 
     void EndWash()
     {
         powerWash?.EndOperation();
-        if (hose is not null) ZVUtils.Hide(hose);
+        if (hose is not null)
+            ZVUtils.Hide(hose);
     }
 
     protected override void EachFrame()
     {
-        if (states is not { currentState: GarageState.PowerWash } || !Cache.powerWashSwitch) return;
+        if (states is not { currentState: GarageState.PowerWash } || !Cache.powerWashSwitch)
+            return;
         Cache.powerWashSwitch = false;
-        if (Cache.powerWashState) powerWash?.ToggleOperationOn();
-        else powerWash?.ToggleOperationOff();
+        if (Cache.powerWashState)
+            powerWash?.ToggleOperationOn();
+        else
+            powerWash?.ToggleOperationOff();
     }
 }

@@ -20,10 +20,12 @@ public sealed class GarageStateManager : StateManager<GarageState>
     /// <summary>A drive that ended has left word in which state the garage begins.</summary>
     IEnumerator Enter()
     {
-        while (Game.Instance is not { initialized: true }) yield return null;
+        while (Game.Instance is not { initialized: true })
+            yield return null;
         onGarageEntry?.Invoke();
         var cache = Game.Instance.Player.playerCacheData;
-        if (cache.garageStateSwitch) startingState = cache.nextGarageState;
+        if (cache.garageStateSwitch)
+            startingState = cache.nextGarageState;
         cache.garageStateSwitch = false;
         StartGarageStateTransition(startingState);
     }

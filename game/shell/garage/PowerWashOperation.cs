@@ -81,12 +81,14 @@ public sealed class PowerWashOperation : SceneComponent
         powerWashActive = false;
         AudioManager.Instance.StopTrack(eAudioTrack.WaterSpray, 0.2f);
         particleTransform?.SetActive(false);
-        if (cleanRatio >= successCleanRatio && truckStartingWear > 0) onSuccessCleanRatioReached?.Invoke();
+        if (cleanRatio >= successCleanRatio && truckStartingWear > 0)
+            onSuccessCleanRatioReached?.Invoke();
     }
 
     protected override void EachFrame()
     {
-        if (!powerWashActive) return;
+        if (!powerWashActive)
+            return;
         // A long frame counts as several, or a slow machine would have to wash for minutes.
         var frames = Math.Max(1, (int)MathF.Round(Host.Time.Delta * 60));
         if ((washingFramesCounter += frames) > washingFramesSkip)
@@ -94,18 +96,22 @@ public sealed class PowerWashOperation : SceneComponent
             washingFramesCounter = 0;
             Wash();
         }
-        if ((cleanRatioUpdateCounter += frames) <= cleanRatioUpdateFrequency) return;
+        if ((cleanRatioUpdateCounter += frames) <= cleanRatioUpdateFrequency)
+            return;
         cleanRatioUpdateCounter = 0;
         ReportCleanRatio();
     }
 
     void Wash()
     {
-        if (wearTexture is not { } mask || truckSurface is not { } surface || (garageCamera ?? Camera.Main) is not { } camera) return;
+        if (wearTexture is not { } mask || truckSurface is not { } surface || (garageCamera ?? Camera.Main) is not { } camera)
+            return;
         foreach (var ray in rays.Through(washingArea, camera))
         {
-            if (debugOn) DebugDraw.Line(ray.At(1), ray.At(raycastDistance), Color.White);
-            if (surface.Hit(ray, raycastDistance, out var place)) mask.Brush(place);
+            if (debugOn)
+                DebugDraw.Line(ray.At(1), ray.At(raycastDistance), Color.White);
+            if (surface.Hit(ray, raycastDistance, out var place))
+                mask.Brush(place);
         }
         mask.Upload();
         ReadCleanRatio();
@@ -118,8 +124,10 @@ public sealed class PowerWashOperation : SceneComponent
         ToggleOperationOff();
         if (truckWindowMaterial is { } window)
             Host.Tweens.Value(this, 1 - cleanRatio, cleanRatio >= successCleanRatio ? 0 : truckStartingWear, BlendSeconds, v => window.SetFloat(wear, v));
-        if (cleanRatio >= successCleanRatio) KeepClean();
-        else Host.Tweens.Value(this, 0, 1, BlendSeconds, v => truckMaterial?.SetFloat(maskBlend, v)).OnComplete(() => wearTexture?.Reset());
+        if (cleanRatio >= successCleanRatio)
+            KeepClean();
+        else
+            Host.Tweens.Value(this, 0, 1, BlendSeconds, v => truckMaterial?.SetFloat(maskBlend, v)).OnComplete(() => wearTexture?.Reset());
     }
 
     /// <summary>The truck counts as clean at once, so that quitting while the dirt fades loses nothing.</summary>
@@ -134,7 +142,8 @@ public sealed class PowerWashOperation : SceneComponent
             // The truck's page is open again by now.
             Game.Instance.uiOperations.RefreshActiveUI();
         });
-        if (truckStartingWear > 0) PowerWashEvents.Current.Complete?.Invoke();
+        if (truckStartingWear > 0)
+            PowerWashEvents.Current.Complete?.Invoke();
     }
 
     // ---- for trying it out ----
@@ -164,7 +173,8 @@ sealed class PowerWashEvents
         get
         {
             var host = Host.Current ?? throw new InvalidOperationException("No game is running.");
-            if (host.Service<PowerWashEvents>() is not { } events) host.SetService(events = new PowerWashEvents());
+            if (host.Service<PowerWashEvents>() is not { } events)
+                host.SetService(events = new PowerWashEvents());
             return events;
         }
     }

@@ -27,7 +27,8 @@ sealed class SprayRays
 
     static (Vector2 Corner, Vector2 Size) PixelsOf(RectTransform? area, Camera camera)
     {
-        if (area is null) return ((camera.PictureSize - defaultArea) / 2, defaultArea);
+        if (area is null)
+            return ((camera.PictureSize - defaultArea) / 2, defaultArea);
         var toPixels = area.ToPixels;
         var corner = Vector2.Transform(area.Corner, toPixels);
         return (corner, Vector2.Transform(area.Corner + area.Size, toPixels) - corner);

@@ -31,7 +31,8 @@ public sealed class WearMask
     {
         Texture.Bytes.AsSpan().Fill(0xFF);
         Texture.Changed();
-        (firstRow, lastRow) = (Size, -1);
+        firstRow = Size;
+        lastRow = -1;
     }
 
     public void Begin(float wear) => cleaningValue = (long)(wear * cleanRange);
@@ -43,7 +44,8 @@ public sealed class WearMask
         for (var j = Math.Max(-HalfBrush, -y); j < HalfBrush && y + j < Size; j++)
             for (var i = Math.Max(-HalfBrush, -x); i < HalfBrush && x + i < Size; i++)
                 Lower(2 * (x + i + Size * (y + j)), (Share(i) + Share(j)) / 2);
-        (firstRow, lastRow) = (Math.Min(firstRow, Math.Max(0, y - HalfBrush)), Math.Max(lastRow, Math.Min(Size - 1, y + HalfBrush)));
+        firstRow = Math.Min(firstRow, Math.Max(0, y - HalfBrush));
+        lastRow = Math.Max(lastRow, Math.Min(Size - 1, y + HalfBrush));
     }
 
     static float Share(int offset) => (HalfBrush - Math.Abs(offset)) / (float)HalfBrush;
@@ -52,17 +54,21 @@ public sealed class WearMask
     {
         var bytes = Texture.Bytes;
         var value = bytes[at] | bytes[at + 1] << 8;
-        if (value < LeastDirt) return;
+        if (value < LeastDirt)
+            return;
         var amount = (int)(share * pixelFrameClean);
         value -= amount;
-        (bytes[at], bytes[at + 1]) = ((byte)value, (byte)(value >> 8));
+        bytes[at] = (byte)value;
+        bytes[at + 1] = (byte)(value >> 8);
         cleaningValue -= amount >> 8;
     }
 
     /// <summary>Only the rows that were touched.</summary>
     public void Upload()
     {
-        if (firstRow <= lastRow) Texture.Changed(firstRow, lastRow);
-        (firstRow, lastRow) = (Size, -1);
+        if (firstRow <= lastRow)
+            Texture.Changed(firstRow, lastRow);
+        firstRow = Size;
+        lastRow = -1;
     }
 }

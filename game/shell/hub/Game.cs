@@ -107,11 +107,14 @@ public sealed class Game : SceneComponent
 
     protected override void EachFrame()
     {
-        if (!initialized) return;
-        if (saveLoadOperations.TakeNotice() is { } notice) Alert(notice);
+        if (!initialized)
+            return;
+        if (saveLoadOperations.TakeNotice() is { } notice)
+            Alert(notice);
         uiOperations.Update(Host.Time.Delta);
         // Taken off twelve hours, a single frame would be lost in rounding.
-        if ((missionSeconds += Host.Time.Delta) < 1) return;
+        if ((missionSeconds += Host.Time.Delta) < 1)
+            return;
         Player.Missions.Mission_Update(missionSeconds);
         missionSeconds = 0;
     }
@@ -126,13 +129,16 @@ public sealed class Game : SceneComponent
     void Game_InitializeSceneSpecific(Scene? from, Scene? to)
     {
         var scene = Helpers.GetCurrentScene();
-        if (scene == GameScene.Vaduv) truckGameplayOperations.Initialize();
-        if (scene is GameScene.Vaduv or GameScene.Garage) qualityOperations.AdjustSceneSpecificQuality();
+        if (scene == GameScene.Vaduv)
+            truckGameplayOperations.Initialize();
+        if (scene is GameScene.Vaduv or GameScene.Garage)
+            qualityOperations.AdjustSceneSpecificQuality();
     }
 
     protected override void AppPaused(bool paused)
     {
-        if (paused) Save();
+        if (paused)
+            Save();
     }
 
     protected override void AppQuitting()
@@ -149,7 +155,8 @@ public sealed class Game : SceneComponent
 
     protected override void LateFrame()
     {
-        if (isSaveDue) saveLoadOperations.SaveInBackground(Player);
+        if (isSaveDue)
+            saveLoadOperations.SaveInBackground(Player);
         isSaveDue = false;
     }
 

@@ -38,13 +38,15 @@ public sealed class GameEventLoggingOperations(Game game)
 
     public void LogEvent(ePlayerEvent playerEvent)
     {
-        if (!simpleEvents.TryGetValue(playerEvent, out var name)) throw Unexpected(playerEvent);
+        if (!simpleEvents.TryGetValue(playerEvent, out var name))
+            throw Unexpected(playerEvent);
         Send(name);
     }
 
     public void LogEvent(ePlayerEvent playerEvent, int value)
     {
-        if (playerEvent != ePlayerEvent.CompanyLevelUp) throw Unexpected(playerEvent);
+        if (playerEvent != ePlayerEvent.CompanyLevelUp)
+            throw Unexpected(playerEvent);
         Send("level_up", ("level", value));
     }
 
@@ -62,7 +64,8 @@ public sealed class GameEventLoggingOperations(Game game)
 
     void Send(string name, params (string, int)[] parameters)
     {
-        if (game.thirdPartyOperations.AnalyticsInitialized) game.Host.Service<IAnalytics>()?.Log(name, parameters);
+        if (game.thirdPartyOperations.AnalyticsInitialized)
+            game.Host.Service<IAnalytics>()?.Log(name, parameters);
     }
 
     static ArgumentOutOfRangeException Unexpected(ePlayerEvent playerEvent) => new(nameof(playerEvent), playerEvent, null);

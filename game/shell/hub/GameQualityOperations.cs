@@ -27,10 +27,13 @@ public sealed class GameQualityOperations(Game game) : IQualityLevels
 
     public void ChangeQuality(int qualityLevel)
     {
-        if (qualityLevel < 0 || qualityLevel >= qualityLevels.Length) return;
+        if (qualityLevel < 0 || qualityLevel >= qualityLevels.Length)
+            return;
         // A level from the command line holds for this run only.
-        if (Graphics.IsFixed) qualityLevel = Graphics.Quality;
-        else game.Player.playerCoreData.qualityLevel = Graphics.Quality = qualityLevel;
+        if (Graphics.IsFixed)
+            qualityLevel = Graphics.Quality;
+        else
+            game.Player.playerCoreData.qualityLevel = Graphics.Quality = qualityLevel;
         var level = qualityLevels[qualityLevel];
         SetFPSByQuality(level);
         ToggleUniversalBlur(level.universalBlurToggle_truck, level.universalBlurToggle_garage);
@@ -42,14 +45,21 @@ public sealed class GameQualityOperations(Game game) : IQualityLevels
 
     public void SetFPSByQuality(QualityLevel level) => Graphics.TargetFrameRate = level.fps;
 
-    public void ToggleUniversalBlur(bool truck, bool garage) => (game.mainRendererData_truck.CanBlur, game.mainRendererData_garage.CanBlur) = (truck, garage);
+    public void ToggleUniversalBlur(bool truck, bool garage)
+    {
+        game.mainRendererData_truck.CanBlur = truck;
+        game.mainRendererData_garage.CanBlur = garage;
+    }
 
     public void TogglePostProcessingEffects(QualityLevel level)
     {
         foreach (var effects in (ScreenEffects[])[game.mainRendererData_truck, game.mainRendererData_garage])
         {
-            (effects.Grading, effects.Vignette, effects.Outline) = (level.gradingToggle, level.vignetteToggle, level.outlineToggle);
-            (effects.ChromaticAberration, effects.Streaks) = (level.chromaticAbberationToggle, level.speedStreaksToggle);
+            effects.Grading = level.gradingToggle;
+            effects.Vignette = level.vignetteToggle;
+            effects.Outline = level.outlineToggle;
+            effects.ChromaticAberration = level.chromaticAbberationToggle;
+            effects.Streaks = level.speedStreaksToggle;
         }
     }
 
@@ -59,10 +69,13 @@ public sealed class GameQualityOperations(Game game) : IQualityLevels
     /// <summary>The current scene blurs finely where its level blurs at all.</summary>
     public void AdjustSceneSpecificQuality()
     {
-        if (game.Player is not { playerCoreData.isInitialized: true }) return;
+        if (game.Player is not { playerCoreData.isInitialized: true })
+            return;
         var level = qualityLevels[Graphics.Quality];
-        if (Helpers.IsCurrentScene(GameScene.Vaduv)) game.mainRendererData_truck.BlursFinely = level.universalBlurToggle_truck;
-        if (Helpers.IsCurrentScene(GameScene.Garage)) game.mainRendererData_garage.BlursFinely = level.universalBlurToggle_garage;
+        if (Helpers.IsCurrentScene(GameScene.Vaduv))
+            game.mainRendererData_truck.BlursFinely = level.universalBlurToggle_truck;
+        if (Helpers.IsCurrentScene(GameScene.Garage))
+            game.mainRendererData_garage.BlursFinely = level.universalBlurToggle_garage;
     }
 
     public void Dispose() => game.mainRendererData_truck.BlursFinely = game.mainRendererData_garage.BlursFinely = true;

@@ -16,16 +16,21 @@ sealed class GameStart(Game game)
         var repair = new LoadedPlayerRepair(player);
         repair.Run();
         var isNew = !player.playerCoreData.isInitialized;
-        if (isNew) player.playerCoreData.qualityLevel = game.qualityOperations.GetDefaultQualityTier();
-        if (isNew) GiveFirstThings();
+        if (isNew)
+            player.playerCoreData.qualityLevel = game.qualityOperations.GetDefaultQualityTier();
+        if (isNew)
+            GiveFirstThings();
         // Jobs that were still being prepared when the game was closed would stay hidden until the next renewal.
-        else if (player.missionData.availableMissions.Exists(m => !m.IsValidated)) player.ServerOperations.Server_ValidateMissions(false);
-        if (player.Trucks.Truck_GetActiveTruck() is null) player.Trucks.Truck_Add(FirstTruck);
+        else if (player.missionData.availableMissions.Exists(m => !m.IsValidated))
+            player.ServerOperations.Server_ValidateMissions(false);
+        if (player.Trucks.Truck_GetActiveTruck() is null)
+            player.Trucks.Truck_Add(FirstTruck);
         repair.FillTrucks();
         SimulateTimeAway();
         player.TutorialOperations.Tutorial_MarkStepAsComplete(eTutorialStep.GameStarted);
         game.StartRoutine(game.thirdPartyOperations.Initialize());
-        if (isNew) game.StartRoutine(LogGameStarted());
+        if (isNew)
+            game.StartRoutine(LogGameStarted());
         PayLastJob();
         game.uiOperations.UI_ShowElement(eUIType.IntroHud, false);
         game.qualityOperations.Initialize();
@@ -38,7 +43,8 @@ sealed class GameStart(Game game)
     void GiveFirstThings()
     {
         player.Trucks.Truck_Add(FirstTruck);
-        if (TruckData.Truck_GetDefinition(FirstTruck) is { } truck) player.GeneralOperations.Player_UnlockPaint(truck.defaultPaint);
+        if (TruckData.Truck_GetDefinition(FirstTruck) is { } truck)
+            player.GeneralOperations.Player_UnlockPaint(truck.defaultPaint);
         var city = game.Assets.locationData.FirstLocation;
         player.GeneralOperations.Player_UnlockLocation(city);
         player.GeneralOperations.Player_SetCurrentLocation(city);
@@ -50,16 +56,19 @@ sealed class GameStart(Game game)
     /// <summary>The mission timers ran on while the game was closed. A clock that was set back counts as no time.</summary>
     void SimulateTimeAway()
     {
-        if (!SaveTime.TryRead(player.playerCoreData.lastSuspensionTime, out var saved)) return;
+        if (!SaveTime.TryRead(player.playerCoreData.lastSuspensionTime, out var saved))
+            return;
         var seconds = (game.systemOperations.GetTime() - saved).TotalSeconds;
-        if (seconds > 0) player.Missions.Mission_Update((float)seconds);
+        if (seconds > 0)
+            player.Missions.Mission_Update((float)seconds);
     }
 
     /// <summary>The game was closed on a job's result. The tutorial would wait in vain for the screen that tells of the new level.</summary>
     void PayLastJob()
     {
         player.Missions.Mission_CollectActive();
-        if (player.levelData.Level > 1) player.TutorialOperations.Tutorial_CompleteIfCurrent(eTutorialStep.FirstCompanyLevelUp);
+        if (player.levelData.Level > 1)
+            player.TutorialOperations.Tutorial_CompleteIfCurrent(eTutorialStep.FirstCompanyLevelUp);
     }
 
     IEnumerator LogGameStarted()

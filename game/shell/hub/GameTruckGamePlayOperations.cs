@@ -14,21 +14,28 @@ public sealed class GameTruckGamePlayOperations(Game game)
     public void Initialize()
     {
         playerController = game.Host.FindAll<PlayerController>(includeInactive: true).FirstOrDefault();
-        if (playerController is null) return;
+        if (playerController is null)
+            return;
         truckCameras = playerController.GetPlayerBehavior<TruckCameraFunctions>(ePlayerBehaviors.CameraFunctions);
         visualStateController = playerController.GetPlayerBehavior<TruckVisualStateController>(ePlayerBehaviors.VisualStateController);
         carController = game.Host.FindAll<PalloweCarController>(includeInactive: true).FirstOrDefault();
-        if (carController is { } car) (car.UseSimpleControlls, car.gearDirection) = (false, true);
+        if (carController is { } car)
+        {
+            car.UseSimpleControlls = false;
+            car.gearDirection = true;
+        }
     }
 
     public void SwitchTruckCamera()
     {
-        if (truckCameras.Exists()) Show(truckCameras.ActivateNextCamera());
+        if (truckCameras.Exists())
+            Show(truckCameras.ActivateNextCamera());
     }
 
     public void ForceTruckCameraMode(eTruckCameraMode mode)
     {
-        if (!truckCameras.Exists()) return;
+        if (!truckCameras.Exists())
+            return;
         Cache.currentActiveCameraMode = eTruckCameraMode.None;
         truckCameras.ForceCameraMode(mode);
         Show(truckCameras.GetCurrentCameraMode());
@@ -37,7 +44,8 @@ public sealed class GameTruckGamePlayOperations(Game game)
     void Show(eTruckCameraMode mode)
     {
         Cache.currentActiveCameraMode = mode;
-        if (visualStateController.Exists()) visualStateController.SwitchVisualState(mode);
+        if (visualStateController.Exists())
+            visualStateController.SwitchVisualState(mode);
     }
 
     public void DisableCameras() => ForceTruckCameraMode(eTruckCameraMode.None);
@@ -45,12 +53,18 @@ public sealed class GameTruckGamePlayOperations(Game game)
     /// <summary>One step of the lever, which walks reverse, neutral, drive and back again.</summary>
     public void BounceGears()
     {
-        if (!carController.Exists()) return;
-        if (carController.currentGear == AutomaticGears.Reverse) carController.gearDirection = true;
-        if (carController.currentGear == AutomaticGears.Drive) carController.gearDirection = false;
-        if (carController.gearDirection) carController.OnUpShift();
-        else carController.OnDownShift();
-        if (carController.currentGear != AutomaticGears.Neutral) carController.gearDirection = carController.currentGear == AutomaticGears.Reverse;
+        if (!carController.Exists())
+            return;
+        if (carController.currentGear == AutomaticGears.Reverse)
+            carController.gearDirection = true;
+        if (carController.currentGear == AutomaticGears.Drive)
+            carController.gearDirection = false;
+        if (carController.gearDirection)
+            carController.OnUpShift();
+        else
+            carController.OnDownShift();
+        if (carController.currentGear != AutomaticGears.Neutral)
+            carController.gearDirection = carController.currentGear == AutomaticGears.Reverse;
     }
 
     /// <summary>0 reverse, 1 neutral, 2 drive.</summary>

@@ -76,13 +76,16 @@ public sealed class Mission
         switch (role)
         {
             case ePointOfInterest.SpawnTile:
-                (pointOfInteresetCoordinate_spawnPoint, pointOfInterest_spawnTileValidated) = (coordinate, true);
+                pointOfInteresetCoordinate_spawnPoint = coordinate;
+                pointOfInterest_spawnTileValidated = true;
                 break;
             case ePointOfInterest.PickupTile:
-                (pointOfInteresetCoordinate_pickupPoint, pointOfInterest_pickupTileValidated) = (coordinate, true);
+                pointOfInteresetCoordinate_pickupPoint = coordinate;
+                pointOfInterest_pickupTileValidated = true;
                 break;
             case ePointOfInterest.DestinationTile:
-                (pointOfInteresetCoordinate_destinationPoint, pointOfInterest_destinationTileValidated) = (coordinate, true);
+                pointOfInteresetCoordinate_destinationPoint = coordinate;
+                pointOfInterest_destinationTileValidated = true;
                 break;
         }
     }
@@ -101,7 +104,8 @@ public sealed class Mission
             .Append("\n-Route from spawn to pickup set: ").Append(spawnToPickupRouteValidated)
             .Append("\n-Route from pickup to destination set: ").Append(pickupToDestinationRouteValidated)
             .Append("\n-Rewards: \n");
-        foreach (var reward in Data?.Rewards ?? []) text.Append("  -").Append(reward.type).Append(' ').Append(reward.value).Append('\n');
+        foreach (var reward in Data?.Rewards ?? [])
+            text.Append("  -").Append(reward.type).Append(' ').Append(reward.value).Append('\n');
         return text.ToString();
     }
 }

@@ -34,14 +34,17 @@ sealed class MissionOffers(Player player)
         var data = player.missionData;
         var active = player.Missions.Mission_GetActive();
         index = data.availableMissions.FindIndex(m => m.Id == PlayerMissionOperations.TestMissionId && m == active);
-        if (index >= 0) return true;
-        if (!Game.Instance.saveLoadOperations.LoadMissionFromResources(StoredMission, out var stored)) return false;
+        if (index >= 0)
+            return true;
+        if (!Game.Instance.saveLoadOperations.LoadMissionFromResources(StoredMission, out var stored))
+            return false;
 
         stored!.Id = PlayerMissionOperations.TestMissionId;
         index = 0;
         data.availableMissions.RemoveAll(m => m.Id == PlayerMissionOperations.TestMissionId);
         data.availableMissions.Insert(0, stored);
-        if (active is not null) data.activeMissionIndex = data.availableMissions.IndexOf(active);
+        if (active is not null)
+            data.activeMissionIndex = data.availableMissions.IndexOf(active);
         return true;
     }
 

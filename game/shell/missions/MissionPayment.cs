@@ -15,14 +15,27 @@ sealed class MissionPayment(Player player)
     {
         switch (kind)
         {
-            case eReward.Cash: cache.gainedCash += value; break;
-            case eReward.XP: cache.gainedXP += value; break;
-            case eReward.GarageOperationUnlock: cache.newGarageActionUnlocked.Add((eGarageAction)value); break;
-            case eReward.Paint: cache.newPaintUnlocked.Add((eTruckPaint)value); break;
-            default: return;
+            case eReward.Cash:
+                cache.gainedCash += value;
+                break;
+            case eReward.XP:
+                cache.gainedXP += value;
+                break;
+            case eReward.GarageOperationUnlock:
+                cache.newGarageActionUnlocked.Add((eGarageAction)value);
+                break;
+            case eReward.Paint:
+                cache.newPaintUnlocked.Add((eTruckPaint)value);
+                break;
+            default:
+                return;
         }
         var levelBefore = player.levelData.Level;
         player.GeneralOperations.Player_AddReward(kind, value);
-        if (player.levelData.Level > levelBefore) (cache.gainedLevel, cache.newLevel) = (true, player.levelData.Level);
+        if (player.levelData.Level > levelBefore)
+        {
+            cache.gainedLevel = true;
+            cache.newLevel = player.levelData.Level;
+        }
     }
 }

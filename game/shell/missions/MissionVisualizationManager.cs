@@ -70,7 +70,8 @@ public sealed class MissionVisualizationManager : SceneComponent
     {
         Host.SetService(this);
         pools.Initialize();
-        (toPickupLine, toDestinationLine) = (new(false, pools.MeshPool, pools.MeshObjectPool), new(false, pools.MeshPool, pools.MeshObjectPool));
+        toPickupLine = new(false, pools.MeshPool, pools.MeshObjectPool);
+        toDestinationLine = new(false, pools.MeshPool, pools.MeshObjectPool);
         foreach (var line in (MinimapRouteVisualization[])[toPickupLine, toDestinationLine])
         {
             line.SetMinimapCamera(minimapCamera);
@@ -83,7 +84,8 @@ public sealed class MissionVisualizationManager : SceneComponent
         trailerController = new MissionTrailerController(_carController, trailers, _truckBody, _fifthWheel, _truckRearWheels);
         pickup_routeDetector = NewPoint(missionPickupPoint, "pickup_point", SwitchToDestination);
         destination_routeDetector = NewPoint(missionDestinationPoint, "destination_point", CompleteMission);
-        foreach (var logic in trailerTrafficLogicLookup.Values) logic.SetActive(false);
+        foreach (var logic in trailerTrafficLogicLookup.Values)
+            logic.SetActive(false);
     }
 
     MissionPointTrigger NewPoint(Template template, string name, Action onReached)
@@ -102,7 +104,8 @@ public sealed class MissionVisualizationManager : SceneComponent
     public void VisualizeMission(Vector3[] spawnToPickup, Vector3[] pickupToDestination, int timerSeconds)
     {
         ClearMissionVisualization();
-        (this.spawnToPickup, this.pickupToDestination) = (spawnToPickup, pickupToDestination);
+        this.spawnToPickup = spawnToPickup;
+        this.pickupToDestination = pickupToDestination;
         Game.uiOperations.LoadDriveUIElements();
         SetMissionTimer(timerSeconds);
         HeadFor(spawnToPickup, toPickupLine);
@@ -111,8 +114,10 @@ public sealed class MissionVisualizationManager : SceneComponent
         pickup_routeDetector.Object.SetActive(true);
         destination_routeDetector.Object.SetActive(false);
         Cache.currentMissionState = eMissionState.SpawnToPickup;
-        if (VisualizationManager.instance is { } city) StartRoutine(city.WaitUntilInitialActorSpawningIsComplete(() => StartRoutine(ShowLivingRoad())));
-        else ShowRoad();
+        if (VisualizationManager.instance is { } city)
+            StartRoutine(city.WaitUntilInitialActorSpawningIsComplete(() => StartRoutine(ShowLivingRoad())));
+        else
+            ShowRoad();
     }
 
     void HeadFor(Vector3[] route, MinimapRouteVisualization line)
@@ -146,7 +151,8 @@ public sealed class MissionVisualizationManager : SceneComponent
     /// <summary>The city stands: takes the loading screen away and counts the job as begun.</summary>
     void ShowRoad()
     {
-        if (UILoadingScreen.Instance is { } cover) cover.StartRoutine(cover.HideLoading());
+        if (UILoadingScreen.Instance is { } cover)
+            cover.StartRoutine(cover.HideLoading());
         Host.Tweens.Call(this, MessageDelay, () =>
         {
             Game.Alert(PickupMessage);
@@ -158,13 +164,15 @@ public sealed class MissionVisualizationManager : SceneComponent
 
     protected override void EachFrame()
     {
-        if (terminating) return;
+        if (terminating)
+            return;
         Cache.currentPlayerPosition = movingTransform.Position;
         Cache.currentPlayerPositionFlat = movingTransform.Position.OnGround();
         missionTimer.Update(Host.Time.Delta);
         missionDistance.Update(Host.Time.Delta);
         poiMinimapLocator.Update();
-        if (!missionCompletion.Update(Host.Time.Delta)) return;
+        if (!missionCompletion.Update(Host.Time.Delta))
+            return;
         var line = Cache.currentMissionState == eMissionState.SpawnToPickup ? toPickupLine : toDestinationLine;
         line.BuildRouteMinimapMesh(missionCompletion.currentCompletion);
     }
@@ -173,31 +181,37 @@ public sealed class MissionVisualizationManager : SceneComponent
     public void SwitchToDestination()
     {
         // The truck rolls on while the screen fades.
-        if (terminating) return;
+        if (terminating)
+            return;
         toPickupLine.Toggle(false);
         HeadFor(pickupToDestination, toDestinationLine);
-        if (trailerTrafficLogicLookup.TryGetValue(Cache.missionCargoType, out var logic)) logic.SetActive(true);
+        if (trailerTrafficLogicLookup.TryGetValue(Cache.missionCargoType, out var logic))
+            logic.SetActive(true);
         pickup_routeDetector.Object.SetActive(false);
         destination_routeDetector.Object.SetActive(true);
         Cache.fadeToBlackAlertMessage = AttachingMessage;
         Game.uiOperations.UI_ShowElement(eUIType.FadeToBlackAlert, false);
         trailerController.StopTruck(slowdownTime, restart: true, AttachTrailer);
         Host.Tweens.Call(this, Cache.fadeToBlackAlertTime, AnnounceDelivery);
-        (Cache.toPickup, Cache.toDestination) = (false, true);
+        Cache.toPickup = false;
+        Cache.toDestination = true;
         Cache.currentMissionState = eMissionState.PickupToDestination;
     }
 
     void AnnounceDelivery()
     {
-        if (!terminating) Game.Alert(DeliveryMessage);
+        if (!terminating)
+            Game.Alert(DeliveryMessage);
     }
 
     void AttachTrailer()
     {
-        if (terminating) return;
+        if (terminating)
+            return;
         WayOnFromPickup.TurnIfNeeded(_truckBody, pickupToDestination);
         trailerController.ToggleTrailer(true, Cache.missionCargoType);
-        if (Cache.currentActiveCameraMode == eTruckCameraMode.Backview) return;
+        if (Cache.currentActiveCameraMode == eTruckCameraMode.Backview)
+            return;
         Game.truckGameplayOperations.ForceTruckCameraMode(eTruckCameraMode.Backview);
         Game.uiOperations.RefreshActiveUI();
     }
@@ -206,7 +220,8 @@ public sealed class MissionVisualizationManager : SceneComponent
 
     public void CompleteMission()
     {
-        if (terminating) return;
+        if (terminating)
+            return;
         terminating = true;
         var data = Player.missionData;
         var mission = Player.Missions.Mission_GetActive();
@@ -224,7 +239,8 @@ public sealed class MissionVisualizationManager : SceneComponent
     /// <summary>The job failed; it stays on offer.</summary>
     public void TerminateMission(eMissionTerminationTrigger reason)
     {
-        if (terminating) return;
+        if (terminating)
+            return;
         Game.truckGameplayOperations.ForceTruckCameraMode(eTruckCameraMode.None);
         terminating = true;
         var seconds = missionTimer.GetCurrentTimerElapsed();
@@ -237,7 +253,8 @@ public sealed class MissionVisualizationManager : SceneComponent
 
     void LeaveForGarage()
     {
-        (Cache.garageStateSwitch, Cache.nextGarageState) = (true, GarageState.MissionComplete);
+        Cache.garageStateSwitch = true;
+        Cache.nextGarageState = GarageState.MissionComplete;
         destination_routeDetector.onTriggerCallback = null;
         ClearMissionVisualization();
         AudioManager.Instance.StopTrack(eAudioTrack.CityAmbience, 0.2f);

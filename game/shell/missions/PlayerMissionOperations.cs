@@ -21,9 +21,11 @@ public sealed class PlayerMissionOperations(Player player)
         if (RanOut(Data.refreshTimer, seconds))
         {
             Data.missionUpdatePending = true;
-            if (Helpers.IsCurrentScene(GameScene.Garage) && !IsJobInHand) Mission_CheckForRefresh();
+            if (Helpers.IsCurrentScene(GameScene.Garage) && !IsJobInHand)
+                Mission_CheckForRefresh();
         }
-        if (RanOut(Data.locationChangeTimer, seconds)) Data.locationChangeTimer.Value = 0;
+        if (RanOut(Data.locationChangeTimer, seconds))
+            Data.locationChangeTimer.Value = 0;
     }
 
     /// <summary>Its drive is being confirmed or its result shown: a renewal would take it away, and waits for the garage's menu.</summary>
@@ -31,9 +33,11 @@ public sealed class PlayerMissionOperations(Player player)
 
     static bool RanOut(Timer timer, float seconds)
     {
-        if (!timer.IsTicking) return false;
+        if (!timer.IsTicking)
+            return false;
         timer.Value -= seconds;
-        if (timer.Value > 0) return false;
+        if (timer.Value > 0)
+            return false;
         timer.State = eTimerState.Complete;
         return true;
     }
@@ -41,7 +45,8 @@ public sealed class PlayerMissionOperations(Player player)
     /// <summary>A completed job that is not yet paid holds the renewal back: it would be dropped.</summary>
     public void Mission_CheckForRefresh()
     {
-        if (!Data.missionUpdatePending || Mission_GetActive() is { isCompleted: true }) return;
+        if (!Data.missionUpdatePending || Mission_GetActive() is { isCompleted: true })
+            return;
         Data.missionUpdatePending = false;
         Data.refreshTimer.Start(PlayerMissionData.RefreshSeconds);
         Mission_RefreshMissions();
@@ -65,12 +70,14 @@ public sealed class PlayerMissionOperations(Player player)
 
     public void Mission_AddMissions(int count)
     {
-        foreach (var definition in Mission_GetDefinitionsUnique(count, player.levelData.Level)) Add(definition);
+        foreach (var definition in Mission_GetDefinitionsUnique(count, player.levelData.Level))
+            Add(definition);
     }
 
     public void Mission_AddRandom()
     {
-        if (Mission_GetDefinitionRandom(player.levelData.Level) is { } definition) Add(definition);
+        if (Mission_GetDefinitionRandom(player.levelData.Level) is { } definition)
+            Add(definition);
     }
 
     void Add(MissionDefinition definition) => Data.availableMissions.Add(Mission_Create(Data.missionStartingTile, definition));
@@ -103,7 +110,8 @@ public sealed class PlayerMissionOperations(Player player)
 
     public void Mission_ActivateMission(int index)
     {
-        if (index >= Data.availableMissions.Count) return;
+        if (index >= Data.availableMissions.Count)
+            return;
         Mission_DeactivateCurrent();
         Data.activeMissionIndex = index;
     }
@@ -123,7 +131,8 @@ public sealed class PlayerMissionOperations(Player player)
 
     public void Mission_SetActiveComplete(MissionStats stats)
     {
-        if (Mission_GetActive() is { } mission) Mission_SetComplete(mission, stats);
+        if (Mission_GetActive() is { } mission)
+            Mission_SetComplete(mission, stats);
     }
 
     /// <summary>Keeps one entry per kind of job: the latest of a repeatable one, the first of any other.</summary>
@@ -132,14 +141,17 @@ public sealed class PlayerMissionOperations(Player player)
         mission.isCompleted = true;
         mission.stats.secondsLeft = stats.secondsLeft;
         var earlier = Data.completedMissions.FindIndex(m => m.Id == mission.Id);
-        if (earlier < 0) Data.completedMissions.Add(mission);
-        else if (mission.Data is { isRepeatable: true }) Data.completedMissions[earlier] = mission;
+        if (earlier < 0)
+            Data.completedMissions.Add(mission);
+        else if (mission.Data is { isRepeatable: true })
+            Data.completedMissions[earlier] = mission;
     }
 
     /// <summary>The mission stays active, so that the player can try again.</summary>
     public void Mission_SetActiveTerminated(eMissionTerminationTrigger reason)
     {
-        if (Mission_GetActive() is { } mission) mission.lastTerminationTrigger = reason;
+        if (Mission_GetActive() is { } mission)
+            mission.lastTerminationTrigger = reason;
     }
 
     // ---- making jobs playable ----
@@ -161,11 +173,13 @@ public sealed class PlayerMissionOperations(Player player)
 
     public void Mission_CollectActive()
     {
-        if (Mission_GetActive() is not { isCompleted: true } mission) return;
+        if (Mission_GetActive() is not { isCompleted: true } mission)
+            return;
         Mission_Collect(mission);
         Mission_DeactivateCurrent();
         // Else the player would be left with the stored job alone for up to two hours.
-        if (!Data.availableMissions.Exists(m => m.Id != TestMissionId && Mission_CanPlay(m))) Data.missionUpdatePending = true;
+        if (!Data.availableMissions.Exists(m => m.Id != TestMissionId && Mission_CanPlay(m)))
+            Data.missionUpdatePending = true;
         Game.Instance.SaveAfterFrame();
     }
 

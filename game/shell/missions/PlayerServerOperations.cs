@@ -26,7 +26,8 @@ public sealed class PlayerServerOperations(Player player)
         {
             TileDataRequester.Instance.useCooldown = false;
             for (var i = 0; i < missions.Count; i++)
-                if (revalidateAll || !missions[i].IsValidated) yield return new MissionValidation(player, missions[i]).Run();
+                if (revalidateAll || !missions[i].IsValidated)
+                    yield return new MissionValidation(player, missions[i]).Run();
         }
         finally
         {
@@ -38,7 +39,8 @@ public sealed class PlayerServerOperations(Player player)
             Cache.missionValidationRerunPending = false;
             Server_ValidateMissions(false);
         }
-        else Server_ExplainMissingJobs();
+        else
+            Server_ExplainMissingJobs();
     }
 
     /// <summary>An empty list of jobs would leave the player guessing.</summary>
@@ -54,12 +56,14 @@ public sealed class PlayerServerOperations(Player player)
 
     public void Server_AssessMissionRoads()
     {
-        if (!Cache.missionRoadValidationRunning) Highlight(player.missionData.availableMissions, overrideIndex: 0);
+        if (!Cache.missionRoadValidationRunning)
+            Highlight(player.missionData.availableMissions, overrideIndex: 0);
     }
 
     public void Server_TestMissionHighlightRoutineTest()
     {
-        if (!Game.Instance.saveLoadOperations.LoadMissionFromResources(HighlightedJob, out var stored)) return;
+        if (!Game.Instance.saveLoadOperations.LoadMissionFromResources(HighlightedJob, out var stored))
+            return;
         stored!.Id = PlayerMissionOperations.TestMissionId;
         Highlight([stored], overrideIndex: -1);
     }
@@ -77,7 +81,8 @@ public sealed class PlayerServerOperations(Player player)
         try
         {
             for (var i = 0; i < missions.Count; i++)
-                if (overrideIndex == -1 || overrideIndex == i) yield return HighlightTilesOf(missions[i]);
+                if (overrideIndex == -1 || overrideIndex == i)
+                    yield return HighlightTilesOf(missions[i]);
         }
         finally
         {
@@ -92,8 +97,10 @@ public sealed class PlayerServerOperations(Player player)
         foreach (var tile in mission.allRouteTileIDs ?? [])
         {
             var isOver = false;
-            if (!TileDataRequester.Instance.RequestTile(tile, eTileRoutine.HighlightedFeaturesVisualization, _ => isOver = true, _ => isOver = true)) continue;
-            while (!isOver) yield return null;
+            if (!TileDataRequester.Instance.RequestTile(tile, eTileRoutine.HighlightedFeaturesVisualization, _ => isOver = true, _ => isOver = true))
+                continue;
+            while (!isOver)
+                yield return null;
         }
     }
 }

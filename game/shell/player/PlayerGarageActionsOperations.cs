@@ -8,14 +8,16 @@ public sealed class PlayerGarageActionsOperations(Player player)
     public void UpdateGarageActionsLists()
     {
         const int count = (int)eGarageAction.Count;
-        while (Operations.Count < count) Operations.Add(new GarageOperation());
+        while (Operations.Count < count)
+            Operations.Add(new GarageOperation());
         Operations.RemoveRange(count, Operations.Count - count);
     }
 
     /// <summary>False when it was unlocked before.</summary>
     public bool UnlockGarageAction(eGarageAction action)
     {
-        if (Operations.ElementAtOrDefault((int)action) is not { unlockedState: false } operation) return false;
+        if (Operations.ElementAtOrDefault((int)action) is not { unlockedState: false } operation)
+            return false;
         return operation.unlockedState = true;
     }
 

@@ -9,27 +9,43 @@ public sealed class PlayerGeneralOperations(Player player)
     {
         switch (rewardType)
         {
-            case eReward.Cash: player.Resources.Resource_Increase(eResource.Coins, value); break;
-            case eReward.Korvites: player.Resources.Resource_Increase(eResource.Korvites, value); break;
-            case eReward.XP: player.Levels.Player_AddXP(value); break;
-            case eReward.GarageOperationUnlock: player.GarageActionsOperations.UnlockGarageAction((eGarageAction)value); break;
-            case eReward.Paint: Player_UnlockPaint((eTruckPaint)value); break;
-            case eReward.Location: Player_UnlockLocation((eLocation)value); break;
-            case eReward.TruckParts or eReward.Trucks: break;
-            default: throw new ArgumentOutOfRangeException(nameof(rewardType), rewardType, null);
+            case eReward.Cash:
+                player.Resources.Resource_Increase(eResource.Coins, value);
+                break;
+            case eReward.Korvites:
+                player.Resources.Resource_Increase(eResource.Korvites, value);
+                break;
+            case eReward.XP:
+                player.Levels.Player_AddXP(value);
+                break;
+            case eReward.GarageOperationUnlock:
+                player.GarageActionsOperations.UnlockGarageAction((eGarageAction)value);
+                break;
+            case eReward.Paint:
+                Player_UnlockPaint((eTruckPaint)value);
+                break;
+            case eReward.Location:
+                Player_UnlockLocation((eLocation)value);
+                break;
+            case eReward.TruckParts or eReward.Trucks:
+                break;
+            default:
+                throw new ArgumentOutOfRangeException(nameof(rewardType), rewardType, null);
         }
     }
 
     public void Player_UnlockPaint(eTruckPaint paint)
     {
-        if (!Player_HasUnlockedPaint(paint)) player.truckData.unlockedTruckPaints.Add(paint);
+        if (!Player_HasUnlockedPaint(paint))
+            player.truckData.unlockedTruckPaints.Add(paint);
     }
 
     public bool Player_HasUnlockedPaint(eTruckPaint paint) => player.truckData.unlockedTruckPaints.Contains(paint);
 
     public void Player_UnlockLocation(eLocation location)
     {
-        if (!Player_HasUnlockedLocation(location)) player.missionData.unlockedLocations.Add(location);
+        if (!Player_HasUnlockedLocation(location))
+            player.missionData.unlockedLocations.Add(location);
     }
 
     public bool Player_HasUnlockedLocation(eLocation location) => player.missionData.unlockedLocations.Contains(location);
@@ -45,7 +61,8 @@ public sealed class PlayerGeneralOperations(Player player)
     /// <summary>Moves without a waiting time and without new missions.</summary>
     public void Player_SetCurrentLocation(eLocation location)
     {
-        if (!Player_HasUnlockedLocation(location) || LocationData.Location_GetDefinition(location) is not { } definition) return;
+        if (!Player_HasUnlockedLocation(location) || LocationData.Location_GetDefinition(location) is not { } definition)
+            return;
         var data = player.missionData;
         data.currentLocation = location;
         (data.startingLatitude, data.startingLongitude) = (definition.latitude, definition.longitude);
@@ -57,7 +74,8 @@ public sealed class PlayerGeneralOperations(Player player)
     public bool Player_ChangeLocation(eLocation location)
     {
         var data = player.missionData;
-        if (!Player_CanChangeLocation() || location == data.currentLocation || !Player_HasUnlockedLocation(location)) return false;
+        if (!Player_CanChangeLocation() || location == data.currentLocation || !Player_HasUnlockedLocation(location))
+            return false;
         Player_SetCurrentLocation(location);
         data.locationChangeTimer.Start(Game_Static.LocationChangeCooldownSeconds);
         TileData.ResetReferencePoint();

@@ -14,7 +14,8 @@ public sealed class PlayerLevelOperations(Player player)
     {
         var sum = 0;
         foreach (var definition in LevelData.LevelLookup)
-            if (definition.Level >= 1 && definition.Level <= level) sum += definition.RequiredXP;
+            if (definition.Level >= 1 && definition.Level <= level)
+                sum += definition.RequiredXP;
         return sum;
     }
 
@@ -26,7 +27,8 @@ public sealed class PlayerLevelOperations(Player player)
     {
         var levels = Math.Max(LevelData.LevelLookup.Count, 1);
         for (var level = 1; level < levels; level++)
-            if (XP_GetLevelRequiredXPSum(level) <= xp && xp < XP_GetLevelRequiredXPSum(level + 1)) return level;
+            if (XP_GetLevelRequiredXPSum(level) <= xp && xp < XP_GetLevelRequiredXPSum(level + 1))
+                return level;
         return xp < 1 ? 1 : levels;
     }
 
@@ -36,8 +38,10 @@ public sealed class PlayerLevelOperations(Player player)
     public bool Set_XP(int value)
     {
         player.levelData.XPAmount = Math.Max(value, 0);
-        var (oldLevel, newLevel) = (player.levelData.Level, XP_GetLevelFromXP(value));
-        if (newLevel <= oldLevel) return false;
+        var oldLevel = player.levelData.Level;
+        var newLevel = XP_GetLevelFromXP(value);
+        if (newLevel <= oldLevel)
+            return false;
         Player_LevelUp(newLevel, oldLevel);
         return true;
     }
@@ -48,19 +52,31 @@ public sealed class PlayerLevelOperations(Player player)
         player.levelData.Level = newLevel;
         var cache = Game.Instance.gameCache.GetCache<LevelCollectCache>(ePlayerDataCache.CollectLevelCache)!;
         cache.Clear();
-        foreach (var reward in XP_GetLevelDefinition(newLevel)?.Rewards ?? []) Pay(reward, cache);
-        (cache.oldLevel, cache.newLevel, cache.gainedLevel) = (oldLevel, newLevel, true);
+        foreach (var reward in XP_GetLevelDefinition(newLevel)?.Rewards ?? [])
+            Pay(reward, cache);
+        cache.oldLevel = oldLevel;
+        cache.newLevel = newLevel;
+        cache.gainedLevel = true;
     }
 
     void Pay(LevelReward reward, LevelCollectCache cache)
     {
         switch (reward.type)
         {
-            case eReward.Cash: cache.gainedCash += reward.value; break;
-            case eReward.GarageOperationUnlock: cache.newGarageActionUnlocked.Add((eGarageAction)reward.value); break;
-            case eReward.Paint: cache.newPaintUnlocked.Add((eTruckPaint)reward.value); break;
-            case eReward.Location: cache.newLocationUnlocked.Add((eLocation)reward.value); break;
-            default: return;
+            case eReward.Cash:
+                cache.gainedCash += reward.value;
+                break;
+            case eReward.GarageOperationUnlock:
+                cache.newGarageActionUnlocked.Add((eGarageAction)reward.value);
+                break;
+            case eReward.Paint:
+                cache.newPaintUnlocked.Add((eTruckPaint)reward.value);
+                break;
+            case eReward.Location:
+                cache.newLocationUnlocked.Add((eLocation)reward.value);
+                break;
+            default:
+                return;
         }
         player.GeneralOperations.Player_AddReward(reward.type, reward.value);
         if (reward.type != eReward.Cash)

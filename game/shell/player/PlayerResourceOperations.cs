@@ -13,11 +13,13 @@ public sealed class PlayerResourceOperations(Player player)
     public void Resource_Increase(eResource resource, int amount, bool updateHud = true)
     {
         var current = Resource_Get(resource);
-        if (amount > 0) Resource_Set(resource, (int)Math.Min((long)current + amount, int.MaxValue), updateHud);
+        if (amount > 0)
+            Resource_Set(resource, (int)Math.Min((long)current + amount, int.MaxValue), updateHud);
     }
 
     public void Resource_Decrease(Player from, eResource resource, int amount, bool updateHud = true)
     {
-        if (amount > 0) Resource_Set(resource, from.Resources.Resource_Get(resource) - amount, updateHud);
+        if (amount > 0)
+            Resource_Set(resource, from.Resources.Resource_Get(resource) - amount, updateHud);
     }
 }

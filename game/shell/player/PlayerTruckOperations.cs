@@ -26,15 +26,18 @@ public sealed class PlayerTruckOperations(Player player)
     public Vaduv Truck_Create(int id)
     {
         var truck = new Vaduv(id);
-        if (TruckData.Truck_GetDefinition(id) is { } definition) Truck_Initialize(truck, definition);
+        if (TruckData.Truck_GetDefinition(id) is { } definition)
+            Truck_Initialize(truck, definition);
         return truck;
     }
 
     /// <summary>Empty slots, then the starting parts, then the paint. The variables stay 0.</summary>
     public void Truck_Initialize(Vaduv truck, TruckDefinition definition)
     {
-        for (var slot = eTruckPart.Engine; slot < eTruckPart.Count; slot++) truck.equippedParts[slot] = -1;
-        foreach (var part in definition.startingPartsIDs) Truck_SwitchPart(truck, player.TruckParts.TruckPart_Add(part));
+        for (var slot = eTruckPart.Engine; slot < eTruckPart.Count; slot++)
+            truck.equippedParts[slot] = -1;
+        foreach (var part in definition.startingPartsIDs)
+            Truck_SwitchPart(truck, player.TruckParts.TruckPart_Add(part));
         truck.currentEquippedPaint = definition.defaultPaint;
         truck.wear = 0;
         Truck_UpdateTruck(truck);
@@ -61,14 +64,16 @@ public sealed class PlayerTruckOperations(Player player)
     public bool SwitchActiveTruckByID(int id)
     {
         Truck_GetOwnedByID(id, out var found, out var index);
-        if (found) Data.currentTruckIndex = index;
+        if (found)
+            Data.currentTruckIndex = index;
         return found;
     }
 
     public bool SwitchActiveTruckByIndex(int index)
     {
         Truck_GetOwnedByIndex(index, out var found);
-        if (found) Data.currentTruckIndex = index;
+        if (found)
+            Data.currentTruckIndex = index;
         return found;
     }
 
@@ -81,7 +86,8 @@ public sealed class PlayerTruckOperations(Player player)
 
     public void Truck_SetActiveTruckPaint(eTruckPaint paint)
     {
-        if (Truck_GetActiveTruck() is not { } truck) return;
+        if (Truck_GetActiveTruck() is not { } truck)
+            return;
         truck.currentEquippedPaint = paint;
         Truck_UpdateTruck(truck);
         Game.Instance.SaveAfterFrame();
@@ -89,7 +95,8 @@ public sealed class PlayerTruckOperations(Player player)
 
     public void Truck_SetActiveTruckWear(float wear)
     {
-        if (Truck_GetActiveTruck() is not { } truck) return;
+        if (Truck_GetActiveTruck() is not { } truck)
+            return;
         truck.wear = wear;
         Truck_UpdateTruck(truck);
     }
@@ -98,7 +105,8 @@ public sealed class PlayerTruckOperations(Player player)
 
     public void Truck_UpdateCurrentTruck()
     {
-        if (Truck_GetActiveTruck() is { } truck) Truck_UpdateTruck(truck);
+        if (Truck_GetActiveTruck() is { } truck)
+            Truck_UpdateTruck(truck);
     }
 
     /// <summary>Takes over the paint's values and shows them on the materials, which all trucks of the same kind share.</summary>
@@ -114,13 +122,15 @@ public sealed class PlayerTruckOperations(Player player)
 
     public void Truck_SetActiveTruckFloatProperty(eTruckMaterialProperty property, float value)
     {
-        if (Truck_GetActiveTruck() is { } truck) look.Set(truck, property, value);
+        if (Truck_GetActiveTruck() is { } truck)
+            look.Set(truck, property, value);
     }
 
     public static TruckMaterial? TruckMaterial_Find(TruckMaterial[] materials, eTruckMaterialType type)
     {
         foreach (var material in materials)
-            if (material.types.Contains(type)) return material;
+            if (material.types.Contains(type))
+                return material;
         return null;
     }
 
@@ -139,8 +149,10 @@ public sealed class PlayerTruckOperations(Player player)
     /// <summary>False for a part that any truck already carries, or that the player doesn't own.</summary>
     public bool Truck_SwitchPart(Vaduv truck, int partIndex)
     {
-        if (player.TruckParts.TruckPart_IsEquipped(partIndex)) return false;
-        if (player.TruckParts.TruckPart_GetOwnedByIndex(partIndex, out _)?.Data is not { } part) return false;
+        if (player.TruckParts.TruckPart_IsEquipped(partIndex))
+            return false;
+        if (player.TruckParts.TruckPart_GetOwnedByIndex(partIndex, out _)?.Data is not { } part)
+            return false;
         truck.equippedParts[part.type] = partIndex;
         return true;
     }

@@ -61,22 +61,26 @@ public sealed class PlayerTutorialOperations(Player player)
     /// <summary>Does nothing unless the step is the current one.</summary>
     public void Tutorial_MarkStepAsComplete(eTutorialStep step)
     {
-        if (step != Current || step is < 0 or >= eTutorialStep.Finished) return;
+        if (step != Current || step is < 0 or >= eTutorialStep.Finished)
+            return;
         Current = order[Array.IndexOf(order, step) + 1];
         onTutorialStepCompleteAction[(int)step]?.Invoke();
-        if (Current == eTutorialStep.Finished) Game.Instance.loggingOperations.LogEvent(ePlayerEvent.TutorialFinished);
+        if (Current == eTutorialStep.Finished)
+            Game.Instance.loggingOperations.LogEvent(ePlayerEvent.TutorialFinished);
     }
 
     public bool Tutorial_CompleteIfCurrent(eTutorialStep step)
     {
-        if (!Tutorial_IsStepCurrent(step)) return false;
+        if (!Tutorial_IsStepCurrent(step))
+            return false;
         Tutorial_MarkStepAsComplete(step);
         return true;
     }
 
     public bool CompleteIfCurrentStepAndDisableObject(SceneObject hint, eTutorialStep step)
     {
-        if (!Tutorial_CompleteIfCurrent(step)) return false;
+        if (!Tutorial_CompleteIfCurrent(step))
+            return false;
         hint.SetActive(!Tutorial_IsStepComplete(step));
         return true;
     }
@@ -85,7 +89,8 @@ public sealed class PlayerTutorialOperations(Player player)
 
     public void Tutorial_ForceCompleteStep(eTutorialStep step)
     {
-        if (step is < 0 or >= eTutorialStep.Finished || !Enum.IsDefined(step)) return;
+        if (step is < 0 or >= eTutorialStep.Finished || !Enum.IsDefined(step))
+            return;
         Current = step;
         Tutorial_MarkStepAsComplete(step);
     }
@@ -93,8 +98,10 @@ public sealed class PlayerTutorialOperations(Player player)
     /// <summary>Walks there from where the player stands and lets every step on the way do its work.</summary>
     public void Tutorial_ForceCompleteUntilStep(eTutorialStep target)
     {
-        if (target is < 0 or > eTutorialStep.Finished) target = eTutorialStep.Finished;
-        while (Current < target) Tutorial_MarkStepAsComplete(Current);
+        if (target is < 0 or > eTutorialStep.Finished)
+            target = eTutorialStep.Finished;
+        while (Current < target)
+            Tutorial_MarkStepAsComplete(Current);
     }
 
     public void Tutorial_ResetTutorial() => Current = eTutorialStep.NewCareerStarted;

@@ -12,8 +12,13 @@ sealed class TruckLook
     {
         ShowWear(truck, truck.wear);
         if (TruckPaintData.TruckPaint_GetDefinition(truck.currentEquippedPaint) is { } paint)
-            (truck.color, truck.metallic, truck.smoothness) = (paint.color, paint.metallic, paint.smoothness);
-        if (MainColor(truck) is not { } material) return;
+        {
+            truck.color = paint.color;
+            truck.metallic = paint.metallic;
+            truck.smoothness = paint.smoothness;
+        }
+        if (MainColor(truck) is not { } material)
+            return;
         material.SetColor(color, truck.color);
         material.SetFloat(metallic, truck.metallic);
         material.SetFloat(smoothness, truck.smoothness);
@@ -43,7 +48,8 @@ sealed class TruckLook
     void ShowWear(Vaduv truck, float value)
     {
         foreach (var each in truck.Data?.truckMaterials ?? [])
-            if (each.types.Contains(eTruckMaterialType.Wear)) each.material?.SetFloat(wear, value);
+            if (each.types.Contains(eTruckMaterialType.Wear))
+                each.material?.SetFloat(wear, value);
     }
 
     static Material? MainColor(Vaduv truck) => PlayerTruckOperations.Truck_GetTruckMaterial(truck, eTruckMaterialType.MainColor);

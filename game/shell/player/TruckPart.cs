@@ -16,7 +16,11 @@ public sealed class TruckPart
 
     public TruckPart() { }
 
-    public TruckPart(int id) => (this.id, truckPartVariables) = (id, [0, 0]);
+    public TruckPart(int id)
+    {
+        this.id = id;
+        truckPartVariables = [0, 0];
+    }
 
     public TruckPartDefinition? Data => CachedData ??= TruckPartData.TruckPart_GetDefinition(id);
 }

@@ -29,7 +29,11 @@ public sealed class Vaduv
 
     public Vaduv() { }
 
-    public Vaduv(int id) => (this.id, truckVariables) = (id, [0, 0, 0, 0, 0]);
+    public Vaduv(int id)
+    {
+        this.id = id;
+        truckVariables = [0, 0, 0, 0, 0];
+    }
 
     public TruckDefinition? Data => CachedData ??= TruckData.Truck_GetDefinition(id);
 }

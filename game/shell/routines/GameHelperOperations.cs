@@ -20,7 +20,8 @@ public sealed class GameHelperOperations(Game game)
     /// <summary>However the routine ends, its key is free again; only a normal end is reported.</summary>
     public IEnumerator LockedCR(string key, IEnumerator it, Action? onEndCallback)
     {
-        if (!locked.Add(key)) yield break;
+        if (!locked.Add(key))
+            yield break;
         try
         {
             yield return it;
@@ -80,9 +81,12 @@ public sealed class GameHelperOperations(Game game)
 
     public IEnumerator ScaleItFromTo(Transform it, Vector3 from, Vector3 to, float duration, float delay = 0, Curve? curve = null, Action? onFinished = null)
     {
-        if (!it.Object.Exists()) yield break;
-        if (delay > 0) yield return Wait(delay);
-        if (!it.Object.Exists()) yield break;
+        if (!it.Object.Exists())
+            yield break;
+        if (delay > 0)
+            yield return Wait(delay);
+        if (!it.Object.Exists())
+            yield break;
         it.LocalScale = from;
         for (var t = 0f; t < 1 && it.Object.Exists();)
         {
@@ -90,7 +94,8 @@ public sealed class GameHelperOperations(Game game)
             it.LocalScale = Vector3.Lerp(from, to, Math.Clamp(curve?.Evaluate(t) ?? t, 0, 1));
             yield return null;
         }
-        if (it.Object.Exists()) it.LocalScale = to;
+        if (it.Object.Exists())
+            it.LocalScale = to;
         onFinished?.Invoke();
     }
 

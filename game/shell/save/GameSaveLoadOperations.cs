@@ -26,7 +26,8 @@ public sealed class GameSaveLoadOperations(Game game)
 
     public string Game_GetSaveFolder()
     {
-        if (SaveFolder != "") Directory.CreateDirectory(SaveFolder);
+        if (SaveFolder != "")
+            Directory.CreateDirectory(SaveFolder);
         return SaveFolder;
     }
 
@@ -43,7 +44,8 @@ public sealed class GameSaveLoadOperations(Game game)
     /// <summary>The saved player, or a new one. Never fails.</summary>
     public Player Game_LoadLocalPlayer()
     {
-        if (SaveFolder == "") return new Player();
+        if (SaveFolder == "")
+            return new Player();
         WaitForDisk();
         var slot = new SaveSlot($"{SaveFolder}/{SaveName}");
         var player = slot.Load();
@@ -57,7 +59,8 @@ public sealed class GameSaveLoadOperations(Game game)
 
     public void SavePlayer_Internal(Player? player, bool ToCloud, bool Force)
     {
-        if (!Force || player is null) return;
+        if (!Force || player is null)
+            return;
         NoteTime(player);
         Internal_SavePlayer(player, ToCloud: false);
     }
@@ -66,7 +69,8 @@ public sealed class GameSaveLoadOperations(Game game)
     public void SaveInBackground(Player player)
     {
         NoteTime(player);
-        if (SaveFolder == "" || Internal_SaveGame_ToBytes(player) is not { } bytes) return;
+        if (SaveFolder == "" || Internal_SaveGame_ToBytes(player) is not { } bytes)
+            return;
         writing = writing.ContinueWith(_ => TryToWrite(path => new SaveSlot(path).Write(bytes)), TaskScheduler.Default);
     }
 
@@ -77,7 +81,8 @@ public sealed class GameSaveLoadOperations(Game game)
     /// <summary>A failure leaves the last good file in place.</summary>
     public void Internal_SavePlayer(Player? player, bool ToCloud)
     {
-        if (player is null || SaveFolder == "") return;
+        if (player is null || SaveFolder == "")
+            return;
         WaitForDisk();
         TryToWrite(path => Internal_SavePlayer_ToDisk(player, path));
     }
@@ -98,7 +103,8 @@ public sealed class GameSaveLoadOperations(Game game)
     public static byte[]? Internal_SavePlayer_ToDisk(Player? player, string? path)
     {
         var bytes = Internal_SaveGame_ToBytes(player);
-        if (IsValid(path) && bytes.IsNotNullAndNotEmpty()) new SaveSlot(path!).Write(bytes);
+        if (IsValid(path) && bytes.IsNotNullAndNotEmpty())
+            new SaveSlot(path!).Write(bytes);
         return bytes;
     }
 
@@ -106,14 +112,16 @@ public sealed class GameSaveLoadOperations(Game game)
 
     static bool IsValid(string? path)
     {
-        if (!path.IsNullOrEmpty()) return true;
+        if (!path.IsNullOrEmpty())
+            return true;
         Log.Error($"[Save] Invalid file path: {path}");
         return false;
     }
 
     static byte[]? ToBytes<T>(T? it, string errorPrefix) where T : class
     {
-        if (it is null) return null;
+        if (it is null)
+            return null;
         try
         {
             using var stream = new MemoryStream();
@@ -134,7 +142,8 @@ public sealed class GameSaveLoadOperations(Game game)
     public static void SaveMissionToFile(Mission? mission, string? path)
     {
         var bytes = ToBytes(mission, "[Save] Error mission: ");
-        if (IsValid(path) && bytes.IsNotNullAndNotEmpty()) WholeFiles.Write((path!, bytes));
+        if (IsValid(path) && bytes.IsNotNullAndNotEmpty())
+            WholeFiles.Write((path!, bytes));
     }
 
     public static bool LoadMissionFromFile(string path, out Mission? mission)

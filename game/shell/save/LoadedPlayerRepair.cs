@@ -20,7 +20,8 @@ sealed class LoadedPlayerRepair(Player player)
     public void FillTrucks()
     {
         FillTruckParts();
-        foreach (var truck in player.truckData.ownedTrucks) FillTruck(truck);
+        foreach (var truck in player.truckData.ownedTrucks)
+            FillTruck(truck);
     }
 
     void ReplaceMissingRecords()
@@ -50,7 +51,8 @@ sealed class LoadedPlayerRepair(Player player)
         missions.unlockedLocations ??= [];
         missions.locationChangeTimer ??= new Timer();
         missions.refreshTimer ??= new Timer();
-        if (!missions.refreshTimer.IsTicking) missions.refreshTimer.Start(PlayerMissionData.RefreshSeconds);
+        if (!missions.refreshTimer.IsTicking)
+            missions.refreshTimer.Start(PlayerMissionData.RefreshSeconds);
     }
 
     void DropUnknownMissions()
@@ -75,7 +77,8 @@ sealed class LoadedPlayerRepair(Player player)
         }
         // A part keeps its place also when its kind is gone: trucks refer to parts by their place.
         var parts = player.truckPartData.ownedTruckParts;
-        for (var i = 0; i < parts.Count; i++) (parts[i] ??= new TruckPart()).truckPartVariables ??= [];
+        for (var i = 0; i < parts.Count; i++)
+            (parts[i] ??= new TruckPart()).truckPartVariables ??= [];
     }
 
     /// <summary>A level without a row has no jobs, and nothing completes a step that doesn't exist.</summary>
@@ -83,13 +86,16 @@ sealed class LoadedPlayerRepair(Player player)
     {
         player.levelData.Level = Math.Clamp(player.levelData.Level, 1, player.Levels.Player_GetMaxLevel());
         ref var step = ref player.tutorialData.currentTutorialStep;
-        if (!Enum.IsDefined(step) || step > eTutorialStep.Finished) step = eTutorialStep.Finished;
+        if (!Enum.IsDefined(step) || step > eTutorialStep.Finished)
+            step = eTutorialStep.Finished;
         player.truckData.unlockedTruckPaints.RemoveAll(paint => TruckPaintData.TruckPaint_GetDefinition(paint) is null);
         foreach (var truck in player.truckData.ownedTrucks)
-            if (TruckPaintData.TruckPaint_GetDefinition(truck.currentEquippedPaint) is null) truck.currentEquippedPaint = truck.Data!.defaultPaint;
+            if (TruckPaintData.TruckPaint_GetDefinition(truck.currentEquippedPaint) is null)
+                truck.currentEquippedPaint = truck.Data!.defaultPaint;
         var data = player.missionData;
         data.unlockedLocations.RemoveAll(place => LocationData.Location_GetDefinition(place) is null);
-        if (data.unlockedLocations.Contains(data.currentLocation) || !player.playerCoreData.isInitialized) return;
+        if (data.unlockedLocations.Contains(data.currentLocation) || !player.playerCoreData.isInitialized)
+            return;
         player.GeneralOperations.Player_UnlockLocation(eLocation.Copenhagen);
         player.GeneralOperations.Player_SetCurrentLocation(eLocation.Copenhagen);
         data.missionUpdatePending = true;

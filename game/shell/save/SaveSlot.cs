@@ -22,20 +22,26 @@ public sealed class SaveSlot(string path)
     public Player? Load()
     {
         var twin = ReadTwin();
-        if (twin is not null) FinishCutOffWrite(twin);
-        if (!File.Exists(path)) return twin is null ? null : LoadTwinAlone(twin);
+        if (twin is not null)
+            FinishCutOffWrite(twin);
+        if (!File.Exists(path))
+            return twin is null ? null : LoadTwinAlone(twin);
         var stored = TryRead(path);
-        if (twin is not null && !AreSame(stored, twin) && Parse(twin) is { } saved) return SetAside(SaveNotices.Restored, saved);
-        if (stored is null || Parse(stored) is not { } player) return SetAside(SaveNotices.Unreadable, null);
+        if (twin is not null && !AreSame(stored, twin) && Parse(twin) is { } saved)
+            return SetAside(SaveNotices.Restored, saved);
+        if (stored is null || Parse(stored) is not { } player)
+            return SetAside(SaveNotices.Unreadable, null);
         // Another version has other names in its file. Those we don't know are skipped, and would be gone with the next save.
-        if (AreSame(GameSaveLoadOperations.Internal_SaveGame_ToBytes(player), stored)) return player;
+        if (AreSame(GameSaveLoadOperations.Internal_SaveGame_ToBytes(player), stored))
+            return player;
         return player.playerCoreData is { isInitialized: true } ? SetAside(SaveNotices.OtherVersion, player) : SetAside(SaveNotices.Unreadable, null);
     }
 
     /// <summary>Somebody has removed the file, or a disk has lost it. Without the twin, the next save would overwrite the company for good.</summary>
     Player? LoadTwinAlone(byte[] twin)
     {
-        if (Parse(twin) is not { } saved) return SetAside(SaveNotices.Unreadable, null, TwinPath);
+        if (Parse(twin) is not { } saved)
+            return SetAside(SaveNotices.Unreadable, null, TwinPath);
         Notice = SaveNotices.Missing;
         Log.Warning($"[Save] {Notice}");
         return saved;
@@ -46,12 +52,14 @@ public sealed class SaveSlot(string path)
     /// <summary>The twin is in place and the file still lies beside its own: nothing is damaged.</summary>
     void FinishCutOffWrite(byte[] twin)
     {
-        if (AreSame(TryRead(WholeFiles.Beside(path)), twin)) Try("finish the last save", () => WholeFiles.PutInPlace(path));
+        if (AreSame(TryRead(WholeFiles.Beside(path)), twin))
+            Try("finish the last save", () => WholeFiles.PutInPlace(path));
     }
 
     byte[]? ReadTwin()
     {
-        if (TryRead(TwinPath) is not { Length: > HashSize } twin) return null;
+        if (TryRead(TwinPath) is not { Length: > HashSize } twin)
+            return null;
         var bytes = twin[HashSize..];
         return SHA256.HashData(bytes).AsSpan().SequenceEqual(twin.AsSpan(0, HashSize)) ? bytes : null;
     }
@@ -59,7 +67,8 @@ public sealed class SaveSlot(string path)
     static byte[]? TryRead(string file)
     {
         byte[]? bytes = null;
-        if (File.Exists(file)) Try($"read {file}", () => bytes = File.ReadAllBytes(file));
+        if (File.Exists(file))
+            Try($"read {file}", () => bytes = File.ReadAllBytes(file));
         return bytes;
     }
 
@@ -70,7 +79,8 @@ public sealed class SaveSlot(string path)
             Player? player = null;
             using var reader = new BinaryReader(new MemoryStream(bytes));
             var result = TinySerializer.Deserialize(reader, ref player);
-            if (!result.IsSuccessful) Log.Error($"[Save] {result.Message}");
+            if (!result.IsSuccessful)
+                Log.Error($"[Save] {result.Message}");
             return player;
         }
         catch (Exception e)
@@ -88,9 +98,11 @@ public sealed class SaveSlot(string path)
         Notice = notice;
         var aside = PlaceAside(file);
         Log.Warning($"[Save] {notice} ({aside})");
-        if (File.Exists(aside)) return goesOn;
+        if (File.Exists(aside))
+            return goesOn;
         // A file that may not be read can't be copied either, but it can be moved.
-        if (!Try("copy the file", () => File.Copy(file, aside)) && goesOn is null) Try("keep the file", () => File.Move(file, aside));
+        if (!Try("copy the file", () => File.Copy(file, aside)) && goesOn is null)
+            Try("keep the file", () => File.Move(file, aside));
         return goesOn;
     }
 
@@ -99,7 +111,8 @@ public sealed class SaveSlot(string path)
     {
         var bytes = TryRead(file);
         var place = path + ".bad";
-        for (var number = 2; File.Exists(place) && !AreSame(bytes, TryRead(place)!); number++) place = $"{path}.bad{number}";
+        for (var number = 2; File.Exists(place) && !AreSame(bytes, TryRead(place)!); number++)
+            place = $"{path}.bad{number}";
         return place;
     }
 

@@ -28,7 +28,8 @@ public sealed class TruckSceneManager : Singleton<TruckSceneManager>
 
     protected override void SceneLoaded(Scene scene)
     {
-        if (scene.Name == GameScene.DummyScene.ToString()) return;
+        if (scene.Name == GameScene.DummyScene.ToString())
+            return;
         loading = false;
         KeepDummyScene();
     }
@@ -43,12 +44,16 @@ public sealed class TruckSceneManager : Singleton<TruckSceneManager>
     /// <param name="whenCovered">Called when nothing of the present scene is seen any more, just before it goes.</param>
     public void FadeAndLoadScene(string sceneName, bool showLoadingHint, Action? whenCovered = null)
     {
-        if (loading) return;
+        if (loading)
+            return;
         beforeLeaving = whenCovered;
-        (loading, currentLoadingScene, previousLoadedScene) = (true, sceneName, Host.ActiveScene?.Name ?? "");
+        loading = true;
+        currentLoadingScene = sceneName;
+        previousLoadedScene = Host.ActiveScene?.Name ?? "";
         var preloads = PreloadScenes && sceneName != previousLoadedScene;
         StartRoutine(preloads ? Preload(Host.ActiveScene) : Replace(Host.ActiveScene));
-        if (UILoadingScreen.Instance is { } cover) cover.StartRoutine(cover.ShowLoading(showLoadingHint));
+        if (UILoadingScreen.Instance is { } cover)
+            cover.StartRoutine(cover.ShowLoading(showLoadingHint));
     }
 
     IEnumerator Preload(Scene? previous)
@@ -60,7 +65,8 @@ public sealed class TruckSceneManager : Singleton<TruckSceneManager>
         Host.SetActiveScene(dummyScene);
         yield return Fade(1);
         Leave(previous);
-        while (load.Progress < LoadedProgress && previous is { IsLoaded: true }) yield return null;
+        while (load.Progress < LoadedProgress && previous is { IsLoaded: true })
+            yield return null;
         yield return null;
         load.AllowActivation = true;
     }
@@ -77,14 +83,16 @@ public sealed class TruckSceneManager : Singleton<TruckSceneManager>
     {
         beforeLeaving?.Invoke();
         beforeLeaving = null;
-        if (scene is not null && scene != Object.Scene) Host.Unload(scene);
+        if (scene is not null && scene != Object.Scene)
+            Host.Unload(scene);
     }
 
     void Enter(SceneLoad load)
     {
         Host.SetActiveScene(load.Scene);
         // The drive keeps its cover until the city stands.
-        if (load.SceneName == GameScene.Garage.ToString() && UILoadingScreen.Instance is { } cover) cover.StartRoutine(cover.HideLoading());
+        if (load.SceneName == GameScene.Garage.ToString() && UILoadingScreen.Instance is { } cover)
+            cover.StartRoutine(cover.HideLoading());
         StartRoutine(FadeIn());
     }
 
@@ -97,16 +105,19 @@ public sealed class TruckSceneManager : Singleton<TruckSceneManager>
     /// <summary>The player can't press anything from the start of the fade-out until the end of the fade-in.</summary>
     IEnumerator Fade(float alpha)
     {
-        if (fadeCanvas is not { } canvas) yield break;
+        if (fadeCanvas is not { } canvas)
+            yield break;
         SetBlocking(true);
         var isOver = false;
         Host.Tweens.Value(canvas, canvas.Alpha, alpha, fadeTime, a => canvas.Alpha = a).SetRealTime().OnComplete(() => isOver = true);
-        while (!isOver) yield return null;
+        while (!isOver)
+            yield return null;
     }
 
     void SetBlocking(bool blocks)
     {
-        if (fadeCanvas is { } canvas) canvas.BlocksPointer = canvas.Interactable = blocks;
+        if (fadeCanvas is { } canvas)
+            canvas.BlocksPointer = canvas.Interactable = blocks;
     }
 }
 

@@ -33,7 +33,8 @@ public sealed class DataManager : Singleton<DataManager>
         Read();
         foreach (var (key, value) in defaultSaveValues)
         {
-            if (stored.ContainsKey(key.ToString())) continue;
+            if (stored.ContainsKey(key.ToString()))
+                continue;
             Log.Info(string.Create(CultureInfo.InvariantCulture, $"[DataManager] Initializing {key} to value: {value}"));
             Store(key, value);
         }
@@ -41,8 +42,10 @@ public sealed class DataManager : Singleton<DataManager>
 
     public void SetData(PersistentDataKeys key, object value)
     {
-        if (key == PersistentDataKeys.TruckWear) Store(key, (float)value);
-        else if (key == PersistentDataKeys.TutorialStepComplete) Store(key, (int)value);
+        if (key == PersistentDataKeys.TruckWear)
+            Store(key, (float)value);
+        else if (key == PersistentDataKeys.TutorialStepComplete)
+            Store(key, (int)value);
     }
 
     public void LoadData(PersistentDataKeys key, out object? value)
@@ -59,7 +62,8 @@ public sealed class DataManager : Singleton<DataManager>
     /// <summary>A damaged file counts as none.</summary>
     void Read()
     {
-        if (Path is not { } path || !File.Exists(path)) return;
+        if (Path is not { } path || !File.Exists(path))
+            return;
         try
         {
             stored = JsonSerializer.Deserialize<Dictionary<string, float>>(File.ReadAllText(path)) ?? [];
@@ -73,7 +77,8 @@ public sealed class DataManager : Singleton<DataManager>
     void Store(PersistentDataKeys key, float value)
     {
         stored[key.ToString()] = value;
-        if (Path is not { } path) return;
+        if (Path is not { } path)
+            return;
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
         WholeFiles.Write((path, JsonSerializer.SerializeToUtf8Bytes(stored)));
     }

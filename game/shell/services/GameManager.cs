@@ -41,7 +41,8 @@ public sealed class GameManager : Singleton<GameManager>, IServiceLocator
 
     public IEnumerator RegisterService<T>(T? service) where T : class, IService
     {
-        if (service is null) yield break;
+        if (service is null)
+            yield break;
         Register(service);
         yield return service.Initialize();
     }
@@ -50,14 +51,16 @@ public sealed class GameManager : Singleton<GameManager>, IServiceLocator
 
     IEnumerator StartServices()
     {
-        if (Find<IDependenciesFetcher>() is { } fetcher) yield return fetcher.Initialize();
+        if (Find<IDependenciesFetcher>() is { } fetcher)
+            yield return fetcher.Initialize();
         yield return RegisterService(Find<IQualityManager>());
         yield return RegisterService(Find<ISettingsManager>());
         yield return RegisterService(Find<ITransitionManager>());
         yield return RegisterService(Find<ICameraManager>());
         yield return RegisterService(Find<ICacheManager>());
         yield return RegisterService(Find<IAudioManager>());
-        if (mainSceneName != "") GetService<ITransitionManager>()?.LoadSceneNoVFXTransition(mainSceneName);
+        if (mainSceneName != "")
+            GetService<ITransitionManager>()?.LoadSceneNoVFXTransition(mainSceneName);
     }
 
     T? Find<T>() where T : class => Object.GetInChildren<T>().FirstOrDefault();

@@ -23,7 +23,8 @@ public sealed class PlaceSimulation : SceneComponent
 
     protected override void FirstFrame()
     {
-        if (debug_runSimulation) StartRoutine(RequestManualTile());
+        if (debug_runSimulation)
+            StartRoutine(RequestManualTile());
         else
         {
             onFreeRoamStart?.Invoke();
@@ -49,7 +50,8 @@ public sealed class PlaceSimulation : SceneComponent
     IEnumerator Show(string identifier)
     {
         VisualizationManager.instance?.Visualize([identifier], eTileRoutine.StandardVisualization, null);
-        foreach (var child in Transform.Children) child.Object.SetActive(true);
+        foreach (var child in Transform.Children)
+            child.Object.SetActive(true);
         yield return null;
         onSimulationStart?.Invoke();
     }

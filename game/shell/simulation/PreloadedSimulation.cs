@@ -13,12 +13,14 @@ public sealed class PreloadedSimulation : Simulation
 
     public static IEnumerator RunPreparationStep(PreSimulationBehavior[]? steps)
     {
-        if (steps is { Length: > 0 }) yield return RunAll(steps);
+        if (steps is { Length: > 0 })
+            yield return RunAll(steps);
     }
 
     public override void EndSimulation()
     {
         base.EndSimulation();
-        foreach (var step in StepTwo) step.Terminate();
+        foreach (var step in StepTwo)
+            step.Terminate();
     }
 }

@@ -27,14 +27,17 @@ public abstract class Simulation : SceneComponent
 
     public IEnumerator StartSimulation()
     {
-        if (running) yield break;
+        if (running)
+            yield break;
         running = true;
-        foreach (var service in Services) service.Initialize(true);
+        foreach (var service in Services)
+            service.Initialize(true);
         RegisterSimulationListeners();
         yield return Prepare();
         _player.Initialize(debug_runSimulation ? debugPlayerBehaviors : playerBehaviors);
         yield return null;
-        foreach (var o in enabledSceneobjects) o.SetActive(true);
+        foreach (var o in enabledSceneobjects)
+            o.SetActive(true);
     }
 
     protected abstract IEnumerator Prepare();
@@ -44,15 +47,18 @@ public abstract class Simulation : SceneComponent
     /// <summary>The mission run leaves the scene right after.</summary>
     public virtual void EndSimulation()
     {
-        foreach (var service in Services) service.Terminate(true);
-        foreach (var step in StepOne) step.Terminate();
+        foreach (var service in Services)
+            service.Terminate(true);
+        foreach (var step in StepOne)
+            step.Terminate();
     }
 
     /// <summary>Starts all steps in this frame and ends when the last one has called back.</summary>
     protected static IEnumerator RunAll(PreSimulationBehavior[] steps)
     {
         var open = steps.Length;
-        foreach (var step in steps) step.Run(() => open--);
+        foreach (var step in steps)
+            step.Run(() => open--);
         yield return null;
         while (open > 0)
         {

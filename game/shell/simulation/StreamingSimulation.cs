@@ -11,17 +11,21 @@ public sealed class StreamingSimulation : Simulation
 
     protected override void RegisterSimulationListeners()
     {
-        if (GroundSpawning.instance is { } ground) PlayerTileStream.OnNewTileEntered += ground.SpawnGround;
-        if (TrafficManager.instance is { } traffic) PlayerTileStream.OnNewTileEntered += traffic.CreateTraffic;
+        if (GroundSpawning.instance is { } ground)
+            PlayerTileStream.OnNewTileEntered += ground.SpawnGround;
+        if (TrafficManager.instance is { } traffic)
+            PlayerTileStream.OnNewTileEntered += traffic.CreateTraffic;
         picture = VisualizationManager.instance;
-        if (picture is null) return;
+        if (picture is null)
+            return;
         TileDataRequester.TileDataProcessed += Show;
         TileDataRequester.TileDataPostProcessed += ShowMore;
     }
 
     protected override void Removed()
     {
-        if (picture is null || !TileDataRequester.Exists) return;
+        if (picture is null || !TileDataRequester.Exists)
+            return;
         TileDataRequester.TileDataProcessed -= Show;
         TileDataRequester.TileDataPostProcessed -= ShowMore;
     }
@@ -29,11 +33,13 @@ public sealed class StreamingSimulation : Simulation
     /// <summary>New jobs may still be looking for their streets; their tiles hold nothing to see.</summary>
     void Show(string[] tileIDs, eTileRoutine routine, Action? onComplete)
     {
-        if (routine != eTileRoutine.PointOfInterestEstimation) picture!.Visualize(tileIDs, routine, onComplete);
+        if (routine != eTileRoutine.PointOfInterestEstimation)
+            picture!.Visualize(tileIDs, routine, onComplete);
     }
 
     void ShowMore(string[] tileIDs, eTileRoutine routine)
     {
-        if (routine != eTileRoutine.PointOfInterestEstimation) picture!.PostVisualize(tileIDs, routine);
+        if (routine != eTileRoutine.PointOfInterestEstimation)
+            picture!.PostVisualize(tileIDs, routine);
     }
 }

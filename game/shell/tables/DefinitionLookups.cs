@@ -21,8 +21,10 @@ public sealed class DefinitionLookups
 
     public void AddScreens(UIData data)
     {
-        foreach (var definition in data.Items) UiDefinitions.TryAdd(definition.Type, definition);
-        for (var type = 0; type < (int)eUIType.Count; type++) UiTemplates[(eUIType)type] = data.uiTemplates.ElementAtOrDefault(type);
+        foreach (var definition in data.Items)
+            UiDefinitions.TryAdd(definition.Type, definition);
+        for (var type = 0; type < (int)eUIType.Count; type++)
+            UiTemplates[(eUIType)type] = data.uiTemplates.ElementAtOrDefault(type);
     }
 
     public void AddTextures(TextureData data)
@@ -35,27 +37,32 @@ public sealed class DefinitionLookups
     static void Fill<TKind>(Dictionary<TKind, Sprite?> lookup, Sprite?[] images, int count) where TKind : struct, Enum
     {
         var kinds = Enum.GetValues<TKind>();
-        for (var i = 0; i < count; i++) lookup[kinds[i]] = images.ElementAtOrDefault(i);
+        for (var i = 0; i < count; i++)
+            lookup[kinds[i]] = images.ElementAtOrDefault(i);
     }
 
     public void AddTruckParts(TruckPartData data)
     {
-        foreach (var part in data.Items) TruckParts[part.id] = part;
+        foreach (var part in data.Items)
+            TruckParts[part.id] = part;
     }
 
     public void AddTrucks(TruckData data)
     {
-        foreach (var truck in data.Items) Trucks[truck.id] = truck;
+        foreach (var truck in data.Items)
+            Trucks[truck.id] = truck;
     }
 
     public void AddPaints(TruckPaintData data)
     {
-        foreach (var paint in data.Items) Paints.Add(paint.paint, paint);
+        foreach (var paint in data.Items)
+            Paints.Add(paint.paint, paint);
     }
 
     public void AddLocations(LocationData data)
     {
-        foreach (var location in data.Items) Locations.Add(location.location, location);
+        foreach (var location in data.Items)
+            Locations.Add(location.location, location);
     }
 
     public void AddMissions(MissionData missions, LevelData levels)

@@ -35,7 +35,10 @@ public sealed class MissionCollectCache : Cache
 
     public override void Clear()
     {
-        (gainedXP, gainedCash, gainedLevel, newLevel) = (0, 0, false, 0);
+        gainedXP = 0;
+        gainedCash = 0;
+        gainedLevel = false;
+        newLevel = 0;
         newGarageActionUnlocked.Clear();
         newPaintUnlocked.Clear();
     }
@@ -53,7 +56,10 @@ public sealed class LevelCollectCache : Cache
     /// <summary><see cref="oldLevel"/> stays: the level-up screen counts up from it.</summary>
     public override void Clear()
     {
-        (gainedXP, gainedCash, gainedLevel, newLevel) = (0, 0, false, 0);
+        gainedXP = 0;
+        gainedCash = 0;
+        gainedLevel = false;
+        newLevel = 0;
         newGarageActionUnlocked.Clear();
         newPaintUnlocked.Clear();
         newLocationUnlocked.Clear();

@@ -34,7 +34,8 @@ public sealed class PackRoadData : SceneComponent
     public void Load()
     {
         var path = PathOf(index);
-        if (File.Exists(path)) savedRoads = JsonSerializer.Deserialize<AllRoads>(File.ReadAllText(path));
+        if (File.Exists(path))
+            savedRoads = JsonSerializer.Deserialize<AllRoads>(File.ReadAllText(path));
         Log.Info(File.Exists(path) ? $"Data loaded from {path}" : "Save file not found!");
     }
 
@@ -42,8 +43,10 @@ public sealed class PackRoadData : SceneComponent
 
     protected override void EachFrame()
     {
-        if (!DebugDraw.IsOn || savedRoads is null) return;
+        if (!DebugDraw.IsOn || savedRoads is null)
+            return;
         foreach (var (x, z) in savedRoads.allRoads)
-            for (var i = 1; i < x.Count; i++) DebugDraw.Line(new Vector3(x[i - 1], 0, z[i - 1]), new Vector3(x[i], 0, z[i]), Color.White);
+            for (var i = 1; i < x.Count; i++)
+                DebugDraw.Line(new Vector3(x[i - 1], 0, z[i - 1]), new Vector3(x[i], 0, z[i]), Color.White);
     }
 }

@@ -27,7 +27,8 @@ public sealed class TileDataSimpleParser : SceneComponent
         tile.Translate();
         var buildings = new MapSelection("building", MapSelection.Areas);
         foreach (var token in tile.Features)
-            if (buildings.Accepts(token)) Draw(new MapFeature(token, default));
+            if (buildings.Accepts(token))
+                Draw(new MapFeature(token, default));
         Log.Info("Done");
     }
 
@@ -35,9 +36,11 @@ public sealed class TileDataSimpleParser : SceneComponent
     void Draw(in MapFeature building)
     {
         var rings = building.RingLists().First().EnumerateArray().Select(Flatten).ToList();
-        if (building.GeometryType == "Polygon") DrawMesh([rings[0]]);
+        if (building.GeometryType == "Polygon")
+            DrawMesh([rings[0]]);
         else
-            foreach (var group in G.collectHoles(rings)) DrawMesh([.. group]);
+            foreach (var group in G.collectHoles(rings))
+                DrawMesh([.. group]);
     }
 
     /// <summary>Around the first point that was ever drawn.</summary>
@@ -58,7 +61,11 @@ public sealed class TileDataSimpleParser : SceneComponent
         };
         mesh.RecalculateNormals();
         mesh.RecalculateBounds();
-        Object.Scene.Create("Mesh", Object).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, new Material(Shaders.Lit)));
+        Object.Scene.Create("Mesh", Object).Add<MeshRenderer>(r =>
+        {
+            r.Mesh = mesh;
+            r.Material = new Material(Shaders.Lit);
+        });
     }
 
     /// <summary>The first ring white, those in it red.</summary>
@@ -67,7 +74,8 @@ public sealed class TileDataSimpleParser : SceneComponent
         for (var i = 0; i < rings.Length; i++)
         {
             var line = Object.Scene.Create("Polygon", Object).Add<LineRenderer>();
-            (line.Points, line.Material) = (Array.ConvertAll(rings[i], p => new Vector3(p.X, 0, p.Y)), new Material(Shaders.Unlit));
+            line.Points = Array.ConvertAll(rings[i], p => new Vector3(p.X, 0, p.Y));
+            line.Material = new Material(Shaders.Unlit);
             line.Color = i == 0 ? Color.White : new Color(1, 0, 0);
             line.Rebuild();
         }

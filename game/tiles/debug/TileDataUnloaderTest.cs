@@ -12,7 +12,8 @@ public sealed class TileDataUnloaderTest : SceneComponent
     {
         TileData.ForAllTiles((string identifier) =>
         {
-            if (!currentLoadedTiles.Contains(identifier)) currentLoadedTiles.Add(identifier);
+            if (!currentLoadedTiles.Contains(identifier))
+                currentLoadedTiles.Add(identifier);
         });
         currentLoadedTiles.RemoveAll(static identifier => !TileData.Instance.HasTile(identifier));
     }

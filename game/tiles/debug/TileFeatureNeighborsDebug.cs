@@ -9,6 +9,7 @@ public sealed class TileFeatureNeighborsDebug : SceneComponent
     protected override void Wake()
     {
         debugColors = new Color[tileConfiguration.tileSubdivisions * tileConfiguration.tileSubdivisions];
-        foreach (ref var color in debugColors.AsSpan()) color = new Color(Host.Random.NextSingle(), Host.Random.NextSingle(), Host.Random.NextSingle());
+        foreach (ref var color in debugColors.AsSpan())
+            color = new Color(Host.Random.NextSingle(), Host.Random.NextSingle(), Host.Random.NextSingle());
     }
 }

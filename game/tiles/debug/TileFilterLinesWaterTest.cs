@@ -51,14 +51,19 @@ public sealed class TileFilterLinesWaterTest : SceneComponent
 
     public void Test()
     {
-        if (point is null) return;
+        if (point is null)
+            return;
         CollectWaterPolygons();
-        (isContained, intersectionCount, containingPolygon, lastCheckedPolygon) = (false, 0, null, null);
+        isContained = false;
+        intersectionCount = 0;
+        containingPolygon = null;
+        lastCheckedPolygon = null;
         List<Polygon> polygons = [.. riverPolygons, .. lakePolygons];
         if (useIndexOverride)
         {
             var chosen = indexOverrideType == WaterPolygonType.River ? riverPolygons : lakePolygons;
-            if (chosen.Count == 0) Log.Warning($"[TileFilterLinesWaterTest] No {indexOverrideType} polygons loaded.");
+            if (chosen.Count == 0)
+                Log.Warning($"[TileFilterLinesWaterTest] No {indexOverrideType} polygons loaded.");
             polygons = chosen.Count == 0 ? [] : [chosen[Math.Clamp(indexOverride, 0, chosen.Count - 1)]];
         }
         isContained = polygons.Exists(polygon => CheckPolygon(polygon, [point.Transform.Position], MappingConstants.HalfTileSize));
@@ -68,7 +73,8 @@ public sealed class TileFilterLinesWaterTest : SceneComponent
     bool CheckPolygon(Polygon polygon, Vector3[] points, float tileExtends)
     {
         lastCheckedPolygon = polygon;
-        if (!PolygonExtensions.PolygonContainsAtLeastOnePoint(polygon, points, tileExtends, out raycastEdge, ref intersectionCount)) return false;
+        if (!PolygonExtensions.PolygonContainsAtLeastOnePoint(polygon, points, tileExtends, out raycastEdge, ref intersectionCount))
+            return false;
         containingPolygon = polygon;
         return true;
     }
@@ -77,15 +83,19 @@ public sealed class TileFilterLinesWaterTest : SceneComponent
     {
         intersectionPoints.Clear();
         foreach (var edge in lastCheckedPolygon?.GetFeatureEdges() ?? [])
-            if (PolygonExtensions.DoEdgesIntersect(raycastEdge, edge, out var place)) intersectionPoints.Add(place);
+            if (PolygonExtensions.DoEdgesIntersect(raycastEdge, edge, out var place))
+                intersectionPoints.Add(place);
     }
 
     protected override void EachFrame()
     {
-        if (!DebugDraw.IsOn || point is null) return;
+        if (!DebugDraw.IsOn || point is null)
+            return;
         DebugDraw.Line(point.Transform.Position, point.Transform.Position + Vector3.UnitY * 150, isContained ? wet : dry);
         DebugDraw.Line(raycastEdge.start, raycastEdge.end, intersectionCount != 0 ? wet : dry);
-        foreach (var place in intersectionPoints) DebugDraw.Sphere(place, 5, crossing);
-        foreach (var edge in containingPolygon?.GetFeatureEdges() ?? []) DebugDraw.Line(edge.start, edge.end, found);
+        foreach (var place in intersectionPoints)
+            DebugDraw.Sphere(place, 5, crossing);
+        foreach (var edge in containingPolygon?.GetFeatureEdges() ?? [])
+            DebugDraw.Line(edge.start, edge.end, found);
     }
 }

@@ -19,11 +19,19 @@ sealed class DegreeTexts(Func<long, double, double> toDegrees)
     {
         var across = Math.Pow(2, zoom);
         var start = (long)(newExtent * tile);
-        if (extent == newExtent && tileStart == start && tilesAcross == across) return;
-        (extent, tileStart, tilesAcross) = (newExtent, start, across);
+        if (extent == newExtent && tileStart == start && tilesAcross == across)
+            return;
+        extent = newExtent;
+        tileStart = start;
+        tilesAcross = across;
         var cells = (int)Math.Min(newExtent + 1L, 1 << 16);
-        if (lengths.Length < cells) (lengths, texts) = (new byte[cells], new byte[cells * Width]);
-        else Array.Clear(lengths);
+        if (lengths.Length < cells)
+        {
+            lengths = new byte[cells];
+            texts = new byte[cells * Width];
+        }
+        else
+            Array.Clear(lengths);
     }
 
     public void Append(TextBytes text, int position)
@@ -35,7 +43,8 @@ sealed class DegreeTexts(Func<long, double, double> toDegrees)
             return;
         }
         var cell = texts.AsSpan(position * Width, Width);
-        if (lengths[position] == 0) lengths[position] = (byte)Write(position, cell);
+        if (lengths[position] == 0)
+            lengths[position] = (byte)Write(position, cell);
         text.Append(cell[..lengths[position]]);
     }
 

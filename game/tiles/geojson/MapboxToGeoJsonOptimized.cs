@@ -34,11 +34,16 @@ public static class MapboxToGeoJsonOptimized
         {
             text.Append(value[..i]);
             var c = value[i];
-            if (c is '"' or '\\') text.Append((byte)'\\').Append((byte)c);
-            else if (c == '\t') text.Append("\\t"u8);
-            else if (c == '\n') text.Append("\\n"u8);
-            else if (c == '\r') text.Append("\\r"u8);
-            else text.Append("\\u"u8).Append(((int)c).ToString("x4"));
+            if (c is '"' or '\\')
+                text.Append((byte)'\\').Append((byte)c);
+            else if (c == '\t')
+                text.Append("\\t"u8);
+            else if (c == '\n')
+                text.Append("\\n"u8);
+            else if (c == '\r')
+                text.Append("\\r"u8);
+            else
+                text.Append("\\u"u8).Append(((int)c).ToString("x4"));
         }
         text.Append(value);
     }
@@ -58,20 +63,23 @@ public static class MapboxToGeoJsonOptimized
             Begin(parts);
             foreach (var layer in tile.Layers)
             {
-                if (layer.Name == "poi") continue;
+                if (layer.Name == "poi")
+                    continue;
                 longitudes.Use(layer.Extent, column, zoom);
                 latitudes.Use(layer.Extent, row, zoom);
                 foreach (var feature in layer)
                 {
                     var geometry = clipBuffer is { } buffer ? clip.Clip(feature, buffer) : feature.Geometry;
-                    if (feature.Type == GeometryType.Unknown || geometry.PartCount == 0) continue;
+                    if (feature.Type == GeometryType.Unknown || geometry.PartCount == 0)
+                        continue;
                     if (text.Written.Length >= partLength)
                     {
                         text.Append("]}"u8);
                         Begin(parts);
                         isFirst = true;
                     }
-                    if (!isFirst) text.Append((byte)',');
+                    if (!isFirst)
+                        text.Append((byte)',');
                     isFirst = false;
                     AppendGeometry(feature.Type, geometry);
                     AppendProperties(layer, feature);
@@ -91,37 +99,46 @@ public static class MapboxToGeoJsonOptimized
         {
             var isMulti = geometry.PartCount > 1;
             text.Append("{\"type\":\"Feature\",\"geometry\":{\"type\":\""u8);
-            if (isMulti) text.Append("Multi"u8);
+            if (isMulti)
+                text.Append("Multi"u8);
             text.Append(type.ToString()).Append("\",\"coordinates\":["u8);
-            if (type == GeometryType.Point) AppendPoints(geometry.Points, isMulti);
-            else if (type == GeometryType.LineString && !isMulti) AppendPoints(geometry[0], inBrackets: true);
-            else AppendParts(geometry, asOnePolygon: isMulti && type == GeometryType.Polygon);
+            if (type == GeometryType.Point)
+                AppendPoints(geometry.Points, isMulti);
+            else if (type == GeometryType.LineString && !isMulti)
+                AppendPoints(geometry[0], inBrackets: true);
+            else
+                AppendParts(geometry, asOnePolygon: isMulti && type == GeometryType.Polygon);
             text.Append("]}"u8);
         }
 
         /// <summary>Several rings, holes or not, come out as a multi-polygon with one polygon of all of them.</summary>
         void AppendParts(TileGeometry geometry, bool asOnePolygon)
         {
-            if (asOnePolygon) text.Append((byte)'[');
+            if (asOnePolygon)
+                text.Append((byte)'[');
             for (var i = 0; i < geometry.PartCount; i++)
             {
                 text.Append(i == 0 ? "["u8 : ",["u8);
                 AppendPoints(geometry[i], inBrackets: true);
                 text.Append((byte)']');
             }
-            if (asOnePolygon) text.Append((byte)']');
+            if (asOnePolygon)
+                text.Append((byte)']');
         }
 
         void AppendPoints(ReadOnlySpan<TilePoint> points, bool inBrackets)
         {
             for (var i = 0; i < points.Length; i++)
             {
-                if (i > 0) text.Append((byte)',');
-                if (inBrackets) text.Append((byte)'[');
+                if (i > 0)
+                    text.Append((byte)',');
+                if (inBrackets)
+                    text.Append((byte)'[');
                 longitudes.Append(text, points[i].X);
                 text.Append((byte)',');
                 latitudes.Append(text, points[i].Y);
-                if (inBrackets) text.Append((byte)']');
+                if (inBrackets)
+                    text.Append((byte)']');
             }
         }
 

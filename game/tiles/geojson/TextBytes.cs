@@ -57,7 +57,9 @@ sealed class TextBytes : IDisposable
     /// <summary>Whoever still reads the text would see another one's.</summary>
     public void Dispose()
     {
-        if (bytes.Length > 0) ArrayPool<byte>.Shared.Return(bytes);
-        (bytes, length) = ([], 0);
+        if (bytes.Length > 0)
+            ArrayPool<byte>.Shared.Return(bytes);
+        bytes = [];
+        length = 0;
     }
 }

@@ -10,7 +10,8 @@ public sealed class TileMarkerQuery
 
     public void AddMarker(eTileQuality markerQuality, List<Feature> features)
     {
-        if (!CheckQuality(markerQuality)) tileMarkers.Add(new TileMarker(markerQuality, features));
+        if (!CheckQuality(markerQuality))
+            tileMarkers.Add(new TileMarker(markerQuality, features));
     }
 
     public bool CheckQuality(eTileQuality quality) => GetQualitySatisfiedFeatures(quality) is not null;
@@ -18,7 +19,8 @@ public sealed class TileMarkerQuery
     public List<Feature>? GetQualitySatisfiedFeatures(eTileQuality quality)
     {
         foreach (var marker in tileMarkers)
-            if (marker.quality == quality) return marker.featuresSatisfyingQuality;
+            if (marker.quality == quality)
+                return marker.featuresSatisfyingQuality;
         return null;
     }
 }

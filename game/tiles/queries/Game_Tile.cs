@@ -30,7 +30,8 @@ public static class Game_Tile
         {
             var index = (start + i) % buildings.Count;
             var building = buildings[index];
-            if (passes(building, index)) return new(tile.TileID, building.id, building.appearanceIndex, building.featureCenter);
+            if (passes(building, index))
+                return new(tile.TileID, building.id, building.appearanceIndex, building.featureCenter);
         }
         return new(tile.TileID, 0, 0, Vector3.Zero);
     }

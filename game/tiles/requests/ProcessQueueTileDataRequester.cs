@@ -62,7 +62,8 @@ public sealed class ProcessQueueTileDataRequester : Singleton<ProcessQueueTileDa
 
     public void CompleteBatchTile(TileRequestBatch batch)
     {
-        if (--batch.remainingTiles > 0) return;
+        if (--batch.remainingTiles > 0)
+            return;
         processed?.Invoke(batch.tileIDs, batch.tileRoutine);
         batch.onComplete?.Invoke();
     }
@@ -87,7 +88,8 @@ sealed class QueuedTileBuild(ProcessQueueTileDataRequester requester, GameTileID
             requester.Fail(id, batch, error);
             yield break;
         }
-        if (batch.IsWanted) yield return Build(translation);
+        if (batch.IsWanted)
+            yield return Build(translation);
         requester.CompleteBatchTile(batch);
     }
 
@@ -97,9 +99,12 @@ sealed class QueuedTileBuild(ProcessQueueTileDataRequester requester, GameTileID
         var tile = TileBuild.File(id.X, id.Y);
         yield return RunAll(TileWork.Mappings(tile, routine.tileMappings, translation.Features));
         foreach (var group in routine.singlePassProcessingStepsLookup.Values)
-            if (batch.IsWanted) yield return RunAll(TileWork.Steps(tile, group, requester.tileConfiguration));
-        if (!batch.IsWanted) yield break;
-        foreach (var failure in errors) Log.Warning($"Map tile {id} lacks something: {failure}");
+            if (batch.IsWanted)
+                yield return RunAll(TileWork.Steps(tile, group, requester.tileConfiguration));
+        if (!batch.IsWanted)
+            yield break;
+        foreach (var failure in errors)
+            Log.Warning($"Map tile {id} lacks something: {failure}");
         tile.MarkFurnished();
         TileData.Instance.SetTileReady(tile.TileID);
     }
@@ -113,6 +118,7 @@ sealed class QueuedTileBuild(ProcessQueueTileDataRequester requester, GameTileID
                 errors.Add(e);
                 open--;
             }, title);
-        while (open > 0) yield return null;
+        while (open > 0)
+            yield return null;
     }
 }

@@ -37,14 +37,16 @@ public sealed class SimpleTileDataRequester : Singleton<SimpleTileDataRequester>
 
     public void RequestTile(int column, int row)
     {
-        if (onCooldown || TileData.Instance.HasTile(TileData.GetIdentifier(column, row))) return;
+        if (onCooldown || TileData.Instance.HasTile(TileData.GetIdentifier(column, row)))
+            return;
         StartRoutine(FetchingCooldown());
         StartRoutine(RequestTileRoutine(column, row));
     }
 
     public void RequestManualTile()
     {
-        if (useLonLat) (manualCanonicalTileId_X, manualCanonicalTileId_Y) = VectorTiles.WebMercator.TileAt(latitude, longitude);
+        if (useLonLat)
+            (manualCanonicalTileId_X, manualCanonicalTileId_Y) = VectorTiles.WebMercator.TileAt(latitude, longitude);
         StartRoutine(RequestTileRoutine(manualCanonicalTileId_X, manualCanonicalTileId_Y));
     }
 
@@ -59,7 +61,9 @@ public sealed class SimpleTileDataRequester : Singleton<SimpleTileDataRequester>
     {
         var request = new PlainTileRequest(column, row, streetsAndLanduse, tileConfiguration);
         yield return request.Run(bytes => TileDataFetched?.Invoke(bytes, column, row), () => TileDataParsed?.Invoke(request.Identifier));
-        if (request.Failure is null) onComplete?.Invoke(request.Identifier);
-        else TileDataFetchingFailed?.Invoke(column, row);
+        if (request.Failure is null)
+            onComplete?.Invoke(request.Identifier);
+        else
+            TileDataFetchingFailed?.Invoke(column, row);
     }
 }

@@ -27,9 +27,11 @@ public sealed class TileAtOnce : IDisposable
     public Tile Build(eTileRoutine kind = eTileRoutine.StandardVisualization)
     {
         using var routine = TileRoutineOperations.GetRoutineDataInstance(kind);
-        foreach (var mapping in routine.tileMappings) Collect(mapping);
+        foreach (var mapping in routine.tileMappings)
+            Collect(mapping);
         foreach (var group in routine.singlePassProcessingStepsLookup.Values)
-            foreach (var step in group) Process(step);
+            foreach (var step in group)
+                Process(step);
         Tile.MarkFurnished();
         return Tile;
     }

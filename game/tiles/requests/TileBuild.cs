@@ -14,7 +14,8 @@ sealed class TileBuild : IDisposable
 
     public TileBuild(int column, int row, TileRoutine routine, TileConfiguration configuration)
     {
-        (Routine, this.configuration) = (routine, configuration);
+        Routine = routine;
+        this.configuration = configuration;
         tile = File(column, row);
     }
 
@@ -29,7 +30,8 @@ sealed class TileBuild : IDisposable
 
     public void MarkFurnished()
     {
-        if (IsStored) tile.MarkFurnished();
+        if (IsStored)
+            tile.MarkFurnished();
     }
 
     public bool IsStored => TileData.Instance.GetTileData(tile.TileID) == tile;
@@ -43,7 +45,8 @@ sealed class TileBuild : IDisposable
     public IEnumerator Refine(string phase, IReadOnlyDictionary<int, IProcessing[]> groups)
     {
         foreach (var (number, steps) in groups)
-            if (IsStored) yield return Run($"Tile {phase}-processing", $"{phase} processing step-{number}", TileWork.Steps(tile, steps, configuration));
+            if (IsStored)
+                yield return Run($"Tile {phase}-processing", $"{phase} processing step-{number}", TileWork.Steps(tile, steps, configuration));
     }
 
     /// <summary>The tile is played without what failed, so the log is the only place that tells of it.</summary>
@@ -51,8 +54,10 @@ sealed class TileBuild : IDisposable
     {
         var workers = new WorkerTasks(tile.TileID, groupLabel);
         yield return workers.Run(tasks);
-        if (!IsStored) yield break;
-        foreach (var (_, error) in workers.Errors) Log.Warning($"[TileDataRequester] Error in {phase}:  - {error.Message}{error.StackTrace}");
+        if (!IsStored)
+            yield break;
+        foreach (var (_, error) in workers.Errors)
+            Log.Warning($"[TileDataRequester] Error in {phase}:  - {error.Message}{error.StackTrace}");
     }
 
     public void Dispose() => Routine.Dispose();

@@ -82,9 +82,11 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
     public bool RequestTileAtOnce(int column, int row, eTileRoutine routine, Action<string>? onComplete = null, Action<string>? onFailed = null)
     {
         var identifier = TileData.GetIdentifier(column, row);
-        if (TileData.Instance.HasTile(identifier)) return false;
+        if (TileData.Instance.HasTile(identifier))
+            return false;
         lock (pendingTileRequests)
-            if (!pendingTileRequests.Add(identifier)) return false;
+            if (!pendingTileRequests.Add(identifier))
+                return false;
         if (useCooldown)
         {
             StopRoutine(coolDown);
@@ -105,23 +107,30 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
 
     public bool HasPendingRequests
     {
-        get { lock (pendingTileRequests) return pendingTileRequests.Count > 0; }
+        get
+        {
+            lock (pendingTileRequests)
+                return pendingTileRequests.Count > 0;
+        }
     }
 
     public bool HasPendingRequest(string identifier)
     {
-        lock (pendingTileRequests) return pendingTileRequests.Contains(identifier);
+        lock (pendingTileRequests)
+            return pendingTileRequests.Contains(identifier);
     }
 
     internal void NoLongerPending(string identifier)
     {
-        lock (pendingTileRequests) pendingTileRequests.Remove(identifier);
+        lock (pendingTileRequests)
+            pendingTileRequests.Remove(identifier);
     }
 
     /// <summary>Asks for the tile of the place or number set above, whether it is there or not.</summary>
     public void RequestManualTile(eTileRoutine routine)
     {
-        if (useLonLat) (manualCanonicalTileId_X, manualCanonicalTileId_Y) = VectorTiles.WebMercator.TileAt(latitude, longitude);
+        if (useLonLat)
+            (manualCanonicalTileId_X, manualCanonicalTileId_Y) = VectorTiles.WebMercator.TileAt(latitude, longitude);
         StartRoutine(new TileRequest(this, manualCanonicalTileId_X, manualCanonicalTileId_Y, routine, null, null).Run());
     }
 
@@ -133,7 +142,8 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
     {
         var timesCleared = TileData.Instance.TimesCleared;
         foreach (var id in tileIDs)
-            if (TileData.Instance.TimesCleared == timesCleared && !TileData.Instance.HasTile(id)) yield return BuildOne(id, routine);
+            if (TileData.Instance.TimesCleared == timesCleared && !TileData.Instance.HasTile(id))
+                yield return BuildOne(id, routine);
         allProcessed?.Invoke(tileIDs, routine);
         onComplete?.Invoke();
     }
@@ -148,7 +158,8 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
             Log.WarnOnce($"Map tile {id} could not be loaded: {failure}");
             yield break;
         }
-        if (!delivery.IsWanted) yield break;
+        if (!delivery.IsWanted)
+            yield break;
         using var build = new TileBuild(id.X, id.Y, TileRoutineOperations.GetRoutineDataInstance(routine), tileConfiguration);
         yield return build.Map(delivery);
         yield return build.Refine("single-pass", build.Routine.singlePassProcessingStepsLookup);

@@ -18,21 +18,25 @@ public sealed class TileDataWebFetcher
     public void Update(SceneComponent owner)
     {
         t += owner.Host.Time.Delta;
-        if (t <= requestCheckTime) return;
+        if (t <= requestCheckTime)
+            return;
         t = 0;
         Pump(owner);
     }
 
     void Pump(SceneComponent owner)
     {
-        if (webRequestQueue.TryDequeue(out var request)) owner.StartRoutine(RequestTileRoutine(request));
+        if (webRequestQueue.TryDequeue(out var request))
+            owner.StartRoutine(RequestTileRoutine(request));
     }
 
     static IEnumerator RequestTileRoutine(TileWebRequest request)
     {
         var download = new TileDownload(request.tileID.X, request.tileID.Y);
         yield return download.Run(TileDownload.Patience);
-        if (download.Bytes is { } bytes) request.onComplete(bytes);
-        else request.onFailed(new IOException($"{request.tileID.GetIdentifier()}Error fetching data from API."));
+        if (download.Bytes is { } bytes)
+            request.onComplete(bytes);
+        else
+            request.onFailed(new IOException($"{request.tileID.GetIdentifier()}Error fetching data from API."));
     }
 }

@@ -23,9 +23,11 @@ sealed class TileDelivery(int column, int row) : IDisposable
         var download = new TileDownload(column, row);
         yield return download.Run(patience);
         Failure = download.Error;
-        if (download.Bytes is not { } bytes) yield break;
+        if (download.Bytes is not { } bytes)
+            yield break;
         yield return OnWorker(() => translation.Open(bytes));
-        if (Failure is not null) yield break;
+        if (Failure is not null)
+            yield break;
         onDecompressed(translation.Decompressed);
         yield return OnWorker(translation.Translate);
         IsTranslationFailure = Failure is not null;

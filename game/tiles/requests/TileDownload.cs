@@ -25,8 +25,10 @@ sealed class TileDownload(int column, int row)
             }
             yield return null;
         }
-        if (request.Result == WebResult.Success) Bytes = request.Bytes;
-        else Error = request.Error;
+        if (request.Result == WebResult.Success)
+            Bytes = request.Bytes;
+        else
+            Error = request.Error;
     }
 
     WebRequest Prepare() =>

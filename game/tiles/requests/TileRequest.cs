@@ -36,13 +36,15 @@ sealed class TileRequest(TileDataRequester requester, int column, int row, eTile
         onComplete?.Invoke(identifier);
         yield return build.Refine("post", build.Routine.postProcessingStepsLookup);
         build.MarkFurnished();
-        if (build.IsStored) requester.RaisePostProcessed(identifier, kind);
+        if (build.IsStored)
+            requester.RaisePostProcessed(identifier, kind);
     }
 
     void Fail(TileDelivery delivery)
     {
         Log.WarnOnce($"Map tile {identifier} could not be loaded: {delivery.Failure}");
-        if (delivery.IsTranslationFailure) requester.NoLongerPending(identifier);
+        if (delivery.IsTranslationFailure)
+            requester.NoLongerPending(identifier);
         requester.RaiseFailed(column, row);
         if (!delivery.IsTranslationFailure)
         {
@@ -50,6 +52,7 @@ sealed class TileRequest(TileDataRequester requester, int column, int row, eTile
             requester.NoLongerPending(identifier);
         }
         onFailed?.Invoke(identifier);
-        if (delivery.IsTranslationFailure) onComplete?.Invoke(identifier);
+        if (delivery.IsTranslationFailure)
+            onComplete?.Invoke(identifier);
     }
 }

@@ -30,14 +30,17 @@ sealed class TileTranslation(int column, int row) : IDisposable
     public void Translate()
     {
         var texts = MapboxToGeoJsonOptimized.WriteParts(tile!, MappingConstants.ZOOM_LEVEL, (ulong)column, (ulong)row, 0, PartLength);
-        (tile, Decompressed) = (null, []);
+        tile = null;
+        Decompressed = [];
         (JsonDocument Document, TextBytes Text)[] read = [.. texts.Select(text => (JsonDocument.Parse(text.Written), text))];
         var features = new List<JsonElement>();
         foreach (var (document, _) in read)
             foreach (var feature in document.RootElement.GetProperty("features").EnumerateArray())
-                if (feature.TryGetProperty("type", out var type) && type.ValueEquals(FeatureType)) features.Add(feature);
+                if (feature.TryGetProperty("type", out var type) && type.ValueEquals(FeatureType))
+                    features.Add(feature);
         // Only now: a request that is given up meanwhile would hand back memory that is still being written.
-        (parts, Features) = (read, [.. features]);
+        parts = read;
+        Features = [.. features];
     }
 
     /// <summary>The features can't be read afterwards.</summary>
@@ -48,6 +51,7 @@ sealed class TileTranslation(int column, int row) : IDisposable
             document.Dispose();
             text.Dispose();
         }
-        (parts, Features) = ([], []);
+        parts = [];
+        Features = [];
     }
 }

@@ -11,8 +11,10 @@ static class TileWork
     public static void Map(Tile tile, IMapping mapping, JsonElement[] features)
     {
         var collected = mapping.CollectFeatures(Array.FindAll(features, mapping.IsRelevantFeature), tile);
-        if (collected.Count == 0) return;
-        lock (tile) mapping.AssignFeaturesToTile(tile, mapping.GetFeatureSlot(), collected);
+        if (collected.Count == 0)
+            return;
+        lock (tile)
+            mapping.AssignFeaturesToTile(tile, mapping.GetFeatureSlot(), collected);
     }
 
     public static (string Title, Action Work)[] Steps(Tile tile, IProcessing[] steps, TileConfiguration configuration) =>
@@ -21,6 +23,7 @@ static class TileWork
     public static void Process(Tile tile, IProcessing step, TileConfiguration configuration)
     {
         step.ProcessTile(tile, configuration);
-        lock (tile) step.FinalizeProcessing(tile);
+        lock (tile)
+            step.FinalizeProcessing(tile);
     }
 }

@@ -22,10 +22,12 @@ sealed class WorkerTasks(string identifier, string groupLabel)
         while (running > 0)
         {
             yield return null;
-            if (running > 0) yield return null;
+            if (running > 0)
+                yield return null;
         }
         for (var i = 0; i < tasks.Length; i++)
-            if (errors[i] is { } error) Errors.Add((tasks[i].Title, error));
+            if (errors[i] is { } error)
+                Errors.Add((tasks[i].Title, error));
     }
 
     static Exception? Try(Action work)

@@ -18,7 +18,8 @@ public sealed class ProcessLoggingConfiguration : AssetRecord
 
     RoutineLoggingConfig GetOrCreateConfig(eTileRoutine routine)
     {
-        if (routineConfigs.Find(known => known.routine == routine) is { } config) return config;
+        if (routineConfigs.Find(known => known.routine == routine) is { } config)
+            return config;
         config = new RoutineLoggingConfig { routineName = routine.ToString(), routine = routine };
         routineConfigs.Add(config);
         return config;
@@ -29,8 +30,10 @@ public sealed class ProcessLoggingConfiguration : AssetRecord
     {
         foreach (var kind in Enum.GetValues<eTileRoutine>())
         {
-            var (routine, config) = (TileRoutineOperations.GetRoutineData(kind), GetOrCreateConfig(kind));
-            for (var i = 0; i < routine.tileMappings.Length; i++) AddMissing(config.mappingLogging, i, [routine.tileMappings[i].MappingHeader]);
+            var routine = TileRoutineOperations.GetRoutineData(kind);
+            var config = GetOrCreateConfig(kind);
+            for (var i = 0; i < routine.tileMappings.Length; i++)
+                AddMissing(config.mappingLogging, i, [routine.tileMappings[i].MappingHeader]);
             AddMissing(config.preprocessingLogging, routine.preProcessingStepsLookup);
             AddMissing(config.postprocessingLogging, routine.postProcessingStepsLookup);
         }
@@ -38,12 +41,14 @@ public sealed class ProcessLoggingConfiguration : AssetRecord
 
     static void AddMissing(List<ProcessingStepLogging> logging, IReadOnlyDictionary<int, IProcessing[]> groups)
     {
-        foreach (var (group, steps) in groups) AddMissing(logging, group, Array.ConvertAll(steps, step => step.StepTitle));
+        foreach (var (group, steps) in groups)
+            AddMissing(logging, group, Array.ConvertAll(steps, step => step.StepTitle));
     }
 
     static void AddMissing(List<ProcessingStepLogging> logging, int step, string[] names)
     {
-        if (Find(logging, step) is not null) return;
+        if (Find(logging, step) is not null)
+            return;
         var substeps = Array.ConvertAll(names, name => new ProcessingSubstepLoging { substepName = name });
         logging.Add(new ProcessingStepLogging { stepNumber = step, substepLoggingStatus = substeps });
     }

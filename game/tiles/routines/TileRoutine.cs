@@ -19,10 +19,13 @@ public sealed class TileRoutine : IDisposable
     public TileRoutine(eTileRoutine routineType, IMapping[] tileMappings,
         IReadOnlyDictionary<int, IProcessing[]> preProcessingStepsLookup, IReadOnlyDictionary<int, IProcessing[]> postProcessingStepsLookup)
     {
-        (this.routineType, this.tileMappings) = (routineType, tileMappings);
-        (this.preProcessingStepsLookup, this.postProcessingStepsLookup) = (preProcessingStepsLookup, postProcessingStepsLookup);
+        this.routineType = routineType;
+        this.tileMappings = tileMappings;
+        this.preProcessingStepsLookup = preProcessingStepsLookup;
+        this.postProcessingStepsLookup = postProcessingStepsLookup;
         var all = new Dictionary<int, IProcessing[]>(preProcessingStepsLookup);
-        foreach (var group in postProcessingStepsLookup.Values) all.Add(all.Count, group);
+        foreach (var group in postProcessingStepsLookup.Values)
+            all.Add(all.Count, group);
         singlePassProcessingStepsLookup = all;
     }
 
@@ -33,13 +36,15 @@ public sealed class TileRoutine : IDisposable
     public static Dictionary<int, IProcessing[]> CloneStepsLookup(IReadOnlyDictionary<int, IProcessing[]> groups)
     {
         var clones = new Dictionary<int, IProcessing[]>(groups.Count);
-        foreach (var (number, steps) in groups) clones.Add(number, Array.ConvertAll(steps, s => (IProcessing)s.Clone()));
+        foreach (var (number, steps) in groups)
+            clones.Add(number, Array.ConvertAll(steps, s => (IProcessing)s.Clone()));
         return clones;
     }
 
     public void Dispose()
     {
         foreach (var group in singlePassProcessingStepsLookup.Values)
-            foreach (var step in group) step.Dispose();
+            foreach (var step in group)
+                step.Dispose();
     }
 }

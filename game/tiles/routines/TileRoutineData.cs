@@ -36,7 +36,8 @@ public sealed class TileRoutineData
             var host = Host.Current ?? throw new InvalidOperationException("The data of tile routines belong to a running game.");
             lock (host)
             {
-                if (host.Service<TileRoutineData>() is null) host.SetService(new TileRoutineData());
+                if (host.Service<TileRoutineData>() is null)
+                    host.SetService(new TileRoutineData());
                 return host.Service<TileRoutineData>()!;
             }
         }

@@ -21,7 +21,8 @@ public static class TileRoutineOperations
 
     public static void UpdateLogging(ProcessLoggingConfiguration configuration, TileRoutine? routine)
     {
-        if (routine is null) return;
+        if (routine is null)
+            return;
         for (var i = 0; i < routine.tileMappings.Length; i++)
             routine.tileMappings[i].LoggingStatus = configuration.GetMappingStepLoggingStatus(routine.routineType, i);
         foreach (var (group, steps) in routine.preProcessingStepsLookup)
@@ -32,7 +33,8 @@ public static class TileRoutineOperations
 
     static void Switch(IProcessing[] steps, bool[] switches)
     {
-        for (var i = 0; i < Math.Min(steps.Length, switches.Length); i++) steps[i].loggingStatus = switches[i];
+        for (var i = 0; i < Math.Min(steps.Length, switches.Length); i++)
+            steps[i].loggingStatus = switches[i];
     }
 
     public static void DisposeRoutineData() => StandardRoutine.Routine.Dispose();

@@ -57,8 +57,10 @@ public abstract class PostAPICall<TDao, TDto> : BaseAPICall where TDao : DataAcc
 
     public static void Subscribe(Action<TDao>? callback)
     {
-        if (callback is null) return;
-        if (dao is { } held) callback(held);
+        if (callback is null)
+            return;
+        if (dao is { } held)
+            callback(held);
         OnDataTransferObjectReceived += callback;
     }
 
@@ -70,8 +72,10 @@ public abstract class PostAPICall<TDao, TDto> : BaseAPICall where TDao : DataAcc
 
     public override void FireAPICall()
     {
-        if (loadExampleJson) OnSuccess(ReadExample());
-        else FireAPICall(PostAPIArguments.ToDictionary(a => a.key, a => a.value));
+        if (loadExampleJson)
+            OnSuccess(ReadExample());
+        else
+            FireAPICall(PostAPIArguments.ToDictionary(a => a.key, a => a.value));
     }
 
     JsonObject ReadExample() =>

@@ -24,7 +24,8 @@ public sealed class UIFadeToBlackAlert : UIElement<UIFadeToBlackAlertRefs>
 
     public override IEnumerator OnEnter()
     {
-        if (Player.playerCacheData.fadeToBlackAlertMessage == "") yield break;
+        if (Player.playerCacheData.fadeToBlackAlertMessage == "")
+            yield break;
         yield return null;
         Text.Text = Player.playerCacheData.fadeToBlackAlertMessage;
         displayWaitTime = Player.playerCacheData.fadeToBlackAlertTime;
@@ -34,13 +35,15 @@ public sealed class UIFadeToBlackAlert : UIElement<UIFadeToBlackAlertRefs>
     /// <summary>Closing must come after the entering, which refuses it.</summary>
     public override IEnumerator OnPostEnter()
     {
-        if (Player.playerCacheData.fadeToBlackAlertMessage == "") Close();
+        if (Player.playerCacheData.fadeToBlackAlertMessage == "")
+            Close();
         yield break;
     }
 
     void SetTweenStateDisplay(Action onEnd)
     {
-        var (clear, shown) = (Game.colorData.FadeColor, Game.colorData.FadeToBlack_textColor);
+        var clear = Game.colorData.FadeColor;
+        var shown = Game.colorData.FadeToBlack_textColor;
         TweenValue(Text.Object, clear, shown, displayTime, 0, color => Text.Color = color);
         TweenValue(Text.Object, shown, clear, displayTime, displayWaitTime, color => Text.Color = color);
         TweenDelayedCall(Object, displayTime + displayWaitTime, onEnd);

@@ -45,7 +45,9 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
     public override void Initialize()
     {
         var x = References.rectTransformAlert.AnchoredPosition.X;
-        (startX, displayX, endX) = (x + 40, x, x - 20);
+        startX = x + 40;
+        displayX = x;
+        endX = x - 20;
         rectangleHeight = References.rectTransformAlert.Size.Y;
     }
 
@@ -60,7 +62,8 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
 
     public override IEnumerator OnEnter()
     {
-        if (Player.playerCacheData.overlayAlertMessage == "") yield break;
+        if (Player.playerCacheData.overlayAlertMessage == "")
+            yield break;
         yield return null;
         ShowMessage();
     }
@@ -70,7 +73,8 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
     {
         References.place.AnchoredPosition = Place;
         var message = Player.playerCacheData.overlayAlertMessage;
-        if (IsTransitioning || message == "" || References.tmp_textAlert.Says(message)) return;
+        if (IsTransitioning || message == "" || References.tmp_textAlert.Says(message))
+            return;
         OnEntering();
         ShowMessage();
     }
@@ -85,7 +89,8 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
     /// <summary>Without a message there is nothing to wait for. Closing must come after the entering, which refuses it.</summary>
     public override IEnumerator OnPostEnter()
     {
-        if (Player.playerCacheData.overlayAlertMessage == "") Close();
+        if (Player.playerCacheData.overlayAlertMessage == "")
+            Close();
         yield break;
     }
 

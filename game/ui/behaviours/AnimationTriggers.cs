@@ -13,7 +13,8 @@ public sealed class AnimationTriggers : Component
 
     public void SetTrigger(string trigger)
     {
-        if (set.Add(trigger)) Triggered?.Invoke(trigger);
+        if (set.Add(trigger))
+            Triggered?.Invoke(trigger);
     }
 }
 
@@ -29,7 +30,8 @@ public sealed class AnimatorHandler : SceneComponent
 
     public void SetTrigger(string trigger)
     {
-        foreach (var other in triggers) animator.ResetTrigger(other);
+        foreach (var other in triggers)
+            animator.ResetTrigger(other);
         animator.SetTrigger(trigger);
         lastTriggerSet = trigger;
     }

@@ -12,7 +12,8 @@ public sealed class FadeCanvasGroup : SceneComponent
 
     protected override void FirstFrame()
     {
-        if (fadeInOnStart) FadeIn();
+        if (fadeInOnStart)
+            FadeIn();
     }
 
     public void FadeIn()
@@ -26,7 +27,8 @@ public sealed class FadeCanvasGroup : SceneComponent
     Tween Fade(float to)
     {
         _group.Interactable = false;
-        if (openCloseTweenID != -1) Host.Tweens.Cancel(openCloseTweenID);
+        if (openCloseTweenID != -1)
+            Host.Tweens.Cancel(openCloseTweenID);
         var tween = Host.Tweens.Alpha(_group, to, Seconds);
         openCloseTweenID = tween.Id;
         return tween;

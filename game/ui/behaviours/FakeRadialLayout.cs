@@ -24,8 +24,10 @@ public sealed class FakeRadialLayout : LayoutGroup
     public void CalculateFakeRadialPositions()
     {
         FindShown();
-        if (shown.Count == 0) return;
-        var (middle, before) = (shown[shown.Count / 2], shown[(shown.Count - 1) / 2]);
+        if (shown.Count == 0)
+            return;
+        var middle = shown[shown.Count / 2];
+        var before = shown[(shown.Count - 1) / 2];
         var center = (middle.AnchoredPosition + before.AnchoredPosition) / 2;
         var halfWidth = Rect.Size.X / 2;
         foreach (var child in shown)
@@ -33,7 +35,8 @@ public sealed class FakeRadialLayout : LayoutGroup
             var place = child.AnchoredPosition;
             var distance = Vector2.Distance(center, place) / halfWidth;
             child.AnchoredPosition = place + new Vector2(0, offsetY * lerpCurve.Evaluate(distance));
-            if (orientChildren) child.Rotation = (place.X < center.X ? 1 : -1) * rotationOffset * rotationCurve.Evaluate(distance);
+            if (orientChildren)
+                child.Rotation = (place.X < center.X ? 1 : -1) * rotationOffset * rotationCurve.Evaluate(distance);
         }
     }
 
@@ -43,7 +46,8 @@ public sealed class FakeRadialLayout : LayoutGroup
         shown.Clear();
         foreach (var child in Transform.Children)
         {
-            if (child.Object is not { IsActive: true } || child.Object.Get<RectTransform>() is not { } rect) continue;
+            if (child.Object is not { IsActive: true } || child.Object.Get<RectTransform>() is not { } rect)
+                continue;
             rect.AnchoredPosition += (Anchor.Middle - rect.Pivot) * rect.Size;
             rect.Pivot = Anchor.Middle;
             shown.Add(rect);

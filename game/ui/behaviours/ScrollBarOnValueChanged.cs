@@ -14,7 +14,8 @@ public sealed class ScrollBarOnValueChanged : SceneComponent
 
     public void OnScrollValueChanged(float value)
     {
-        if (value > requireScrollValue) return;
+        if (value > requireScrollValue)
+            return;
         onValueReached?.Invoke();
         Enabled = false;
     }

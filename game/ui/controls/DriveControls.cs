@@ -34,7 +34,8 @@ public sealed class DriveControls
     /// <summary>The one through which the host's player drives; made at the first use.</summary>
     public static DriveControls Of(Host host)
     {
-        if (host.Service<DriveControls>() is { } known) return known;
+        if (host.Service<DriveControls>() is { } known)
+            return known;
         var made = new DriveControls(host.Input);
         host.SetService(made);
         return made;
@@ -54,7 +55,8 @@ public sealed class DriveControls
     {
         var stick = Vector2.Zero;
         foreach (var gamepad in input.Gamepads)
-            if (!gamepad.IsSoftware && gamepad.RightStick.LengthSquared() > stick.LengthSquared()) stick = gamepad.RightStick;
+            if (!gamepad.IsSoftware && gamepad.RightStick.LengthSquared() > stick.LengthSquared())
+                stick = gamepad.RightStick;
         var look = new Vector2(InputSource.WithDeadZone(stick.X), InputSource.WithDeadZone(stick.Y)) * StickDegreesPerSecond * seconds;
         return input.Mouse.IsDown(PointerButton.Right) ? look + input.Mouse.Movement * DegreesPerPixel : look;
     }

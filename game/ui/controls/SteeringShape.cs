@@ -29,7 +29,8 @@ public sealed class SteeringShape
     public static float MostForKeys(float speedKmh, float topSpeedKmh)
     {
         var speed = speedKmh / 3.6f;
-        if (MathF.Abs(speed) < 0.1f) return 1;
+        if (MathF.Abs(speed) < 0.1f)
+            return 1;
         var taken = Math.Clamp((speedKmh - 20) / (topSpeedKmh - 20), 0, 0.99f);
         var angle = Rotations.Degrees(MathF.Atan(SidewaysAcceleration * Wheelbase / (speed * speed)));
         return MathF.Min(1, angle / (FullLock * (1 - taken)));

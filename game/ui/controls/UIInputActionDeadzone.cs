@@ -12,7 +12,8 @@ public sealed class UIInputActionDeadzone : SceneComponent
 
     protected override void EachFrame()
     {
-        if (!blockerGroup.Interactable || FirstTouch() is not { } touch) return;
+        if (!blockerGroup.Interactable || FirstTouch() is not { } touch)
+            return;
         var inside = touch.Position - blockerTransform.PixelPosition;
         var size = blockerTransform.Size * Host.Ui.Scale;
         var isBlocked = inside.X > 0 && inside.Y > 0 && inside.X < size.X && inside.Y < size.Y;
@@ -22,7 +23,8 @@ public sealed class UIInputActionDeadzone : SceneComponent
     Pointer? FirstTouch()
     {
         foreach (var pointer in Host.Input.Pointers)
-            if (pointer.Id != InputEvent.Mouse && pointer.IsPresent) return pointer;
+            if (pointer.Id != InputEvent.Mouse && pointer.IsPresent)
+                return pointer;
         return null;
     }
 }

@@ -15,7 +15,8 @@ public sealed class DestinationDisplay(Label text, RectTransform arrow)
     public void Update(float seconds, PlayerCacheData cache)
     {
         time += seconds;
-        if (time <= checkInterval) return;
+        if (time <= checkInterval)
+            return;
         time = 0;
         Show(cache);
     }
@@ -31,7 +32,8 @@ public sealed class DestinationDisplay(Label text, RectTransform arrow)
         distanceBuilder.Clear();
         if (metres > 1000)
             distanceBuilder.Append(metres / 1000).Append('.').Append(metres % 1000 / 100).Append(DISTANCE_APPEND_TEXT_KM);
-        else distanceBuilder.Append(metres).Append(DISTANCE_APPEND_TEXT_M);
+        else
+            distanceBuilder.Append(metres).Append(DISTANCE_APPEND_TEXT_M);
         text.SetText(distanceBuilder);
     }
 }

@@ -21,7 +21,8 @@ public sealed class DriveViews
 
     public static DriveViews Of(Host host)
     {
-        if (host.Service<DriveViews>() is { } views) return views;
+        if (host.Service<DriveViews>() is { } views)
+            return views;
         host.SetService(views = new DriveViews());
         return views;
     }

@@ -17,7 +17,8 @@ public sealed class DrivenTruck(Host host)
         Find();
         // The automatic player shifts: it stands on the brake, which would send a truck with two pedals backwards.
         var isAutomatic = MachineSettings.Of(host).HasAutomaticGearbox && !PilotOrder.Of(host).IsOn;
-        if (Current is { } found) found.UseSimpleControlls = isAutomatic;
+        if (Current is { } found)
+            found.UseSimpleControlls = isAutomatic;
         var controls = DriveControls.Of(host);
         controls.Actions.Set = isAutomatic ? controls.Simple : controls.Advanced;
     }

@@ -45,14 +45,16 @@ public sealed class PenaltyHUDController : TweeningSceneComponent
         messageStartPos = Vector2.Zero;
         SetInitialVisuals(mission?.stats?.cashRewardPenalty ?? 0);
         handler = CollisionPenaltyHandler.Instance;
-        if (handler is not null) handler.OnPenaltyApplied += OnPenalty;
+        if (handler is not null)
+            handler.OnPenaltyApplied += OnPenalty;
     }
 
     protected override void TurnedOff()
     {
         base.TurnedOff();
         rewardFillRect.SizeDelta = rewardFillRect.SizeDelta with { X = initialBarWidth };
-        if (handler is not null) handler.OnPenaltyApplied -= OnPenalty;
+        if (handler is not null)
+            handler.OnPenaltyApplied -= OnPenalty;
         handler = null;
     }
 

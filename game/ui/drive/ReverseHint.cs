@@ -24,12 +24,15 @@ sealed class ReverseHint(SceneObject tag)
         if (!isTowed && truck is { UseSimpleControlls: false, currentSpeed: > -Stands and < Stands, currentGear: not AutomaticGears.Reverse })
         {
             // Whoever keeps the brake down since he stopped only waits, say for a green light.
-            if (truck.currentBrakeValue <= 0) brakesAnew = true;
-            if (truck.currentAccelerationValue > 0 || (truck.currentBrakeValue > 0 && brakesAnew)) held += seconds;
+            if (truck.currentBrakeValue <= 0)
+                brakesAnew = true;
+            if (truck.currentAccelerationValue > 0 || (truck.currentBrakeValue > 0 && brakesAnew))
+                held += seconds;
         }
         else
         {
-            (held, brakesAnew) = (0, false);
+            held = 0;
+            brakesAnew = false;
         }
         tag.SetActive(held > Patience);
     }

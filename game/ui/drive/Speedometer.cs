@@ -24,7 +24,8 @@ public sealed class Speedometer(Label text, Image fill)
     public void Update(float seconds, PalloweCarController? truck)
     {
         silentFor += seconds;
-        if (silentFor >= SilentSeconds && truck is not null) Show(truck.stationary ? 0 : truck.CurrentSpeed);
+        if (silentFor >= SilentSeconds && truck is not null)
+            Show(truck.stationary ? 0 : truck.CurrentSpeed);
     }
 
     void Show(float speed)

@@ -25,16 +25,20 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
     public void Clear()
     {
         text.Text = "";
-        if (isExecuting) return;
+        if (isExecuting)
+            return;
         Tweens.Cancel(roadNameAlphaCanvasid);
-        (area.Alpha, pendingStreetName) = (0, null);
+        area.Alpha = 0;
+        pendingStreetName = null;
     }
 
     public void UpdateStreetName(string newStreetName)
     {
-        if (newStreetName == pendingStreetName) return;
+        if (newStreetName == pendingStreetName)
+            return;
         pendingStreetName = newStreetName;
-        if (isExecuting) isNewNamePending = true;
+        if (isExecuting)
+            isNewNamePending = true;
         else
         {
             isExecuting = true;
@@ -53,7 +57,8 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
             {
                 isExecuting = isNewNamePending;
                 isNewNamePending = false;
-                if (isExecuting) UpdateAnnouncedName();
+                if (isExecuting)
+                    UpdateAnnouncedName();
             });
         });
     }
@@ -64,7 +69,8 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
     public void Update(float seconds)
     {
         roadNameFadeT += seconds;
-        if (roadNameFadeT < roadNameFadeTime) return;
+        if (roadNameFadeT < roadNameFadeTime)
+            return;
         roadNameFadeT = 0;
         ToggleRoadNameCanvas(false);
     }
@@ -73,7 +79,8 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
     public void ToggleRoadNameCanvas(bool on)
     {
         var (from, to) = on ? (0, 1) : (1, 0);
-        if (MathF.Abs(area.Alpha - from) > 1e-5f) return;
+        if (MathF.Abs(area.Alpha - from) > 1e-5f)
+            return;
         Tweens.Cancel(roadNameAlphaCanvasid);
         roadNameAlphaCanvasid = Tweens.Value(area, from, to, FadeSeconds, alpha => area.Alpha = alpha).Id;
     }

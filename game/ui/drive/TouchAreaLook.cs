@@ -10,7 +10,8 @@ public sealed class TouchAreaLook(PressArea[] areas)
         var settings = MachineSettings.Of(host);
         foreach (var area in areas)
         {
-            if (area.Rect.Object.Get<CanvasGroup>() is not { } group) continue;
+            if (area.Rect.Object.Get<CanvasGroup>() is not { } group)
+                continue;
             var wanted = Wanted(host, area, settings.Pedals);
             group.Alpha += Math.Clamp(wanted - group.Alpha, -seconds * PerSecond, seconds * PerSecond);
         }
@@ -18,9 +19,11 @@ public sealed class TouchAreaLook(PressArea[] areas)
 
     static float Wanted(Host host, PressArea area, PedalDisplay display)
     {
-        if (display == PedalDisplay.Hidden) return 0;
+        if (display == PedalDisplay.Hidden)
+            return 0;
         var isUsed = area.IsHeld || host.Input.Mouse.IsPresent && host.Input.LastUsed == InputDeviceKind.Mouse && area.Rect.Contains(host.Input.Mouse.Position);
-        if (isUsed) return Full;
+        if (isUsed)
+            return Full;
         var drivesWithoutThem = host.Input.LastUsed is InputDeviceKind.Keyboard or InputDeviceKind.Gamepad;
         return drivesWithoutThem && display == PedalDisplay.Auto ? Faint : Plain;
     }

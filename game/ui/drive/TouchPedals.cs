@@ -26,8 +26,10 @@ public sealed class TouchPedals(InputSystem input)
     /// <summary>The pedals lie at the screen's right edge, where a free mouse would have no room for a right turn.</summary>
     public void Hold(ref bool pedal, bool isDown)
     {
-        (pedal, pedalDrag) = (isDown, 0);
-        if (input.Devices is { } devices) devices.HoldsMouse = isDown && input.LastUsed == InputDeviceKind.Mouse;
+        pedal = isDown;
+        pedalDrag = 0;
+        if (input.Devices is { } devices)
+            devices.HoldsMouse = isDown && input.LastUsed == InputDeviceKind.Mouse;
     }
 
     /// <summary>Ends at full lock, so that steering back answers at once.</summary>
@@ -54,14 +56,20 @@ public sealed class TouchPedals(InputSystem input)
 
     void Send()
     {
-        if (gamePad is null || !input.Gamepads.Contains(gamePad)) gamePad = FindVirtualGamepad();
-        if (gamePad is not null) (gamePad.LeftStick, gamePad.RightStick) = (xAxisTargetVector, yAxisTargetVector);
+        if (gamePad is null || !input.Gamepads.Contains(gamePad))
+            gamePad = FindVirtualGamepad();
+        if (gamePad is not null)
+        {
+            gamePad.LeftStick = xAxisTargetVector;
+            gamePad.RightStick = yAxisTargetVector;
+        }
     }
 
     Gamepad? FindVirtualGamepad()
     {
         foreach (var device in input.Gamepads)
-            if (device.IsSoftware) return device;
+            if (device.IsSoftware)
+                return device;
         return null;
     }
 }

@@ -16,7 +16,8 @@ public sealed class TripScreens : SceneComponent
 
     protected override void Wake()
     {
-        (speedometer, truck) = (new Speedometer(textSpeed, imageSpeed), new DrivenTruck(Host));
+        speedometer = new Speedometer(textSpeed, imageSpeed);
+        truck = new DrivenTruck(Host);
         buttonPause.Clicked += () => Pause(true);
         buttonResume.Clicked += () => Pause(false);
         buttonQuit.Clicked += Host.AskToQuit;
@@ -37,13 +38,18 @@ public sealed class TripScreens : SceneComponent
         menu.Interactable = menu.BlocksPointer = pauses;
         menu.Object.SetActive(true);
         Host.Tweens.Cancel(fade);
-        fade = Host.Tweens.Value(menu, menu.Alpha, pauses ? 1 : 0, FadeSeconds, alpha => (menu.Alpha, display.Alpha) = (alpha, 1 - alpha)).SetRealTime()
+        fade = Host.Tweens.Value(menu, menu.Alpha, pauses ? 1 : 0, FadeSeconds, alpha =>
+        {
+            menu.Alpha = alpha;
+            display.Alpha = 1 - alpha;
+        }).SetRealTime()
             .OnComplete(() => menu.Object.SetActive(pauses)).Id;
     }
 
     protected override void AppPaused(bool paused)
     {
-        if (paused) Pause(true);
+        if (paused)
+            Pause(true);
     }
 
     protected override void Removed() => Host.Time.Scale = 1;

@@ -73,7 +73,8 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         PlayerLinks.ShowButtons(References.buttonChat, References.buttonForms);
         Refresh();
         destination.Show(Player.playerCacheData);
-        if (!isResuming) StartAnew();
+        if (!isResuming)
+            StartAnew();
         isResuming = false;
         PalloweCarController.constantTruckSpeedEvent += speedometer.UpdateSpeedDisplay;
         TutorialHint.Complete(eTutorialStep.FirstMissionStarted);
@@ -130,7 +131,8 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         areaLook.Update(Host, dt);
         References.sliderGearChange.SetWithoutEvent(Truck.GetCurrentGear());
         // A window in the background must not let the truck drive on.
-        if ((wantsPause || Host.IsInBackground) && CanPause) PauseGame();
+        if ((wantsPause || Host.IsInBackground) && CanPause)
+            PauseGame();
     }
 
     /// <summary>Whatever presses the throttle ends the lesson: keys and gamepad too.</summary>
@@ -151,7 +153,8 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
             eTruckCameraMode.None => null,
             var other => throw new ArgumentOutOfRangeException(nameof(other), other, "There is no such view of the truck."),
         };
-        if (alpha is { } shown) References.canvasGroupGPS.Alpha = References.canvasGroupSpeedometer.Alpha = shown;
+        if (alpha is { } shown)
+            References.canvasGroupGPS.Alpha = References.canvasGroupSpeedometer.Alpha = shown;
         References.sliderGearChange.SetWithoutEvent(Truck.GetCurrentGear());
         PlayerLinks.ShowChatHint(References.rectTransformChatMessage);
     }
@@ -161,7 +164,8 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     /// <summary>None, left, right, both.</summary>
     public void CycleMirrors()
     {
-        var (left, right) = (References.rectTransformMirrorLeft.Object, References.rectTransformMirrorRight.Object);
+        var left = References.rectTransformMirrorLeft.Object;
+        var right = References.rectTransformMirrorRight.Object;
         var next = ((left.IsActive ? 1 : 0) + (right.IsActive ? 2 : 0) + 1) % 4;
         left.SetActive((next & 1) != 0);
         right.SetActive((next & 2) != 0);
@@ -184,7 +188,8 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         Game.systemOperations.PauseGame();
         Screens.UI_CloseElement(eUIType.DriveHud);
         Screens.UI_ShowElement(eUIType.DrivePause, false);
-        if (Screens.GetElement(eUIType.OverlayAlert) is not { } alert || !alert.Object.IsActiveInHierarchy) return;
+        if (Screens.GetElement(eUIType.OverlayAlert) is not { } alert || !alert.Object.IsActiveInHierarchy)
+            return;
         hidOverlayAlert = true;
         Screens.SetElementActive(eUIType.OverlayAlert, false);
     }
@@ -192,7 +197,8 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     public void UnpauseGame()
     {
         isResuming = true;
-        if (hidOverlayAlert) Screens.SetElementActive(eUIType.OverlayAlert, true);
+        if (hidOverlayAlert)
+            Screens.SetElementActive(eUIType.OverlayAlert, true);
         hidOverlayAlert = false;
         Screens.UI_CloseElement(eUIType.DrivePause);
         Screens.UI_ShowElement(eUIType.DriveHud, false);

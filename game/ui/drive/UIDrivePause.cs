@@ -26,7 +26,8 @@ public sealed class UIDrivePause : UIElement<UIDrivePauseRefs>
     /// <summary>The deadline can pass in the very frame of the pause; the way to the garage needs the game's time.</summary>
     public override void UpdateElement(float dt)
     {
-        if (MissionVisualizationManager.instance is { terminating: true }) Game.systemOperations.UnpauseGame();
+        if (MissionVisualizationManager.instance is { terminating: true })
+            Game.systemOperations.UnpauseGame();
     }
 
     void ShowDefaultLayout() => Ask(false);
@@ -34,8 +35,10 @@ public sealed class UIDrivePause : UIElement<UIDrivePauseRefs>
 
     void Ask(bool asks)
     {
-        foreach (var widget in (ReadOnlySpan<UiComponent>)[References.buttonBackToGarage, References.buttonSettings]) widget.Object.SetActive(!asks);
-        foreach (var widget in (ReadOnlySpan<UiComponent>)[References.buttonConfirm, References.buttonReject]) widget.Object.SetActive(asks);
+        foreach (var widget in (ReadOnlySpan<UiComponent>)[References.buttonBackToGarage, References.buttonSettings])
+            widget.Object.SetActive(!asks);
+        foreach (var widget in (ReadOnlySpan<UiComponent>)[References.buttonConfirm, References.buttonReject])
+            widget.Object.SetActive(asks);
         References.rectTransformSubtext.Object.SetActive(asks);
     }
 

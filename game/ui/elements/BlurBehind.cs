@@ -13,7 +13,8 @@ public sealed class BlurBehind : SceneComponent
 
     protected override void Wake()
     {
-        if (Host.Service<Active>() is null) Host.SetService(new Active());
+        if (Host.Service<Active>() is null)
+            Host.SetService(new Active());
         active = Host.Service<Active>()!;
     }
 
@@ -22,19 +23,23 @@ public sealed class BlurBehind : SceneComponent
     protected override void TurnedOff()
     {
         active.Items.Remove(this);
-        if (active.Items.Count == 0) Blur(0);
+        if (active.Items.Count == 0)
+            Blur(0);
     }
 
     protected override void LateFrame()
     {
-        if (active.Items[0] != this) return;
+        if (active.Items[0] != this)
+            return;
         var most = 0f;
-        foreach (var item in active.Items) most = MathF.Max(most, item.Get<RectTransform>()!.ShownAlpha);
+        foreach (var item in active.Items)
+            most = MathF.Max(most, item.Get<RectTransform>()!.ShownAlpha);
         Blur(most);
     }
 
     void Blur(float amount)
     {
-        if (VisibleWorld.Of(Host).MainCamera?.Effects is { } effects) effects.Blur = amount;
+        if (VisibleWorld.Of(Host).MainCamera?.Effects is { } effects)
+            effects.Blur = amount;
     }
 }

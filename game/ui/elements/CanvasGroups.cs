@@ -11,6 +11,7 @@ public static class CanvasGroups
 
     public static void EnableAllBut(this CanvasGroup[] groups, int index)
     {
-        for (var i = 0; i < groups.Length; i++) groups[i].SetVisible(i == index);
+        for (var i = 0; i < groups.Length; i++)
+            groups[i].SetVisible(i == index);
     }
 }

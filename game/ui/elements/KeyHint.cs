@@ -13,13 +13,15 @@ public sealed class KeyHint : SceneComponent
     /// <summary>Shows other words from now on.</summary>
     public void Change(string key, string button)
     {
-        (Key, Button) = (key, button);
+        Key = key;
+        Button = button;
         shown = null;
     }
 
     protected override void EachFrame()
     {
-        if (shown == Host.Input.LastUsed) return;
+        if (shown == Host.Input.LastUsed)
+            return;
         shown = Host.Input.LastUsed;
         Get<Label>()!.Text = shown switch
         {

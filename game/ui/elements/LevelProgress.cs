@@ -9,7 +9,8 @@ public readonly record struct LevelProgress(int Level, string Points, float Shar
     public static LevelProgress Of(PlayerLevelOperations levels, int xp)
     {
         var level = levels.XP_GetLevelFromXP(xp);
-        if (level >= levels.Player_GetMaxLevel()) return new(level, "MAX", 1);
+        if (level >= levels.Player_GetMaxLevel())
+            return new(level, "MAX", 1);
         var low = levels.XP_GetLevelRequiredXPSum(level);
         var span = levels.XP_GetLevelRequiredXPSum(level + 1) - low;
         return new(level, $"{xp - low}/{span} XP", span >= 1 ? Math.Clamp((xp - low) / (float)span, LeastShown, 1) : 1);
@@ -17,7 +18,8 @@ public readonly record struct LevelProgress(int Level, string Points, float Shar
 
     public void Show(Label level, Label points, Slider bar)
     {
-        (level.Text, points.Text) = ("Level " + Level, Points);
+        level.Text = "Level " + Level;
+        points.Text = Points;
         bar.SetWithoutEvent(Share);
     }
 }

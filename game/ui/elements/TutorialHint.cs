@@ -8,7 +8,8 @@ static class TutorialHint
     /// <summary>When the step is the current one: completes and logs it, and hides its tag.</summary>
     public static bool Complete(eTutorialStep step, RectTransform? tag = null)
     {
-        if (!Tutorial.Tutorial_CompleteIfCurrent(step)) return false;
+        if (!Tutorial.Tutorial_CompleteIfCurrent(step))
+            return false;
         tag?.Object.SetActive(false);
         Game.Instance.loggingOperations.LogEvent(Enum.Parse<ePlayerEvent>("Tutorial_" + step));
         return true;

@@ -23,7 +23,8 @@ public abstract class TweeningSceneComponent : SafeSceneComponent
 
     protected override void TurnedOff()
     {
-        if (behaviourSettings.cancelTweensOnDisable) CancelAllTweens();
+        if (behaviourSettings.cancelTweensOnDisable)
+            CancelAllTweens();
     }
 
     protected override void Removed() => CancelAllTweens();

@@ -21,7 +21,8 @@ sealed class LocationTicker(SceneComponent owner, Label text, CanvasGroup fade)
         currentLocationTextScrollID = Tweens.Value(text, leftX, rightX, scrollTime, MoveTo).OnComplete(() =>
             currentLocationTextScrollID = Tweens.Call(text, RestSeconds, () => Fade(1, 0).OnComplete(() =>
             {
-                if (mayGoOn()) StartCurrentLocation(scrollText, mayGoOn);
+                if (mayGoOn())
+                    StartCurrentLocation(scrollText, mayGoOn);
             })).Id).Id;
     }
 

@@ -13,12 +13,14 @@ public sealed class TruckStats : Component
     /// <summary>A wash ends a moment after its screen has closed.</summary>
     public void Follow(Player player)
     {
-        if (player.Trucks.Truck_GetActiveTruckWear() != shownWear) Show(player);
+        if (player.Trucks.Truck_GetActiveTruckWear() != shownWear)
+            Show(player);
     }
 
     public void Show(Player player)
     {
-        if (player.Trucks.Truck_GetActiveTruck() is not { } truck) return;
+        if (player.Trucks.Truck_GetActiveTruck() is not { } truck)
+            return;
         shownWear = truck.wear;
         var speed = player.Trucks.Truck_GetAttributeValue(truck.Data, eTruckAttribute.MaxSpeed);
         textName.Text = truck.Data?.nameIdentifier ?? "";

@@ -47,7 +47,8 @@ public sealed class UIGarage : UIElement<UIGarageRefs>
             var paint = (eTruckPaint)i;
             Connect(paintListingElements[i].References.togglePaintListing, isOn =>
             {
-                if (isOn) ApplyPaint(paint);
+                if (isOn)
+                    ApplyPaint(paint);
             });
         }
     }
@@ -64,7 +65,8 @@ public sealed class UIGarage : UIElement<UIGarageRefs>
         References.toggleWash.Interactable = Player.GarageActionsOperations.IsUnlocked(eGarageAction.PowerWash);
         garageSubfunctionGroups.EnableAllBut(Stats);
         Refresh();
-        for (var i = 0; i < paintListingElements.Length; i++) ShowPaint(paintListingElements[i].References, (eTruckPaint)i);
+        for (var i = 0; i < paintListingElements.Length; i++)
+            ShowPaint(paintListingElements[i].References, (eTruckPaint)i);
     }
 
     static void ShowPaint(UIPaintListingRefs row, eTruckPaint paint)
@@ -99,8 +101,10 @@ public sealed class UIGarage : UIElement<UIGarageRefs>
             return;
         }
         TutorialHint.Complete(eTutorialStep.PowerWashing_Garage_2, References.rectTransformTutorialWash);
-        if (isOn) Screens.UI_ShowElement(eUIType.Wash, false);
-        else Screens.UI_CloseElement(eUIType.Wash);
+        if (isOn)
+            Screens.UI_ShowElement(eUIType.Wash, false);
+        else
+            Screens.UI_CloseElement(eUIType.Wash);
     }
 
     void TogglePaint(bool isOn)
@@ -115,6 +119,7 @@ public sealed class UIGarage : UIElement<UIGarageRefs>
     void ApplyPaint(eTruckPaint paint)
     {
         Player.Trucks.Truck_SetActiveTruckPaint(paint);
-        if (TutorialHint.Complete(eTutorialStep.PaintChange_2, References.rectTransformTutorialPaint2)) Screens.Screen_GarageHud?.Refresh();
+        if (TutorialHint.Complete(eTutorialStep.PaintChange_2, References.rectTransformTutorialPaint2))
+            Screens.Screen_GarageHud?.Refresh();
     }
 }

@@ -58,8 +58,10 @@ public sealed class UIGarageHud : UIElement<UIGarageHudRefs>
 
     static void ToggleGarageSubscreen(eUIType type, bool isOn)
     {
-        if (isOn) Screens.UI_ShowElement(type, false);
-        else Screens.UI_CloseElement(type);
+        if (isOn)
+            Screens.UI_ShowElement(type, false);
+        else
+            Screens.UI_CloseElement(type);
     }
 
     public override void UpdateElement(float dt)

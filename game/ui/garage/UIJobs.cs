@@ -33,7 +33,8 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
         jobListingElements = new UIJobListing[maxDisplayJobs];
         for (var i = 0; i < maxDisplayJobs; i++)
         {
-            var (index, row) = (i, Game.helperOperations.Instantiate<UIJobListing>(References.jobListingItem, References.jobsContent.Transform)!);
+            var index = i;
+            var row = Game.helperOperations.Instantiate<UIJobListing>(References.jobListingItem, References.jobsContent.Transform)!;
             row.Transform.SiblingIndex = i;
             row.References.jobListingButton.Clicked += () => ShowJobControl(row, index);
             jobListingElements[i] = row;
@@ -43,7 +44,8 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
 
     public override void OnEntering()
     {
-        if (!Player.playerCacheData.missionValidationRunning) Player.Missions.Mission_AddTestMission(out _);
+        if (!Player.playerCacheData.missionValidationRunning)
+            Player.Missions.Mission_AddTestMission(out _);
         RefreshShownMissions();
         RefreshActiveMissionHighlight();
         RefreshTutorialShow();
@@ -76,7 +78,8 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
             RefreshActiveMissionHighlight();
             RefreshTutorialShow();
         }
-        else ClockText.Show(References.tmp_textJobsTimer, "Refreshes in: ", Player.missionData.refreshTimer.Value);
+        else
+            ClockText.Show(References.tmp_textJobsTimer, "Refreshes in: ", Player.missionData.refreshTimer.Value);
     }
 
     // ---- the rows ----
@@ -87,7 +90,8 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
         {
             var isShown = i < Missions.Count && Missions[i].IsValidated && Missions[i].Data is not null;
             jobListingElements[i].Object.SetActive(isShown);
-            if (isShown) Fill(jobListingElements[i].References, Missions[i], Missions[i].Data!);
+            if (isShown)
+                Fill(jobListingElements[i].References, Missions[i], Missions[i].Data!);
         }
     }
 
@@ -104,15 +108,18 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
 
     void RefreshActiveMissionHighlight()
     {
-        for (var i = 0; i < jobListingElements.Length; i++) jobListingElements[i].References.imageActive.Object.SetActive(i == ActiveIndex);
+        for (var i = 0; i < jobListingElements.Length; i++)
+            jobListingElements[i].References.imageActive.Object.SetActive(i == ActiveIndex);
         // The details of a job that was renewed away would keep a drive button for nothing.
-        if (!Player.Missions.Mission_HasActive()) References.sceneobjectJobListingItemExpanded.Object.SetActive(false);
+        if (!Player.Missions.Mission_HasActive())
+            References.sceneobjectJobListingItemExpanded.Object.SetActive(false);
         SnapScrollRect(Missions.Count, ActiveIndex < jobListingElements.Length ? ActiveIndex : -1);
     }
 
     void SnapScrollRect(int count, int index)
     {
-        if (count > 0 && index < count) References.scrollRectJobScrollRect.Offset = References.scrollRectJobScrollRect.MaxOffset * (index + 1) / count;
+        if (count > 0 && index < count)
+            References.scrollRectJobScrollRect.Offset = References.scrollRectJobScrollRect.MaxOffset * (index + 1) / count;
     }
 
     void RefreshTutorialShow()
@@ -131,7 +138,8 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
         RefreshTutorialShow();
         Player.Missions.Mission_ActivateMission(index);
         RefreshActiveMissionHighlight();
-        if (Player.Missions.Mission_GetActive() is not { Data: { } data } mission) return;
+        if (Player.Missions.Mission_GetActive() is not { Data: { } data } mission)
+            return;
         var details = References.sceneobjectJobListingItemExpanded;
         details.Object.SetActive(true);
         details.Transform.SiblingIndex = 0; // it must leave its place before the rows' places can be counted

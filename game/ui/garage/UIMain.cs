@@ -62,7 +62,8 @@ public sealed class UIMain : UIElement<UIMainRefs>
         References.buttonConfirm.Interactable = !IsGenerating;
         var mustWait = !Player.GeneralOperations.Player_CanChangeLocation();
         References.tmp_textLocationsTimer.Object.SetActive(mustWait);
-        if (mustWait) ClockText.Show(References.tmp_textLocationsTimer, LOCATION_CHANGE_IN, Player.GeneralOperations.Player_GetLocationChangeTimeLeft());
+        if (mustWait)
+            ClockText.Show(References.tmp_textLocationsTimer, LOCATION_CHANGE_IN, Player.GeneralOperations.Player_GetLocationChangeTimeLeft());
     }
 
     public override void Refresh()
@@ -87,7 +88,8 @@ public sealed class UIMain : UIElement<UIMainRefs>
     {
         var tutorial = Player.TutorialOperations;
         var leads = tutorial.Tutorial_IsStepReached(eTutorialStep.LocationChange_2) && !tutorial.Tutorial_IsStepComplete(eTutorialStep.LocationChange_4);
-        var (lists, asks) = (References.canvasLocationListing.Alpha > 0, References.canvasGroupLocationChangeQuestion.Alpha > 0);
+        var lists = References.canvasLocationListing.Alpha > 0;
+        var asks = References.canvasGroupLocationChangeQuestion.Alpha > 0;
         References.rectTransformTutorial1.Object.SetActive(leads && !lists);
         References.rectTransformTutorial2.Object.SetActive(leads && lists && !asks);
         References.rectTransformTutorial3.Object.SetActive(leads && asks);
@@ -100,20 +102,24 @@ public sealed class UIMain : UIElement<UIMainRefs>
         var count = 0;
         for (var location = (eLocation)0; location < eLocation.Count; location++)
         {
-            if (LocationData.Location_GetDefinition(location) is not { } definition) continue;
+            if (LocationData.Location_GetDefinition(location) is not { } definition)
+                continue;
             var row = RowAt(count++);
             row.Location = location;
             row.References.tmp_textLocationName.Text = definition.locationName;
             row.SetState(GetLocationListingState(location, Player.GeneralOperations.Player_GetCurrentLocation()));
             row.Object.SetActive(true);
-            if (row.State == eLocationListingState.Available) PointAt(row);
+            if (row.State == eLocationListingState.Available)
+                PointAt(row);
         }
-        for (var i = count; i < locationListingElements.Count; i++) locationListingElements[i].Object.SetActive(false);
+        for (var i = count; i < locationListingElements.Count; i++)
+            locationListingElements[i].Object.SetActive(false);
     }
 
     UILocationListing RowAt(int index)
     {
-        if (index < locationListingElements.Count) return locationListingElements[index];
+        if (index < locationListingElements.Count)
+            return locationListingElements[index];
         var row = Game.helperOperations.Instantiate<UILocationListing>(References.sceneobjectLocationListingItem, References.locationRows.Transform)!;
         row.References.buttonLocationListingChangeButton.Clicked += () => OnLocationListingPressed(row);
         locationListingElements.Add(row);
@@ -137,7 +143,8 @@ public sealed class UIMain : UIElement<UIMainRefs>
 
     void ToggleLocationListing()
     {
-        if (!Player.TutorialOperations.Tutorial_IsStepReached(eTutorialStep.LocationChange_1)) return;
+        if (!Player.TutorialOperations.Tutorial_IsStepReached(eTutorialStep.LocationChange_1))
+            return;
         SetLocationListingVisible(References.canvasLocationListing.Alpha <= 0);
         TutorialHint.Complete(eTutorialStep.LocationChange_2, References.rectTransformTutorial1);
         RefreshTutorial();
@@ -145,7 +152,8 @@ public sealed class UIMain : UIElement<UIMainRefs>
 
     void OnLocationListingPressed(UILocationListing row)
     {
-        if (row.State != eLocationListingState.Available || !Player.GeneralOperations.Player_CanChangeLocation() || IsGenerating) return;
+        if (row.State != eLocationListingState.Available || !Player.GeneralOperations.Player_CanChangeLocation() || IsGenerating)
+            return;
         pendingLocation = row.Location;
         References.textQuestion.Text = $"Move to {row.References.tmp_textLocationName.Text}?";
         SetLocationChangeQuestionVisible(true);
@@ -163,7 +171,8 @@ public sealed class UIMain : UIElement<UIMainRefs>
     void ConfirmLocationChange()
     {
         SetLocationChangeQuestionVisible(false);
-        if (!Player.GeneralOperations.Player_ChangeLocation(pendingLocation)) return;
+        if (!Player.GeneralOperations.Player_ChangeLocation(pendingLocation))
+            return;
         SetLocationListingVisible(false);
         TutorialHint.Complete(eTutorialStep.LocationChange_4, References.rectTransformTutorial3);
         Refresh();

@@ -40,7 +40,8 @@ public sealed class UIWash : UIElement<UIWashRefs>
     {
         TutorialHint.ShowOn(eTutorialStep.PowerWashing_Garage_3, References.rectTransformTutorialHoldToWash);
         TutorialHint.ShowOn(eTutorialStep.PowerWashing_Garage_5, References.rectTransformTutorialTapExit);
-        if (GarageController.Instance?.powerWash is { } wash) wash.washingArea = References.washingArea;
+        if (GarageController.Instance?.powerWash is { } wash)
+            wash.washingArea = References.washingArea;
         PowerWashUpdate(1 - Player.Trucks.Truck_GetActiveTruckWear());
         GarageStateManager.instance?.StartGarageStateTransition(GarageState.PowerWash);
     }
@@ -61,27 +62,37 @@ public sealed class UIWash : UIElement<UIWashRefs>
 
     protected override void EachFrame()
     {
-        if (IsTransitioning) return;
+        if (IsTransitioning)
+            return;
         var wants = false;
-        foreach (var source in sprayKeys) wants |= source.Read(Host.Input) > 0;
+        foreach (var source in sprayKeys)
+            wants |= source.Read(Host.Input) > 0;
         SprayByKey(wants);
     }
 
     void SprayByKey(bool sprays)
     {
-        if (spraysByKey == sprays) return;
+        if (spraysByKey == sprays)
+            return;
         spraysByKey = sprays;
-        if (sprays) RunPowerWashOn();
-        else RunPowerWashOff();
+        if (sprays)
+            RunPowerWashOn();
+        else
+            RunPowerWashOff();
     }
 
     void RunPowerWashOn()
     {
-        (Player.playerCacheData.powerWashSwitch, Player.playerCacheData.powerWashState) = (true, true);
+        Player.playerCacheData.powerWashSwitch = true;
+        Player.playerCacheData.powerWashState = true;
         TutorialHint.Complete(eTutorialStep.PowerWashing_Garage_3, References.rectTransformTutorialHoldToWash);
     }
 
-    void RunPowerWashOff() => (Player.playerCacheData.powerWashSwitch, Player.playerCacheData.powerWashState) = (true, false);
+    void RunPowerWashOff()
+    {
+        Player.playerCacheData.powerWashSwitch = true;
+        Player.playerCacheData.powerWashState = false;
+    }
 
     void PowerWashUpdate(float ratio)
     {

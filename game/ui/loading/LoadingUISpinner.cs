@@ -9,8 +9,10 @@ public sealed class LoadingUISpinner : TweeningSceneComponent
 
     public void ChangeState(bool spin)
     {
-        if (spin) StartSpinSequence();
-        else StopSpinSequence();
+        if (spin)
+            StartSpinSequence();
+        else
+            StopSpinSequence();
     }
 
     public void StartSpinSequence() => AddTweenID(false,

@@ -34,8 +34,10 @@ public sealed class UILoadingScreen : TweeningSceneComponent
     {
         get
         {
-            if (Host.Current is not { } host) return null;
-            if (host.Service<UILoadingScreen>() is { IsDestroyed: false } known) return known;
+            if (Host.Current is not { } host)
+                return null;
+            if (host.Service<UILoadingScreen>() is { IsDestroyed: false } known)
+                return known;
             var found = host.FindAll<UILoadingScreen>().FirstOrDefault();
             host.SetService(found);
             return found;
@@ -74,7 +76,8 @@ public sealed class UILoadingScreen : TweeningSceneComponent
         ChangeSpinnerState(true);
         SetHintsActive(showHint);
         Fade(1, State.Shown);
-        while (state != State.Shown) yield return null;
+        while (state != State.Shown)
+            yield return null;
     }
 
     /// <summary>Ends when the cover is gone.</summary>
@@ -84,7 +87,8 @@ public sealed class UILoadingScreen : TweeningSceneComponent
         VisibleWorld.Of(Host).IsCovered = false;
         ChangeSpinnerState(false);
         Fade(0, State.Hidden);
-        while (state != State.Hidden) yield return null;
+        while (state != State.Hidden)
+            yield return null;
         SetRaycastBlocking(false);
         SetHintsActive(false);
     }
@@ -106,7 +110,8 @@ public sealed class UILoadingScreen : TweeningSceneComponent
         StopRoutine(hintCycleRoutine);
         hintCycleRoutine = null;
         loadingHint.Object.SetActive(active);
-        if (active) hintCycleRoutine = StartRoutine(CycleHints());
+        if (active)
+            hintCycleRoutine = StartRoutine(CycleHints());
     }
 
     IEnumerator CycleHints()
@@ -122,9 +127,11 @@ public sealed class UILoadingScreen : TweeningSceneComponent
 
     void ShowRandomHint(string[] hints)
     {
-        if (hints.Length == 0) return;
+        if (hints.Length == 0)
+            return;
         var index = Random.Shared.Next(hints.Length);
-        if (hints.Length > 1 && index == currentHintIndex) index = (index + 1) % hints.Length;
+        if (hints.Length > 1 && index == currentHintIndex)
+            index = (index + 1) % hints.Length;
         currentHintIndex = index;
         loadingHint.Text = hints[index];
     }

@@ -61,7 +61,8 @@ public sealed class GameUIOperations
     public void Initialize()
     {
         loader.FindLayers();
-        if (UI_mainRoot is null) return;
+        if (UI_mainRoot is null)
+            return;
         SubscreenShield = InitShield(UI_mainRoot.Object.Child("SubscreenShield")!.Transform);
         PopupShield = InitShield(UI_mainRoot.Object.Child("PopupShield")!.Transform);
     }
@@ -76,13 +77,16 @@ public sealed class GameUIOperations
 
     void OnShieldClicked()
     {
-        if (UI_ActivePopup.Exists()) UI_CloseElement(UI_ActivePopup.Type);
-        else if (UI_ActiveSubscreen.Exists()) UI_CloseElement(UI_ActiveSubscreen.Type);
+        if (UI_ActivePopup.Exists())
+            UI_CloseElement(UI_ActivePopup.Type);
+        else if (UI_ActiveSubscreen.Exists())
+            UI_CloseElement(UI_ActiveSubscreen.Type);
     }
 
     public void LoadDefaultUIElements()
     {
-        if (UI_mainRoot is null) return;
+        if (UI_mainRoot is null)
+            return;
         foreach (var type in (ReadOnlySpan<eUIType>)[eUIType.IntroHud, eUIType.TruckFront3D, eUIType.Garage, eUIType.Main,
             eUIType.GarageHud, eUIType.MissionEnd, eUIType.DriveHud, eUIType.Settings, eUIType.OverlayAlert])
             loader.UI_LoadElement(type);
@@ -108,15 +112,18 @@ public sealed class GameUIOperations
     bool IsChanging(eUIType[] types)
     {
         foreach (var request in UI_ShowElementRequests)
-            if (types.Contains(request.ElementType)) return true;
+            if (types.Contains(request.ElementType))
+                return true;
         foreach (var element in UI_Elements.Values)
-            if (UI_IsElementInTransition(element) && types.Contains(element!.Type)) return true;
+            if (UI_IsElementInTransition(element) && types.Contains(element!.Type))
+                return true;
         return false;
     }
 
     static void UpdateElement(UIElement? element, float dt)
     {
-        if (element.Exists()) element.UpdateElement(dt);
+        if (element.Exists())
+            element.UpdateElement(dt);
     }
 
     // ---- for the rest of the game ----
@@ -128,7 +135,8 @@ public sealed class GameUIOperations
         {
             Element = loader.UI_GetOrCreateElement(ElementType), ElementType = ElementType, ShouldStack = StackIt,
         });
-        if (OnClosed is not null) onUICloseAction.TryAdd(ElementType, OnClosed);
+        if (OnClosed is not null)
+            onUICloseAction.TryAdd(ElementType, OnClosed);
     }
 
     public void UI_ShowElementsInSequence(eUIType first, eUIType second) => sequences.Show(first, second);
@@ -143,14 +151,18 @@ public sealed class GameUIOperations
 
     public void RefreshActiveUI()
     {
-        if (UI_ActiveSubscreen.Exists()) UI_ActiveSubscreen.Refresh();
-        if (UI_ActivePopup.Exists()) UI_ActivePopup.Refresh();
-        if (UI_ActiveScreen.Exists()) UI_ActiveScreen.Refresh();
+        if (UI_ActiveSubscreen.Exists())
+            UI_ActiveSubscreen.Refresh();
+        if (UI_ActivePopup.Exists())
+            UI_ActivePopup.Refresh();
+        if (UI_ActiveScreen.Exists())
+            UI_ActiveScreen.Refresh();
     }
 
     public void SetElementActive(eUIType type, bool active)
     {
-        if (GetElement(type) is { IsDestroyed: false } element && element.Object.IsActive != active) element.Object.SetActive(active);
+        if (GetElement(type) is { IsDestroyed: false } element && element.Object.IsActive != active)
+            element.Object.SetActive(active);
     }
 
     public UIElement? GetElement(eUIType type) => UI_Elements.GetValueOrDefault(type);
@@ -166,7 +178,8 @@ public sealed class GameUIOperations
     public UIElement? UI_GetFirstElementInTransition()
     {
         foreach (var element in UI_Elements.Values)
-            if (element.Exists() && element.IsTransitioning) return element;
+            if (element.Exists() && element.IsTransitioning)
+                return element;
         return null;
     }
 

@@ -13,13 +13,16 @@ sealed class UIClosing(GameUIOperations ui, UITransitions transitions)
 
     IEnumerator UI_CloseElementCR(eUIType type, Action? onClosed)
     {
-        if (ui.GetElement(type) is { IsDestroyed: false } element) yield return UI_CloseElementCR(element, onClosed);
-        if (ui.onUICloseAction.Remove(type, out var action)) action?.Invoke();
+        if (ui.GetElement(type) is { IsDestroyed: false } element)
+            yield return UI_CloseElementCR(element, onClosed);
+        if (ui.onUICloseAction.Remove(type, out var action))
+            action?.Invoke();
     }
 
     IEnumerator UI_CloseElementCR(UIElement? element, Action? onClosed)
     {
-        if (!element.Exists() || element.CannotClose || element.IsTransitioning) yield break;
+        if (!element.Exists() || element.CannotClose || element.IsTransitioning)
+            yield break;
         if (!element.IsVisible)
         {
             // Leaving again would take another popup off the stack.
@@ -32,7 +35,8 @@ sealed class UIClosing(GameUIOperations ui, UITransitions transitions)
             UIFades.UI_SetInteractable(element, false);
             yield return transitions.UI_ExitElementCR(element);
             onClosed?.Invoke();
-            if (ui.UnderlayOf(element) is { } underlay) yield return UI_CloseElementCR(underlay, null);
+            if (ui.UnderlayOf(element) is { } underlay)
+                yield return UI_CloseElementCR(underlay, null);
         }
         finally
         {
@@ -45,12 +49,17 @@ sealed class UIClosing(GameUIOperations ui, UITransitions transitions)
         if (element.Exists())
         {
             element.StopAllRoutines();
-            if (GameUIOperations.UI_HasFlag(element.Type, eUIFlags.DestroyOnClose)) Helpers.Destroy(element);
-            else UIFades.UI_SetInteractable(element, true);
+            if (GameUIOperations.UI_HasFlag(element.Type, eUIFlags.DestroyOnClose))
+                Helpers.Destroy(element);
+            else
+                UIFades.UI_SetInteractable(element, true);
         }
         element.IsTransitioningOut = false;
-        if (element == ui.UI_ActiveScreen) ui.UI_ActiveScreen = null;
-        else if (element == ui.UI_ActiveOverlay) ui.UI_ActiveOverlay = null;
-        else if (element == ui.UI_ActiveUnderlay) ui.UI_ActiveUnderlay = null;
+        if (element == ui.UI_ActiveScreen)
+            ui.UI_ActiveScreen = null;
+        else if (element == ui.UI_ActiveOverlay)
+            ui.UI_ActiveOverlay = null;
+        else if (element == ui.UI_ActiveUnderlay)
+            ui.UI_ActiveUnderlay = null;
     }
 }

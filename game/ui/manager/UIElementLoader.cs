@@ -5,11 +5,14 @@ sealed class UIElementLoader(GameUIOperations ui)
 {
     public void FindLayers()
     {
-        if (ui.Instance.Host.Find("ui_main") is not { } root) return;
+        if (ui.Instance.Host.Find("ui_main") is not { } root)
+            return;
         Transform Layer(string name) => root.Child(name)!.Transform;
         ui.UI_mainRoot = root.Transform;
-        (ui.UI_ScreensTransform, ui.UI_SubscreensTransform) = (Layer("Screens"), Layer("Subscreens"));
-        (ui.UI_PopupsTransform, ui.UI_OverlaysTransform) = (Layer("Popups"), Layer("Overlays"));
+        ui.UI_ScreensTransform = Layer("Screens");
+        ui.UI_SubscreensTransform = Layer("Subscreens");
+        ui.UI_PopupsTransform = Layer("Popups");
+        ui.UI_OverlaysTransform = Layer("Overlays");
         ui.UI_UnderlaysTransform = Layer("Underlays");
     }
 
@@ -21,19 +24,24 @@ sealed class UIElementLoader(GameUIOperations ui)
             return;
         }
         var element = FindOrMake(type);
-        if (element is null) return;
+        if (element is null)
+            return;
         UI_InitElement(element, type);
         ZVUtils.Hide(element);
     }
 
     public UIElement? UI_GetOrCreateElement(eUIType type)
     {
-        if (ui.GetElement(type) is { IsDestroyed: false } existing) return existing;
+        if (ui.GetElement(type) is { IsDestroyed: false } existing)
+            return existing;
         var element = FindOrMake(type);
-        if (element is null) return null;
-        (element._transform, element.Type) = (element.Transform, type);
+        if (element is null)
+            return null;
+        element._transform = element.Transform;
+        element.Type = type;
         ui.UI_Elements[type] = element;
-        if (GameUIOperations.UI_HasFlag(type, eUIFlags.InitOnDemand)) UI_InitElement(element, type);
+        if (GameUIOperations.UI_HasFlag(type, eUIFlags.InitOnDemand))
+            UI_InitElement(element, type);
         ZVUtils.Hide(element);
         return element;
     }
@@ -41,11 +49,14 @@ sealed class UIElementLoader(GameUIOperations ui)
     /// <summary>None, and a line in the log, for a type without scene object, template or element class.</summary>
     UIElement? FindOrMake(eUIType type)
     {
-        if (ui.UI_mainRoot is null) return null;
+        if (ui.UI_mainRoot is null)
+            return null;
         var parent = UI_GetElementParent(type);
         var o = parent.Object.Child(type.ToString());
-        if (o is null && UIData.UI_GetTemplate(type) is { } template) o = UI_NewElement(template, parent, type.ToString());
-        if (o?.Get<UIElement>() is { } element) return element;
+        if (o is null && UIData.UI_GetTemplate(type) is { } template)
+            o = UI_NewElement(template, parent, type.ToString());
+        if (o?.Get<UIElement>() is { } element)
+            return element;
         Log.Error($"There is no screen for {type}.");
         return null;
     }
@@ -67,7 +78,8 @@ sealed class UIElementLoader(GameUIOperations ui)
     void UI_InitElement(UIElement element, eUIType type)
     {
         ui.UI_Elements[type] = element;
-        (element._transform, element.Type) = (element.Transform, type);
+        element._transform = element.Transform;
+        element.Type = type;
         element.Initialize();
     }
 }

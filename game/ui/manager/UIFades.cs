@@ -38,26 +38,32 @@ sealed class UIFades(GameUIOperations ui)
 
     public static void UI_SetInteractable(UIElement? element, bool state)
     {
-        if (element.Exists()) element.IsLocked = !state;
+        if (element.Exists())
+            element.IsLocked = !state;
     }
 
     // ---- canvas groups ----
 
     public IEnumerator FadeItIn(CanvasGroup? group, float duration, float targetAlpha, bool interactableAfterwards, Action? onFinished = null)
     {
-        if (!group.Exists()) yield break;
-        (group.Alpha, group.Interactable) = (0, !interactableAfterwards);
+        if (!group.Exists())
+            yield break;
+        group.Alpha = 0;
+        group.Interactable = !interactableAfterwards;
         group.Object.SetActive(true);
         yield return AlphaIt(group, 0, targetAlpha, duration, null, onFinished);
-        if (group.Exists()) group.Interactable = interactableAfterwards;
+        if (group.Exists())
+            group.Interactable = interactableAfterwards;
     }
 
     public IEnumerator FadeItOut(CanvasGroup? group, float duration, bool interactableAfterwards, Action? onFinished = null)
     {
-        if (!group.Exists()) yield break;
+        if (!group.Exists())
+            yield break;
         group.Interactable = !interactableAfterwards;
         yield return AlphaIt(group, null, 0, duration, null, onFinished);
-        if (group.Exists()) group.Interactable = interactableAfterwards;
+        if (group.Exists())
+            group.Interactable = interactableAfterwards;
     }
 
     public IEnumerator AlphaIt(CanvasGroup group, float? startAlpha, float targetAlpha, float duration, Curve? curve = null, Action? onFinished = null)
@@ -66,12 +72,14 @@ sealed class UIFades(GameUIOperations ui)
         group.Alpha = start;
         for (var t = 0f; t < 1;)
         {
-            if (!group.Exists()) yield break;
+            if (!group.Exists())
+                yield break;
             t += duration > 0 ? ui.Instance.Host.Time.UnscaledDelta / duration : 1;
             group.Alpha = start + (targetAlpha - start) * Math.Clamp(curve?.Evaluate(t) ?? t, 0, 1);
             yield return null;
         }
-        if (!group.Exists()) yield break;
+        if (!group.Exists())
+            yield break;
         group.Alpha = targetAlpha;
         onFinished?.Invoke();
     }

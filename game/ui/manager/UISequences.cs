@@ -8,8 +8,10 @@ sealed class UISequences(GameUIOperations ui)
 
     public void Show(Action? onSequenceEnd, eUIType[]? types)
     {
-        if (types is null or []) onSequenceEnd?.Invoke();
-        else UI_ShowSequenceStep(types, 0, onSequenceEnd);
+        if (types is null or [])
+            onSequenceEnd?.Invoke();
+        else
+            UI_ShowSequenceStep(types, 0, onSequenceEnd);
     }
 
     void UI_ShowSequenceStep(eUIType[] types, int index, Action? onSequenceEnd) =>

@@ -18,7 +18,8 @@ sealed class UITransitions(GameUIOperations ui, UIFades fades)
         element.Object.SetActive(true);
         if (!GameUIOperations.UI_HasFlag(element.Type, eUIFlags.NoClickShield) && ShieldFor(element) is { } shield)
             yield return fades.FadeItIn(shield.canvasGroup, ShieldInSeconds, 1, true);
-        if (GameUIOperations.UI_GetElementTransition(element.Type) == eTransitionType.Fade && element.RefsValue?.canvasGroup is { } group) group.Alpha = 0;
+        if (GameUIOperations.UI_GetElementTransition(element.Type) == eTransitionType.Fade && element.RefsValue?.canvasGroup is { } group)
+            group.Alpha = 0;
         yield return element.OnEnter();
         yield return fades.TransitionItIn(element);
         element.IsTransitioningIn = false;
@@ -46,21 +47,25 @@ sealed class UITransitions(GameUIOperations ui, UIFades fades)
     public void Abandon(UIElement element)
     {
         element.IsTransitioningIn = element.IsTransitioningOut = false;
-        if (element.IsVisible) Hide(element);
+        if (element.IsVisible)
+            Hide(element);
     }
 
     static void Hide(UIElement element)
     {
         element.IsVisible = false;
-        if (!element.Exists()) return;
+        if (!element.Exists())
+            return;
         element.Object.SetActive(false);
         element.Clean();
     }
 
     IEnumerator Leave(UIElement element)
     {
-        if (ui.UI_IsTypePopup(element.Type)) return LeavePopup(element);
-        if (ui.UI_IsTypeSubscreen(element.Type)) return LeaveSubscreen(element);
+        if (ui.UI_IsTypePopup(element.Type))
+            return LeavePopup(element);
+        if (ui.UI_IsTypeSubscreen(element.Type))
+            return LeaveSubscreen(element);
         return ui.UI_IsTypeOverlay(element.Type) ? LeaveOverlay(element) : element.Exit();
     }
 
@@ -76,7 +81,8 @@ sealed class UITransitions(GameUIOperations ui, UIFades fades)
         {
             ui.UI_PopupStack.TryPop(out _);
         }
-        if (ui.UI_ActivePopup is { IsDestroyed: false } below) ui.Run(fades.FadeItIn(below, StackSeconds));
+        if (ui.UI_ActivePopup is { IsDestroyed: false } below)
+            ui.Run(fades.FadeItIn(below, StackSeconds));
     }
 
     IEnumerator LeaveSubscreen(UIElement element)
@@ -91,7 +97,8 @@ sealed class UITransitions(GameUIOperations ui, UIFades fades)
             if (element == ui.UI_ActiveSubscreen)
             {
                 ui.UI_SubscreenStack.Pop();
-                if (ui.UI_ActiveSubscreen is { IsDestroyed: false } below) ui.Run(fades.FadeItIn(below, StackSeconds));
+                if (ui.UI_ActiveSubscreen is { IsDestroyed: false } below)
+                    ui.Run(fades.FadeItIn(below, StackSeconds));
             }
         }
     }
@@ -100,7 +107,8 @@ sealed class UITransitions(GameUIOperations ui, UIFades fades)
     {
         yield return fades.TransitionItOut(element);
         yield return element.Exit();
-        if (ui.UI_ActiveScreen.Exists()) ui.Instance.Host.Ui.Focus.ReturnTo(OverlayOpener);
+        if (ui.UI_ActiveScreen.Exists())
+            ui.Instance.Host.Ui.Focus.ReturnTo(OverlayOpener);
         OverlayOpener = null;
         if (ui.UI_ActiveScreen is { IsDestroyed: false } screen)
         {

@@ -40,7 +40,8 @@ public sealed class MachineSettings : IDisposable
 
     public static MachineSettings Of(Host host)
     {
-        if (host.Service<MachineSettings>() is { } settings) return settings;
+        if (host.Service<MachineSettings>() is { } settings)
+            return settings;
         host.SetService(settings = new MachineSettings());
         return settings;
     }
@@ -51,7 +52,8 @@ public sealed class MachineSettings : IDisposable
         MachineSettings? read = null;
         try
         {
-            if (File.Exists(file)) read = JsonSerializer.Deserialize<MachineSettings>(File.ReadAllText(file), json);
+            if (File.Exists(file))
+                read = JsonSerializer.Deserialize<MachineSettings>(File.ReadAllText(file), json);
         }
         catch (Exception e) when (e is IOException or JsonException or UnauthorizedAccessException)
         {

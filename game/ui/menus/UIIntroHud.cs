@@ -18,7 +18,8 @@ public sealed class UIIntroHud : UIElement<UIIntroHudRefs>
         yield return null;
         Player.TutorialOperations.Tutorial_CompleteIfCurrent(eTutorialStep.TestingIntroSeen);
         Player.TutorialOperations.Tutorial_CompleteIfCurrent(eTutorialStep.QualityMessageSeen);
-        if (UILoadingScreen.Instance is { } cover) yield return cover.HideLoading();
+        if (UILoadingScreen.Instance is { } cover)
+            yield return cover.HideLoading();
     }
 
     public override void SetCallbacks()
@@ -46,7 +47,8 @@ public sealed class UIIntroHud : UIElement<UIIntroHudRefs>
         var isGenerating = Player.playerCacheData.missionValidationRunning;
         References.buttonTestMission.Interactable = !isGenerating;
         References.tmp_textTestMission.Text = isGenerating ? Game_Static.NEW_MISSIONS_GENERATING : Game_Static.TEST_MISSION;
-        if (GraphicsSettings.Of(Host).Quality != shownQualityLevel) RefreshSettingsText();
+        if (GraphicsSettings.Of(Host).Quality != shownQualityLevel)
+            RefreshSettingsText();
     }
 
     public override void Refresh()
@@ -82,7 +84,8 @@ public sealed class UIIntroHud : UIElement<UIIntroHudRefs>
     /// <summary>Goes straight to the road with the job that every city keeps ready.</summary>
     void OnTestMission()
     {
-        if (!Player.Missions.Mission_AddTestMission(out var index)) return;
+        if (!Player.Missions.Mission_AddTestMission(out var index))
+            return;
         Player.Missions.Mission_ActivateMission(index);
         // For a new player this is the first job: a tutorial left behind at the title would keep the second city shut.
         Player.playerCoreData.careerStarted = true;

@@ -34,7 +34,8 @@ public sealed class UISettings : UIElement<UISettingsRefs>
             qualityToggles[i].ClearListeners();
             qualityToggles[i].Changed += isOn =>
             {
-                if (isOn) ChangeQuality(level);
+                if (isOn)
+                    ChangeQuality(level);
                 RefreshQualityTexts();
             };
         }
@@ -65,7 +66,8 @@ public sealed class UISettings : UIElement<UISettingsRefs>
 
     public void RefreshQualityTexts()
     {
-        for (var i = 0; i < qualityTexts.Length; i++) qualityTexts[i].Color = qualityToggles[i].IsOn ? Color.Black : Color.White;
+        for (var i = 0; i < qualityTexts.Length; i++)
+            qualityTexts[i].Color = qualityToggles[i].IsOn ? Color.Black : Color.White;
     }
 
     public void ChangeQuality(int level) => Game.qualityOperations.ChangeQuality(level);

@@ -28,8 +28,10 @@ public sealed class UITestingIntro : UIElement<UITestingIntroRefs>
 
     public override IEnumerator OnEnter()
     {
-        if (UILoadingScreen.Instance is { } cover) yield return cover.HideLoading();
-        if (Player.playerCoreData.testingIntroSeen) yield break;
+        if (UILoadingScreen.Instance is { } cover)
+            yield return cover.HideLoading();
+        if (Player.playerCoreData.testingIntroSeen)
+            yield break;
         Player.playerCoreData.testingIntroSeen = true;
         TutorialHint.Complete(eTutorialStep.TestingIntroSeen);
     }
@@ -49,6 +51,7 @@ public sealed class UITestingIntro : UIElement<UITestingIntroRefs>
 
     public void Close()
     {
-        if (canClickClose) Screens.UI_CloseElement(eUIType.TestingIntro);
+        if (canClickClose)
+            Screens.UI_CloseElement(eUIType.TestingIntro);
     }
 }

@@ -22,9 +22,11 @@ public sealed class Confetti : SceneComponent
 
     public void Play()
     {
-        if (bits.Length == 0) bits = [.. Enumerable.Range(0, count).Select(Make)];
+        if (bits.Length == 0)
+            bits = [.. Enumerable.Range(0, count).Select(Make)];
         age = 0;
-        for (var i = 0; i < bits.Length; i++) Throw(ref bits[i], fromLeft: i % 2 == 0);
+        for (var i = 0; i < bits.Length; i++)
+            Throw(ref bits[i], fromLeft: i % 2 == 0);
     }
 
     Bit Make(int index)
@@ -33,7 +35,11 @@ public sealed class Confetti : SceneComponent
         var rect = o.Add<RectTransform>();
         rect.Place(Anchor.BottomLeft, 0, 0, 9 + index % 3 * 3, 14);
         rect.Pivot = Anchor.Middle;
-        o.Add<Image>(i => (i.Color, i.CatchesPointer) = (colors[index % colors.Length], false));
+        o.Add<Image>(i =>
+        {
+            i.Color = colors[index % colors.Length];
+            i.CatchesPointer = false;
+        });
         return new Bit { Rect = rect };
     }
 
@@ -49,7 +55,8 @@ public sealed class Confetti : SceneComponent
 
     protected override void EachFrame()
     {
-        if (age >= Lifetime) return;
+        if (age >= Lifetime)
+            return;
         var seconds = Host.Time.UnscaledDelta;
         age += seconds;
         foreach (ref var bit in bits.AsSpan())
@@ -58,7 +65,8 @@ public sealed class Confetti : SceneComponent
             bit.Rect.AnchoredPosition += bit.Speed * seconds;
             bit.Rect.Rotation += bit.Spin * seconds;
             bit.Rect.Scale = new Vector2(1, MathF.Cos(age * 6 + bit.Spin));
-            if (age >= Lifetime) bit.Rect.Object.SetActive(false);
+            if (age >= Lifetime)
+                bit.Rect.Object.SetActive(false);
         }
     }
 }

@@ -28,14 +28,18 @@ public sealed class UICompanyLevelUp : UIElement<UICompanyLevelUpRefs>
     {
         var cache = Game.gameCache.GetCache<LevelCollectCache>(ePlayerDataCache.CollectLevelCache)!;
         References.generalFadeGroup.Alpha = 0;
-        (References.buttonContinueCanvasGroup.Alpha, References.buttonContinueCanvasGroup.Interactable) = (0, false);
+        References.buttonContinueCanvasGroup.Alpha = 0;
+        References.buttonContinueCanvasGroup.Interactable = false;
         References.tmp_textPlayerLevelText.Text = Number(cache.oldLevel);
         References.tmp_textNextLevelText.Text = Game_Static.NEXT_LEVEL_AT + Player.Levels.Player_ToNextLevelTotalXP();
-        foreach (var action in cache.newGarageActionUnlocked) AddRow(eReward.GarageOperationUnlock, GameLocalization.GetLocalization(action));
-        foreach (var paint in cache.newPaintUnlocked) AddRow(eReward.Paint, GameLocalization.GetLocalization(paint));
+        foreach (var action in cache.newGarageActionUnlocked)
+            AddRow(eReward.GarageOperationUnlock, GameLocalization.GetLocalization(action));
+        foreach (var paint in cache.newPaintUnlocked)
+            AddRow(eReward.Paint, GameLocalization.GetLocalization(paint));
         foreach (var location in cache.newLocationUnlocked)
             AddRow(eReward.Location, LocationData.Location_GetDefinition(location)?.locationName ?? location.ToString());
-        if (References.spawnedListItems.Count == 0) References.rewardsList.SetActive(false);
+        if (References.spawnedListItems.Count == 0)
+            References.rewardsList.SetActive(false);
         // The element is still inactive here, and inactive ones can't run routines of their own.
         Game.StartRoutine(PopLevelText(cache.newLevel));
         TutorialHint.Complete(eTutorialStep.FirstCompanyLevelUp);
@@ -52,17 +56,22 @@ public sealed class UICompanyLevelUp : UIElement<UICompanyLevelUpRefs>
 
     IEnumerator PopLevelText(int newLevel)
     {
-        var (helper, level, refs) = (Game.helperOperations, References.tmp_textPlayerLevelText, References);
+        var helper = Game.helperOperations;
+        var level = References.tmp_textPlayerLevelText;
+        var refs = References;
         var rows = refs.spawnedListItems.Count;
         helper.Run(helper.AlphaItIn(alpha => refs.generalFadeGroup.Alpha = alpha, 0.1667f));
         helper.Run(helper.ScaleItTo(level.Transform, 1.334f, 0.2f, 1, null, () => helper.Run(helper.ScaleItTo(level.Transform, 1, 0.1667f))));
         yield return helper.Wait(1.1667f);
-        if (!this.Exists()) yield break;
+        if (!this.Exists())
+            yield break;
         level.Text = Number(newLevel);
         refs.confettiBlast.Play();
         yield return helper.Wait(ListStart - 1.1667f);
-        if (!this.Exists()) yield break;
-        for (var i = 0; i < rows; i++) refs.spawnedListItems[i].FadeIn(0.5f, i * RowDelay);
+        if (!this.Exists())
+            yield break;
+        for (var i = 0; i < rows; i++)
+            refs.spawnedListItems[i].FadeIn(0.5f, i * RowDelay);
         yield return helper.Wait(rows * RowDelay);
         yield return helper.AlphaItIn(alpha => refs.buttonContinueCanvasGroup.Alpha = alpha, ButtonFade);
         refs.buttonContinueCanvasGroup.Interactable = true;
@@ -71,6 +80,7 @@ public sealed class UICompanyLevelUp : UIElement<UICompanyLevelUpRefs>
     public void Close()
     {
         Game.gameCache.GetCache<MissionCollectCache>(ePlayerDataCache.CollectMissionCache)!.Clear();
-        if (!CannotClose) Screens.UI_CloseElement(eUIType.CompanyLevelUp);
+        if (!CannotClose)
+            Screens.UI_CloseElement(eUIType.CompanyLevelUp);
     }
 }

@@ -15,7 +15,8 @@ public sealed class UICompanyLevelUpRewardItem : TweeningSceneComponent
         canvasGroup.Alpha = 0;
         Object.SetActive(true);
         rewardIcon.Sprite = SpriteFromRewardCategory(rewardCategory);
-        (rewardCategoryText.Text, rewardNameText.Text) = (category, name);
+        rewardCategoryText.Text = category;
+        rewardNameText.Text = name;
     }
 
     public Sprite? SpriteFromRewardCategory(eReward rewardCategory) => rewardCategory switch

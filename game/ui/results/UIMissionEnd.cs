@@ -28,14 +28,18 @@ public sealed class UIMissionEnd : UIElement<UIMissionEndRefs>
 
     public override void OnEntering()
     {
-        if (Player.Missions.Mission_GetActive() is not { } mission) return;
-        if (mission.isCompleted) MissionComplete(mission);
-        else MissionFailed(mission);
+        if (Player.Missions.Mission_GetActive() is not { } mission)
+            return;
+        if (mission.isCompleted)
+            MissionComplete(mission);
+        else
+            MissionFailed(mission);
     }
 
     void MissionComplete(Mission mission)
     {
-        var (reward, penalty) = (Player.Missions.Mission_GetRewardValue(mission, eReward.Cash), mission.stats?.cashRewardPenalty ?? 0);
+        var reward = Player.Missions.Mission_GetRewardValue(mission, eReward.Cash);
+        var penalty = mission.stats?.cashRewardPenalty ?? 0;
         ShowResult("Job Complete", CompleteColor, isPaid: true);
         References.tmp_textPaymentValue.Text = "+" + reward;
         References.tmp_textDamageValue.Text = "-" + penalty;
@@ -65,7 +69,8 @@ public sealed class UIMissionEnd : UIElement<UIMissionEndRefs>
 
     void ShowResult(string text, Color color, bool isPaid)
     {
-        (References.tmp_textResultText.Text, References.tmp_textResultText.Color) = (text, color);
+        References.tmp_textResultText.Text = text;
+        References.tmp_textResultText.Color = color;
         References.rectTransformPayment.Object.SetActive(isPaid);
         References.textFailure.Object.SetActive(!isPaid);
     }
@@ -97,7 +102,8 @@ public sealed class UIMissionEnd : UIElement<UIMissionEndRefs>
         var old = Player.Levels.Player_GetLevel();
         Player.Missions.Mission_CollectActive();
         var level = Player.Levels.Player_GetLevel();
-        if (level > old) Game.loggingOperations.LogEvent(ePlayerEvent.CompanyLevelUp, level);
+        if (level > old)
+            Game.loggingOperations.LogEvent(ePlayerEvent.CompanyLevelUp, level);
         Screens.UI_ShowElementsInSequence(() => GarageStateManager.instance?.StartGarageStateTransition(GarageState.Idle),
             level > old ? [eUIType.CompanyLevelUp] : []);
     }

@@ -33,13 +33,16 @@ public sealed class UIUnlockedNew : UIElement<UIUnlockedNewRefs>
     void HideAll()
     {
         References.canvasGroup.Alpha = 0;
-        foreach (var group in Groups) group.Alpha = 0;
+        foreach (var group in Groups)
+            group.Alpha = 0;
     }
 
     void CheckCacheAndShow()
     {
-        if (Cache.unlocked.TryDequeue(out var next)) ShowUnlocked(next);
-        else Close();
+        if (Cache.unlocked.TryDequeue(out var next))
+            ShowUnlocked(next);
+        else
+            Close();
     }
 
     void ShowUnlocked(NewUnlocked record)
@@ -65,8 +68,10 @@ public sealed class UIUnlockedNew : UIElement<UIUnlockedNewRefs>
 
     void Fill(Sprite? picture, Color color, string title, string details)
     {
-        (References.imageUnlockedThumbnail.Sprite, References.imageUnlockedThumbnail.Color) = (picture, color);
-        (References.tmp_textUnlockedTitle.Text, References.tmp_textUnlockedDetails.Text) = (title, details);
+        References.imageUnlockedThumbnail.Sprite = picture;
+        References.imageUnlockedThumbnail.Color = color;
+        References.tmp_textUnlockedTitle.Text = title;
+        References.tmp_textUnlockedDetails.Text = details;
     }
 
     void PlayEnterAnimation()
@@ -82,7 +87,8 @@ public sealed class UIUnlockedNew : UIElement<UIUnlockedNewRefs>
 
     void PlayHideAllAnimation(Action onEnd)
     {
-        foreach (var group in Groups) Helper.Run(Helper.AlphaItOut(alpha => group.Alpha = alpha, GroupFade));
+        foreach (var group in Groups)
+            Helper.Run(Helper.AlphaItOut(alpha => group.Alpha = alpha, GroupFade));
         Helper.RunDelayed(GroupFade, onEnd);
     }
 

@@ -16,7 +16,8 @@ public sealed class MoveFromToTweenRectTransformComponent : TimedTweenComponent
     protected override void FirstFrame()
     {
         base.FirstFrame();
-        if (SetFromPositionOnStart) _rectTransform.AnchoredPosition = FromPosition;
+        if (SetFromPositionOnStart)
+            _rectTransform.AnchoredPosition = FromPosition;
     }
 
     public override void TriggerTween() => Move(FromPosition, ToPosition);
@@ -24,7 +25,8 @@ public sealed class MoveFromToTweenRectTransformComponent : TimedTweenComponent
 
     void Move(Vector2 from, Vector2 to)
     {
-        if (!SetFromPositionOnStart) _rectTransform.AnchoredPosition = from;
+        if (!SetFromPositionOnStart)
+            _rectTransform.AnchoredPosition = from;
         TweenMoveAnchored(_rectTransform, Delay, Time, to, Complete, easeType: EaseType);
     }
 }
@@ -36,8 +38,10 @@ public sealed class MoveTweenComponent : TimedTweenComponent
 
     public override void TriggerTween()
     {
-        if (UseLocalSpace) TweenMoveLocal(Object, Delay, Time, ToPosition, Complete, easeType: EaseType);
-        else TweenMove(Object, Delay, Time, ToPosition, Complete, easeType: EaseType);
+        if (UseLocalSpace)
+            TweenMoveLocal(Object, Delay, Time, ToPosition, Complete, easeType: EaseType);
+        else
+            TweenMove(Object, Delay, Time, ToPosition, Complete, easeType: EaseType);
     }
 }
 
@@ -51,8 +55,10 @@ public sealed class RotateAroundTweenComponent : TimedTweenComponent
 
     public override void TriggerTween()
     {
-        if (UseLocalSpace) TweenLocalRotateAround(Object, Delay, Time, RotationAxis, Add, Complete, easeType: EaseType);
-        else TweenRotateAround(Object, Delay, Time, RotationAxis, Add, Complete, easeType: EaseType);
+        if (UseLocalSpace)
+            TweenLocalRotateAround(Object, Delay, Time, RotationAxis, Add, Complete, easeType: EaseType);
+        else
+            TweenRotateAround(Object, Delay, Time, RotationAxis, Add, Complete, easeType: EaseType);
     }
 }
 
@@ -65,8 +71,10 @@ public sealed class RotateTweenComponent : TimedTweenComponent
 
     public override void TriggerTween()
     {
-        if (UseLocalSpace) TweenLocalRotation(Object, Delay, Time, ToRotation, Complete, easeType: EaseType);
-        else TweenRotation(Object, Delay, Time, ToRotation, Complete, easeType: EaseType);
+        if (UseLocalSpace)
+            TweenLocalRotation(Object, Delay, Time, ToRotation, Complete, easeType: EaseType);
+        else
+            TweenRotation(Object, Delay, Time, ToRotation, Complete, easeType: EaseType);
     }
 }
 

@@ -14,7 +14,8 @@ public abstract class StartedTweens
     internal void Start(Tween tween, float delay, Action? completeAction, bool isSpecialTween, Ease easeType)
     {
         tween.SetDelay(delay).SetEase(easeType);
-        if (completeAction is not null) tween.OnComplete(completeAction);
+        if (completeAction is not null)
+            tween.OnComplete(completeAction);
         Add(tween, isSpecialTween);
     }
 
@@ -23,7 +24,8 @@ public abstract class StartedTweens
 
     static void Cancel(List<int> ids, Tweens tweens)
     {
-        foreach (var id in ids) tweens.Cancel(id);
+        foreach (var id in ids)
+            tweens.Cancel(id);
         ids.Clear();
     }
 }

@@ -16,12 +16,14 @@ public abstract class TweenComponent : TweeningSceneComponent
 
     protected override void TurnedOn()
     {
-        if (TriggerMode == InitializeTween.OnEnable) TriggerTween();
+        if (TriggerMode == InitializeTween.OnEnable)
+            TriggerTween();
     }
 
     protected override void FirstFrame()
     {
-        if (TriggerMode == InitializeTween.OnStart) TriggerTween();
+        if (TriggerMode == InitializeTween.OnStart)
+            TriggerTween();
     }
 
     /// <summary>Runs beside a tween that was triggered before and is still on its way.</summary>

@@ -14,7 +14,8 @@ public abstract class TweeningSceneComponent : SceneComponent
 
     protected override void TurnedOff()
     {
-        if (behaviourSettings.cancelTweensOnDisable) CancelAllTweens();
+        if (behaviourSettings.cancelTweensOnDisable)
+            CancelAllTweens();
     }
 
     protected override void Removed() => CancelAllTweens();
@@ -73,7 +74,8 @@ public abstract class TweeningSceneComponent : SceneComponent
             const float near = 0.001f;
             var (from, to) = t < 1 - near ? (path(t), path(t + near)) : (path(t - near), path(t));
             target.Transform.Position = path(t);
-            if (to != from) target.Transform.Rotation = Rotations.Look(to - from);
+            if (to != from)
+                target.Transform.Rotation = Rotations.Look(to - from);
         }), delay, completeAction, isSpecialTween, easeType);
 
     public void TweenRotation(SceneObject target, float delay, float time, Vector3 toRotation,

@@ -37,9 +37,12 @@ public static class ControlExtensions
     /// <summary>Beside those that listen already.</summary>
     public static void AddEventTriggerCallback(this PressArea area, Action callback, PressEvent type)
     {
-        if (type == PressEvent.Pressed) area.Pressed += callback;
-        else if (type == PressEvent.Released) area.Released += callback;
-        else area.Dragged += _ => callback();
+        if (type == PressEvent.Pressed)
+            area.Pressed += callback;
+        else if (type == PressEvent.Released)
+            area.Released += callback;
+        else
+            area.Dragged += _ => callback();
     }
 
     public static bool IsActive(this RectTransform rect) => rect.Object.IsActive;

@@ -37,7 +37,8 @@ public static class Extensions
     public static Vector3 GetFirstPositionUnitsAwayFromStart(this Vector3[]? points, float units)
     {
         for (var i = 1; i < points?.Length; i++)
-            if (Vector3.Distance(points[0], points[i]) > units) return points[i];
+            if (Vector3.Distance(points[0], points[i]) > units)
+                return points[i];
         return Vector3.Zero;
     }
 }

@@ -12,7 +12,8 @@ public static class MemberExtensions
     public static FieldInfo? GetFieldInfo(this Type type, string name)
     {
         for (var t = type; t is not null; t = t.BaseType)
-            if (t.GetField(name, ZVUtils.Flags.InstanceAnyDeclaredOnly) is { } field) return field;
+            if (t.GetField(name, ZVUtils.Flags.InstanceAnyDeclaredOnly) is { } field)
+                return field;
         return null;
     }
 

@@ -15,13 +15,15 @@ public abstract class FileOutput : PointSums
     /// <summary>As PNG below the player's folder, once a camera has next drawn into it.</summary>
     public static void SaveRenderTexture(Texture target, string fileName, string subPath)
     {
-        if (Host.Current?.Service<IPictureFiles>() is not { } files || Host.Current.Service<PersistentFolder>() is not { } folder) return;
+        if (Host.Current?.Service<IPictureFiles>() is not { } files || Host.Current.Service<PersistentFolder>() is not { } folder)
+            return;
         target.Developed = pixels => files.SavePng(Path.Join(folder.Path, subPath, fileName), pixels, target.Width, target.Height);
     }
 
     static void Save(string path, byte[] bytes, bool log)
     {
         File.WriteAllBytes(path, bytes);
-        if (log) Log.Info("Saved data to: " + path);
+        if (log)
+            Log.Info("Saved data to: " + path);
     }
 }

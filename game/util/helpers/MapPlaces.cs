@@ -9,7 +9,8 @@ public abstract class MapPlaces : RandomDraws
     public static bool TryParseTileID(string? text, Action? onFailure, out string x, out string y)
     {
         (x, y) = ("0", "0");
-        if (text.IsNullOrEmpty()) return false;
+        if (text.IsNullOrEmpty())
+            return false;
         if (text.Split('/') is [var column, var row])
         {
             (x, y) = (column, row);
@@ -23,7 +24,8 @@ public abstract class MapPlaces : RandomDraws
     public static bool TryParseCoordinateString(string? text, Action? onFailure, out double latitude, out double longitude)
     {
         (latitude, longitude) = (0, 0);
-        if (text.IsNullOrEmpty()) return false;
+        if (text.IsNullOrEmpty())
+            return false;
         if (text.Split(',') is [var first, var second])
             return TryParse(first, out latitude) & TryParse(second, out longitude);
         onFailure?.Invoke();

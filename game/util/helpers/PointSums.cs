@@ -23,7 +23,11 @@ public abstract class PointSums : MapPlaces
     public static double[] FlattenVector3Array(Vector3[] points)
     {
         var flat = new double[points.Length * 2];
-        for (var i = 0; i < points.Length; i++) (flat[2 * i], flat[2 * i + 1]) = (points[i].X, points[i].Z);
+        for (var i = 0; i < points.Length; i++)
+        {
+            flat[2 * i] = points[i].X;
+            flat[2 * i + 1] = points[i].Z;
+        }
         return flat;
     }
 
@@ -42,14 +46,16 @@ public abstract class PointSums : MapPlaces
     public static float CalculateDistance(Vector3[] points)
     {
         var distance = 0f;
-        for (var i = 1; i < points.Length; i++) distance += Vector3.Distance(points[i - 1], points[i]);
+        for (var i = 1; i < points.Length; i++)
+            distance += Vector3.Distance(points[i - 1], points[i]);
         return distance;
     }
 
     public static Vector3 CalculateCentroid(IReadOnlyList<Vector3> points)
     {
         var sum = Vector3.Zero;
-        for (var i = 0; i < points.Count; i++) sum += points[i];
+        for (var i = 0; i < points.Count; i++)
+            sum += points[i];
         return sum / points.Count;
     }
 }

@@ -47,9 +47,11 @@ public abstract class RandomDraws : SceneAtHand
     /// <summary>One of the eight directions to a neighbour tile, straight ones more often than diagonals.</summary>
     public static Vector2 GetRandomVector2Unit()
     {
-        var (r1, r2) = (ThreadSafeRandom(-1f, 1f), ThreadSafeRandom(-1f, 1f));
+        var r1 = ThreadSafeRandom(-1f, 1f);
+        var r2 = ThreadSafeRandom(-1f, 1f);
         var (x, y) = (MathF.Round(r1), MathF.Round(r2));
-        if (x == 0 && y == 0) y = r2 >= 0 ? MathF.Ceiling(r2) : MathF.Floor(r2);
+        if (x == 0 && y == 0)
+            y = r2 >= 0 ? MathF.Ceiling(r2) : MathF.Floor(r2);
         return new Vector2(x, y);
     }
 }

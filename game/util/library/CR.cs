@@ -26,10 +26,14 @@ public static class CR
 
     public static void Start(SceneComponent? target, string name)
     {
-        if (!Check(target, name)) return;
-        if (!target!.Object.IsActive) Log.Error($"[CR] Trying to run a routine on an inactive sceneObject: {name} {target.Object.Name}");
-        else if (FindEntry(name) >= 0) Log.Error("[CR] Trying to run a routine that is already running: " + name);
-        else if (!Root.Exists()) Log.Error("[CR] There is no root to run a routine on: " + name);
+        if (!Check(target, name))
+            return;
+        if (!target!.Object.IsActive)
+            Log.Error($"[CR] Trying to run a routine on an inactive sceneObject: {name} {target.Object.Name}");
+        else if (FindEntry(name) >= 0)
+            Log.Error("[CR] Trying to run a routine that is already running: " + name);
+        else if (!Root.Exists())
+            Log.Error("[CR] There is no root to run a routine on: " + name);
         else
         {
             var entry = new CREntry(target, name);
@@ -41,16 +45,19 @@ public static class CR
     /// <summary>Its name is free again at once.</summary>
     public static void Stop(SceneComponent? target, string name)
     {
-        if (!Check(target, name)) return;
+        if (!Check(target, name))
+            return;
         var at = Current.Entries.FindIndex(e => e.Entry == new CREntry(target!, name));
-        if (at < 0) return;
+        if (at < 0)
+            return;
         Current.Entries[at].Running?.Stop();
         Current.Entries.RemoveAt(at);
     }
 
     static bool Check(SceneComponent? target, string name)
     {
-        if (target.Exists()) return true;
+        if (target.Exists())
+            return true;
         Log.Error("[CR] Trying to run a routine on a null target: " + name);
         return false;
     }
@@ -66,7 +73,8 @@ public static class CR
                 ?? throw new MissingMethodException(entry.Target.GetType().Name, entry.Name);
             var routine = entry.Target.StartRoutine((IEnumerator)method.Invoke(entry.Target, null)!);
             var at = entries.FindIndex(e => e.Entry == entry);
-            if (at >= 0) entries[at] = (entry, routine);
+            if (at >= 0)
+                entries[at] = (entry, routine);
             yield return routine;
         }
         finally

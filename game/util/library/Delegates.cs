@@ -22,7 +22,8 @@ public abstract class Delegates : Sequences
         T? value = default;
         return () =>
         {
-            if (isAsked) return value;
+            if (isAsked)
+                return value;
             isAsked = true;
             return value = getValue();
         };

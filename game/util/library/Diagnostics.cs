@@ -15,7 +15,8 @@ public abstract class Diagnostics : TextCipher
 
         public GizmoColorBlock Begin(Color color)
         {
-            (Original, shapeColor) = (shapeColor, color);
+            Original = shapeColor;
+            shapeColor = color;
             return this;
         }
 
@@ -43,7 +44,8 @@ public abstract class Diagnostics : TextCipher
     public static float Measure(int nTimes, Action code)
     {
         var clock = Stopwatch.StartNew();
-        for (var i = 0; i < nTimes; i++) code();
+        for (var i = 0; i < nTimes; i++)
+            code();
         return clock.ElapsedMilliseconds;
     }
 
@@ -89,7 +91,8 @@ public abstract class Diagnostics : TextCipher
 
     static void Draw(Color color, Action shape)
     {
-        using (Begin(color)) shape();
+        using (Begin(color))
+            shape();
     }
 }
 

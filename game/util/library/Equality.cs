@@ -16,9 +16,11 @@ public abstract class Equality : RandomPicks
 
     public static bool EqualElements<T>(IReadOnlyList<T> source, IReadOnlyList<T> other)
     {
-        if (source.Count != other.Count) return false;
+        if (source.Count != other.Count)
+            return false;
         for (var i = 0; i < source.Count; i++)
-            if (!GenericEquals(source[i], other[i])) return false;
+            if (!GenericEquals(source[i], other[i]))
+                return false;
         return true;
     }
 
@@ -34,7 +36,8 @@ public abstract class Equality : RandomPicks
     {
         for (var i = 0; i < list.Count; i++)
             for (var j = i + 1; j < list.Count; j++)
-                if (GenericEquals(list[i], list[j])) return false;
+                if (GenericEquals(list[i], list[j]))
+                    return false;
         return true;
     }
 }

@@ -10,7 +10,8 @@ public abstract class FindingObjects : MakingObjects
     public static SceneObject? FindGO(Transform t, string childName)
     {
         SceneObject? found = t.Object;
-        foreach (var part in childName.Split('/')) found = found?.Child(part);
+        foreach (var part in childName.Split('/'))
+            found = found?.Child(part);
         return found;
     }
 
@@ -18,8 +19,10 @@ public abstract class FindingObjects : MakingObjects
     {
         foreach (var child in inside.Transform.Children)
         {
-            if (child.Object.Name == wanted) return child.Object;
-            if (recursive && GetChild(child.Object, wanted, recursive) is { } deeper) return deeper;
+            if (child.Object.Name == wanted)
+                return child.Object;
+            if (recursive && GetChild(child.Object, wanted, recursive) is { } deeper)
+                return deeper;
         }
         return null;
     }
@@ -45,14 +48,16 @@ public abstract class FindingObjects : MakingObjects
 
     public static IEnumerable<SceneObject> GetChildren(SceneObject parent)
     {
-        for (int i = 0, count = parent.Transform.Children.Count; i < count; i++) yield return parent.Transform.Children[i].Object;
+        for (int i = 0, count = parent.Transform.Children.Count; i < count; i++)
+            yield return parent.Transform.Children[i].Object;
     }
 
     // ---- up ----
 
     public static IEnumerable<SceneObject> EnumerateParentObjects(SceneObject o)
     {
-        for (var t = o.Transform.Parent; t is not null; t = t.Parent) yield return t.Object;
+        for (var t = o.Transform.Parent; t is not null; t = t.Parent)
+            yield return t.Object;
     }
 
     public static SceneObject[] GetParents(SceneObject o) => [.. EnumerateParentObjects(o)];
@@ -95,7 +100,8 @@ public abstract class FindingObjects : MakingObjects
         ArgumentNullException.ThrowIfNull(inside);
         SceneObject? current = inside;
         foreach (var part in relativePath.Split('/'))
-            if (current is not null) current = operate(part, current, get(part, current));
+            if (current is not null)
+                current = operate(part, current, get(part, current));
         return current == inside ? null : current;
     }
 }

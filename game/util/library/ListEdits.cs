@@ -13,35 +13,40 @@ public abstract class ListEdits : Equality
 
     public static bool AddIfNotExists<T>(List<T> list, T value)
     {
-        if (list.Contains(value)) return false;
+        if (list.Contains(value))
+            return false;
         list.Add(value);
         return true;
     }
 
     public static bool InsertIfNotExists<T>(List<T> list, T value)
     {
-        if (list.Contains(value)) return false;
+        if (list.Contains(value))
+            return false;
         list.Insert(0, value);
         return true;
     }
 
     public static bool AddIfNotNull<T>(IList<T> list, T? value, bool throwNull = false, string? msg = null)
     {
-        if (IsNothing(value)) return throwNull ? throw new NullReferenceException(msg) : false;
+        if (IsNothing(value))
+            return throwNull ? throw new NullReferenceException(msg) : false;
         list.Add(value!);
         return true;
     }
 
     public static void AddMultiple<T>(IList<T> list, params T[] items)
     {
-        foreach (var item in items) list.Add(item);
+        foreach (var item in items)
+            list.Add(item);
     }
 
     public static void AddRange<T>(List<T> list, IEnumerable<T> collection, Func<T, bool> predicate) => list.AddRange(collection.Where(predicate));
 
     public static void AddUniqueRange<T>(List<T> list, IEnumerable<T> collection)
     {
-        foreach (var item in collection) AddIfNotExists(list, item);
+        foreach (var item in collection)
+            AddIfNotExists(list, item);
     }
 
     public static void ClearAndAdd<T>(IList<T> list, T value)
@@ -66,7 +71,8 @@ public abstract class ListEdits : Equality
 
     public static IList<T> Populate<T>(IList<T> list, Func<int, T> get)
     {
-        for (var i = 0; i < list.Count; i++) list[i] = get(i);
+        for (var i = 0; i < list.Count; i++)
+            list[i] = get(i);
         return list;
     }
 
@@ -76,14 +82,16 @@ public abstract class ListEdits : Equality
     public static void SetToValueDisincluding(List<bool> list, int disinclude, bool value)
     {
         for (var i = 0; i < list.Count; i++)
-            if (i != disinclude) list[i] = value;
+            if (i != disinclude)
+                list[i] = value;
     }
 
     // ---- removing ----
 
     public static void BatchRemove<T>(IList<T> list, IEnumerable<T> items)
     {
-        foreach (var item in items) list.Remove(item);
+        foreach (var item in items)
+            list.Remove(item);
     }
 
     /// <summary>A new list; the given one stays.</summary>

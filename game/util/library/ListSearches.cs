@@ -17,7 +17,8 @@ public abstract class ListSearches : ListEdits
         var index = 0;
         foreach (var item in e)
         {
-            if (match(item)) return index;
+            if (match(item))
+                return index;
             index++;
         }
         return -1;
@@ -44,7 +45,8 @@ public abstract class ListSearches : ListEdits
     {
         var found = new List<T>();
         for (var i = 0; i < list.Count; i++)
-            if (condition(list[i])) found.Add(list[i]);
+            if (condition(list[i]))
+                found.Add(list[i]);
         return found;
     }
 

@@ -9,8 +9,10 @@ public abstract class ListSizes : TextTools
     public static void UpdateList<T>([NotNull] ref List<T>? it, int newSize, Func<T> newInstance)
     {
         it ??= [];
-        if (newSize < it.Count) it.RemoveRange(newSize, it.Count - newSize);
-        while (it.Count < newSize) it.Add(newInstance());
+        if (newSize < it.Count)
+            it.RemoveRange(newSize, it.Count - newSize);
+        while (it.Count < newSize)
+            it.Add(newInstance());
     }
 
     public static void UpdateList<T>([NotNull] ref List<T?>? it, int newSize) => UpdateList(ref it, newSize, static () => default);
@@ -22,32 +24,39 @@ public abstract class ListSizes : TextTools
     public static void AdjustSize<T>(IReadOnlyCollection<T> list, int newSize, Action<int> remove, Action add)
     {
         var count = list.Count;
-        for (var i = count - 1; i >= newSize; i--) remove(i);
-        for (var i = count; i < newSize; i++) add();
+        for (var i = count - 1; i >= newSize; i--)
+            remove(i);
+        for (var i = count; i < newSize; i++)
+            add();
     }
 
     /// <summary>Takes the reference's length, and from its place on what the target lacks.</summary>
     public static void UpdateArray<T>([NotNull] ref T[]? target, T[] referenceArray)
     {
-        if (target?.Length == referenceArray.Length) return;
+        if (target?.Length == referenceArray.Length)
+            return;
         var kept = target is null || target.Length > referenceArray.Length ? [] : target;
         target = [.. kept, .. referenceArray.Skip(kept.Length)];
     }
 
     public static void FillToCapacity<T>(List<T?> list)
     {
-        while (list.Count < list.Capacity) list.Add(default);
+        while (list.Count < list.Capacity)
+            list.Add(default);
     }
 
     public static void NewOrClear<T>([NotNull] ref List<T>? list)
     {
-        if (list is null) list = [];
-        else list.Clear();
+        if (list is null)
+            list = [];
+        else
+            list.Clear();
     }
 
     public static void AllocIfNull<T>([NotNull] ref T? target) where T : class, new()
     {
-        if (IsNothing(target)) target = new T();
+        if (IsNothing(target))
+            target = new T();
     }
 
     /// <summary>A destroyed scene object counts as none.</summary>

@@ -32,16 +32,20 @@ public abstract class MakingObjects : MovingObjects
     /// <summary>At the end of the frame. An object leaves its parent at once.</summary>
     public static void Destroy(EngineObject? obj)
     {
-        if (!obj.Exists()) return;
-        if (obj is Component component) component.Destroy();
-        if (obj is not SceneObject o) return;
+        if (!obj.Exists())
+            return;
+        if (obj is Component component)
+            component.Destroy();
+        if (obj is not SceneObject o)
+            return;
         o.Transform.SetParent(null, keepWorld: false);
         o.Destroy();
     }
 
     public static void DestroyAllChildren(Transform t)
     {
-        foreach (var child in t.Children) child.Object.Destroy();
+        foreach (var child in t.Children)
+            child.Object.Destroy();
     }
 
     /// <summary>Everything active below the object that the predicate accepts, the deepest first.</summary>
@@ -49,21 +53,25 @@ public abstract class MakingObjects : MovingObjects
     {
         var below = Subtree(o.Transform, includeInactive: false).Skip(1).Reverse().ToArray();
         foreach (var t in below)
-            if (predicate?.Invoke(t.Object) ?? true) Destroy(t.Object);
+            if (predicate?.Invoke(t.Object) ?? true)
+                Destroy(t.Object);
     }
 
     public static void ClearComponents(SceneObject o, Predicate<Component>? predicate = null)
     {
         foreach (var component in o.Components.Reverse().ToArray())
-            if (predicate?.Invoke(component) ?? true) component.Destroy();
+            if (predicate?.Invoke(component) ?? true)
+                component.Destroy();
     }
 
     /// <summary>The object itself, then its descendants, each before its own children.</summary>
     protected static IEnumerable<Transform> Subtree(Transform root, bool includeInactive)
     {
-        if (!includeInactive && !root.Object.IsActiveInHierarchy) yield break;
+        if (!includeInactive && !root.Object.IsActiveInHierarchy)
+            yield break;
         yield return root;
         foreach (var child in root.Children)
-            foreach (var t in Subtree(child, includeInactive)) yield return t;
+            foreach (var t in Subtree(child, includeInactive))
+                yield return t;
     }
 }

@@ -32,7 +32,8 @@ public abstract class MemberFlags : Delegates
                 [nameof(IgnoreParameterModifiers)] = IgnoreParameterModifiers, [nameof(ExcludeHiddenMembers)] = ExcludeHiddenMembers,
             };
             foreach (var flag in Enum.GetValues<BindingFlags>())
-                if (flag != 0) names[flag.ToString()] = (long)flag;
+                if (flag != 0)
+                    names[flag.ToString()] = (long)flag;
             return names;
         }
 

@@ -12,18 +12,21 @@ public abstract class MovingObjects : PlacingObjects
     public static IEnumerator Move(Transform trans, Vector3 startPos, Vector3 endPos, float time, Curve? animCurve = null,
         bool hideWhenFinished = false, float startDelay = 0, Action? finishAction = null)
     {
-        if (startDelay > 0) yield return new WaitSeconds(startDelay);
+        if (startDelay > 0)
+            yield return new WaitSeconds(startDelay);
         trans.LocalPosition = startPos;
         for (var elapsed = 0f; elapsed < time;)
         {
             elapsed += RealSeconds;
-            if (trans.Object.Exists()) trans.LocalPosition = startPos + (endPos - startPos) * Eased(elapsed / time, animCurve);
+            if (trans.Object.Exists())
+                trans.LocalPosition = startPos + (endPos - startPos) * Eased(elapsed / time, animCurve);
             yield return null;
         }
         if (trans.Object.Exists())
         {
             trans.LocalPosition = endPos;
-            if (hideWhenFinished) trans.Object.SetActive(false);
+            if (hideWhenFinished)
+                trans.Object.SetActive(false);
         }
         finishAction?.Invoke();
         yield return null;
@@ -38,7 +41,8 @@ public abstract class MovingObjects : PlacingObjects
             it.LocalScale = startScale + (endScale - startScale) * Eased(t, curve);
             yield return null;
         }
-        if (it.Object.Exists()) it.LocalScale = endScale;
+        if (it.Object.Exists())
+            it.LocalScale = endScale;
     }
 
     /// <summary>For displays that count up or down.</summary>

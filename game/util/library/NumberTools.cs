@@ -26,12 +26,15 @@ public abstract class NumberTools : ComponentTools
             Log.Error("Error: Return Choice outside of array - 0");
             return -1;
         }
-        if (start >= weights.Count) return whenPastEnd;
+        if (start >= weights.Count)
+            return whenPastEnd;
         var left = Dice.Next(1 + weights.Skip(start).Sum());
         for (var i = start; i < weights.Count; i++)
         {
-            if (weights[i] <= 0) continue;
-            if (weights[i] >= left) return i;
+            if (weights[i] <= 0)
+                continue;
+            if (weights[i] >= left)
+                return i;
             left -= weights[i];
         }
         return weights.Count - 1;
@@ -56,7 +59,8 @@ public abstract class NumberTools : ComponentTools
     /// <summary>One frame's step towards the target, never past it.</summary>
     public static float IncrementTowards(float n, float target, float accel)
     {
-        if (n == target) return n;
+        if (n == target)
+            return n;
         var direction = target - n >= 0 ? 1 : -1;
         var next = n + direction * Host.Current!.Time.UnscaledDelta * accel;
         return (target - next >= 0 ? 1 : -1) == direction ? next : target;
@@ -90,7 +94,8 @@ public abstract class NumberTools : ComponentTools
     /// <summary>Of one length and, within an error in degrees, of one direction. Vectors without length have none.</summary>
     public static bool ApproxEqual(Vector3 a, Vector3 b, float angleError = 0.001f)
     {
-        var (la, lb) = (a.Length(), b.Length());
+        var la = a.Length();
+        var lb = b.Length();
         return MathF.Abs(la - lb) < Math.Max(0.000001f * Math.Max(la, lb), 8 * float.Epsilon)
             && Vector3.Dot(a.Normalized(), b.Normalized()) >= MathF.Cos(Rotations.Radians(angleError));
     }

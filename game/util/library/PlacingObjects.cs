@@ -9,7 +9,13 @@ public abstract class PlacingObjects : SwitchingObjects
 
     // ---- back to the start ----
 
-    public static void Reset(Transform t) => (t.LocalPosition, t.LocalRotation, t.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+    public static void Reset(Transform t)
+    {
+        t.LocalPosition = Vector3.Zero;
+        t.LocalRotation = Quaternion.Identity;
+        t.LocalScale = Vector3.One;
+    }
+
     public static void ResetPosition(Transform t) => t.LocalPosition = Vector3.Zero;
     public static void ResetScale(Transform t) => t.LocalScale = Vector3.One;
     public static void ResetX(Transform t) => SetLocalX(t, 0);
@@ -18,7 +24,8 @@ public abstract class PlacingObjects : SwitchingObjects
     public static void ResetRecursive(Transform it)
     {
         Reset(it);
-        foreach (var child in it.Children) ResetRecursive(child);
+        foreach (var child in it.Children)
+            ResetRecursive(child);
     }
 
     public static void SetParentAndReset(SceneObject o, Transform p) => SetParentAndReset(o.Transform, p);
@@ -30,8 +37,12 @@ public abstract class PlacingObjects : SwitchingObjects
     }
 
     /// <summary>The first one receives the values of the second.</summary>
-    public static void CopyTo(Transform src, Transform dst) =>
-        (src.LocalPosition, src.LocalRotation, src.LocalScale) = (dst.LocalPosition, dst.LocalRotation, dst.LocalScale);
+    public static void CopyTo(Transform src, Transform dst)
+    {
+        src.LocalPosition = dst.LocalPosition;
+        src.LocalRotation = dst.LocalRotation;
+        src.LocalScale = dst.LocalScale;
+    }
 
     // ---- world position ----
 
@@ -85,6 +96,7 @@ public abstract class PlacingObjects : SwitchingObjects
     /// <summary>A direction without length turns nothing.</summary>
     static void TurnUpTo(Transform trans, Vector3 direction)
     {
-        if (direction.Length() > ShortestDirection) trans.Rotation = Rotations.Between(trans.Up, direction) * trans.Rotation;
+        if (direction.Length() > ShortestDirection)
+            trans.Rotation = Rotations.Between(trans.Up, direction) * trans.Rotation;
     }
 }

@@ -32,12 +32,14 @@ public abstract class PlatformTools : NumberTools
 
     public static void SetAlpha(Graphic? graphic, float value)
     {
-        if (graphic.Exists()) graphic.Color = graphic.Color.WithAlpha(value);
+        if (graphic.Exists())
+            graphic.Color = graphic.Color.WithAlpha(value);
     }
 
     public static void SetBrightness(Graphic? graphic, Color color, float value)
     {
-        if (graphic.Exists()) graphic.Color = color * value;
+        if (graphic.Exists())
+            graphic.Color = color * value;
     }
 
     /// <summary>A copy of what the player sees.</summary>

@@ -9,9 +9,11 @@ public abstract class RandomPicks : ListSizes
     /// <summary>Neighbours in the list from a random start, wrapping around its end; all of them when it is short.</summary>
     public static List<T> PseudoRandomElements<T>(IReadOnlyList<T> list, int count)
     {
-        if (count >= list.Count) return [.. list];
+        if (count >= list.Count)
+            return [.. list];
         var picked = new List<T>();
-        for (int i = 0, at = RandomIndex(list); i < count; i++) picked.Add(list[(at + i) % list.Count]);
+        for (int i = 0, at = RandomIndex(list); i < count; i++)
+            picked.Add(list[(at + i) % list.Count]);
         return picked;
     }
 

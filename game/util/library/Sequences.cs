@@ -16,7 +16,8 @@ public abstract class Sequences : ListSearches
     public static IEnumerable<T> Foreach<T>(IEnumerable<T> enumerable, Action<T, int> action)
     {
         var position = 0;
-        foreach (var item in enumerable) action(item, position++);
+        foreach (var item in enumerable)
+            action(item, position++);
         return enumerable;
     }
 
@@ -24,7 +25,8 @@ public abstract class Sequences : ListSearches
 
     public static void For<T>(IReadOnlyCollection<T> sequence, int start, Predicate<int> condition, int increment, Action<int> action)
     {
-        for (var i = start; condition(i); i += increment) action(i);
+        for (var i = start; condition(i); i += increment)
+            action(i);
     }
 
     public static void Print<T>(IEnumerable<T> enumerable, Action<string> output) => Foreach(enumerable, item => output(item?.ToString() ?? ""));

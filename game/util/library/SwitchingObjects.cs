@@ -12,7 +12,8 @@ public abstract class SwitchingObjects
 
     public static void Hide(Component? it)
     {
-        if (it.Exists()) it.Object.SetActive(false);
+        if (it.Exists())
+            it.Object.SetActive(false);
     }
 
     public static void ShowIfHidden(Component c) => SetActiveIfNot(c.Object, true);
@@ -32,13 +33,15 @@ public abstract class SwitchingObjects
 
     public static void SetActiveIfNot(SceneObject o, bool to)
     {
-        if (o.IsActive != to) o.SetActive(to);
+        if (o.IsActive != to)
+            o.SetActive(to);
     }
 
     /// <summary>Compares with the component's own switch, but switches its object.</summary>
     public static void SetActiveIfNot(SceneComponent c, bool to)
     {
-        if (c.Enabled != to) c.Object.SetActive(to);
+        if (c.Enabled != to)
+            c.Object.SetActive(to);
     }
 
     public static void SetParentActive(Component c, bool active) => c.Transform.Parent!.Object.SetActive(active);
@@ -46,7 +49,8 @@ public abstract class SwitchingObjects
     /// <summary>Off and on again, or the other way round, for whatever only starts when it is switched on.</summary>
     public static void GoodOldDoubleToggle(Transform? t)
     {
-        if (t is null || !t.Object.Exists()) return;
+        if (t is null || !t.Object.Exists())
+            return;
         ToggleActive(t.Object);
         ToggleActive(t.Object);
     }

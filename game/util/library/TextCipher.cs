@@ -28,7 +28,8 @@ public abstract class TextCipher : TypeNames
     public static string DecryptString(string encryptedText)
     {
         var packed = Convert.FromBase64String(encryptedText);
-        if (packed.Length < SaltSize + NonceSize + TagSize) throw new CryptographicException("The text is too short to be an encrypted one.");
+        if (packed.Length < SaltSize + NonceSize + TagSize)
+            throw new CryptographicException("The text is too short to be an encrypted one.");
         var (salt, nonce, tag, cipher) = Parts(packed);
         var plain = new byte[cipher.Length];
         using var aes = new AesGcm(KeyFor(salt.Span), TagSize);

@@ -34,7 +34,8 @@ public abstract class TextTools : AnimationTools
     {
         var at = -1;
         for (var i = 0; i < n; i++)
-            if ((at = str.IndexOf(c, at + 1)) < 0) return -1;
+            if ((at = str.IndexOf(c, at + 1)) < 0)
+                return -1;
         return at;
     }
 
@@ -84,7 +85,8 @@ public abstract class TextTools : AnimationTools
     /// <summary>A text whose placeholders don't fit the values comes back as it is.</summary>
     public static string Formatted(string input, params object?[] arguments)
     {
-        if (arguments.Length == 0) return input;
+        if (arguments.Length == 0)
+            return input;
         try
         {
             return string.Format(CultureInfo.InvariantCulture, input, arguments);

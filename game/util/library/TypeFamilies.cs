@@ -27,7 +27,8 @@ public abstract class TypeFamilies : MemberFlags
 
     public static IEnumerable<Type> GetBaseClasses(Type? type)
     {
-        for (var t = type?.BaseType; t is not null; t = t.BaseType) yield return t;
+        for (var t = type?.BaseType; t is not null; t = t.BaseType)
+            yield return t;
     }
 
     public static IEnumerable<Type> GetBaseTypes(Type type) => GetBaseClasses(type).Concat(type.GetInterfaces());

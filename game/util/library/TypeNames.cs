@@ -19,9 +19,12 @@ public abstract class TypeNames : TypeMethods
 
     static string MakeNiceName(Type type)
     {
-        if (type.IsArray) return MakeNiceName(type.GetElementType()!) + (type.GetArrayRank() == 1 ? "[]" : "[,]");
-        if (Nullable.GetUnderlyingType(type) is { } value) return MakeNiceName(value) + "?";
-        if (type.IsGenericParameter || !type.IsGenericType) return TypeNameGauntlet(type);
+        if (type.IsArray)
+            return MakeNiceName(type.GetElementType()!) + (type.GetArrayRank() == 1 ? "[]" : "[,]");
+        if (Nullable.GetUnderlyingType(type) is { } value)
+            return MakeNiceName(value) + "?";
+        if (type.IsGenericParameter || !type.IsGenericType)
+            return TypeNameGauntlet(type);
         return type.Name.IndexOf('`') is >= 0 and var mark
             ? $"{type.Name[..mark]}<{string.Join(", ", type.GetGenericArguments().Select(MakeNiceName))}>"
             : type.Name;

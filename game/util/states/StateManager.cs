@@ -21,7 +21,8 @@ public abstract class StateManager<TState> : SceneComponent where TState : struc
 
     protected void StartTransition(TState target)
     {
-        if (transitioning || Equals(target, currentState)) return;
+        if (transitioning || Equals(target, currentState))
+            return;
         transitioning = true;
         StartRoutine(Change(target));
     }

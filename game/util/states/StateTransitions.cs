@@ -24,14 +24,17 @@ public sealed class StateTransitions<TState> : AssetRecord where TState : struct
     /// <summary>The closest match, the earlier one of equals; no delay when nothing matches.</summary>
     public void GetBlend(TState from, TState to, out float fromDelay, out float toDelay)
     {
-        (fromDelay, toDelay) = (0, 0);
+        fromDelay = 0;
+        toDelay = 0;
         var best = 0f;
         foreach (var blend in blends)
         {
             var score = new FromTo<TState>(blend.fromState, blend.toState).Score(from, to);
-            if (score <= best) continue;
+            if (score <= best)
+                continue;
             best = score;
-            (fromDelay, toDelay) = (blend.fromDelay, blend.toDelay);
+            fromDelay = blend.fromDelay;
+            toDelay = blend.toDelay;
         }
     }
 }

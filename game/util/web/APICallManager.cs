@@ -71,7 +71,8 @@ public sealed class APICallManager : Singleton<APICallManager>
     /// <summary>Sends the object with the game's version and platform in it, as PUT. Errors are not told.</summary>
     public void Post(JsonObject data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail)
     {
-        foreach (var (name, value) in VersionFields()) data[name] = value;
+        foreach (var (name, value) in VersionFields())
+            data[name] = value;
         Send(new(Method.PUT, path) { json = data, OnSuccess = onSuccess, OnFail = onFail, silent = true });
     }
 
@@ -90,7 +91,8 @@ public sealed class APICallManager : Singleton<APICallManager>
     /// <summary>False also when the settings name no address to try.</summary>
     public void CheckInternetConnection(Action<bool>? onCheck)
     {
-        if (onCheck is not null) StartRoutine(Check(onCheck));
+        if (onCheck is not null)
+            StartRoutine(Check(onCheck));
     }
 
     static IEnumerator Check(Action<bool> onCheck)
@@ -151,7 +153,16 @@ public sealed class APICallManager : Singleton<APICallManager>
         string Query => string.Join("&", dictionary.Select(p => $"{p.Key}={p.Value}"));
 
         /// <summary>Forgets what became of it, so that it can be sent anew.</summary>
-        public void Reset() => (UWRequest, texture, response, exception, count, code, error) = (null, null, null, null, 0, 0, "");
+        public void Reset()
+        {
+            UWRequest = null;
+            texture = null;
+            response = null;
+            exception = null;
+            count = 0;
+            code = 0;
+            error = "";
+        }
 
         public void Dispose() => UWRequest?.Dispose();
     }

@@ -26,7 +26,8 @@ static class ApiAttempts
                 yield break;
             }
             request.error = request.UWRequest.Error ?? "";
-            if (request.count >= MaxRepostCount || request.code is Forbidden or ServerError) break;
+            if (request.count >= MaxRepostCount || request.code is Forbidden or ServerError)
+                break;
             request.count++;
             yield return new WaitSeconds(RetryDelay);
         }
@@ -42,9 +43,12 @@ static class ApiAttempts
     {
         try
         {
-            if (request.getTexture) request.texture = Texture.Decode(request.UWRequest!.Bytes);
-            if (request.OnSuccessRequest is { } whole) Call(whole, request);
-            else if (Parse(request) && (ApiListeners.Current.Data?.Invoke(request.response!, request) ?? true)) Call(request.OnSuccess, request.response!);
+            if (request.getTexture)
+                request.texture = Texture.Decode(request.UWRequest!.Bytes);
+            if (request.OnSuccessRequest is { } whole)
+                Call(whole, request);
+            else if (Parse(request) && (ApiListeners.Current.Data?.Invoke(request.response!, request) ?? true))
+                Call(request.OnSuccess, request.response!);
         }
         catch (Exception e)
         {
@@ -71,6 +75,7 @@ static class ApiAttempts
     /// <summary>Who was destroyed while waiting gets no answer.</summary>
     static void Call<T>(Action<T>? callback, T answer)
     {
-        if (callback?.Target is not EngineObject { IsDestroyed: true }) callback?.Invoke(answer);
+        if (callback?.Target is not EngineObject { IsDestroyed: true })
+            callback?.Invoke(answer);
     }
 }

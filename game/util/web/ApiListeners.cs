@@ -10,6 +10,7 @@ sealed class ApiListeners
 
     public static void Tell(APICallManager.ErrorType type, APICallManager.Request request)
     {
-        if (!request.silent) Current.Error?.Invoke(type, request);
+        if (!request.silent)
+            Current.Error?.Invoke(type, request);
     }
 }

@@ -30,8 +30,10 @@ public static class Utilities
     public static string GetLogString(params object?[] values)
     {
         var line = new StringBuilder();
-        if (DebugShowCaller) line.Append("<b>").Append(new StackFrame(2).GetMethod()?.DeclaringType?.FullName).Append(":</b> ");
-        foreach (var value in values) line.Append(value?.ToString() ?? "null").Append(' ');
+        if (DebugShowCaller)
+            line.Append("<b>").Append(new StackFrame(2).GetMethod()?.DeclaringType?.FullName).Append(":</b> ");
+        foreach (var value in values)
+            line.Append(value?.ToString() ?? "null").Append(' ');
         return line.ToString();
     }
 

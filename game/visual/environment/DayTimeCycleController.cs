@@ -38,15 +38,19 @@ public sealed class DayTimeCycleController : SceneComponent
 
     protected override void FirstFrame()
     {
-        if (debug) UpdateValues();
-        else UpdateTimeCycle();
+        if (debug)
+            UpdateValues();
+        else
+            UpdateTimeCycle();
     }
 
     protected override void EachFrame()
     {
-        if (debug) return;
+        if (debug)
+            return;
         t += Host.Time.Delta;
-        if (t <= updateFrequency) return;
+        if (t <= updateFrequency)
+            return;
         t = 0;
         UpdateTimeCycle();
     }
@@ -54,7 +58,8 @@ public sealed class DayTimeCycleController : SceneComponent
     public void UpdateTimeCycle()
     {
         var now = DateTime.Now;
-        (hour, minute) = (now.Hour, now.Minute);
+        hour = now.Hour;
+        minute = now.Minute;
         UpdateValues();
     }
 
@@ -73,20 +78,26 @@ public sealed class DayTimeCycleController : SceneComponent
     /// <summary>Between its phases the light stays as it is.</summary>
     void SetLight(in DayTime time)
     {
-        var (dayT, nightT) = (Share(time.timeValue, dayLightIntensityValueGap), Share(time.timeBounceValue, nightLightIntensityBounceValueGap));
+        var dayT = Share(time.timeValue, dayLightIntensityValueGap);
+        var nightT = Share(time.timeBounceValue, nightLightIntensityBounceValueGap);
         var day = Color.Lerp(tint.Sunrise, tint.Day, Weight(dayColorAnimationCurve, dayT));
         var night = Color.Lerp(tint.Sunset, tint.Night, Weight(nightColorAnimationCurve, nightT));
-        var (isDay, isNight) = (IsWithin(time.timeValue, dayLightEnableGap), IsWithin(time.timeBounceValue, nightLightEnableGap));
+        var isDay = IsWithin(time.timeValue, dayLightEnableGap);
+        var isNight = IsWithin(time.timeBounceValue, nightLightEnableGap);
 
         if (IsWithin(time.timeValue, sunriseEnableGap))
             lightSource.Color = Color.Lerp(night, tint.Sunrise, Weight(sunriseColorAnimationCurve, Share(time.timeValue, sunriseValueGap)));
         else if (IsWithin(time.timeValue, sunsetEnableGap))
             lightSource.Color = Color.Lerp(day, tint.Sunset, Weight(sunsetColorAnimationCurve, Share(time.timeValue, sunsetValueGap)));
-        else if (isDay) lightSource.Color = day;
-        else if (isNight) lightSource.Color = night;
+        else if (isDay)
+            lightSource.Color = day;
+        else if (isNight)
+            lightSource.Color = night;
 
-        if (isDay) lightSource.Intensity = Along(dayLightIntensityGap, dayT) * tint.DayIntensity;
-        else if (isNight) lightSource.Intensity = Along(nightLightIntensityGap, nightT) * tint.NightIntensity;
+        if (isDay)
+            lightSource.Intensity = Along(dayLightIntensityGap, dayT) * tint.DayIntensity;
+        else if (isNight)
+            lightSource.Intensity = Along(nightLightIntensityGap, nightT) * tint.NightIntensity;
     }
 
     static float Share(float value, Vector2 gap) => Helpers.Remap(value, gap.X, gap.Y, 0, 1);
@@ -99,8 +110,10 @@ public sealed class DayTimeCycleController : SceneComponent
     public void OnNewWeather(WeatherParameters parameters, bool instant)
     {
         StopRoutine(weatherChangeRoutine);
-        if (instant) WeatherChangeInstant(parameters);
-        else weatherChangeRoutine = StartRoutine(WeatherChange(parameters));
+        if (instant)
+            WeatherChangeInstant(parameters);
+        else
+            weatherChangeRoutine = StartRoutine(WeatherChange(parameters));
     }
 
     public void WeatherChangeInstant(WeatherParameters parameters)
@@ -113,7 +126,8 @@ public sealed class DayTimeCycleController : SceneComponent
     /// <summary>Blends from what the last change has reached.</summary>
     public IEnumerator WeatherChange(WeatherParameters parameters)
     {
-        var (start, next) = (tint, WeatherTint.Of(parameters));
+        var start = tint;
+        var next = WeatherTint.Of(parameters);
         for (var elapsed = 0f; elapsed <= weather_ApplyTime; elapsed += Host.Time.Delta)
         {
             tint = WeatherTint.Lerp(start, next, Math.Clamp(elapsed / weather_ApplyTime, 0, 1));

@@ -28,7 +28,12 @@ public sealed class RainController : SceneComponent
     /// <summary>How hard it rains just now.</summary>
     public float currentRainStrength { get; private set; }
 
-    protected override void Wake() => (fullColor, fullRate) = (rainParticle.StartColor, rainParticle.Rate);
+    protected override void Wake()
+    {
+        fullColor = rainParticle.StartColor;
+        fullRate = rainParticle.Rate;
+    }
+
     protected override void FirstFrame() => rainMaterial.SetFloat(strengthPropertyName, currentRainStrength);
 
     protected override void TurnedOff()
@@ -41,16 +46,21 @@ public sealed class RainController : SceneComponent
     {
         var target = Math.Clamp(Helpers.Remap(truckSpeed, minRainSpeed, maxRainSpeed, 0, 1), minSpeedValue, maxSpeedValue);
         // The truck tells its speed twice a second, also while it stands.
-        if (target == targetSpeed) return;
-        (startSpeed, targetSpeed, speedSeconds) = (rainMaterial.GetFloat(speedPropertyName), target, 0);
+        if (target == targetSpeed)
+            return;
+        startSpeed = rainMaterial.GetFloat(speedPropertyName);
+        targetSpeed = target;
+        speedSeconds = 0;
     }
 
     // PERF: a routine like the others would be garbage twice a second for as long as the truck drives.
     protected override void EachFrame()
     {
-        if (startSpeed == targetSpeed) return;
+        if (startSpeed == targetSpeed)
+            return;
         speedSeconds += Host.Time.Delta;
-        if (speedSeconds >= gradualSpeedTime) startSpeed = targetSpeed;
+        if (speedSeconds >= gradualSpeedTime)
+            startSpeed = targetSpeed;
         rainMaterial.SetFloat(speedPropertyName,
             startSpeed == targetSpeed ? targetSpeed : float.Lerp(startSpeed, targetSpeed, speedSeconds / gradualSpeedTime));
     }
@@ -60,34 +70,42 @@ public sealed class RainController : SceneComponent
 
     public void SetRainMaterialStrengthValue(float strength)
     {
-        if (!gradual) rainMaterial.SetFloat(strengthPropertyName, strength);
-        else Restart(ref gradualSetStrengthRoutine, SetStrengthValueOverTime(strength));
+        if (!gradual)
+            rainMaterial.SetFloat(strengthPropertyName, strength);
+        else
+            Restart(ref gradualSetStrengthRoutine, SetStrengthValueOverTime(strength));
     }
 
     public void SetRainParticle(float strength)
     {
-        if (gradual) Restart(ref gradualSetParticleRoutine, SetRainParticleOverTime(strength));
+        if (gradual)
+            Restart(ref gradualSetParticleRoutine, SetRainParticleOverTime(strength));
         else
         {
             SetStrength(strength);
-            if (strength == 0) rainParticle.Stop();
-            else rainParticle.Play();
+            if (strength == 0)
+                rainParticle.Stop();
+            else
+                rainParticle.Play();
         }
     }
 
     /// <summary>Rain that ends goes on falling until it has faded.</summary>
     IEnumerator SetRainParticleOverTime(float strength)
     {
-        if (strength > 0) rainParticle.Play();
+        if (strength > 0)
+            rainParticle.Play();
         yield return Blend(currentRainStrength, strength, gradualStrengthTime, SetStrength);
-        if (strength == 0) rainParticle.Stop();
+        if (strength == 0)
+            rainParticle.Stop();
     }
 
     void SetStrength(float strength)
     {
         currentRainStrength = strength;
         var share = Math.Clamp(strength, 0, 1);
-        (rainParticle.StartColor, rainParticle.Rate) = (Color.Lerp(Color.Clear, fullColor, share), fullRate * share);
+        rainParticle.StartColor = Color.Lerp(Color.Clear, fullColor, share);
+        rainParticle.Rate = fullRate * share;
     }
 
     void Restart(ref Routine? running, IEnumerator next)

@@ -39,9 +39,11 @@ public sealed class WeatherController : SceneComponent
 
     protected override void EachFrame()
     {
-        if (!useRandomWeather) return;
+        if (!useRandomWeather)
+            return;
         weatherCheck_t += Host.Time.Delta;
-        if (weatherCheck_t <= randomWeather_checkEverySeconds) return;
+        if (weatherCheck_t <= randomWeather_checkEverySeconds)
+            return;
         weatherCheck_t = 0;
         AttemptWeatherCheck();
     }
@@ -53,7 +55,8 @@ public sealed class WeatherController : SceneComponent
     {
         foreach (var (type, chance) in weatherChances)
         {
-            if (chance < draw || type == currentWeatherType) continue;
+            if (chance < draw || type == currentWeatherType)
+                continue;
             Log.Info($"[WeatherController] Changing weather to : {type}");
             ChangeTo(type, instant: false);
             return;
@@ -77,7 +80,8 @@ public sealed class WeatherController : SceneComponent
 
     void Announce(bool instant)
     {
-        if (_parameters.GetParameters(currentWeatherType) is { } parameters) Current.Change?.Invoke(parameters, instant);
+        if (_parameters.GetParameters(currentWeatherType) is { } parameters)
+            Current.Change?.Invoke(parameters, instant);
     }
 }
 

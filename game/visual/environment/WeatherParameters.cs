@@ -31,7 +31,8 @@ public sealed class WeatherRenderingData : AssetRecord
     public void GetChances(out OrderedDictionary<WeatherType, float> chances)
     {
         chances = [];
-        foreach (var entry in weatherParameters) chances.TryAdd(entry.weatherType, entry.chance);
+        foreach (var entry in weatherParameters)
+            chances.TryAdd(entry.weatherType, entry.chance);
     }
 
     /// <summary>None for a type that is not in the list.</summary>

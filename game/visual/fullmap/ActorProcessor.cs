@@ -35,7 +35,8 @@ public abstract class ActorProcessor<T>(int frameLimit)
     public bool BackwardsAll(out float progress, Stopwatch watchCounter)
     {
         progress = 1;
-        if (_objects.Count == 0) return true;
+        if (_objects.Count == 0)
+            return true;
         for (; objectCount >= 0; objectCount--)
         {
             if (watchCounter.ElapsedMilliseconds >= frameLimit)
@@ -58,7 +59,8 @@ public abstract class MemoryActorProcessor<T>(int frameLimit) : ActorProcessor<T
     /// <summary>The next pass begins at the front: doing an actor again must be harmless.</summary>
     public void Add(string identifier, IReadOnlyList<T> addedObjects)
     {
-        if (!memoryLookup.TryGetValue(identifier, out var known)) memoryLookup[identifier] = known = [];
+        if (!memoryLookup.TryGetValue(identifier, out var known))
+            memoryLookup[identifier] = known = [];
         _objects.AddRange(addedObjects);
         known.UnionWith(addedObjects);
         ResetProcessingIndexes();
@@ -66,8 +68,10 @@ public abstract class MemoryActorProcessor<T>(int frameLimit) : ActorProcessor<T
 
     public void Remove(string identifier)
     {
-        if (!memoryLookup.Remove(identifier, out var known)) return;
-        foreach (var actor in known) ProcessActorBackwards(actor);
+        if (!memoryLookup.Remove(identifier, out var known))
+            return;
+        foreach (var actor in known)
+            ProcessActorBackwards(actor);
         _objects.RemoveAll(known.Contains);
         ResetProcessingIndexes();
     }

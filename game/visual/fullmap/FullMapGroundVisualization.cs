@@ -11,7 +11,8 @@ public sealed record SolidPlace(MyMeshPool MeshPool, MyProceduralCollisionObject
 
     public ProceduralCollisionObject? Show(Polygon surface)
     {
-        if (surface.polygonMeshInfo is not { success: true } info) return null;
+        if (surface.polygonMeshInfo is not { success: true } info)
+            return null;
         var mesh = MeshPool.Get();
         Meshing.PolygonMeshV1(info, mesh, VertexAttributesUsed.Tangents, false, true, true);
         var shown = ObjectPool.Get();

@@ -5,7 +5,8 @@ sealed record FullMapKind(IFullMapVisualization Visualizer, Func<eTileRoutine, F
 {
     public void Add(Tile tile, eTileRoutine routine)
     {
-        foreach (var slot in SlotsOf(routine)) Visualizer.Add(tile, slot);
+        foreach (var slot in SlotsOf(routine))
+            Visualizer.Add(tile, slot);
     }
 }
 

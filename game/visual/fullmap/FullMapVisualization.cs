@@ -16,7 +16,8 @@ public abstract class FullMapFeatures<T>(int frameLimit) : MemoryActorProcessor<
 {
     public void Add(Tile tile, FeatureSlot slot)
     {
-        if (tile.GetFeatures<T>(slot) is { Count: > 0 } features) Add(tile.TileID, features);
+        if (tile.GetFeatures<T>(slot) is { Count: > 0 } features)
+            Add(tile.TileID, features);
     }
 
     /// <summary>False when there is nothing to show.</summary>
@@ -25,12 +26,14 @@ public abstract class FullMapFeatures<T>(int frameLimit) : MemoryActorProcessor<
 
     protected override void ProcessActorForward(T feature)
     {
-        if (!feature.IsVisualized) feature.IsVisualized = Show(feature);
+        if (!feature.IsVisualized)
+            feature.IsVisualized = Show(feature);
     }
 
     protected override void ProcessActorBackwards(T feature)
     {
-        if (!feature.IsVisualized) return;
+        if (!feature.IsVisualized)
+            return;
         Hide(feature);
         feature.IsVisualized = false;
     }

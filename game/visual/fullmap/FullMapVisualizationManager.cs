@@ -53,9 +53,11 @@ public sealed class FullMapVisualizationManager : VisualizationManager
 
     public override void Visualize(string[] tileIDs, eTileRoutine routine, Action? onComplete)
     {
-        if (tileIDs.Length == 0) return;
+        if (tileIDs.Length == 0)
+            return;
         foreach (var id in GetLoadedTileIDs(tileIDs))
-            foreach (var kind in kinds) kind.Add(TileData.Instance.GetTileData(id)!, routine);
+            foreach (var kind in kinds)
+                kind.Add(TileData.Instance.GetTileData(id)!, routine);
         StartRoutine(CreateRoutine(onComplete));
     }
 
@@ -64,7 +66,8 @@ public sealed class FullMapVisualizationManager : VisualizationManager
         watch = StartWatch();
         progress.Reset();
         foreach (var kind in kinds)
-            for (; !Forward(kind.Visualizer); watch.Restart()) yield return null;
+            for (; !Forward(kind.Visualizer); watch.Restart())
+                yield return null;
         onComplete?.Invoke();
     }
 
@@ -82,12 +85,14 @@ public sealed class FullMapVisualizationManager : VisualizationManager
     public override void PostVisualize(string[] tileIDs, eTileRoutine routine)
     {
         var roadSide = kinds.Find(kind => kind.Visualizer is FullMapRoadSideVisualization)!;
-        foreach (var id in GetLoadedTileIDs(tileIDs)) roadSide.Add(TileData.Instance.GetTileData(id)!, routine);
+        foreach (var id in GetLoadedTileIDs(tileIDs))
+            roadSide.Add(TileData.Instance.GetTileData(id)!, routine);
     }
 
     protected internal override void ClearTileVisualization(string[] tileIDs)
     {
-        if (tileIDs.Length > 0) StartRoutine(KillRoutine(tileIDs));
+        if (tileIDs.Length > 0)
+            StartRoutine(KillRoutine(tileIDs));
     }
 
     /// <summary>Takes everything down. What other tiles brought stands again after the next build.</summary>
@@ -95,9 +100,11 @@ public sealed class FullMapVisualizationManager : VisualizationManager
     {
         watch = StartWatch();
         foreach (var kind in kinds)
-            for (; !Backwards(kind.Visualizer); watch.Restart()) yield return null;
+            for (; !Backwards(kind.Visualizer); watch.Restart())
+                yield return null;
         foreach (var kind in kinds)
-            foreach (var id in tileIDs) kind.Visualizer.Remove(id);
+            foreach (var id in tileIDs)
+                kind.Visualizer.Remove(id);
     }
 
     bool Backwards(IFullMapVisualization visualizer)

@@ -47,7 +47,8 @@ public sealed class FullMapBuildingDecorationsVisualization(int frameLimit, Buil
 {
     protected override bool Show(PolygonalSpawnPositionFeature feature)
     {
-        if (!base.Show(feature)) return false;
+        if (!base.Show(feature))
+            return false;
         configuration.ConfigureBuildingDecoration(feature.spawnedObject!, feature);
         return true;
     }

@@ -13,7 +13,8 @@ static class ColorVariant
     {
         var state = WangHash((uint)id + 62);
         var chosen = (int)(Next(ref state) * (ulong)variants >> 32);
-        if (noiseSpread <= 0 || noiseScale <= 0) return chosen;
+        if (noiseSpread <= 0 || noiseScale <= 0)
+            return chosen;
         var (x, z) = (256 * NextShare(ref state) + position.X / noiseScale, 256 * NextShare(ref state) + position.Z / noiseScale);
         // A scale of 2 makes one cell of the noise one unit wide.
         var noise = Math.Clamp(NoiseUtility.PerlinNoise(x, z, 2, 2), 0, 1);

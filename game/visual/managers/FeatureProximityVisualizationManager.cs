@@ -49,26 +49,32 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
         store = TileData.Instance;
         store.onTileRemoved += ClearTileVisualization;
         quality = Host.Service<IQualityLevels>();
-        if (quality is not null) quality.OnQualityLevelChanged += QualityLevelChanged;
+        if (quality is not null)
+            quality.OnQualityLevelChanged += QualityLevelChanged;
     }
 
     /// <summary>The store and the hub outlive the scene.</summary>
     protected override void Removed()
     {
-        if (store is not null) store.onTileRemoved -= ClearTileVisualization;
-        if (quality is not null) quality.OnQualityLevelChanged -= QualityLevelChanged;
+        if (store is not null)
+            store.onTileRemoved -= ClearTileVisualization;
+        if (quality is not null)
+            quality.OnQualityLevelChanged -= QualityLevelChanged;
     }
 
     void QualityLevelChanged(int newQualityLevel)
     {
-        foreach (var kind in kinds) kind.ReadLimits();
+        foreach (var kind in kinds)
+            kind.ReadLimits();
     }
 
     protected override void EachFrame()
     {
         var ahead = new Vector3(0, 0, TileConfiguration.Reach(ReferenceAhead));
-        if (visualizerTransform.LocalPosition != ahead) visualizerTransform.LocalPosition = ahead;
-        foreach (var kind in kinds) kind.Update();
+        if (visualizerTransform.LocalPosition != ahead)
+            visualizerTransform.LocalPosition = ahead;
+        foreach (var kind in kinds)
+            kind.Update();
     }
 
     // ---- tiles ----
@@ -76,23 +82,29 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
     /// <summary>Takes the first tile only. One that has left the store meanwhile is passed over.</summary>
     public override void Visualize(string[] tileIDs, eTileRoutine routine, Action? onComplete)
     {
-        if (tileIDs.Length == 0) return;
+        if (tileIDs.Length == 0)
+            return;
         if (TileData.Instance.GetTileData(tileIDs[0]) is { } tile)
-            foreach (var kind in kinds) kind.Add(tile, kind.Slot(routine));
+            foreach (var kind in kinds)
+                kind.Add(tile, kind.Slot(routine));
         onComplete?.Invoke();
     }
 
     /// <summary>What was found a place only after the tile was ready.</summary>
     public override void PostVisualize(string[] tileIDs, eTileRoutine routine)
     {
-        if (tileIDs.Length == 0 || TileData.Instance.GetTileData(tileIDs[0]) is not { } tile) return;
-        foreach (var kind in kinds) kind.Add(tile, kind.LateSlot(routine));
+        if (tileIDs.Length == 0 || TileData.Instance.GetTileData(tileIDs[0]) is not { } tile)
+            return;
+        foreach (var kind in kinds)
+            kind.Add(tile, kind.LateSlot(routine));
     }
 
     protected internal override void ClearTileVisualization(string[] tileIDs)
     {
-        if (tileIDs.Length == 0) return;
-        foreach (var kind in kinds) kind.Remove(tileIDs[0]);
+        if (tileIDs.Length == 0)
+            return;
+        foreach (var kind in kinds)
+            kind.Remove(tileIDs[0]);
     }
 
     // ---- the first fill ----
@@ -101,11 +113,13 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
     {
         // The truck is put on its street in the frame in which the job begins: what stands so far stands round another place.
         yield return null;
-        foreach (var kind in kinds) kind.BeginFirstFill();
+        foreach (var kind in kinds)
+            kind.BeginFirstFill();
         foreach (var kind in kinds)
             for (var waited = 0f; !kind.IsFilled && waited < VISUALIZER_INITIAL_SPAWN_TIMEOUT; waited += Host.Time.Delta)
                 yield return null;
-        foreach (var kind in kinds) kind.EndFirstFill();
+        foreach (var kind in kinds)
+            kind.EndFirstFill();
         IsFirstFillOver = true;
         completeCallback?.Invoke();
     }

@@ -32,7 +32,8 @@ sealed class ShownKind<T>(MemoryVisualizingProximityProcessor<T> processor) : Sh
 
     public override void Add(Tile tile, FeatureSlot? slot)
     {
-        if (slot is { } read && tile.CopyFeatures(read) is { Length: > 0 } features) processor.Add(tile.TileID, features);
+        if (slot is { } read && tile.CopyFeatures(read) is { Length: > 0 } features)
+            processor.Add(tile.TileID, features);
     }
 
     public override void Remove(string tileId) => processor.Remove(tileId);

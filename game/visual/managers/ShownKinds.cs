@@ -12,8 +12,10 @@ sealed class ShownKinds(FeatureProximityVisualizationManager manager)
     public List<ShownKind> Build()
     {
         AddBuildings();
-        if (!manager.noRoadVisualization) AddRibbonRoads();
-        if (!manager.noSplineRoadVisualization) AddSplineRoads();
+        if (!manager.noRoadVisualization)
+            AddRibbonRoads();
+        if (!manager.noSplineRoadVisualization)
+            AddSplineRoads();
         AddAreas();
         AddWithinBounds();
         AddSpawns();

@@ -60,7 +60,8 @@ public sealed class TileVisualizationManager : VisualizationManager
     {
         foreach (var factory in members)
         {
-            (factory.index, factory.onVisualizationDone) = (factories.Count, SetFactoryComplete);
+            factory.index = factories.Count;
+            factory.onVisualizationDone = SetFactoryComplete;
             factories.Add((factory, group));
         }
     }
@@ -68,7 +69,8 @@ public sealed class TileVisualizationManager : VisualizationManager
     void InitSpawners()
     {
         static float Square(float distance) => distance * distance;
-        var (c, lookup) = (tileConfiguration, pools.SpawnClassToPoolLookup);
+        var c = tileConfiguration;
+        var lookup = pools.SpawnClassToPoolLookup;
         roadSide = new(Square(c.RoadSideObjectsDistance), c.RoadSideObjectsPerFrame, lookup, Transform);
         landcoverSpawns = new(Square(c.RoadSideObjectsDistance), c.LandcoverSpawnsPerFrame, lookup, Transform);
         roadNames = new(Square(c.RoadNameDistance), c.RoadNamesPerFrame, pools.RoadNamePool);
@@ -85,7 +87,8 @@ public sealed class TileVisualizationManager : VisualizationManager
 
     protected override void Removed()
     {
-        if (store is not null) store.onTileRemoved -= ClearTileVisualization;
+        if (store is not null)
+            store.onTileRemoved -= ClearTileVisualization;
     }
 
     public bool IsVisualizationManagerBusy() => factories.Exists(f => f.Factory.IsBusy);
@@ -93,9 +96,12 @@ public sealed class TileVisualizationManager : VisualizationManager
     void SetFactoryComplete(int factoryIndex)
     {
         unfinished.Remove(factoryIndex);
-        if (unfinished.Count > 0) return;
-        if (hasCurrentTileLeft) Clear(currentVisualizedTile);
-        else TileData.Instance.SetTileVisualizationState(currentVisualizedTile, true);
+        if (unfinished.Count > 0)
+            return;
+        if (hasCurrentTileLeft)
+            Clear(currentVisualizedTile);
+        else
+            TileData.Instance.SetTileVisualizationState(currentVisualizedTile, true);
     }
 
     protected override void EachFrame()
@@ -104,9 +110,11 @@ public sealed class TileVisualizationManager : VisualizationManager
         landcoverSpawns.Update();
         roadNames.Update();
         t += Host.Time.Delta;
-        if (t < attemptVisualizationInterval) return;
+        if (t < attemptVisualizationInterval)
+            return;
         t = 0;
-        if (visualizationQueue.Count == 0 || IsVisualizationManagerBusy()) return;
+        if (visualizationQueue.Count == 0 || IsVisualizationManagerBusy())
+            return;
         var next = visualizationQueue[0];
         visualizationQueue.RemoveAt(0);
         Visualize([next], defaultConsumedSlotsRoutine, null);
@@ -115,17 +123,21 @@ public sealed class TileVisualizationManager : VisualizationManager
     /// <summary>Takes the first tile only. While another one is in work it waits, and nobody is called back.</summary>
     public override void Visualize(string[] tileIDs, eTileRoutine routine, Action? onComplete)
     {
-        if (tileIDs.Length == 0 || TileData.Instance.GetTileData(tileIDs[0]) is not { } tile) return;
+        if (tileIDs.Length == 0 || TileData.Instance.GetTileData(tileIDs[0]) is not { } tile)
+            return;
         var id = tileIDs[0];
-        if (TileData.Instance.HasTileVisualization(id)) return;
+        if (TileData.Instance.HasTileVisualization(id))
+            return;
         if (IsVisualizationManagerBusy())
         {
-            if (visualizationQueue.Contains(id)) return;
+            if (visualizationQueue.Contains(id))
+                return;
             visualizationQueue.Add(id);
             Log.Info($"[VisualizationManager] A tile is already being visualized. Added to queue: {id}");
             return;
         }
-        (currentVisualizedTile, hasCurrentTileLeft) = (id, false);
+        currentVisualizedTile = id;
+        hasCurrentTileLeft = false;
         TileData.Instance.SetTileVisualizationState(id, false);
         Start(tile, id);
         onComplete?.Invoke();
@@ -136,15 +148,19 @@ public sealed class TileVisualizationManager : VisualizationManager
         var tileObject = CreateTileObject(id);
         tileObject.Position = tile.SceneTileCenter;
         var wanted = factories.FindAll(f => !f.Factory.blockVisualization);
-        foreach (var (factory, _) in wanted) unfinished.Add(factory.index);
+        foreach (var (factory, _) in wanted)
+            unfinished.Add(factory.index);
         foreach (var (factory, group) in wanted)
         {
             var parent = tileObject.Object.Child(id + group) ?? Object.Scene.Create(id + group, tileObject.Object);
             StartRoutine(factory.Create(tile, id, parent.Transform, configuration, made[(id, factory)] = []));
         }
-        if (tile.GetFeatures<SpawnPositionFeature>(SpawnPositionFeature.RoadSideSlot) is { } besideRoads) roadSide.Add(id, besideRoads);
-        if (tile.GetFeatures<SpawnPositionFeature>(SpawnPositionFeature.LandcoverSlot) is { } onLandcover) landcoverSpawns.Add(id, onLandcover);
-        if (tile.GetFeatures<RoadName>(RoadName.Slot) is { } names) roadNames.Add(id, names);
+        if (tile.GetFeatures<SpawnPositionFeature>(SpawnPositionFeature.RoadSideSlot) is { } besideRoads)
+            roadSide.Add(id, besideRoads);
+        if (tile.GetFeatures<SpawnPositionFeature>(SpawnPositionFeature.LandcoverSlot) is { } onLandcover)
+            landcoverSpawns.Add(id, onLandcover);
+        if (tile.GetFeatures<RoadName>(RoadName.Slot) is { } names)
+            roadNames.Add(id, names);
     }
 
     public override void PostVisualize(string[] tileIDs, eTileRoutine routine) { }
@@ -152,15 +168,19 @@ public sealed class TileVisualizationManager : VisualizationManager
     /// <summary>A tile that is still being built goes when it is finished.</summary>
     protected internal override void ClearTileVisualization(string[] tileIDs)
     {
-        if (tileIDs.Length == 0) return;
-        if (tileIDs[0] == currentVisualizedTile && unfinished.Count > 0) hasCurrentTileLeft = true;
-        else Clear(tileIDs[0]);
+        if (tileIDs.Length == 0)
+            return;
+        if (tileIDs[0] == currentVisualizedTile && unfinished.Count > 0)
+            hasCurrentTileLeft = true;
+        else
+            Clear(tileIDs[0]);
     }
 
     void Clear(string id)
     {
         foreach (var (factory, _) in factories)
-            if (made.Remove((id, factory), out var shown)) factory.Release(shown, destroyImmediate: false);
+            if (made.Remove((id, factory), out var shown))
+                factory.Release(shown, destroyImmediate: false);
         roadSide.Remove(id);
         landcoverSpawns.Remove(id);
         roadNames.Remove(id);

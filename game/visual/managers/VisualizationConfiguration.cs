@@ -65,8 +65,13 @@ public sealed class VisualizationConfiguration : AssetRecord
     public VisualizationConfiguration With(params ReadOnlySpan<(SpawnClass Class, Template[] Looks)> others)
     {
         var copy = (VisualizationConfiguration)MemberwiseClone();
-        (copy.spawnTemplates, copy.spawnLooks) = (new(spawnTemplates), new(spawnLooks));
-        foreach (var (spawnClass, looks) in others) (copy.spawnTemplates[spawnClass], copy.spawnLooks[spawnClass]) = (looks[0], looks);
+        copy.spawnTemplates = new(spawnTemplates);
+        copy.spawnLooks = new(spawnLooks);
+        foreach (var (spawnClass, looks) in others)
+        {
+            copy.spawnTemplates[spawnClass] = looks[0];
+            copy.spawnLooks[spawnClass] = looks;
+        }
         return copy;
     }
 
@@ -81,8 +86,16 @@ public sealed class VisualizationConfiguration : AssetRecord
 
     public Template
         proceduralMeshObjectTemplate = new("Mesh", o => o.Add<MeshRenderer>()),
-        proceduralCollidingObjectTemplate = new("CollidingMesh", o => { o.Add<MeshRenderer>(); o.Add<MeshCollider>(); }),
-        proceduralBoxCollidingObjectTemplate = new("BoxedMesh", o => { o.Add<MeshRenderer>(); o.Add<BoxCollider>(); }),
+        proceduralCollidingObjectTemplate = new("CollidingMesh", o =>
+        {
+            o.Add<MeshRenderer>();
+            o.Add<MeshCollider>();
+        }),
+        proceduralBoxCollidingObjectTemplate = new("BoxedMesh", o =>
+        {
+            o.Add<MeshRenderer>();
+            o.Add<BoxCollider>();
+        }),
         proceduralTextMeshObjectTemplate = new("Text", o => o.Add<WorldText>());
 
     public void ConfigureBuilding(MeshRenderer renderer, float buildingHeight) => renderer.Material =
@@ -91,18 +104,21 @@ public sealed class VisualizationConfiguration : AssetRecord
     public void ConfigureBuilding(SceneObject building, MeshRenderer renderer, float buildingHeight)
     {
         ConfigureBuilding(renderer, buildingHeight);
-        if (addMeshCollidersToBulding) building.Add<MeshCollider>(c => c.Mesh = renderer.Mesh);
+        if (addMeshCollidersToBulding)
+            building.Add<MeshCollider>(c => c.Mesh = renderer.Mesh);
     }
 
     /// <summary>Doors and balconies stay as they are.</summary>
     public void ConfigureBuildingDecoration(SceneObject spawnedObject, PolygonalSpawnPositionFeature feature)
     {
-        if (IsPremade(feature.spawnClass)) ConfigurePremadeBuilding(spawnedObject, feature);
+        if (IsPremade(feature.spawnClass))
+            ConfigurePremadeBuilding(spawnedObject, feature);
     }
 
     public void ClearBuildingDecoration(SceneObject spawnedObject, SpawnClass spawnClass)
     {
-        if (IsPremade(spawnClass)) ClearPremadeBuilding(spawnedObject);
+        if (IsPremade(spawnClass))
+            ClearPremadeBuilding(spawnedObject);
     }
 
     static bool IsPremade(SpawnClass spawnClass) => spawnClass is >= SpawnClass.PremadeBuildingLowSmall and <= SpawnClass.PremadeBuildingHighLarge;
@@ -110,15 +126,18 @@ public sealed class VisualizationConfiguration : AssetRecord
     /// <summary>Without variants a house keeps its model's colour.</summary>
     public void ConfigurePremadeBuilding(SceneObject spawnedObject, PolygonalSpawnPositionFeature feature)
     {
-        if (premadeBuildingCustomColorVariants.Length == 0) return;
+        if (premadeBuildingCustomColorVariants.Length == 0)
+            return;
         var paint = new PropertyBlock();
         paint.SetColor("_CustomColor", premadeBuildingCustomColorVariants[GetPremadeBuildingColorIndex(feature)]);
-        foreach (var renderer in spawnedObject.GetInChildren<MeshRenderer>(includeInactive: true)) renderer.Properties = paint;
+        foreach (var renderer in spawnedObject.GetInChildren<MeshRenderer>(includeInactive: true))
+            renderer.Properties = paint;
     }
 
     public void ClearPremadeBuilding(SceneObject spawnedObject)
     {
-        foreach (var renderer in spawnedObject.GetInChildren<MeshRenderer>(includeInactive: true)) renderer.Properties = null;
+        foreach (var renderer in spawnedObject.GetInChildren<MeshRenderer>(includeInactive: true))
+            renderer.Properties = null;
     }
 
     public int GetPremadeBuildingColorIndex(PolygonalSpawnPositionFeature feature) => ColorVariant.Choose(
@@ -141,7 +160,8 @@ public sealed class VisualizationConfiguration : AssetRecord
     public void ConfigureIndustrialLanduse(MeshRenderer renderer)
     {
         Lay(renderer, industrialLanduseMaterial);
-        if (addMeshCollidersToLanduse) (renderer.Get<MeshCollider>() ?? renderer.Object.Add<MeshCollider>()).Mesh = renderer.Mesh;
+        if (addMeshCollidersToLanduse)
+            (renderer.Get<MeshCollider>() ?? renderer.Object.Add<MeshCollider>()).Mesh = renderer.Mesh;
     }
 
     /// <summary>Other kinds of junction have no surface of their own.</summary>
@@ -154,11 +174,16 @@ public sealed class VisualizationConfiguration : AssetRecord
             JunctionType.Simple => S_junctionMaterial,
             _ => null,
         };
-        if (material is not null) Lay(renderer, material);
+        if (material is not null)
+            Lay(renderer, material);
     }
 
     /// <summary>PERF: what lies flat on the ground throws no shadow that anybody could see.</summary>
-    static void Lay(MeshRenderer renderer, Material material) => (renderer.Material, renderer.CastsShadow) = (material, false);
+    static void Lay(MeshRenderer renderer, Material material)
+    {
+        renderer.Material = material;
+        renderer.CastsShadow = false;
+    }
 
     // ---- minimap ----
 
@@ -186,7 +211,12 @@ public sealed class VisualizationConfiguration : AssetRecord
     void FadeIn(MeshRenderer renderer, Color color)
     {
         Draw(renderer, minimapMaterial);
-        renderer.Object.Add<AlphaLerp>(a => (a.PropertyBlock, a.MeshRenderer, a.TargetColor) = (new(), renderer, color)).LerpAlpha();
+        renderer.Object.Add<AlphaLerp>(a =>
+        {
+            a.PropertyBlock = new();
+            a.MeshRenderer = renderer;
+            a.TargetColor = color;
+        }).LerpAlpha();
     }
 
     public void ConfigureMinimapRoute(MeshRenderer renderer)

@@ -38,9 +38,14 @@ public sealed class VisualizationPools : SceneComponent
     public void SetParents(Transform proceduralObjectsParent, Transform roadNamesParent, Transform junctionParent, Transform deformedRoadObjectsParent,
         Transform splineParent, Transform roadsideObjectsParent, Transform landcoverSpawnsParent, Transform buildingDecorationsParent)
     {
-        (this.proceduralObjectsParent, this.roadNamesParent, this.junctionParent) = (proceduralObjectsParent, roadNamesParent, junctionParent);
-        (this.deformedRoadObjectsParent, this.splineParent, this.roadsideObjectsParent) = (deformedRoadObjectsParent, splineParent, roadsideObjectsParent);
-        (this.landcoverSpawnsParent, this.buildingDecorationsParent) = (landcoverSpawnsParent, buildingDecorationsParent);
+        this.proceduralObjectsParent = proceduralObjectsParent;
+        this.roadNamesParent = roadNamesParent;
+        this.junctionParent = junctionParent;
+        this.deformedRoadObjectsParent = deformedRoadObjectsParent;
+        this.splineParent = splineParent;
+        this.roadsideObjectsParent = roadsideObjectsParent;
+        this.landcoverSpawnsParent = landcoverSpawnsParent;
+        this.buildingDecorationsParent = buildingDecorationsParent;
     }
 
     protected override void Wake() => Initialize();
@@ -49,7 +54,8 @@ public sealed class VisualizationPools : SceneComponent
     /// <summary>Whoever needs the pools first may call it; later calls do nothing.</summary>
     public void Initialize()
     {
-        if (initialized) return;
+        if (initialized)
+            return;
         initialized = true;
         var c = proceduralConfiguration;
         MeshPool = new(1000, 5000);
@@ -81,7 +87,8 @@ public sealed class VisualizationPools : SceneComponent
 
     public void Dispose()
     {
-        if (!initialized) return;
+        if (!initialized)
+            return;
         initialized = false;
         MeshPool.Dispose();
         CollisionObjectPool.Dispose();
@@ -93,7 +100,8 @@ public sealed class VisualizationPools : SceneComponent
         MeshJunctionPool_Simple.Dispose();
         MeshJunctionPool_T.Dispose();
         MeshJunctionPool_Cross.Dispose();
-        foreach (var pool in spawnClassToPoolLookup.Values) pool.Dispose();
+        foreach (var pool in spawnClassToPoolLookup.Values)
+            pool.Dispose();
         spawnClassToPoolLookup.Clear();
     }
 }

@@ -14,7 +14,8 @@ public sealed class AlphaLerp : SceneComponent
 
     public void LerpAlpha()
     {
-        if (PropertyBlock is not null && MeshRenderer.Exists()) StartRoutine(Fade(PropertyBlock, MeshRenderer));
+        if (PropertyBlock is not null && MeshRenderer.Exists())
+            StartRoutine(Fade(PropertyBlock, MeshRenderer));
     }
 
     IEnumerator Fade(PropertyBlock block, MeshRenderer renderer)

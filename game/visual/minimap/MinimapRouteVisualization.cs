@@ -34,7 +34,8 @@ public sealed class MinimapRouteVisualization(bool blockVisualization, MyMeshPoo
     public IEnumerator Create(Tile? tile, string tileID, Transform parent, VisualizationConfiguration configuration, List<SceneObject> referenceList)
     {
         IsBusy = true;
-        if (routePoints.Length > 0) Build(routeObject ??= GetRouteObject(parent), configuration);
+        if (routePoints.Length > 0)
+            Build(routeObject ??= GetRouteObject(parent), configuration);
         Finish();
         yield break;
     }
@@ -51,7 +52,8 @@ public sealed class MinimapRouteVisualization(bool blockVisualization, MyMeshPoo
     {
         configuration.ConfigureMinimapRoute(shown.meshRenderer);
         var settings = configuration.GetMinimapRouteMeshSettings(completed: false);
-        if (!Meshing.LineMesh(routePoints, 0, routePoints.Length, settings, shown.mesh!, lineMeshBuffers, 0)) shown.mesh!.Clear();
+        if (!Meshing.LineMesh(routePoints, 0, routePoints.Length, settings, shown.mesh!, lineMeshBuffers, 0))
+            shown.mesh!.Clear();
         var length = Helpers.CalculateDistance(routePoints);
         propertyBlock.SetFloat(uvLengthPropertyID, length * settings.uvPerUnit);
         propertyBlock.SetFloat(fadeSoftnessPropertyID, length > 0 ? Math.Min(FadeLength / length, 1) : 0);
@@ -62,7 +64,8 @@ public sealed class MinimapRouteVisualization(bool blockVisualization, MyMeshPoo
     public void BuildRouteMinimapMesh(float completion)
     {
         propertyBlock.SetFloat(fadePropertyID, Math.Clamp(completion, 0, 1));
-        if (routeObject is not null) routeObject.meshRenderer.Properties = propertyBlock;
+        if (routeObject is not null)
+            routeObject.meshRenderer.Properties = propertyBlock;
     }
 
     public void SetMinimapCamera(Camera? camera) => minimapCamera = camera;
@@ -71,14 +74,16 @@ public sealed class MinimapRouteVisualization(bool blockVisualization, MyMeshPoo
 
     public void Toggle(bool toggle)
     {
-        if (routeObject is not null) routeObject.meshRenderer.IsVisible = toggle;
+        if (routeObject is not null)
+            routeObject.meshRenderer.IsVisible = toggle;
     }
 
     public void Release(List<SceneObject> releasedObjectList, bool destroyImmediate) => Clear();
 
     public void Clear()
     {
-        if (routeObject is not { mesh: { } mesh }) return;
+        if (routeObject is not { mesh: { } mesh })
+            return;
         proceduralObjectPool.Release(routeObject);
         meshPool.Release(mesh);
         routeObject = null;

@@ -12,7 +12,8 @@ public abstract class AreaProximityVisualization<T>(float distanceSquared, int p
     protected override ProceduralMeshObject? Build(T feature)
     {
         var shown = Place.Show(SurfaceOf(feature), feature.featureCenter);
-        if (shown is not null) configure(shown.meshRenderer);
+        if (shown is not null)
+            configure(shown.meshRenderer);
         return shown;
     }
 }
@@ -47,7 +48,8 @@ public abstract class WaterProximityVisualization(float distanceSquared, int per
 
     protected override bool Show(WaterPolygon feature)
     {
-        if (!base.Show(feature)) return false;
+        if (!base.Show(feature))
+            return false;
         if (shores.Configuration.shoreMaterial is not null && (feature.ShoreObject = shores.Show(feature.ShoreMesh, feature.featureCenter)) is { } shore)
             shores.Configuration.ConfigureShore(shore.meshRenderer);
         if (shores.Configuration.bankMaterial is not null && (feature.BankObject = shores.Show(feature.BankMesh, feature.featureCenter)) is { } bank)
@@ -57,8 +59,10 @@ public abstract class WaterProximityVisualization(float distanceSquared, int per
 
     protected override bool Hide(WaterPolygon feature)
     {
-        if (feature.ShoreObject is { } shore) shores.Return(shore);
-        if (feature.BankObject is { } bank) shores.Return(bank);
+        if (feature.ShoreObject is { } shore)
+            shores.Return(shore);
+        if (feature.BankObject is { } bank)
+            shores.Return(bank);
         feature.ShoreObject = feature.BankObject = null;
         return base.Hide(feature);
     }

@@ -13,13 +13,15 @@ sealed class BlockList<T> where T : struct
 
     public void Add(in T item)
     {
-        if (Count == blocks.Count * BlockSize) blocks.Add(new T[BlockSize]);
+        if (Count == blocks.Count * BlockSize)
+            blocks.Add(new T[BlockSize]);
         this[Count++] = item;
     }
 
     /// <summary>Lets go of everything behind the first items; the room stays.</summary>
     public void CutTo(int count)
     {
-        while (Count > count) this[--Count] = default;
+        while (Count > count)
+            this[--Count] = default;
     }
 }

@@ -13,9 +13,11 @@ public class BuildingProximityVisualization(float processDistanceSquared, float 
 
     protected override bool Show(BuildingPolygon feature)
     {
-        if (feature.ExitMarked || feature.IsSkipped) return false;
+        if (feature.ExitMarked || feature.IsSkipped)
+            return false;
         var isNear = feature.CurrentLodLevel == 0;
-        if ((isNear ? feature.polygonMeshInfo_LOD0 : feature.polygonMeshInfo_LOD1) is not { success: true } info) return false;
+        if ((isNear ? feature.polygonMeshInfo_LOD0 : feature.polygonMeshInfo_LOD1) is not { success: true } info)
+            return false;
         var mesh = meshPool.Get();
         Meshing.PolygonMeshV1(info, mesh, VertexAttributesUsed.Tangents | (isNear ? VertexAttributesUsed.Colors : 0), false, false, false);
         var shown = objectPool.Get();
@@ -44,13 +46,15 @@ public class BuildingProximityVisualization(float processDistanceSquared, float 
     protected override void ProcessObjectLodChanged(BuildingPolygon feature, int lodLevel)
     {
         var standsAsFarOne = feature.ProceduralMeshObject is { meshCollider.Mesh: null };
-        if (lodLevel == 0 || !standsAsFarOne) base.ProcessObjectLodChanged(feature, lodLevel);
+        if (lodLevel == 0 || !standsAsFarOne)
+            base.ProcessObjectLodChanged(feature, lodLevel);
     }
 
     /// <summary>A marked building stays away for as long as it is marked.</summary>
     protected override void ProcessObject(BuildingPolygon feature, float sqrMagnitude)
     {
-        if (!feature.IsSkipped && !feature.ExitMarked) return;
+        if (!feature.IsSkipped && !feature.ExitMarked)
+            return;
         feature.IsSkipped = true;
         ClearFeature(feature);
     }

@@ -12,18 +12,24 @@ sealed class JoinedMesh
     /// <summary>Writes the parts and forgets them.</summary>
     public void Fill(Mesh mesh)
     {
-        var (vertices, triangles) = (0, 0);
+        var vertices = 0;
+        var triangles = 0;
         foreach (var (part, _) in parts)
         {
             vertices += part.Positions.Length;
             triangles += part.Triangles.Length;
         }
-        (mesh.Positions, mesh.Normals, mesh.Colors, mesh.Triangles) = (new Vector3[vertices], new Vector3[vertices], new Color[vertices], new int[triangles]);
-        (vertices, triangles) = (0, 0);
+        mesh.Positions = new Vector3[vertices];
+        mesh.Normals = new Vector3[vertices];
+        mesh.Colors = new Color[vertices];
+        mesh.Triangles = new int[triangles];
+        vertices = 0;
+        triangles = 0;
         foreach (var (part, placement) in parts)
         {
             CopyVertices(part, placement, mesh, vertices);
-            for (var i = 0; i < part.Triangles.Length; i++) mesh.Triangles[triangles + i] = vertices + part.Triangles[i];
+            for (var i = 0; i < part.Triangles.Length; i++)
+                mesh.Triangles[triangles + i] = vertices + part.Triangles[i];
             vertices += part.Positions.Length;
             triangles += part.Triangles.Length;
         }

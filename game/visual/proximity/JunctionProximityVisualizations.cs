@@ -20,7 +20,8 @@ static class JunctionAlignment
     /// <summary>Streets that run exactly west leave the axis open: it must be the vertical, or the junction stands on its head.</summary>
     static Quaternion TurnAboutVertical(Vector3 from, Vector3 to)
     {
-        if (to == Vector3.Zero) return Quaternion.Identity;
+        if (to == Vector3.Zero)
+            return Quaternion.Identity;
         var angle = MathF.Atan2(from.Z, from.X) - MathF.Atan2(to.Z, to.X);
         return Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle);
     }
@@ -40,7 +41,8 @@ public sealed class JunctionProximityVisualization(float processDistanceSquared,
             JunctionType.Simple => EasyJunction.junction_S_points,
             _ => null,
         };
-        if (corners is null) return null;
+        if (corners is null)
+            return null;
         var mesh = Place.MeshPool.Get();
         Meshing.FlatQuad(corners, mesh);
         var shown = Place.Show(mesh, feature.intersectionPoint + roadYOffset);
@@ -66,7 +68,8 @@ public sealed class JunctionMeshProximityVisualization(float processDistanceSqua
 
     protected override bool Show(EasyJunction feature)
     {
-        if (PoolOf(feature)?.Get() is not { } o) return false;
+        if (PoolOf(feature)?.Get() is not { } o)
+            return false;
         o.Transform.SetParent(parent);
         o.Transform.Position = feature.intersectionPoint;
         JunctionAlignment.Align(o.Transform, feature, feature.IsTJunction ? feature.GetLeftDirection() : feature.GetTipDirection(), FlipThreshold);
@@ -76,7 +79,8 @@ public sealed class JunctionMeshProximityVisualization(float processDistanceSqua
 
     protected override bool Hide(EasyJunction feature)
     {
-        if (feature.mesh_3d is null) return false;
+        if (feature.mesh_3d is null)
+            return false;
         feature.mesh_3d.Transform.Rotation = Quaternion.Identity;
         PoolOf(feature)!.Release(feature.mesh_3d);
         feature.mesh_3d = null;

@@ -17,29 +17,34 @@ public abstract class MemoryVisualizingProximityProcessor<T>(float processDistan
     /// <summary>All must be of this processor's kind.</summary>
     public void Add(string identifier, IReadOnlyList<Feature> addedObjects)
     {
-        if (!memoryLookup.TryGetValue(identifier, out var tile)) memoryLookup[identifier] = tile = ++lastTile;
+        if (!memoryLookup.TryGetValue(identifier, out var tile))
+            memoryLookup[identifier] = tile = ++lastTile;
         Track(addedObjects, tile);
     }
 
     public void Remove(string identifier)
     {
-        if (memoryLookup.Remove(identifier, out var tile)) Untrack(tile, FinalizeFeature);
+        if (memoryLookup.Remove(identifier, out var tile))
+            Untrack(tile, FinalizeFeature);
     }
 
     public void VisualizeFeature(T feature)
     {
-        if (!feature.IsVisualized && !feature.IsSkipped) feature.IsVisualized = Show(feature);
+        if (!feature.IsVisualized && !feature.IsSkipped)
+            feature.IsVisualized = Show(feature);
     }
 
     public void ClearFeature(T feature)
     {
-        if (feature.IsVisualized) feature.IsVisualized = !Hide(feature);
+        if (feature.IsVisualized)
+            feature.IsVisualized = !Hide(feature);
     }
 
     /// <summary>Kinds that have levels of detail build the feature anew.</summary>
     protected override void ProcessObjectLodChanged(T feature, int lodLevel)
     {
-        if (!HasLevels) return;
+        if (!HasLevels)
+            return;
         ClearFeature(feature);
         VisualizeFeature(feature);
     }
@@ -57,7 +62,8 @@ public abstract class MemoryVisualizingProximityProcessor<T>(float processDistan
 
     protected override void ProcessObject(T feature, float sqrMagnitude)
     {
-        if (feature.IsSkipped) ClearFeature(feature);
+        if (feature.IsSkipped)
+            ClearFeature(feature);
     }
 
     protected override void ProcessObjectEnter(T feature) => VisualizeFeature(feature);

@@ -9,7 +9,8 @@ public sealed record MeshPlace(MyMeshPool MeshPool, MyProceduralMeshObjectPool O
     /// <summary>None when the description is missing or unsuccessful.</summary>
     public ProceduralMeshObject? Show(PolygonMeshInfo? info, Vector3 position)
     {
-        if (info is not { success: true }) return null;
+        if (info is not { success: true })
+            return null;
         var mesh = MeshPool.Get();
         Meshing.PolygonMeshV1(info, mesh, VertexAttributesUsed.Tangents | VertexAttributesUsed.Colors, false, recalculateNormals: info.normals is null, true);
         return Show(mesh, position);
@@ -43,7 +44,8 @@ public abstract class MeshProximityVisualization<T>(float processDistanceSquared
 
     protected override bool Hide(T feature)
     {
-        if (feature.MeshObject is not { } shown) return false;
+        if (feature.MeshObject is not { } shown)
+            return false;
         place.Return(shown);
         feature.MeshObject = null;
         return true;

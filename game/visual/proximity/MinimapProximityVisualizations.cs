@@ -12,13 +12,16 @@ public abstract class MinimapClusterVisualization(float processDistanceSquared, 
 
     protected override void ProcessObjectEnter(MeshCluster feature)
     {
-        if (feature.ProceduralMeshObject is { } built) built.meshRenderer.IsVisible = true;
-        else VisualizeFeature(feature);
+        if (feature.ProceduralMeshObject is { } built)
+            built.meshRenderer.IsVisible = true;
+        else
+            VisualizeFeature(feature);
     }
 
     protected override void ProcessObjectExit(MeshCluster feature)
     {
-        if (feature.ProceduralMeshObject is { } built) built.meshRenderer.IsVisible = false;
+        if (feature.ProceduralMeshObject is { } built)
+            built.meshRenderer.IsVisible = false;
     }
 
     protected override bool Show(MeshCluster feature)

@@ -84,12 +84,16 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     {
         TakeIn(int.MaxValue);
         var all = new T[tracked.Count];
-        for (var i = 0; i < all.Length; i++) all[i] = tracked[i].Actor;
+        for (var i = 0; i < all.Length; i++)
+            all[i] = tracked[i].Actor;
         return all;
     }
 
-    public void UpdateDistaneAndObjectLimit(float processDistanceSquared, int objectsProcessedPerFrame) =>
-        (ProcessDistanceSquared, ObjectsProcessedPerFrame) = (processDistanceSquared, objectsProcessedPerFrame);
+    public void UpdateDistaneAndObjectLimit(float processDistanceSquared, int objectsProcessedPerFrame)
+    {
+        ProcessDistanceSquared = processDistanceSquared;
+        ObjectsProcessedPerFrame = objectsProcessedPerFrame;
+    }
 
     public void Offset(Vector3 offset)
     {
@@ -105,7 +109,8 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     public virtual void Update()
     {
         TakeIn(TakenInPerFrame);
-        if (tracked.Count == 0) return;
+        if (tracked.Count == 0)
+            return;
         var reference = centerTransform.Position;
         // A fill that hasn't looked at everything would count as over, and the street under the truck would come late.
         var looks = initialActorSpawnComplete || HasSeenAll ? ObjectsProcessedPerFrame : Math.Max(tracked.Count, ObjectsProcessedPerFrame);
@@ -148,7 +153,8 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
             entry.MayBeNear = false;
             entry.Actor.CurrentLodLevel = Feature.NoLodLevel;
             // Two styles of streets share these flags: the one that built a street may be the second to see it leave.
-            if (!entry.Actor.IsInProximity && !entry.Actor.IsVisualized) return;
+            if (!entry.Actor.IsInProximity && !entry.Actor.IsVisualized)
+                return;
             entry.Actor.IsInProximity = false;
             exitQueue.Add(entry.Actor);
         }
@@ -157,7 +163,8 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     void LookAtNear(T feature, float squared)
     {
         var level = GetLodLevel(squared);
-        if (feature.IsInProximity && level != feature.CurrentLodLevel && !enterQueue.Holds(feature)) lodQueue.Add(feature, level);
+        if (feature.IsInProximity && level != feature.CurrentLodLevel && !enterQueue.Holds(feature))
+            lodQueue.Add(feature, level);
         if (!feature.IsInProximity)
         {
             feature.IsInProximity = true;
@@ -170,7 +177,8 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     {
         var thresholds = LodDistancesSquared;
         for (var level = 0; level < thresholds.Length; level++)
-            if (sqrMagnitude <= thresholds[level]) return level;
+            if (sqrMagnitude <= thresholds[level])
+                return level;
         return thresholds.Length;
     }
 
@@ -181,19 +189,22 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         var changes = 0;
         while (changes < MaxVisualChangesPerFrame && exitQueue.Take(out var left, out _))
         {
-            if (left.IsInProximity) continue;
+            if (left.IsInProximity)
+                continue;
             ProcessObjectExit(left);
             changes++;
         }
         while (changes < MaxVisualChangesPerFrame && enterQueue.Take(out var came, out _))
         {
-            if (!came.IsInProximity) continue;
+            if (!came.IsInProximity)
+                continue;
             ProcessObjectEnter(came);
             changes++;
         }
         while (changes < MaxVisualChangesPerFrame && lodQueue.Take(out var actor, out var level))
         {
-            if (!actor.IsInProximity || actor.CurrentLodLevel == level) continue;
+            if (!actor.IsInProximity || actor.CurrentLodLevel == level)
+                continue;
             actor.CurrentLodLevel = level;
             ProcessObjectLodChanged(actor, level);
             changes++;
@@ -216,25 +227,30 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
             var count = Math.Min(most, features.Count);
             Append(features[..count], tile);
             most -= count;
-            if (count == features.Count) arriving.RemoveAt(0);
-            else arriving[0] = (features[count..], tile);
+            if (count == features.Count)
+                arriving.RemoveAt(0);
+            else
+                arriving[0] = (features[count..], tile);
         }
     }
 
     void Append(ArraySegment<Feature> features, int tile)
     {
-        foreach (T feature in features) tracked.Add(new Tracked { Actor = feature, Box = ProximityBox.Of(feature), Tile = tile });
+        foreach (T feature in features)
+            tracked.Add(new Tracked { Actor = feature, Box = ProximityBox.Of(feature), Tile = tile });
         MeasureRuns(from: tracked.Count - features.Count);
         LookAgain();
     }
 
     void MeasureRuns(int from)
     {
-        while (runs.Count * Run.Length < tracked.Count) runs.Add(default);
+        while (runs.Count * Run.Length < tracked.Count)
+            runs.Add(default);
         for (var i = from; i < tracked.Count; i++)
         {
             ref var run = ref runs[i / Run.Length];
-            if (i % Run.Length == 0) run = new Run { Box = tracked[i].Box };
+            if (i % Run.Length == 0)
+                run = new Run { Box = tracked[i].Box };
             run.Box = run.Box.With(tracked[i].Box);
             run.MayBeNear |= tracked[i].MayBeNear;
         }
@@ -248,8 +264,10 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         var kept = 0;
         for (var i = 0; i < tracked.Count; i++)
         {
-            if (tracked[i].Tile != tile) tracked[kept++] = tracked[i];
-            else if (tracked[i].WasNear) Forget(tracked[i].Actor, takeDown);
+            if (tracked[i].Tile != tile)
+                tracked[kept++] = tracked[i];
+            else if (tracked[i].WasNear)
+                Forget(tracked[i].Actor, takeDown);
         }
         tracked.CutTo(kept);
         objectCount = 0;
@@ -262,6 +280,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         enterQueue.Drop(feature);
         exitQueue.Drop(feature);
         lodQueue.Drop(feature);
-        (feature.IsInProximity, feature.CurrentLodLevel) = (false, Feature.NoLodLevel);
+        feature.IsInProximity = false;
+        feature.CurrentLodLevel = Feature.NoLodLevel;
     }
 }

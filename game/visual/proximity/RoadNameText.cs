@@ -11,10 +11,12 @@ public sealed class RoadNameText : SceneComponent
 
     protected override void LateFrame()
     {
-        if (Camera.Main?.Transform is not { } camera) return;
+        if (Camera.Main?.Transform is not { } camera)
+            return;
         var distance = System.Numerics.Vector3.Distance(camera.Position, Transform.Position);
         text.IsVisible = distance <= disableDistance;
-        if (!text.IsVisible) return;
+        if (!text.IsVisible)
+            return;
         var hidden = (MathF.Max(distance, fullRevealDistance) - fullRevealDistance) / (disableDistance - fullRevealDistance);
         text.Color = text.Color.WithAlpha(1 - hidden);
         Transform.Rotation = Rotations.Look(camera.Forward, camera.Up);

@@ -22,14 +22,16 @@ public sealed class RoadNamesProximityVisualization(float processDistanceSquared
 
     protected override void ProcessObject(RoadName feature, float sqrMagnitude)
     {
-        if (feature.visualizedTextMesh is { } shown) Adjust(feature, shown);
+        if (feature.visualizedTextMesh is { } shown)
+            Adjust(feature, shown);
     }
 
     void Adjust(RoadName feature, ProceduralTextMeshObject shown)
     {
         var readsReversed = ReadingScore(feature.reverseRotationUp) > ReadingScore(feature.originalRotationUp);
         var rotation = readsReversed ? feature.reverseRotation : feature.originalRotation;
-        if (shown._transform.Rotation != rotation) shown._transform.Rotation = rotation;
+        if (shown._transform.Rotation != rotation)
+            shown._transform.Rotation = rotation;
         // The centre lies far ahead of the truck: measured from there, a name would fade just as it comes near enough to be read.
         var distance = Vector3.Distance(shown._transform.Position, (Camera.Main?.Transform ?? centerTransform).Position);
         shown._textMesh.Color = shown._textMesh.Color.WithAlpha(Math.Clamp(1 - distance / fadeDistance, 0, 1));

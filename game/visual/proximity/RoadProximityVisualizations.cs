@@ -12,7 +12,8 @@ public class RoadProximityVisualization(float processDistanceSquared, int object
     {
         var mesh = Place.MeshPool.Get();
         Ribbon.Fill(mesh, feature.featureWorldPoints, feature.roadWidth);
-        (mesh.Uvs[1], mesh.Normals) = (feature.uvs, feature.normals);
+        mesh.Uvs[1] = feature.uvs;
+        mesh.Normals = feature.normals;
         var shown = Place.Show(mesh, roadYOffset);
         Place.Configuration.ConfigureRoad(shown.meshRenderer);
         return shown;

@@ -17,7 +17,8 @@ public sealed class RouteBoundaryLineProximityVisualization(float processDistanc
         shown.Show(mesh, routeBoundarySceneObjectName, parent, feature.featureCenter);
         shown.meshTransform.Rotation = Rotations.Yaw(MathF.Atan2(-feature.lineDirection.Z, feature.lineDirection.X) * 180 / MathF.PI);
         var height = RouteBoundaryLine.boundaryHeight;
-        (shown.boxCollider.Center, shown.boxCollider.Size) = (height / 2, new(feature.lineLength, height.Y, Thickness));
+        shown.boxCollider.Center = height / 2;
+        shown.boxCollider.Size = new(feature.lineLength, height.Y, Thickness);
         configuration.ConfigureRouteBoundary(shown.meshRenderer);
         feature.MeshObject = shown;
         return true;

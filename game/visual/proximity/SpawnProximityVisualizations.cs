@@ -19,7 +19,8 @@ public sealed class RoadSideProximityVisualization(float processDistanceSquared,
 
     protected override bool Show(SpawnPositionFeature feature)
     {
-        if (spawnClassToPoolLookup.GetValueOrDefault(feature.spawnClass)?.Get(feature.Look) is not { } o) return false;
+        if (spawnClassToPoolLookup.GetValueOrDefault(feature.spawnClass)?.Get(feature.Look) is not { } o)
+            return false;
         o.Transform.SetParent(parent);
         o.Transform.Place(feature.position, feature.lookRotation);
         feature.spawnedObject = o;
@@ -31,9 +32,11 @@ public sealed class RoadSideProximityVisualization(float processDistanceSquared,
     /// <summary>Of a lamp among trees only the lamp breaks: it is a child then.</summary>
     public static IBreakable? BreakableIn(SceneObject o)
     {
-        if (o.Get<IBreakable>() is { } whole) return whole;
+        if (o.Get<IBreakable>() is { } whole)
+            return whole;
         foreach (var child in o.Transform.Children)
-            if (child.Object.Get<IBreakable>() is { } part) return part;
+            if (child.Object.Get<IBreakable>() is { } part)
+                return part;
         return null;
     }
 
@@ -64,7 +67,8 @@ public sealed class BuildingDecorationsProximityVisualization(float processDista
 
     protected override bool Show(PolygonalSpawnPositionFeature feature)
     {
-        if (spawnClassToPoolLookup.GetValueOrDefault(feature.spawnClass)?.Get(feature.Look) is not { } o) return false;
+        if (spawnClassToPoolLookup.GetValueOrDefault(feature.spawnClass)?.Get(feature.Look) is not { } o)
+            return false;
         o.Transform.SetParent(parent);
         o.Transform.Place(feature.spawnPosition, feature.lookRotation);
         feature.spawnedObject = o;
@@ -88,7 +92,8 @@ public sealed class LandcoverSpawnsProximityVisualization(float processDistanceS
 
     protected override bool Show(SpawnPositionFeature feature)
     {
-        if (poolLookup[feature.spawnClass].Get(feature.Look) is not { } o) return false;
+        if (poolLookup[feature.spawnClass].Get(feature.Look) is not { } o)
+            return false;
         var place = o.Transform;
         place.SetParent(parent);
         place.Place(feature.position, feature.lookRotation);
@@ -100,7 +105,8 @@ public sealed class LandcoverSpawnsProximityVisualization(float processDistanceS
     protected override bool Hide(SpawnPositionFeature feature)
     {
         var o = feature.spawnedObject!;
-        (o.Transform.LocalScale, o.Transform.Rotation) = (Vector3.One, Quaternion.Identity);
+        o.Transform.LocalScale = Vector3.One;
+        o.Transform.Rotation = Quaternion.Identity;
         poolLookup[feature.spawnClass].Release(o, feature.Look);
         feature.spawnedObject = null;
         return true;

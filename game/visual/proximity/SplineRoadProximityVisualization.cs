@@ -22,7 +22,8 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
             holder.spline.AddSegment(new Segment(holder.spline, points[i], points[i + 1], points[i + 2], Space.World));
         holder.spline.RebuildCache();
         CreateDeformation(holder);
-        if (holder.deformationObjects.Count > 0) Bake(feature, holder);
+        if (holder.deformationObjects.Count > 0)
+            Bake(feature, holder);
         else
         {
             AddStraight(feature);
@@ -65,7 +66,8 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
                 ShowJoined(feature);
                 feature.ProceduralSplineObject = null;
             }
-            foreach (var piece in holder.deformationObjects) splineDeformationPool.Release(piece);
+            foreach (var piece in holder.deformationObjects)
+                splineDeformationPool.Release(piece);
             splineHolderPool.Release(holder);
         }
     }
@@ -75,7 +77,8 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
     {
         var (start, end) = EndsOf(feature);
         var length = Vector3.Distance(start, end);
-        if (place.Configuration.streetMesh is not { } street || length < 0.01f) return;
+        if (place.Configuration.streetMesh is not { } street || length < 0.01f)
+            return;
         joined.Add(street, Matrix4x4.CreateScale(1, 1, length / place.Configuration.deformationLength)
             * Matrix4x4.CreateFromQuaternion(Rotations.Look(end - start)) * Matrix4x4.CreateTranslation((start + end) / 2 - feature.featureCenter));
     }
@@ -101,8 +104,10 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
 
     protected override bool Hide(Road feature)
     {
-        if (feature.meshObject is { } shown) place.Return(shown);
-        (feature.meshObject, feature.ProceduralSplineObject) = (null, null);
+        if (feature.meshObject is { } shown)
+            place.Return(shown);
+        feature.meshObject = null;
+        feature.ProceduralSplineObject = null;
         return true;
     }
 }

@@ -13,7 +13,8 @@ sealed class VisualQueue<T> where T : class
 
     public void Add(T actor, int level = 0)
     {
-        if (waiting.Add(actor)) queue.Enqueue((actor, level));
+        if (waiting.Add(actor))
+            queue.Enqueue((actor, level));
     }
 
     /// <summary>Its place in the line is skipped when its turn comes.</summary>
@@ -23,11 +24,13 @@ sealed class VisualQueue<T> where T : class
     {
         while (queue.TryDequeue(out var next))
         {
-            if (!waiting.Remove(next.Actor)) continue;
+            if (!waiting.Remove(next.Actor))
+                continue;
             (actor, level) = next;
             return true;
         }
-        (actor, level) = (null, 0);
+        actor = null;
+        level = 0;
         return false;
     }
 }

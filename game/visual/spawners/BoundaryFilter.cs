@@ -16,7 +16,8 @@ public static class BoundaryFilter
         foreach (var candidate in objects.OrderByDescending(getArea))
         {
             var boundary = getBoundary(candidate);
-            if (!kept.Exists(k => Overlap(boundary, getBoundary(k)))) kept.Add(candidate);
+            if (!kept.Exists(k => Overlap(boundary, getBoundary(k))))
+                kept.Add(candidate);
         }
         return kept;
     }
@@ -30,7 +31,8 @@ public static class BoundaryFilter
     {
         for (var i = 0; i < ring.Length; i++)
             for (var k = 0; k + 1 < line.Length; k++)
-                if (LinesIntersect(ring[i], ring[(i + 1) % ring.Length], line[k], line[k + 1])) return true;
+                if (LinesIntersect(ring[i], ring[(i + 1) % ring.Length], line[k], line[k + 1]))
+                    return true;
         return false;
     }
 
@@ -40,8 +42,10 @@ public static class BoundaryFilter
         var isInside = false;
         for (int i = 0, j = polygon.Length - 1; i < polygon.Length; j = i++)
         {
-            var (a, b) = (polygon[i], polygon[j]);
-            if (point.Y < b.Y != point.Y < a.Y && point.X < a.X + (point.Y - a.Y) * (b.X - a.X) / (b.Y - a.Y)) isInside = !isInside;
+            var a = polygon[i];
+            var b = polygon[j];
+            if (point.Y < b.Y != point.Y < a.Y && point.X < a.X + (point.Y - a.Y) * (b.X - a.X) / (b.Y - a.Y))
+                isInside = !isInside;
         }
         return isInside;
     }
@@ -49,9 +53,12 @@ public static class BoundaryFilter
     /// <summary>Ends that touch count; parallel lines never meet.</summary>
     public static bool LinesIntersect(Vector2 a1, Vector2 a2, Vector2 b1, Vector2 b2)
     {
-        var (a, b, between) = (a2 - a1, b2 - b1, a1 - b1);
+        var a = a2 - a1;
+        var b = b2 - b1;
+        var between = a1 - b1;
         var denominator = a.X * b.Y - a.Y * b.X;
-        if (denominator == 0) return false;
+        if (denominator == 0)
+            return false;
         var alongA = (between.Y * b.X - between.X * b.Y) / denominator;
         var alongB = (a.X * between.Y - a.Y * between.X) / denominator;
         return alongA is >= 0 and <= 1 && alongB is >= 0 and <= 1;

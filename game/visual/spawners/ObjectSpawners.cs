@@ -21,8 +21,11 @@ public sealed class LandcoverSpawnPoint : SpawnObject
     /// <summary>Added to the template's own.</summary>
     public readonly Vector3 scale;
 
-    public LandcoverSpawnPoint(Vector3 position, Vector3 lookDirection, Vector3 scale, SpawnClass spawnClass) : base(position, spawnClass) =>
-        (spawnedRotation, this.scale) = (Rotations.Look(lookDirection), scale);
+    public LandcoverSpawnPoint(Vector3 position, Vector3 lookDirection, Vector3 scale, SpawnClass spawnClass) : base(position, spawnClass)
+    {
+        spawnedRotation = Rotations.Look(lookDirection);
+        this.scale = scale;
+    }
 }
 
 public sealed class RoadSpawnPoint : SpawnObject
@@ -49,8 +52,11 @@ public abstract class ObjectSpawner<T>(params SpawnClass[] classes) : ProximityP
     /// <summary>What stands hangs under the first parent, what waits in the pools under the second.</summary>
     public void Initialize(VisualizationConfiguration configuration, Transform tileSpawnParent, Transform defaultSpawnParent)
     {
-        (this.configuration, spawnParent, shared) = (configuration, tileSpawnParent, Host.ServiceOrNew<Shared>());
-        if (shared.spawnerInstances++ > 0) return;
+        this.configuration = configuration;
+        spawnParent = tileSpawnParent;
+        shared = Host.ServiceOrNew<Shared>();
+        if (shared.spawnerInstances++ > 0)
+            return;
         foreach (var spawnClass in classes)
             shared.poolLookup[spawnClass] = new(configuration.spawnTemplates.GetValueOrDefault(spawnClass), defaultSpawnParent, 150, 550);
     }
@@ -59,11 +65,14 @@ public abstract class ObjectSpawner<T>(params SpawnClass[] classes) : ProximityP
 
     public void Dispose()
     {
-        if (shared is not { } pools) return;
+        if (shared is not { } pools)
+            return;
         UnloadAll();
         shared = null;
-        if (--pools.spawnerInstances > 0) return;
-        foreach (var pool in pools.poolLookup.Values) pool.Dispose();
+        if (--pools.spawnerInstances > 0)
+            return;
+        foreach (var pool in pools.poolLookup.Values)
+            pool.Dispose();
         Log.Info($"Last instance of {GetType().Name} disposed. Setting initialized to false.");
     }
 
@@ -77,10 +86,12 @@ public abstract class ObjectSpawner<T>(params SpawnClass[] classes) : ProximityP
 
     protected override void ProcessObject(T point, float sqrMagnitude)
     {
-        if (point.isOccupied || shared?.poolLookup[point.spawnClass].Get() is not { } o) return;
+        if (point.isOccupied || shared?.poolLookup[point.spawnClass].Get() is not { } o)
+            return;
         o.Transform.SetParent(spawnParent);
         o.Transform.Place(point.position, point.spawnedRotation);
-        if (point is LandcoverSpawnPoint tree) o.Transform.LocalScale += tree.scale;
+        if (point is LandcoverSpawnPoint tree)
+            o.Transform.LocalScale += tree.scale;
         point.spawnedObject = o;
     }
 

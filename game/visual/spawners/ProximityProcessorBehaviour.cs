@@ -46,28 +46,34 @@ public abstract class ProximityProcessorBehaviour<T> : SceneComponent, IOffsetPo
         if (isNear != o.IsInProximity)
         {
             o.IsInProximity = isNear;
-            if (isNear) ProcessObjectEnter(o);
-            else ProcessObjectExit(o);
+            if (isNear)
+                ProcessObjectEnter(o);
+            else
+                ProcessObjectExit(o);
         }
-        if (isNear) ProcessObject(o, squared);
+        if (isNear)
+            ProcessObject(o, squared);
     }
 
     protected override void TurnedOff() => UnloadAll();
 
     protected void UnloadAll()
     {
-        foreach (var o in _objects) ProcessObjectExit(o);
+        foreach (var o in _objects)
+            ProcessObjectExit(o);
     }
 
     /// <summary>Takes ascending positions in the list.</summary>
     public void RemoveSpawnPoints(IReadOnlyList<int> indexes)
     {
-        for (var i = indexes.Count - 1; i >= 0; i--) _objects.RemoveAt(indexes[i]);
+        for (var i = indexes.Count - 1; i >= 0; i--)
+            _objects.RemoveAt(indexes[i]);
         objectCount = 0;
     }
 
     public void Offset(Vector3 offset)
     {
-        foreach (var o in _objects) o.OffsetPosition(offset);
+        foreach (var o in _objects)
+            o.OffsetPosition(offset);
     }
 }

@@ -48,7 +48,8 @@ public sealed class StreetNameManager : ProximityProcessorBehaviour<StreetNameMa
     /// <summary>The name is unseen until it is looked at for the first time.</summary>
     public void AddStreetName(Transform? text, WorldText? mesh, string streetName)
     {
-        if (text is null || mesh is null) return;
+        if (text is null || mesh is null)
+            return;
         _objects.Add(new StreetName(text, mesh, streetName));
         ProcessObjectExit(_objects[^1]);
     }
@@ -61,7 +62,8 @@ public sealed class StreetNameManager : ProximityProcessorBehaviour<StreetNameMa
         var readsReversed = ReadingScore(name.reverseRotation) > ReadingScore(name.originalRotation);
         name.streetNameTransform.Rotation = readsReversed ? name.reverseRotation : name.originalRotation;
         SetAlpha(name, 1 - MathF.Sqrt(sqrMagnitude) / fadeDistance);
-        if (sqrMagnitude < announcementDistanceSquared) Consider(name, sqrMagnitude);
+        if (sqrMagnitude < announcementDistanceSquared)
+            Consider(name, sqrMagnitude);
     }
 
     /// <summary>A street replaces another only when it is nearer than that one was.</summary>
@@ -73,7 +75,8 @@ public sealed class StreetNameManager : ProximityProcessorBehaviour<StreetNameMa
             return;
         }
         var along = MathF.Abs(Vector3.Dot(name.streetNameHorizontalAlignment, cameraTransform.Forward));
-        if (sqrMagnitude >= announcedSqrMagnitude || along <= dotThreshold) return;
+        if (sqrMagnitude >= announcedSqrMagnitude || along <= dotThreshold)
+            return;
         announced = name;
         Host.Service<Listeners>()?.Changed?.Invoke(name.streetName);
     }

@@ -20,7 +20,8 @@ public sealed class TileDataRequesterInstance : SceneComponent
 
     public void RequestTile(int column, int row, Action<string>? onComplete)
     {
-        if (isBusy || TileData.Instance.HasTile(TileData.GetIdentifier(column, row))) return;
+        if (isBusy || TileData.Instance.HasTile(TileData.GetIdentifier(column, row)))
+            return;
         isBusy = true;
         StartRoutine(RequestTileRoutine(column, row, onComplete));
     }
@@ -30,7 +31,8 @@ public sealed class TileDataRequesterInstance : SceneComponent
         var request = new PlainTileRequest(column, row, plan, tileConfiguration);
         yield return request.Run();
         isBusy = false;
-        if (request.Failure is null) onComplete?.Invoke(request.Identifier);
+        if (request.Failure is null)
+            onComplete?.Invoke(request.Identifier);
     }
 }
 
@@ -47,13 +49,15 @@ public sealed class ConcurrentTileDataRequester : Singleton<ConcurrentTileDataRe
 
     public void TryRequest(int column, int row)
     {
-        if (!RequestTile(column, row)) pendingTiles.Add((column, row));
+        if (!RequestTile(column, row))
+            pendingTiles.Add((column, row));
     }
 
     /// <summary>False when all are busy.</summary>
     public bool RequestTile(int column, int row)
     {
-        if (Array.Find(requesterInstances, static r => !r.isBusy) is not { } free) return false;
+        if (Array.Find(requesterInstances, static r => !r.isBusy) is not { } free)
+            return false;
         free.RequestTile(column, row, VisualizeTile);
         return true;
     }
@@ -67,8 +71,10 @@ public sealed class ConcurrentTileDataRequester : Singleton<ConcurrentTileDataRe
     protected override void EachFrame()
     {
         t += Host.Time.Delta;
-        if (t < DrainPeriod) return;
+        if (t < DrainPeriod)
+            return;
         t = 0;
-        if (pendingTiles is [var (column, row), ..] && RequestTile(column, row)) pendingTiles.RemoveAt(0);
+        if (pendingTiles is [var (column, row), ..] && RequestTile(column, row))
+            pendingTiles.RemoveAt(0);
     }
 }

@@ -26,7 +26,11 @@ public sealed class GroundGridVisualization(MyMeshPool meshPool)
         ground.Layer = Layers.Ground;
         ground.Transform.Position = new(0, Height, 0);
         var size = new Vector3(2 * tileExtends, ColliderDepth, 2 * tileExtends);
-        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (tileCenter with { Y = -ColliderDepth / 2 }, size));
+        ground.Add<BoxCollider>(c =>
+        {
+            c.Center = tileCenter with { Y = -ColliderDepth / 2 };
+            c.Size = size;
+        });
         ground.Add<MeshRenderer>(r =>
         {
             r.Mesh = mesh;
@@ -38,7 +42,8 @@ public sealed class GroundGridVisualization(MyMeshPool meshPool)
     /// <summary>None when all are in use.</summary>
     public SceneObject? GetAvailableGround()
     {
-        if (!pool.TryPop(out var ground)) return null;
+        if (!pool.TryPop(out var ground))
+            return null;
         ground.SetActive(true);
         return ground;
     }
@@ -52,8 +57,10 @@ public sealed class GroundGridVisualization(MyMeshPool meshPool)
     /// <summary>A ground that is in use loses its mesh only.</summary>
     public void Release()
     {
-        foreach (var mesh in groundMeshes) meshPool.Release(mesh);
+        foreach (var mesh in groundMeshes)
+            meshPool.Release(mesh);
         groundMeshes.Clear();
-        while (pool.TryPop(out var ground)) ground.Destroy();
+        while (pool.TryPop(out var ground))
+            ground.Destroy();
     }
 }

@@ -19,7 +19,11 @@ public sealed class GroundVisualization(MyMeshPool meshPool, bool blockVisualiza
         var ground = NewObject(TILE_GROUND_OBJECT_NAME, parent, mesh);
         ground.Object.Layer = Layers.Ground;
         ground.Transform.Position = new(0, -0.01f, 0);
-        ground.Object.Add<BoxCollider>(c => (c.Center, c.Size) = (tile.SceneTileCenter with { Y = -groundColliderSize.Y / 2 }, groundColliderSize));
+        ground.Object.Add<BoxCollider>(c =>
+        {
+            c.Center = tile.SceneTileCenter with { Y = -groundColliderSize.Y / 2 };
+            c.Size = groundColliderSize;
+        });
         configuration.ConfigureGround(ground);
         referenceList.Add(ground);
         yield return null;

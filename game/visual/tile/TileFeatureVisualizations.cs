@@ -20,7 +20,8 @@ public abstract class TileFeatureVisualization(FeatureSlot slot, string sceneObj
         var features = tile.GetFeatures<Polygon>(slot) ?? [];
         for (var i = 0; i < features.Count; i++)
         {
-            if (i > 0 && i % FeaturesPerFrame == 0) yield return null;
+            if (i > 0 && i % FeaturesPerFrame == 0)
+                yield return null;
             var feature = features[i];
             if ((feature.polygonMeshInfo_LOD0 ?? feature.polygonMeshInfo ?? feature.polygonMeshInfo_LOD1) is { success: true } info)
                 referenceList.Add(Show(feature, info, parent, configuration));

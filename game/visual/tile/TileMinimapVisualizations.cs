@@ -23,17 +23,20 @@ public abstract class TileMinimapVisualization<T>(FeatureSlot[] slots, string sc
         var features = tile.GetFeatures<T>(slots);
         for (var i = 0; i < features.Count; i++)
         {
-            if (i > 0 && i % FeaturesPerFrame == 0) yield return null;
+            if (i > 0 && i % FeaturesPerFrame == 0)
+                yield return null;
             Add(features[i], configuration);
         }
-        if (positions.Count > 0) referenceList.Add(Show(parent, configuration));
+        if (positions.Count > 0)
+            referenceList.Add(Show(parent, configuration));
         Finish();
     }
 
     MeshRenderer Show(Transform parent, VisualizationConfiguration configuration)
     {
         var mesh = MeshPool.Get();
-        (mesh.Positions, mesh.Triangles) = ([.. positions], [.. triangles]);
+        mesh.Positions = [.. positions];
+        mesh.Triangles = [.. triangles];
         mesh.RecalculateBounds();
         mesh.Changed();
         positions.Clear();
@@ -48,8 +51,10 @@ public abstract class TileMinimapVisualization<T>(FeatureSlot[] slots, string sc
     protected void Add(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<int> corners, Vector3 place)
     {
         var first = positions.Count;
-        foreach (var vertex in vertices) positions.Add(vertex + place);
-        foreach (var corner in corners) triangles.Add(first + corner);
+        foreach (var vertex in vertices)
+            positions.Add(vertex + place);
+        foreach (var corner in corners)
+            triangles.Add(first + corner);
     }
 }
 
@@ -59,7 +64,8 @@ public abstract class MinimapAreasVisualization(FeatureSlot[] slots, string scen
 {
     protected override void Add(Polygon feature, VisualizationConfiguration configuration)
     {
-        if (feature.polygonMeshInfo_flat is { success: true } info) Add(info.vertices, info.triangles, feature.featureCenter);
+        if (feature.polygonMeshInfo_flat is { success: true } info)
+            Add(info.vertices, info.triangles, feature.featureCenter);
     }
 }
 

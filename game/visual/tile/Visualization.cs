@@ -50,8 +50,10 @@ public abstract class TileMeshFactory(MyMeshPool meshPool, bool blockVisualizati
             var mesh = shown.Mesh!;
             shown.Mesh = null;
             meshPool.Release(mesh);
-            if (destroyImmediate) shown.Object.DestroyNow();
-            else shown.Object.Destroy();
+            if (destroyImmediate)
+                shown.Object.DestroyNow();
+            else
+                shown.Object.Destroy();
         }
         releasedObjectList.Clear();
     }

@@ -20,7 +20,8 @@ sealed class CityRoads(string folder, City city)
 
     public Route? Find(RoadSpot start, RoadSpot goal)
     {
-        if (!idle.TryTake(out var search)) search = new(Network);
+        if (!idle.TryTake(out var search))
+            search = new(Network);
         var route = search.Find(start, goal);
         idle.Add(search);
         return route;

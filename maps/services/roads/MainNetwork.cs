@@ -10,7 +10,8 @@ static class MainNetwork
     {
         var kept = LargestPart(all);
         var newNumber = new int[all.Junctions.Length];
-        for (int i = 0, next = 0; i < newNumber.Length; i++) newNumber[i] = kept[i] ? next++ : -1;
+        for (int i = 0, next = 0; i < newNumber.Length; i++)
+            newNumber[i] = kept[i] ? next++ : -1;
         return new(
             [.. all.Junctions.Where((_, i) => kept[i])],
             [.. all.Roads.Where(r => kept[r.From] && kept[r.To]).Select(r => r with { From = newNumber[r.From], To = newNumber[r.To] })],
@@ -26,19 +27,25 @@ static class MainNetwork
         var against = new RoadNetwork(all.Junctions, [.. all.Roads.Select(r => r with { From = r.To, To = r.From })], all.Points);
         for (var start = 0; unseen > bestSize; start++)
         {
-            if (seen[start]) continue;
+            if (seen[start])
+                continue;
             var from = Reach(all, start);
             var part = Reach(against, start);
             var size = 0;
             for (var i = 0; i < part.Length; i++)
             {
                 part[i] &= from[i];
-                if (!part[i]) continue;
+                if (!part[i])
+                    continue;
                 seen[i] = true;
                 size++;
             }
             unseen -= size;
-            if (size > bestSize) (best, bestSize) = (part, size);
+            if (size > bestSize)
+            {
+                best = part;
+                bestSize = size;
+            }
         }
         return best;
     }
@@ -52,7 +59,8 @@ static class MainNetwork
             foreach (var exit in network.ExitsOf(junction))
             {
                 var end = network.EndOf(exit);
-                if (reached[end]) continue;
+                if (reached[end])
+                    continue;
                 reached[end] = true;
                 open.Push(end);
             }

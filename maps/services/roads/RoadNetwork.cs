@@ -60,7 +60,8 @@ sealed class RoadNetwork
 
     public double TurnCost(Exit from, Exit to)
     {
-        var (back, on) = (directions[from.Reversed.Index], directions[to.Index]);
+        var back = directions[from.Reversed.Index];
+        var on = directions[to.Index];
         return -(back.X * on.X + back.Y * on.Y) < SharpestTurn ? SharpTurnCost : 0;
     }
 
@@ -69,7 +70,8 @@ sealed class RoadNetwork
         var points = PointsOf(Roads[exit.Road]);
         var (first, step) = exit.IsBackwards ? (points.Length - 1, -1) : (0, 1);
         var last = first + step;
-        while (last + step >= 0 && last + step < points.Length && MapPoint.Distance(points[first], points[last]) < FirstStretch) last += step;
+        while (last + step >= 0 && last + step < points.Length && MapPoint.Distance(points[first], points[last]) < FirstStretch)
+            last += step;
         var length = Math.Max(MapPoint.Distance(points[first], points[last]), 1);
         return ((points[last].X - points[first].X) / length, (points[last].Y - points[first].Y) / length);
     }
@@ -81,13 +83,16 @@ sealed class RoadNetwork
         foreach (var road in roads)
         {
             first[road.From]++;
-            if (!road.IsOneWay) first[road.To]++;
+            if (!road.IsOneWay)
+                first[road.To]++;
         }
-        for (int i = 0, sum = 0; i <= junctions; i++) first[i] = sum += first[i];
+        for (int i = 0, sum = 0; i <= junctions; i++)
+            first[i] = sum += first[i];
         var exits = new Exit[first[junctions]];
         for (var i = roads.Length - 1; i >= 0; i--)
         {
-            if (!roads[i].IsOneWay) exits[--first[roads[i].To]] = new(i, true);
+            if (!roads[i].IsOneWay)
+                exits[--first[roads[i].To]] = new(i, true);
             exits[--first[roads[i].From]] = new(i, false);
         }
         return (first, exits);

@@ -15,14 +15,17 @@ sealed class RoadNetworkBuilder
     {
         var builder = new RoadNetworkBuilder();
         var all = lines.ToList();
-        foreach (var line in all) builder.CountUses(line.Points);
-        foreach (var line in all) builder.AddRoads(line);
+        foreach (var line in all)
+            builder.CountUses(line.Points);
+        foreach (var line in all)
+            builder.AddRoads(line);
         return MainNetwork.Of(new([.. builder.junctions.Keys], [.. builder.roads], [.. builder.points]));
     }
 
     void CountUses(MapPoint[] line)
     {
-        foreach (var point in line) uses[point] = uses.GetValueOrDefault(point) + 1;
+        foreach (var point in line)
+            uses[point] = uses.GetValueOrDefault(point) + 1;
     }
 
     /// <summary>Cuts the line wherever another one, or itself, passes.</summary>
@@ -31,7 +34,8 @@ sealed class RoadNetworkBuilder
         var start = 0;
         for (var i = 1; i < line.Points.Length; i++)
         {
-            if (i < line.Points.Length - 1 && uses[line.Points[i]] == 1) continue;
+            if (i < line.Points.Length - 1 && uses[line.Points[i]] == 1)
+                continue;
             AddRoad(line, line.Points.AsSpan(start..(i + 1)));
             start = i;
         }
@@ -40,14 +44,16 @@ sealed class RoadNetworkBuilder
     void AddRoad(RoadLine line, ReadOnlySpan<MapPoint> stretch)
     {
         double length = 0;
-        for (var i = 1; i < stretch.Length; i++) length += MapPoint.Distance(stretch[i - 1], stretch[i]);
+        for (var i = 1; i < stretch.Length; i++)
+            length += MapPoint.Distance(stretch[i - 1], stretch[i]);
         roads.Add(new(Junction(stretch[0]), Junction(stretch[^1]), points.Count, stretch.Length, length, line.Dislike, line.IsOneWay));
         points.AddRange(stretch);
     }
 
     int Junction(MapPoint position)
     {
-        if (!junctions.TryGetValue(position, out var junction)) junctions[position] = junction = junctions.Count;
+        if (!junctions.TryGetValue(position, out var junction))
+            junctions[position] = junction = junctions.Count;
         return junction;
     }
 }

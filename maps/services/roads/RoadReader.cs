@@ -22,16 +22,19 @@ static class RoadReader
     static List<RoadLine> ReadTile(string file, int column, int row)
     {
         var lines = new List<RoadLine>();
-        if (VectorTile.Read(File.ReadAllBytes(file), file)["transportation"] is not { } layer) return lines;
+        if (VectorTile.Read(File.ReadAllBytes(file), file)["transportation"] is not { } layer)
+            return lines;
         foreach (var feature in layer)
         {
-            if (feature.Type != GeometryType.LineString || Dislike(feature["class"].AsText) is not { } dislike) continue;
+            if (feature.Type != GeometryType.LineString || Dislike(feature["class"].AsText) is not { } dislike)
+                continue;
             var way = feature["oneway"].AsSigned;
             var geometry = feature.Geometry;
             for (var part = 0; part < geometry.PartCount; part++)
             {
                 var points = Place(geometry[part], column, row);
-                if (way < 0) Array.Reverse(points);
+                if (way < 0)
+                    Array.Reverse(points);
                 lines.Add(new(points, dislike, way != 0));
             }
         }

@@ -9,7 +9,10 @@ readonly record struct RoadSpot(int Road, int Segment, double X, double Y, doubl
     /// <summary>The spot nearest to a position. Looking at every segment takes a fifth of a millisecond in a large city.</summary>
     public static RoadSpot Nearest(RoadNetwork network, double x, double y)
     {
-        var (bestRoad, bestSegment, bestShare, best) = (-1, 0, 0.0, double.MaxValue);
+        var bestRoad = -1;
+        var bestSegment = 0;
+        var bestShare = 0.0;
+        var best = double.MaxValue;
         for (var r = 0; r < network.Roads.Length; r++)
         {
             var points = network.PointsOf(network.Roads[r]);
@@ -19,7 +22,13 @@ readonly record struct RoadSpot(int Road, int Segment, double X, double Y, doubl
                 var share = Math.Clamp(((x - ax) * dx + (y - ay) * dy) / Math.Max(dx * dx + dy * dy, 1), 0, 1);
                 var (offX, offY) = (ax + share * dx - x, ay + share * dy - y);
                 var squared = offX * offX + offY * offY;
-                if (squared < best) (bestRoad, bestSegment, bestShare, best) = (r, i - 1, share, squared);
+                if (squared < best)
+                {
+                    bestRoad = r;
+                    bestSegment = i - 1;
+                    bestShare = share;
+                    best = squared;
+                }
             }
         }
         return bestRoad < 0 ? new(-1, 0, x, y, 0, double.PositiveInfinity) : On(network, bestRoad, bestSegment, bestShare, Math.Sqrt(best));
@@ -29,8 +38,10 @@ readonly record struct RoadSpot(int Road, int Segment, double X, double Y, doubl
     {
         var points = network.PointsOf(network.Roads[road]);
         double along = 0;
-        for (var i = 1; i <= segment; i++) along += MapPoint.Distance(points[i - 1], points[i]);
-        var (a, b) = (points[segment], points[segment + 1]);
+        for (var i = 1; i <= segment; i++)
+            along += MapPoint.Distance(points[i - 1], points[i]);
+        var a = points[segment];
+        var b = points[segment + 1];
         return new(road, segment, a.X + share * (b.X - a.X), a.Y + share * (b.Y - a.Y), along + share * MapPoint.Distance(a, b), away);
     }
 }

@@ -9,8 +9,10 @@ sealed record Route(RoadSpot Start, RoadSpot Goal, List<Exit> Roads, double Cost
     public List<(double X, double Y)> Line(RoadNetwork network)
     {
         var line = new List<(double X, double Y)> { (Start.X, Start.Y) };
-        for (var i = 0; i < Roads.Count; i++) AddBends(network, Roads[i], isFirst: i == 0, isLast: i == Roads.Count - 1, line);
-        if (line.Count == 1 || line[^1] != (Goal.X, Goal.Y)) line.Add((Goal.X, Goal.Y));
+        for (var i = 0; i < Roads.Count; i++)
+            AddBends(network, Roads[i], isFirst: i == 0, isLast: i == Roads.Count - 1, line);
+        if (line.Count == 1 || line[^1] != (Goal.X, Goal.Y))
+            line.Add((Goal.X, Goal.Y));
         return line;
     }
 
@@ -21,6 +23,7 @@ sealed record Route(RoadSpot Start, RoadSpot Goal, List<Exit> Roads, double Cost
         var begin = isFirst ? Start.Segment + 1 - back : back * (points.Length - 1);
         var end = isLast ? Goal.Segment + back : (1 - back) * (points.Length - 1);
         for (var i = begin; exit.IsBackwards ? i >= end : i <= end; i += 1 - 2 * back)
-            if (line[^1] != (points[i].X, points[i].Y)) line.Add((points[i].X, points[i].Y));
+            if (line[^1] != (points[i].X, points[i].Y))
+                line.Add((points[i].X, points[i].Y));
     }
 }

@@ -22,7 +22,8 @@ sealed class RouteSearch(RoadNetwork network)
     /// <returns>Nothing when there is no way.</returns>
     public Route? Find(RoadSpot from, RoadSpot to)
     {
-        (start, goal) = (from, to);
+        start = from;
+        goal = to;
         search++;
         open.Clear();
         bestCost = double.PositiveInfinity;
@@ -31,7 +32,8 @@ sealed class RouteSearch(RoadNetwork network)
         while (open.TryDequeue(out var road, out var atLeast) && atLeast < bestCost)
         {
             // an old entry of a road that was reached more cheaply since
-            if (atLeast > cost[road.Index] + Estimate(road)) continue;
+            if (atLeast > cost[road.Index] + Estimate(road))
+                continue;
             TryGoal(road);
             foreach (var exit in network.ExitsOf(network.EndOf(road)))
                 if (exit.Road != road.Road)
@@ -43,9 +45,11 @@ sealed class RouteSearch(RoadNetwork network)
     /// <summary>Start and goal on the same road need no junction, unless the goal lies behind on a one-way street.</summary>
     void TryDirectly()
     {
-        if (start.Road != goal.Road) return;
+        if (start.Road != goal.Road)
+            return;
         var road = network.Roads[start.Road];
-        if (road.IsOneWay && goal.Along < start.Along) return;
+        if (road.IsOneWay && goal.Along < start.Along)
+            return;
         bestCost = Math.Abs(goal.Along - start.Along) * road.Dislike;
         bestEnd = new(start.Road, goal.Along < start.Along);
         bestEntry = null;
@@ -55,12 +59,14 @@ sealed class RouteSearch(RoadNetwork network)
     {
         var road = network.Roads[start.Road];
         Reach(new(start.Road, false), (road.Length - start.Along) * road.Dislike, null);
-        if (!road.IsOneWay) Reach(new(start.Road, true), start.Along * road.Dislike, null);
+        if (!road.IsOneWay)
+            Reach(new(start.Road, true), start.Along * road.Dislike, null);
     }
 
     void Reach(Exit road, double newCost, Exit? before)
     {
-        if (searchOf[road.Index] == search && cost[road.Index] <= newCost) return;
+        if (searchOf[road.Index] == search && cost[road.Index] <= newCost)
+            return;
         searchOf[road.Index] = search;
         cost[road.Index] = newCost;
         previous[road.Index] = before;
@@ -79,21 +85,30 @@ sealed class RouteSearch(RoadNetwork network)
     {
         var road = network.Roads[goal.Road];
         var junction = network.EndOf(before);
-        if (before.Road == goal.Road) return;
-        if (junction == road.From) TryGoal(before, new(goal.Road, false), goal.Along * road.Dislike);
-        if (junction == road.To && !road.IsOneWay) TryGoal(before, new(goal.Road, true), (road.Length - goal.Along) * road.Dislike);
+        if (before.Road == goal.Road)
+            return;
+        if (junction == road.From)
+            TryGoal(before, new(goal.Road, false), goal.Along * road.Dislike);
+        if (junction == road.To && !road.IsOneWay)
+            TryGoal(before, new(goal.Road, true), (road.Length - goal.Along) * road.Dislike);
     }
 
     void TryGoal(Exit before, Exit end, double rest)
     {
         var whole = cost[before.Index] + network.TurnCost(before, end) + rest;
-        if (whole < bestCost) (bestCost, bestEnd, bestEntry) = (whole, end, before);
+        if (whole < bestCost)
+        {
+            bestCost = whole;
+            bestEnd = end;
+            bestEntry = before;
+        }
     }
 
     List<Exit> ListRoads()
     {
         var roads = new List<Exit> { bestEnd };
-        for (var road = bestEntry; road is { } driven; road = previous[driven.Index]) roads.Add(driven);
+        for (var road = bestEntry; road is { } driven; road = previous[driven.Index])
+            roads.Add(driven);
         roads.Reverse();
         return roads;
     }

@@ -22,7 +22,8 @@ public sealed class PreventBakingOnlySystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity entity in kept.ToArray()) Entities.Remove<BakingOnlyEntity>(entity);
+        foreach (Entity entity in kept.ToArray())
+            Entities.Remove<BakingOnlyEntity>(entity);
     }
 }
 

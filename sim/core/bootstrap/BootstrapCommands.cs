@@ -43,7 +43,8 @@ public abstract class BootstrapRoutineCommandBase(SceneComponent source) : IBoot
 
     IEnumerator Report(TaskCompletionSource done)
     {
-        while (!completed) yield return new WaitRealSeconds(LookAgainAfter);
+        while (!completed)
+            yield return new WaitRealSeconds(LookAgainAfter);
         done.SetResult();
     }
 }

@@ -45,17 +45,20 @@ public abstract class CityBootstrapBase : SceneBootstrapBase
 
     protected override void FirstFrame()
     {
-        if (autoBootstrap) StartRoutine(StartAtFrameEnd());
+        if (autoBootstrap)
+            StartRoutine(StartAtFrameEnd());
     }
 
     protected override void TurnedOff()
     {
-        foreach (var initializer in Initializers) initializer.Dispose();
+        foreach (var initializer in Initializers)
+            initializer.Dispose();
     }
 
     protected void Report(string text)
     {
-        if (logging) Log.Info(text);
+        if (logging)
+            Log.Info(text);
     }
 
     IEnumerator StartAtFrameEnd()
@@ -68,15 +71,18 @@ public abstract class CityBootstrapBase : SceneBootstrapBase
     {
         var settings = DefaultWorldHolder.Of(Host).Entities.Query().All<CullSystemConfigReference>();
         InitCommands();
-        foreach (var initializer in Initializers.OfType<IPreInitializer>()) Try(initializer, initializer.PreInitialize);
-        while (settings.IsEmpty) yield return null;
+        foreach (var initializer in Initializers.OfType<IPreInitializer>())
+            Try(initializer, initializer.PreInitialize);
+        while (settings.IsEmpty)
+            yield return null;
         RunInitializers();
         RaiseEntityLoaded();
         yield return RunCommands();
         Progress = CommandsEnd;
         RaiseCompleteBootstrap();
         yield return new WaitSeconds(0.1f);
-        foreach (var initializer in Initializers.OfType<ILateInitializer>()) Try(initializer, initializer.LateInitialize);
+        foreach (var initializer in Initializers.OfType<ILateInitializer>())
+            Try(initializer, initializer.LateInitialize);
         Progress = 1;
         RaiseCompleteBootstrap();
         MissingSettings.Report(DefaultWorldHolder.Of(Host));
@@ -90,8 +96,10 @@ public abstract class CityBootstrapBase : SceneBootstrapBase
             Report($"{initializer.GetType().Name} begins");
             initializer.NetworkStatus = status;
             bool isPlayersOwn = status.Singleplayer || status.IsServer && !status.IsClient;
-            if (!isPlayersOwn) Try(initializer, initializer.InitClient);
-            if (isPlayersOwn || status.IsServer) Try(initializer, initializer.Initialize);
+            if (!isPlayersOwn)
+                Try(initializer, initializer.InitClient);
+            if (isPlayersOwn || status.IsServer)
+                Try(initializer, initializer.Initialize);
             Progress += InitializersShare / Initializers.Count;
         }
     }
@@ -104,8 +112,10 @@ public abstract class CityBootstrapBase : SceneBootstrapBase
         {
             Report($"{Commands[i].GetType().Name} begins");
             var task = Begin(Commands[i]);
-            while (!task.IsCompleted) yield return null;
-            if (task.Exception is { } failure) Log.Error($"{Commands[i].GetType().Name} failed: {failure.InnerException}");
+            while (!task.IsCompleted)
+                yield return null;
+            if (task.Exception is { } failure)
+                Log.Error($"{Commands[i].GetType().Name} failed: {failure.InnerException}");
             Progress = CommandsBegin + step * (i + 1);
         }
     }

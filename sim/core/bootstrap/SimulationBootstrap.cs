@@ -7,7 +7,8 @@ public class SimulationBootstrap : CityBootstrapBase
     {
         var world = DefaultWorldHolder.Of(Host);
         Commands.Clear();
-        if (!Singleplayer && !Server) return;
+        if (!Singleplayer && !Server)
+            return;
         Commands.Add(new LaunchPedestrianConversionCommand(world));
         Commands.Add(new LaunchTrafficConversionCommand(world));
         RegisterPlayerSpawn();

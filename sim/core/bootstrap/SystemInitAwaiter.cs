@@ -9,7 +9,8 @@ public sealed class SystemInitAwaiter(SceneComponent sender, Func<bool> waitForI
 
     IEnumerator Wait()
     {
-        while (waitForInitCallback()) yield return null;
+        while (waitForInitCallback())
+            yield return null;
         initializedCallback();
     }
 }

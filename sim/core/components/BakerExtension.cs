@@ -15,7 +15,8 @@ public static class BakerExtension
         var baking = baker.Baking;
         var entity = baking.CreateAdditional(sourceObject);
         baking.Entities.Add(baking.EntityOf(sourceObject, TransformUse.None), new BakerEntityRef { LinkedEntity = entity });
-        if (!addTransform) return entity;
+        if (!addTransform)
+            return entity;
         var place = LocalTransform.At(sourceObject.Transform.Position, sourceObject.Transform.Rotation);
         baking.Entities.Add(entity, new LocalToWorld { Value = place.ToMatrix() });
         baking.Entities.Add(entity, place);

@@ -5,21 +5,25 @@ public static class EntityExtension
 {
     public static void TryToAddComponent<T>(this EntityManager world, Entity entity)
     {
-        if (!world.Has<T>(entity)) world.Add<T>(entity);
+        if (!world.Has<T>(entity))
+            world.Add<T>(entity);
     }
 
     public static void TryToAddComponent(this EntityManager world, Entity entity, ComponentType componentType) => world.Add(entity, [componentType]);
 
     public static void TryToRemoveComponent<T>(this EntityManager world, Entity entity) => world.TryToRemoveComponent(entity, ComponentType.Of<T>());
+
     public static void TryToRemoveComponent(this EntityManager world, Entity entity, ComponentType componentType)
     {
-        if (world.Exists(entity)) world.Remove(entity, componentType);
+        if (world.Exists(entity))
+            world.Remove(entity, componentType);
     }
 
     /// <summary>Looks now, and has the component removed when the buffer is played back.</summary>
     public static void TryToRemoveComponent<T>(this EntityManager world, EntityCommandBuffer commandBuffer, Entity entity)
     {
-        if (world.Has<T>(entity)) commandBuffer.Remove<T>(entity);
+        if (world.Has<T>(entity))
+            commandBuffer.Remove<T>(entity);
     }
 
     /// <summary>Lets the child move with its parent, and live as long. The parent needs a buffer of companions.</summary>

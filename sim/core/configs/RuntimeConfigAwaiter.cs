@@ -24,10 +24,14 @@ public abstract class RuntimeConfigAwaiter<T> : RuntimeConfigAwaiter where T : s
     public override void Initialize(bool recreateOnStart)
     {
         base.Initialize(recreateOnStart);
-        if (query is null) query = Entities.Query().All<T>();
-        else Log.Info("halt!!!");
-        if (CanRecreate) TryToRecreateConfig();
-        else StartRoutine(WaitForEntityLoad());
+        if (query is null)
+            query = Entities.Query().All<T>();
+        else
+            Log.Info("halt!!!");
+        if (CanRecreate)
+            TryToRecreateConfig();
+        else
+            StartRoutine(WaitForEntityLoad());
     }
 
     IEnumerator WaitForEntityLoad()
@@ -36,8 +40,10 @@ public abstract class RuntimeConfigAwaiter<T> : RuntimeConfigAwaiter where T : s
         while (!CanRecreate)
         {
             yield return FrameEnd.Wait;
-            if (Host.Time.Now < finishSearchTime) continue;
-            if (!IgnoreExist) Log.Info($"Config {Object.Name}, {typeof(T).Name} not found");
+            if (Host.Time.Now < finishSearchTime)
+                continue;
+            if (!IgnoreExist)
+                Log.Info($"Config {Object.Name}, {typeof(T).Name} not found");
             yield break;
         }
         TryToRecreateConfig();
@@ -46,6 +52,7 @@ public abstract class RuntimeConfigAwaiter<T> : RuntimeConfigAwaiter where T : s
     void TryToRecreateConfig()
     {
         SetEntity(query!.ToArray()[0]);
-        if (RecreateOnStart) UpdateConfig();
+        if (RecreateOnStart)
+            UpdateConfig();
     }
 }

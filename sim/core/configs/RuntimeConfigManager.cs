@@ -20,11 +20,14 @@ public sealed class RuntimeConfigManager : InitializerBase, IRuntimeConfigManage
 
     public override void Initialize()
     {
-        foreach (var config in Configs) config.Create();
+        foreach (var config in Configs)
+            config.Create();
         for (int i = 0; i < RuntimeConfigUpdaters.Count; i++)
         {
-            if (RuntimeConfigUpdaters[i] is { IsDestroyed: false } updater) updater.Initialize(RecreateOnStart);
-            else Log.Error($"RuntimeConfigManager. Runtime config at {i} index is null");
+            if (RuntimeConfigUpdaters[i] is { IsDestroyed: false } updater)
+                updater.Initialize(RecreateOnStart);
+            else
+                Log.Error($"RuntimeConfigManager. Runtime config at {i} index is null");
         }
         OnInitialized?.Invoke();
     }

@@ -48,7 +48,8 @@ public abstract class RuntimeEntityConfigBase : SyncConfigBase
 
     protected void Convert(Entity entity, EntityManager entities)
     {
-        if (entities.Exists(ConfigEntity)) entities.Destroy(ConfigEntity);
+        if (entities.Exists(ConfigEntity))
+            entities.Destroy(ConfigEntity);
         ConfigEntity = entity;
         ConvertInternal(entity, entities);
     }

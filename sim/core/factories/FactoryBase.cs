@@ -24,8 +24,10 @@ public abstract class FactoryBase : SceneComponent
     {
         foreach (var (key, template) in templates)
         {
-            if (template is not null) pools.Add(key, SetUpPool(template));
-            else Log.Error($"{Object.Name} Entry is null {key}");
+            if (template is not null)
+                pools.Add(key, SetUpPool(template));
+            else
+                Log.Error($"{Object.Name} Entry is null {key}");
         }
     }
 }

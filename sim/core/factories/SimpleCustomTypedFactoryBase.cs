@@ -15,15 +15,18 @@ public abstract class SimpleCustomTypedFactoryBase : FactoryBase
 
     protected override void Wake()
     {
-        if (autoPopulate) GeneratePool();
+        if (autoPopulate)
+            GeneratePool();
     }
 
     public virtual void GeneratePool()
     {
-        if (Templates is not { } templates) return;
+        if (Templates is not { } templates)
+            return;
         SetUpPools(templates, pool);
         foreach (var (name, template) in templates)
-            if (template is not null) poolNames.Add(name);
+            if (template is not null)
+                poolNames.Add(name);
     }
 
     public virtual SceneObject? Get(string? key) => string.IsNullOrEmpty(key) ? null : pool.GetValueOrDefault(key)?.Pop();

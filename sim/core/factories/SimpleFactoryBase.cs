@@ -9,7 +9,8 @@ public abstract class SimpleFactoryBase<T> : FactoryBase where T : SceneComponen
 
     protected override void Wake()
     {
-        if (autoPopulate) Populate();
+        if (autoPopulate)
+            Populate();
     }
 
     public void Populate() => objectPool = SetUpPool(template!);
@@ -20,9 +21,12 @@ public abstract class SimpleFactoryBase<T> : FactoryBase where T : SceneComponen
     /// <summary>An item that comes from no pool is only switched off.</summary>
     public virtual void Reclaim(T? item)
     {
-        if (item is null) return;
-        if (item.Get<PoolableObjectInfo>() is { } info) info.ReturnToPool();
-        else item.Object.SetActive(false);
+        if (item is null)
+            return;
+        if (item.Get<PoolableObjectInfo>() is { } info)
+            info.ReturnToPool();
+        else
+            item.Object.SetActive(false);
     }
 }
 
@@ -34,7 +38,8 @@ public abstract class SimpleSceneObjectFactoryBase : FactoryBase
 
     protected override void Wake()
     {
-        if (autoPopulate) Populate();
+        if (autoPopulate)
+            Populate();
     }
 
     public void Populate() => objectPool ??= SetUpPool(template!);

@@ -12,12 +12,14 @@ public abstract class SimpleTypedFactoryBase<T, TSceneObject> : FactoryBase wher
 
     protected override void Wake()
     {
-        if (autoPopulate) GeneratePool();
+        if (autoPopulate)
+            GeneratePool();
     }
 
     protected virtual void GeneratePool()
     {
-        if (Templates is not { } templates) return;
+        if (Templates is not { } templates)
+            return;
         SetUpPools(templates, pool);
         generated = true;
     }
@@ -25,7 +27,8 @@ public abstract class SimpleTypedFactoryBase<T, TSceneObject> : FactoryBase wher
     /// <summary>Null for a key without a template.</summary>
     public virtual TSceneObject? Get(T key)
     {
-        if (!generated) GeneratePool();
+        if (!generated)
+            GeneratePool();
         return pool.GetValueOrDefault(key)?.Pop()?.Get<TSceneObject>();
     }
 }

@@ -26,6 +26,7 @@ public struct HashKeys
 
     public void TryToAddKey(int key)
     {
-        if (!AsSpan().Contains(key)) keys[Count++] = key;
+        if (!AsSpan().Contains(key))
+            keys[Count++] = key;
     }
 }

@@ -58,21 +58,24 @@ public static class HashMapHelper
 
     public static void TryToAddKey(List<int> keys, int key)
     {
-        if (!CollectionsMarshal.AsSpan(keys).Contains(key)) keys.Add(key);
+        if (!CollectionsMarshal.AsSpan(keys).Contains(key))
+            keys.Add(key);
     }
 
     static HashKeys KeysAround(Vector3 position, float cellRadius, float offset, int count)
     {
         var keys = new HashKeys();
         keys.TryToAddKey(GetHashMapPosition(position, cellRadius));
-        foreach (var direction in neighbours.AsSpan(0, count)) keys.TryToAddKey(GetHashMapPosition(position + direction * offset, cellRadius));
+        foreach (var direction in neighbours.AsSpan(0, count))
+            keys.TryToAddKey(GetHashMapPosition(position + direction * offset, cellRadius));
         return keys;
     }
 
     static void AppendKeysAround(List<int> keys, Vector3 position, float cellRadius, float offset, int count)
     {
         keys.Add(GetHashMapPosition(position, cellRadius));
-        foreach (var direction in neighbours.AsSpan(0, count)) TryToAddKey(keys, GetHashMapPosition(position + direction * offset, cellRadius));
+        foreach (var direction in neighbours.AsSpan(0, count))
+            TryToAddKey(keys, GetHashMapPosition(position + direction * offset, cellRadius));
     }
 
     /// <summary>A cast takes infinity to the largest number; the keys count on the smallest.</summary>

@@ -16,9 +16,12 @@ public sealed class CitySimulationInitializer : InitializerBase
 
     public override void Initialize()
     {
-        if (settings is { KelvoPhysics: true, CullPhysics: true }) CreateBodyCulling();
-        if (settings.PropsDamageSystemSupport) CreatePropsDamage();
-        if (NetworkStatus!.Singleplayer) CreateWorldLights(NetworkStatus.ServerWorld);
+        if (settings is { KelvoPhysics: true, CullPhysics: true })
+            CreateBodyCulling();
+        if (settings.PropsDamageSystemSupport)
+            CreatePropsDamage();
+        if (NetworkStatus!.Singleplayer)
+            CreateWorldLights(NetworkStatus.ServerWorld);
         CreatePools();
     }
 
@@ -31,7 +34,8 @@ public sealed class CitySimulationInitializer : InitializerBase
     /// <summary>Where entities do it all, the lamps of traffic lights are entities too.</summary>
     void CreateWorldLights(EntityWorld world)
     {
-        if (!settings.KelvoSimulation) return;
+        if (!settings.KelvoSimulation)
+            return;
         world.CreateAndAddSystemUnmanaged<WorldLightListenerSystem>();
         world.CreateAndAddSystemUnmanaged<WorldLightSwitchSystem>();
     }
@@ -40,9 +44,12 @@ public sealed class CitySimulationInitializer : InitializerBase
     {
         World.CreateAndAddSystemUnmanaged<CullPhysicsSystem>();
         World.CreateAndAddSystemUnmanaged<RevertCulledPhysicsSystem>();
-        if (settings.PropsPhysics) World.CreateAndAddSystemUnmanaged<RevertCulledPropsPhysicsSystem>();
-        if (settings.CullStaticPhysics) World.CreateAndAddSystemUnmanaged<CullStaticPhysicsSystem>();
-        else World.CreateAndAddSystemUnmanaged<CleanStaticPhysicsSystem>();
+        if (settings.PropsPhysics)
+            World.CreateAndAddSystemUnmanaged<RevertCulledPropsPhysicsSystem>();
+        if (settings.CullStaticPhysics)
+            World.CreateAndAddSystemUnmanaged<CullStaticPhysicsSystem>();
+        else
+            World.CreateAndAddSystemUnmanaged<CleanStaticPhysicsSystem>();
     }
 
     void CreatePropsDamage()
@@ -57,8 +64,10 @@ public sealed class CitySimulationInitializer : InitializerBase
     /// <summary>Only the side that simulates the city removes what is culled.</summary>
     void CreatePools()
     {
-        if (NetworkStatus!.Singleplayer) CreatePools(NetworkStatus.ServerWorld, ignoreDuplicate: false);
-        else if (NetworkStatus.IsServer) CreatePools(NetworkStatus.ServerWorld, ignoreDuplicate: true);
+        if (NetworkStatus!.Singleplayer)
+            CreatePools(NetworkStatus.ServerWorld, ignoreDuplicate: false);
+        else if (NetworkStatus.IsServer)
+            CreatePools(NetworkStatus.ServerWorld, ignoreDuplicate: true);
         else if (NetworkStatus.IsClient)
         {
             NetworkStatus.ClientWorld.CreateAndAddSystemUnmanaged<PoolClientEntitySystem>();
@@ -69,6 +78,7 @@ public sealed class CitySimulationInitializer : InitializerBase
     void CreatePools(EntityWorld world, bool ignoreDuplicate)
     {
         world.CreateAndAddSystemUnmanaged<PoolEntitySystem>(ignoreDuplicate);
-        if (!forceNoHybridEntities) world.CreateAndAddSystemUnmanaged<PoolHybridEntitySystem>(ignoreDuplicate);
+        if (!forceNoHybridEntities)
+            world.CreateAndAddSystemUnmanaged<PoolHybridEntitySystem>(ignoreDuplicate);
     }
 }

@@ -16,9 +16,11 @@ public sealed class CoreSimulationSystemsInitializer : InitializerBase
 
     public override void Initialize()
     {
-        if (entityBindingConfigAuthoring is { BindingAvailable: true }) CreateBinding(entityBindingService!);
+        if (entityBindingConfigAuthoring is { BindingAvailable: true })
+            CreateBinding(entityBindingService!);
         Initialize(NetworkStatus!.ServerWorld);
-        if (!NetworkStatus.Singleplayer) Initialize(NetworkStatus.ClientWorld);
+        if (!NetworkStatus.Singleplayer)
+            Initialize(NetworkStatus.ClientWorld);
     }
 
     /// <summary>Where roads come and go, the entities that somebody refers to do so too.</summary>
@@ -47,7 +49,9 @@ public sealed class CoreSimulationSystemsInitializer : InitializerBase
             simulation.Remove(stray);
             post.Add(stray);
         }
-        if (post.Members.Count > 0) simulation.Add(post);
-        else post.Enabled = false;
+        if (post.Members.Count > 0)
+            simulation.Add(post);
+        else
+            post.Enabled = false;
     }
 }

@@ -26,7 +26,8 @@ public sealed class SoundLevelInitializer : InitializerBase, IPreInitializer, IL
 
     public override void Initialize()
     {
-        if (NetworkStatus is null or { Singleplayer: true }) InitClient();
+        if (NetworkStatus is null or { Singleplayer: true })
+            InitClient();
     }
 
     public override void InitClient()
@@ -39,14 +40,17 @@ public sealed class SoundLevelInitializer : InitializerBase, IPreInitializer, IL
         }
         soundService.Initialize();
         world.GetOrCreate<SoundEventPlaybackSystem>().Initialize(soundPlayer);
-        if (builtInSoundService is not null) world.GetOrCreate<VantrelSoundInitSystem>().Initialize(builtInSoundService);
+        if (builtInSoundService is not null)
+            world.GetOrCreate<VantrelSoundInitSystem>().Initialize(builtInSoundService);
         world.CreateAndAddSystemManaged<VantrelSoundEventPlaybackSystem>();
         world.CreateAndAddSystemManaged<VantrelSoundDelaySystem>();
         world.CreateAndAddSystemManaged<VantrelSoundEntityVolumeSystem>();
         world.CreateAndAddSystemUnmanaged<VantrelSoundSyncPositionSystem>();
         world.CreateAndAddSystemUnmanaged<VantrelSoundTrackTargetEntitySystem>();
-        if (soundLevelConfig.CrowdSound) world.CreateAndAddSystemUnmanaged<CrowdSoundSystem>();
-        if (soundLevelConfig.CustomAudioListener) CreateListener(world.Entities);
+        if (soundLevelConfig.CrowdSound)
+            world.CreateAndAddSystemUnmanaged<CrowdSoundSystem>();
+        if (soundLevelConfig.CustomAudioListener)
+            CreateListener(world.Entities);
     }
 
     /// <summary>An ear that goes where the player goes.</summary>
@@ -61,6 +65,7 @@ public sealed class SoundLevelInitializer : InitializerBase, IPreInitializer, IL
 
     public void LateInitialize()
     {
-        if (soundLevelConfig.HasSounds) soundService.Unmute();
+        if (soundLevelConfig.HasSounds)
+            soundService.Unmute();
     }
 }

@@ -18,11 +18,13 @@ public sealed class ManualSceneContext : SceneComponent
 
     public void StartResolve()
     {
-        foreach (var installer in Installers) installer.Resolve();
+        foreach (var installer in Installers)
+            installer.Resolve();
     }
 
     protected override void Wake()
     {
-        if (autoRun) StartResolve();
+        if (autoRun)
+            StartResolve();
     }
 }

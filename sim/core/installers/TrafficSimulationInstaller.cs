@@ -31,7 +31,8 @@ public sealed class TrafficSimulationInstaller : ManualReferenceInstaller
     public override void Resolve()
     {
         trafficInitializer.Construct(coreInstaller.Settings, trafficSettings, trafficCarPoolGlobal, navMeshObstacleFactory);
-        if (pedestrianGlobalInitializer is null) return;
+        if (pedestrianGlobalInitializer is null)
+            return;
         pedestrianGlobalInitializer.Construct(coreInstaller.Settings, pedestrianSpawnerConfigHolder!, pedestrianSkinFactory, pedestrianCrowdSkinFactory,
             pedestrianRagdollSpawner, hybridShapeFactory, trafficSettings);
         pedestrianSkinFactory?.Construct(pedestrianSpawnerConfigHolder!);

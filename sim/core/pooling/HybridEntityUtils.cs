@@ -23,20 +23,23 @@ public static class HybridEntityUtils
     {
         entities.Write<TransformRef>(entity) = new TransformRef(o);
         entities.Write<SceneObjectRef>(entity) = new SceneObjectRef(o);
-        if (enableComponent) entities.SetEnabled<TransformRef>(entity, true);
+        if (enableComponent)
+            entities.SetEnabled<TransformRef>(entity, true);
     }
 
     public static void SetEntity(EntityCommandBuffer commands, SceneObject o, Entity entity, bool enableTransform)
     {
         commands.Set(entity, new TransformRef(o));
         commands.Set(entity, new SceneObjectRef(o));
-        if (enableTransform) commands.SetEnabled<TransformRef>(entity, true);
+        if (enableTransform)
+            commands.SetEnabled<TransformRef>(entity, true);
     }
 
     /// <summary>Gives the scene object back at once. What names it is cleared at once too.</summary>
     public static void ReturnToPool(EntityCommandBuffer commands, ref SceneObjectRef sceneObject, ref TransformRef transform, Entity entity)
     {
-        if (sceneObject.GetValue() is { } o) ObjectPoolHelper.ReturnToPool(o);
+        if (sceneObject.GetValue() is { } o)
+            ObjectPoolHelper.ReturnToPool(o);
         sceneObject.Value = null;
         transform.Value = null;
         commands.SetEnabled<TransformRef>(entity, false);
@@ -45,7 +48,8 @@ public static class HybridEntityUtils
     /// <summary>Gives the scene object back at once. The entity names it until the recorded changes are made.</summary>
     public static void ReturnToPool(EntityCommandBuffer commands, EntityManager entities, Entity entity)
     {
-        if (entities.Read<SceneObjectRef>(entity).GetValue() is { } o) ObjectPoolHelper.ReturnToPool(o);
+        if (entities.Read<SceneObjectRef>(entity).GetValue() is { } o)
+            ObjectPoolHelper.ReturnToPool(o);
         commands.Set(entity, default(SceneObjectRef));
         commands.Set(entity, default(TransformRef));
         commands.SetEnabled<TransformRef>(entity, false);

@@ -21,6 +21,7 @@ public sealed class LifeTimeEntitySystem : BeginInitSystemBase, IChunkJob
         float now = (float)World.Time.ElapsedTime;
         var times = chunk.Read<LifeTimeComponent>();
         foreach (int i in chunk)
-            if (now >= times[i].DestroyTimeStamp) GetCommandBuffer().Destroy(chunk.Entities[i]);
+            if (now >= times[i].DestroyTimeStamp)
+                GetCommandBuffer().Destroy(chunk.Entities[i]);
     }
 }

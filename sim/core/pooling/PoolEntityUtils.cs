@@ -38,13 +38,15 @@ public static class PoolEntityUtils
 
     public static void DestroyEntity(EntityManager entities, ReadOnlySpan<Entity> all)
     {
-        foreach (var entity in all) DestroyEntity(entities, entity);
+        foreach (var entity in all)
+            DestroyEntity(entities, entity);
     }
 
     public static void DestroyEntity(EntityCommandBuffer commands, Entity entity) => commands.SetEnabled<PooledEventTag>(entity, true);
 
     public static void DestroyEntity(EntityCommandBuffer commands, ReadOnlySpan<Entity> all)
     {
-        foreach (var entity in all) DestroyEntity(commands, entity);
+        foreach (var entity in all)
+            DestroyEntity(commands, entity);
     }
 }

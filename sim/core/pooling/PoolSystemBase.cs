@@ -19,8 +19,10 @@ public abstract class PoolSystemBase(EntityWorldType worldType, bool takesCulled
     {
         base.OnCreate();
         Asked = Entities.Query().Valued(new WorldEntitySharedType(worldType)).Present<PoolableTag>();
-        if (takesCulled) Asked.Any<PooledEventTag, CulledEventTag>();
-        else Asked.All<PooledEventTag>();
+        if (takesCulled)
+            Asked.Any<PooledEventTag, CulledEventTag>();
+        else
+            Asked.All<PooledEventTag>();
         RunsOnlyWith(Asked);
     }
 
@@ -28,7 +30,8 @@ public abstract class PoolSystemBase(EntityWorldType worldType, bool takesCulled
     {
         leaving.Clear();
         foreach (var chunk in Asked)
-            foreach (int i in chunk) leaving.Add(chunk.Entities[i]);
+            foreach (int i in chunk)
+                leaving.Add(chunk.Entities[i]);
         foreach (var entity in leaving)
         {
             Release(entity);
@@ -50,7 +53,8 @@ public abstract class HybridPoolSystemBase(EntityWorldType worldType, bool takes
 
     protected override void Release(Entity entity)
     {
-        if (Entities.Read<SceneObjectRef>(entity).GetValue() is { } o) Release(o);
+        if (Entities.Read<SceneObjectRef>(entity).GetValue() is { } o)
+            Release(o);
     }
 
     protected virtual void Release(SceneObject o) => ObjectPoolHelper.ReturnToPool(o);

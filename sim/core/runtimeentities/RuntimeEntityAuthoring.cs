@@ -24,7 +24,8 @@ public abstract class RuntimeEntityAuthoringBase : SceneComponent
     /// <summary>False if there was none.</summary>
     public bool DestroyEntity()
     {
-        if (!HasEntity) return false;
+        if (!HasEntity)
+            return false;
         EntityManager.Destroy(entity);
         ResetEntity();
         return true;
@@ -46,7 +47,8 @@ public abstract class RuntimeEntityAuthoringBase : SceneComponent
     {
         InitComponents(force);
         EntityManager.Add(Entity, new ReadOnlySpan<ComponentType>(componentSet)); // an array would count as one component
-        foreach (var component in runTimeComponents) component.Initialize(EntityManager, Object, Entity);
+        foreach (var component in runTimeComponents)
+            component.Initialize(EntityManager, Object, Entity);
         PostEntityInit(Entity);
     }
 
@@ -60,7 +62,8 @@ public abstract class RuntimeEntityAuthoringBase : SceneComponent
 
     void InitComponents(bool force)
     {
-        if (componentSet is not null && !force) return;
+        if (componentSet is not null && !force)
+            return;
         componentSet = [.. Object.Components.OfType<IRuntimeEntityComponentSetProvider>().SelectMany(provider => provider.GetComponentSet())
             .Concat(GetCustomTypeList()).Distinct()];
         runTimeComponents = [.. GetInitializers()];

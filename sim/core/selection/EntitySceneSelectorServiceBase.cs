@@ -65,14 +65,16 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
 
     protected override void EachFrame()
     {
-        if (draw) ShowAll();
+        if (draw)
+            ShowAll();
     }
 
     /// <param name="onSelect">Called by buttons that appear now; null for the event.</param>
     public void ShowAll(Action<Entity>? onSelect = null)
     {
         markers.Begin();
-        if (!ShowOwnSets()) ShowEntities(onSelect ?? RaiseOnSelect);
+        if (!ShowOwnSets())
+            ShowEntities(onSelect ?? RaiseOnSelect);
         markers.End();
     }
 
@@ -109,7 +111,8 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
             Release(entity.Index);
             return;
         }
-        if (buttonBinding.ContainsKey(entity.Index) || Get() is not { } button) return;
+        if (buttonBinding.ContainsKey(entity.Index) || Get() is not { } button)
+            return;
         buttonBinding[entity.Index] = (button, entity);
         InitWorldButton(button, entity, position, () =>
         {
@@ -122,21 +125,25 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
     void ReleaseGone()
     {
         foreach (var (index, (_, entity)) in buttonBinding.ToArray())
-            if (entity != Entity.Null && !Entities.Exists(entity)) Release(index);
+            if (entity != Entity.Null && !Entities.Exists(entity))
+                Release(index);
     }
 
     void Release(int index)
     {
-        if (!buttonBinding.Remove(index, out var bound)) return;
+        if (!buttonBinding.Remove(index, out var bound))
+            return;
         foreach (var set in sceneButtons.Values)
-            if (set.FindIndex(data => data.BindingID == index) is >= 0 and var place) set.RemoveAt(place);
+            if (set.FindIndex(data => data.BindingID == index) is >= 0 and var place)
+                set.RemoveAt(place);
         ObjectPoolHelper.ReturnToPool(bound.Button.Object);
     }
 
     void DrawMarker(Entity entity, Vector3 position, Quaternion rotation)
     {
         var material = entity == SelectedEntity ? selectedMaterial : defaultMaterial;
-        if (drawSceneMesh && sceneMesh is not null && material is not null) markers.Add(sceneMesh, material, position + meshOffset, rotation, meshLayer);
+        if (drawSceneMesh && sceneMesh is not null && material is not null)
+            markers.Add(sceneMesh, material, position + meshOffset, rotation, meshLayer);
     }
 
     protected override void TurnedOff()
@@ -150,10 +157,12 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
     public void SetSelectedEntities(IReadOnlyList<SceneEntityData> entries, string key = DefaultKey)
     {
         ClearSelectedEntities(key);
-        if (!sceneButtons.TryGetValue(key, out var set)) sceneButtons[key] = set = [];
+        if (!sceneButtons.TryGetValue(key, out var set))
+            sceneButtons[key] = set = [];
         foreach (var data in entries)
         {
-            if (buttonBinding.ContainsKey(data.BindingID) || Get() is not { } button) continue;
+            if (buttonBinding.ContainsKey(data.BindingID) || Get() is not { } button)
+                continue;
             data.Button = button;
             buttonBinding[data.BindingID] = (button, Entity.Null);
             InitButton(button, data);
@@ -163,10 +172,12 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
 
     public void ClearSelectedEntities(string key = DefaultKey)
     {
-        if (!sceneButtons.TryGetValue(key, out var set)) return;
+        if (!sceneButtons.TryGetValue(key, out var set))
+            return;
         foreach (var data in set)
         {
-            if (data.Button is { } button) ObjectPoolHelper.ReturnToPool(button.Object);
+            if (data.Button is { } button)
+                ObjectPoolHelper.ReturnToPool(button.Object);
             buttonBinding.Remove(data.BindingID);
         }
         set.Clear();
@@ -177,8 +188,10 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
 
     public virtual void ClearAll()
     {
-        foreach (string key in sceneButtons.Keys.ToArray()) ClearSelectedEntities(key);
-        foreach (var (button, _) in buttonBinding.Values) ObjectPoolHelper.ReturnToPool(button.Object);
+        foreach (string key in sceneButtons.Keys.ToArray())
+            ClearSelectedEntities(key);
+        foreach (var (button, _) in buttonBinding.Values)
+            ObjectPoolHelper.ReturnToPool(button.Object);
         buttonBinding.Clear();
         SelectedEntity = Entity.Null;
     }

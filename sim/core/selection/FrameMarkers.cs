@@ -10,7 +10,8 @@ sealed class FrameMarkers(EntityManager entities)
 
     public void Add(Mesh mesh, Material material, Vector3 position, Quaternion rotation, int layer)
     {
-        if (count == markers.Count) markers.Add(entities.Create(ComponentType.Of<MeshInstance>(), ComponentType.Of<LocalToWorld>()));
+        if (count == markers.Count)
+            markers.Add(entities.Create(ComponentType.Of<MeshInstance>(), ComponentType.Of<LocalToWorld>()));
         Entity marker = markers[count++];
         entities.Write<MeshInstance>(marker) = new MeshInstance { Mesh = mesh, Material = material, Layer = layer };
         entities.Write<LocalToWorld>(marker).Value = Matrix4x4.CreateFromQuaternion(rotation) * Matrix4x4.CreateTranslation(position);
@@ -20,6 +21,7 @@ sealed class FrameMarkers(EntityManager entities)
     public void End()
     {
         for (int i = count; i < markers.Count; i++)
-            if (entities.Exists(markers[i])) entities.SetEnabled<MeshInstance>(markers[i], false);
+            if (entities.Exists(markers[i]))
+                entities.SetEnabled<MeshInstance>(markers[i], false);
     }
 }

@@ -27,8 +27,10 @@ public sealed class CitySettingsSimulationInitializer : CitySettingsInitializerB
 
     static void CreateTrafficSystems(EntityWorld world, GeneralSettingDataSimulation settings)
     {
-        if (settings.AntiStuckSupport) world.CreateAndAddSystemUnmanaged<TrafficCullStuckedSystem>();
-        if (settings.VehicleLightSupport) world.CreateAndAddSystemUnmanaged<TrafficLightIndicatorStateSystem>();
+        if (settings.AntiStuckSupport)
+            world.CreateAndAddSystemUnmanaged<TrafficCullStuckedSystem>();
+        if (settings.VehicleLightSupport)
+            world.CreateAndAddSystemUnmanaged<TrafficLightIndicatorStateSystem>();
     }
 
     static void CreateHealthSystems(EntityWorld world)

@@ -12,6 +12,7 @@ sealed class EntityFollowerAuthoringBaker : Baker<EntityTrackerAuthoring>
     {
         var entity = GetEntity();
         AddComponent<EntityTrackerComponent>(entity);
-        if (authored.addPoolableComponent) PoolEntityUtils.AddPoolComponents(Entities, entity, EntityWorldType.PureEntity);
+        if (authored.addPoolableComponent)
+            PoolEntityUtils.AddPoolComponents(Entities, entity, EntityWorldType.PureEntity);
     }
 }

@@ -22,16 +22,20 @@ public sealed class EntityTrackerSystem : EntitySystem, IChunkJob
         var transforms = chunk.Write<LocalTransform>();
         var pooled = chunk.Enabled<PooledEventTag>();
         foreach (int i in chunk)
-            if (!Follow(links[i], ref transforms[i])) pooled[i] = true;
+            if (!Follow(links[i], ref transforms[i]))
+                pooled[i] = true;
     }
 
     bool Follow(in EntityTrackerComponent link, ref LocalTransform tracker)
     {
-        if (!Entities.TryRead(link.LinkedEntity, out LocalToWorld target)) return false;
-        if (link.TrackOnlyInView && !Entities.IsEnabled<InViewOfCameraTag>(link.LinkedEntity)) return false;
+        if (!Entities.TryRead(link.LinkedEntity, out LocalToWorld target))
+            return false;
+        if (link.TrackOnlyInView && !Entities.IsEnabled<InViewOfCameraTag>(link.LinkedEntity))
+            return false;
         tracker.Rotation = target.Rotation;
         tracker.Position = target.Position;
-        if (link.HasOffset) tracker.Position += Vector3.Transform(link.Offset, tracker.Rotation);
+        if (link.HasOffset)
+            tracker.Position += Vector3.Transform(link.Offset, tracker.Rotation);
         return true;
     }
 }

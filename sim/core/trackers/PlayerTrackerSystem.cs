@@ -15,7 +15,8 @@ public sealed class PlayerTrackerSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        if (players.Count != 1) return;
+        if (players.Count != 1)
+            return;
         var player = Entities.Read<LocalToWorld>(players.Single());
         foreach (var chunk in trackers)
         {

@@ -32,13 +32,16 @@ public sealed class EntityWorldService : SingletonSceneComponent<EntityWorldServ
     {
         base.Wake();
         // Not taken back when the component is removed: its scene says that it is unloaded after its objects are gone.
-        if (autoDestroyEntityScene) Host.SceneUnloaded += CheckUnload;
+        if (autoDestroyEntityScene)
+            Host.SceneUnloaded += CheckUnload;
     }
 
     void CheckUnload(Scene scene)
     {
-        if (scene != Object.Scene) return;
+        if (scene != Object.Scene)
+            return;
         Host.SceneUnloaded -= CheckUnload;
-        if (!unloaded) DisposeWorld();
+        if (!unloaded)
+            DisposeWorld();
     }
 }

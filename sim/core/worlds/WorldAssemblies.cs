@@ -13,6 +13,7 @@ public sealed class WorldAssemblies
 
     public void Add(Assembly assembly)
     {
-        if (!assemblies.Contains(assembly)) assemblies.Add(assembly);
+        if (!assemblies.Contains(assembly))
+            assemblies.Add(assembly);
     }
 }

@@ -40,7 +40,8 @@ public sealed class GPUAttachmentLink : SceneComponent
 
     public void Dispose()
     {
-        if (Host.EntityWorld?.Entities is { } entities && entities.Exists(bindEntity)) entities.Destroy(bindEntity);
+        if (Host.EntityWorld?.Entities is { } entities && entities.Exists(bindEntity))
+            entities.Destroy(bindEntity);
         bindEntity = Entity.Null;
     }
 

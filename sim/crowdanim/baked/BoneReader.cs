@@ -10,7 +10,8 @@ public static class BoneReader
     {
         Matrix4x4.Invert(mesh.BindPoses[bone], out var rest);
         var places = new Matrix4x4[clip.FrameCount];
-        for (var frame = 0; frame < places.Length; frame++) places[frame] = rest * GetMatrixFromTexture(clip, texture, bone, frame);
+        for (var frame = 0; frame < places.Length; frame++)
+            places[frame] = rest * GetMatrixFromTexture(clip, texture, bone, frame);
         return places;
     }
 

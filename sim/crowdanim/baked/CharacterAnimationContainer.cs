@@ -14,7 +14,8 @@ public sealed class CharacterAnimationContainer : AssetRecord
     /// <summary>False when there is a skin of that name.</summary>
     public bool AddEntry(GPUAnimationTemplate animationModel)
     {
-        if (HasKey(animationModel.Name)) return false;
+        if (HasKey(animationModel.Name))
+            return false;
         keys.Add(animationModel.Name);
         values.Add(new SkinData(animationModel));
         return true;

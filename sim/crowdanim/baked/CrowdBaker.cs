@@ -16,7 +16,8 @@ public static class CrowdBaker
             container.skins.Add(new AnimSkinData(clips.Count, figure.Clips.Count));
             foreach (var clip in figure.Clips)
             {
-                if (!known.TryGetValue((figure.Skeleton, clip), out var baked)) known[(figure.Skeleton, clip)] = baked = Bake(figure.Skeleton, clip, poses);
+                if (!known.TryGetValue((figure.Skeleton, clip), out var baked))
+                    known[(figure.Skeleton, clip)] = baked = Bake(figure.Skeleton, clip, poses);
                 clips.Add(baked);
             }
             figure.Mesh.BindPoses = figure.Skeleton.BindPoses;
@@ -32,7 +33,8 @@ public static class CrowdBaker
     static GPUAnimAttachmentData Attachments(Skeleton skeleton, ReadOnlySpan<string> bones)
     {
         var attachments = new GPUAnimAttachmentData();
-        foreach (var bone in bones) attachments.Bones.Add(new(bone, skeleton.IndexOf(bone), Vector3.Zero, Vector3.Zero));
+        foreach (var bone in bones)
+            attachments.Bones.Add(new(bone, skeleton.IndexOf(bone), Vector3.Zero, Vector3.Zero));
         return attachments;
     }
 

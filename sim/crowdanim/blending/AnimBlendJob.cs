@@ -9,7 +9,8 @@ readonly struct AnimBlendJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider
     {
         var blends = new Blends(chunk);
         foreach (var i in chunk)
-            if (!blends.Data[i].Finished) Step(blends, i);
+            if (!blends.Data[i].Finished)
+                Step(blends, i);
     }
 
     void Step(in Blends b, int i)
@@ -19,13 +20,16 @@ readonly struct AnimBlendJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider
         if (blend.FromAnimationHash != 0 && blend.FromAnimationHash != b.Animators[i].CurrentAnimationHash)
             b.Clips.Apply(i, crowdSkinProvider.GetClipData(skin, blend.FromAnimationHash), blend.FromAnimationHash, currentTime);
         var length = crowdSkinProvider.GetClipData(skin, b.Animators[i].CurrentAnimationHash).ClipLength;
-        if (!blend.IsInitialized) Begin(b, i, length);
+        if (!blend.IsInitialized)
+            Begin(b, i, length);
 
         var speed = b.Speeds[i].Value;
         var playback = b.Playback[i].Value += deltaTime * speed;
         var isImmediate = blend.AnimationTransitionType == AnimationTransitionType.ImmediateBlend;
-        if (isImmediate) b.TransitionTimes[i].Value = TransitionTime(blend, playback, speed, b.Clips.LengthOf(i));
-        if (playback >= (isImmediate ? blend.TransitionOffset : length)) End(b, i);
+        if (isImmediate)
+            b.TransitionTimes[i].Value = TransitionTime(blend, playback, speed, b.Clips.LengthOf(i));
+        if (playback >= (isImmediate ? blend.TransitionOffset : length))
+            End(b, i);
     }
 
     void Begin(in Blends b, int i, float length)
@@ -38,7 +42,8 @@ readonly struct AnimBlendJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider
             ? LoadGPUSkinUtils.GetPlaybackTime(playback, b.Offsets[i].Value, b.Speeds[i].Value, currentTime) % b.Clips.LengthOf(i)
             : 0;
         b.TargetTimes[i].Value = 0;
-        if (type == AnimationTransitionType.SimpleSwitch) return;
+        if (type == AnimationTransitionType.SimpleSwitch)
+            return;
 
         var target = crowdSkinProvider.GetClipData(b.Animators[i].SkinIndex, blend.ToAnimationHash);
         b.TargetSteps[i].Value = target.FrameStepInv;

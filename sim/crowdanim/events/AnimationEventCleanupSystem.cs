@@ -20,6 +20,7 @@ public sealed class AnimationEventCleanupSystem : EntitySystem, IChunkJob
     {
         var events = chunk.Read<DynamicBuffer<AnimationEventBufferElement>>();
         foreach (var i in chunk)
-            if (events[i].Length > 0) events[i].Clear();
+            if (events[i].Length > 0)
+                events[i].Clear();
     }
 }

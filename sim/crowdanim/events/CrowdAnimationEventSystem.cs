@@ -35,7 +35,8 @@ public sealed class CrowdAnimationEventSystem : EntitySystem, IChunkJob
         foreach (var i in chunk)
         {
             var clip = crowdSkinProvider.GetLocalAnimationIndex(animators[i].SkinIndex, animators[i].CurrentAnimationHash);
-            if (clip < 0) continue;
+            if (clip < 0)
+                continue;
             var skin = crowdSkinProvider.AnimationBlob.SkinDataArray[animators[i].SkinIndex];
             var now = LoadGPUSkinUtils.GetPlaybackTime(playback[i].Value, offsets[i].Value, speeds[i].Value, time) % skin.Clips[clip].ClipLength;
             Check(ref states[i], passed[i], skin, clip, now);
@@ -44,30 +45,37 @@ public sealed class CrowdAnimationEventSystem : EntitySystem, IChunkJob
 
     static void Check(ref AnimationEventStateComponent state, DynamicBuffer<AnimationEventBufferElement> passed, SkinAnimationData skin, int clip, float now)
     {
-        var (before, last) = (state.CurrentClipIndex, state.LastCheckTime);
+        var before = state.CurrentClipIndex;
+        var last = state.LastCheckTime;
         state.LastCheckTime = now;
         state.CurrentClipIndex = clip;
         if (before != clip)
         {
             // What the clip that was left had still to come.
-            if ((uint)before < (uint)skin.Clips.Length) Pass(skin.ClipEvents[before], last, skin.Clips[before].ClipLength, passed);
+            if ((uint)before < (uint)skin.Clips.Length)
+                Pass(skin.ClipEvents[before], last, skin.Clips[before].ClipLength, passed);
             state.IsFirstFrame = true;
         }
-        else if (state.IsFirstFrame) state.IsFirstFrame = false;
-        else if (now >= last) Pass(skin.ClipEvents[clip], last, now, passed);
-        else PassEnd(skin.ClipEvents[clip], last, now, skin.Clips[clip].ClipLength, passed);
+        else if (state.IsFirstFrame)
+            state.IsFirstFrame = false;
+        else if (now >= last)
+            Pass(skin.ClipEvents[clip], last, now, passed);
+        else
+            PassEnd(skin.ClipEvents[clip], last, now, skin.Clips[clip].ClipLength, passed);
     }
 
     static void Pass(AnimationEventBlobData[] events, float after, float until, DynamicBuffer<AnimationEventBufferElement> passed)
     {
         foreach (ref readonly var e in events.AsSpan())
-            if (e.Time > after && e.Time <= until) passed.Add(new(e.FunctionHash, e.FloatParam, e.IntParam));
+            if (e.Time > after && e.Time <= until)
+                passed.Add(new(e.FunctionHash, e.FloatParam, e.IntParam));
     }
 
     /// <summary>The clip has begun again.</summary>
     static void PassEnd(AnimationEventBlobData[] events, float after, float until, float end, DynamicBuffer<AnimationEventBufferElement> passed)
     {
         foreach (ref readonly var e in events.AsSpan())
-            if (e.Time > after && e.Time <= end || e.Time <= until) passed.Add(new(e.FunctionHash, e.FloatParam, e.IntParam));
+            if (e.Time > after && e.Time <= end || e.Time <= until)
+                passed.Add(new(e.FunctionHash, e.FloatParam, e.IntParam));
     }
 }

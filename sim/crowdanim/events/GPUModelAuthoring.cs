@@ -12,7 +12,8 @@ sealed class GPUModelBaker : Baker<GPUModelAuthoring>
     protected override void Bake(GPUModelAuthoring authored)
     {
         var entity = GetEntity();
-        if (!authored.animationEvents) return;
+        if (!authored.animationEvents)
+            return;
         AddComponent<AnimationEventStateComponent>(entity);
         AddBuffer<AnimationEventBufferElement>(entity);
     }

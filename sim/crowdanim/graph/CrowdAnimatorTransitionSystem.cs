@@ -43,8 +43,10 @@ public sealed class CrowdAnimatorTransitionSystem : EntitySystem, IChunkJob
                 }
                 Enter(ref place, ref blends[i]);
             }
-            if (!blends[i].Finished) continue;
-            if (Advance(ref place, ref blends[i])) continue;
+            if (!blends[i].Finished)
+                continue;
+            if (Advance(ref place, ref blends[i]))
+                continue;
             place.CurrentAnimationState = Entity.Null;
             place.StateIndex = 0;
             playback[i].Value = -1;
@@ -57,7 +59,8 @@ public sealed class CrowdAnimatorTransitionSystem : EntitySystem, IChunkJob
     {
         place.IsInitialized = true;
         SetNextState(ref place, place.CurrentAnimationState);
-        if (!place.HasNextState || !place.HasTransitionState) return;
+        if (!place.HasNextState || !place.HasTransitionState)
+            return;
         var transition = Entities.Read<TransitionNodeEntityData>(place.CurrentTransitionState);
         blend.ToAnimationHash = ClipOf(place.NextAnimationState);
         blend.TransitionDuration = transition.TransitionDuration;
@@ -69,7 +72,8 @@ public sealed class CrowdAnimatorTransitionSystem : EntitySystem, IChunkJob
     {
         place.IsInitialized = false;
         place.CurrentAnimationState = place.NextAnimationState;
-        if (place.CurrentAnimationState == Entity.Null) return false;
+        if (place.CurrentAnimationState == Entity.Null)
+            return false;
         SetNextState(ref place, place.CurrentAnimationState);
         place.StateIndex++;
         blend.ToAnimationHash = ClipOf(place.CurrentAnimationState);

@@ -22,17 +22,22 @@ sealed class CrowdGPUAnimatorBaker : Baker<CrowdGPUAnimatorAuthoring>
         }
         for (var i = 0; i < container.LayerCount; i++)
         {
-            if (container.GetLayerData(i) is not { } layer) Log.Error($"PedestrianBakedAnimatorBaker layer index {i} is null");
-            else if (layer.EntryNode is not { } entry) Log.Error($"PedestrianBakedAnimatorBaker layer index {i}. Entry node is null");
-            else AddComponent(AddNode(entry), new AnimNodeEntryEntityData { ActivateTriggerHash = layer.ActivateTriggerHash });
+            if (container.GetLayerData(i) is not { } layer)
+                Log.Error($"PedestrianBakedAnimatorBaker layer index {i} is null");
+            else if (layer.EntryNode is not { } entry)
+                Log.Error($"PedestrianBakedAnimatorBaker layer index {i}. Entry node is null");
+            else
+                AddComponent(AddNode(entry), new AnimNodeEntryEntityData { ActivateTriggerHash = layer.ActivateTriggerHash });
         }
         createdEntitiesCache.Clear();
     }
 
     Entity AddNode(NodeData? node)
     {
-        if (node is null) return Entity.Null;
-        if (createdEntitiesCache.TryGetValue(node, out var entity)) return entity;
+        if (node is null)
+            return Entity.Null;
+        if (createdEntitiesCache.TryGetValue(node, out var entity))
+            return entity;
         createdEntitiesCache[node] = entity = CreateAdditionalEntity();
         if (node is TransitionNodeData transition)
         {
@@ -40,12 +45,15 @@ sealed class CrowdGPUAnimatorBaker : Baker<CrowdGPUAnimatorAuthoring>
             { TransitionDuration = transition.TransitionDuration, AnimationTransitionType = transition.AnimationTransitionType });
             return entity;
         }
-        if (node is AnimationNodeData animation) AddComponent(entity, new AnimNodeEntityData { AnimHash = animation.AnimHash });
+        if (node is AnimationNodeData animation)
+            AddComponent(entity, new AnimNodeEntityData { AnimHash = animation.AnimHash });
         AddBuffer<AnimConnectedNode>(entity);
         for (var i = 0; i < node.ConnectedNodes.Count; i++)
         {
-            if (node.ConnectedNodes[i] is { } connected) Connect(entity, connected);
-            else Log.Error($"CrowdGPUAnimatorBaker. Node {node.Name} Guid {node.Guid} connected node index {i} is null");
+            if (node.ConnectedNodes[i] is { } connected)
+                Connect(entity, connected);
+            else
+                Log.Error($"CrowdGPUAnimatorBaker. Node {node.Name} Guid {node.Guid} connected node index {i} is null");
         }
         return entity;
     }
@@ -55,7 +63,9 @@ sealed class CrowdGPUAnimatorBaker : Baker<CrowdGPUAnimatorAuthoring>
     {
         var transition = connected as TransitionNodeData;
         var animation = (transition?.ConnectedNodes.FirstOrDefault() ?? connected) as AnimationNodeData;
-        var (way, next) = (AddNode(transition), AddNode(animation));
-        if (next != Entity.Null) Entities.Buffer<AnimConnectedNode>(entity).Add(new(next, way));
+        var way = AddNode(transition);
+        var next = AddNode(animation);
+        if (next != Entity.Null)
+            Entities.Buffer<AnimConnectedNode>(entity).Add(new(next, way));
     }
 }

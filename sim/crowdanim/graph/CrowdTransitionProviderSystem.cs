@@ -20,7 +20,8 @@ public sealed class CrowdTransitionProviderSystem : EntitySystem
         foreach (var entry in Entities.Query().Present<AnimNodeEntryEntityData>().ToArray())
         {
             var hash = Entities.Read<AnimNodeEntryEntityData>(entry).ActivateTriggerHash;
-            if (!transitions.TryAdd(hash, entry)) Log.Error($"PedestrianBakedTransitionProviderSystem. Duplicate hash {hash} found!");
+            if (!transitions.TryAdd(hash, entry))
+                Log.Error($"PedestrianBakedTransitionProviderSystem. Duplicate hash {hash} found!");
         }
         Entities.Add<InitTag>(Entities.Create());
     }

@@ -43,12 +43,14 @@ public abstract class HybridLoader : BeginSimulationSystemBase
             var settings = chunk.Write<PedestrianCommonSettings>();
             foreach (int i in chunk)
             {
-                if (now - settings[i].LoadSkinTimestamp < LoadSkinFrequency) continue;
+                if (now - settings[i].LoadSkinTimestamp < LoadSkinFrequency)
+                    continue;
                 settings[i].LoadSkinTimestamp = now;
                 due.Add(chunk.Entities[i]);
             }
         }
-        foreach (var person in due) Load(person);
+        foreach (var person in due)
+            Load(person);
     }
 
     void Load(Entity person)

@@ -21,16 +21,19 @@ public sealed class HybridShapeFactory : SceneComponent, IHybridSkinFactory
 
     protected override void Wake()
     {
-        if (autoPopulate) Populate();
+        if (autoPopulate)
+            Populate();
     }
 
     /// <summary>Once, whoever asks.</summary>
     public void Populate()
     {
-        if (pools.Count > 0) return;
+        if (pools.Count > 0)
+            return;
         pools[Others] = CreatePool(template);
         foreach (var shape in overridenShapes)
-            if (!pools.TryAdd(shape.SkinIndex, CreatePool(shape.Template))) Log.Error($"HybridShapeFactory. {shape.SkinIndex} skin index duplicated");
+            if (!pools.TryAdd(shape.SkinIndex, CreatePool(shape.Template)))
+                Log.Error($"HybridShapeFactory. {shape.SkinIndex} skin index duplicated");
     }
 
     public ObjectPool CreatePool(Template shape)

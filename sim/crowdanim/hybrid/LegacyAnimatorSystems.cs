@@ -35,7 +35,8 @@ public sealed class LegacyAnimatorSystem : EntitySystem
             {
                 hasChanged[i] = false;
                 shown[i].AnimationState = provider.GetAnimationState(states[i].MovementState);
-                if (!animators[i].Value.Exists()) continue;
+                if (!animators[i].Value.Exists())
+                    continue;
                 animators[i].Value!.SetFloat(animSpeedHash, settings[i].AnimationSpeed);
                 provider.PlayAnimation(animators[i].Value!, shown[i].AnimationState);
             }
@@ -69,7 +70,8 @@ public sealed class LegacyAnimatorCustomStateSystem : EntitySystem
             {
                 isAskedFor[i] = false;
                 shown[i] = new AnimationStateComponent { PreviousAnimationState = shown[i].AnimationState, AnimationState = shown[i].NewAnimationState };
-                if (animators[i].Value.Exists()) provider.PlayAnimation(animators[i].Value!, shown[i].AnimationState);
+                if (animators[i].Value.Exists())
+                    provider.PlayAnimation(animators[i].Value!, shown[i].AnimationState);
             }
         }
     }
@@ -100,7 +102,8 @@ public sealed class LegacyAnimatorCustomExitStateSystem : EntitySystem
             foreach (int i in chunk)
             {
                 isLeaving[i] = false;
-                if (animators[i].Value.Exists()) provider.ExitAnimation(animators[i].Value!, shown[i].PreviousAnimationState);
+                if (animators[i].Value.Exists())
+                    provider.ExitAnimation(animators[i].Value!, shown[i].PreviousAnimationState);
                 shown[i].PreviousAnimationState = AnimationState.Default;
             }
         }

@@ -44,14 +44,16 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
         {
             var settings = chunk.Read<PedestrianCommonSettings>();
             foreach (int i in chunk)
-                if (now - settings[i].LoadSkinTimestamp >= HybridLoader.LoadSkinFrequency) due.Add(chunk.Entities[i]);
+                if (now - settings[i].LoadSkinTimestamp >= HybridLoader.LoadSkinFrequency)
+                    due.Add(chunk.Entities[i]);
         }
         foreach (var person in due)
         {
             ref var change = ref Entities.Write<HybridGPUSkinData>(person);
             if (change.InitTime == 0)
             {
-                if (Swap(person, now)) Entities.Write<HybridGPUSkinData>(person).InitTime = now;
+                if (Swap(person, now))
+                    Entities.Write<HybridGPUSkinData>(person).InitTime = now;
             }
             else if (now - change.InitTime > SettlingTime)
             {
@@ -63,13 +65,15 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
 
     bool Swap(Entity person, float now)
     {
-        if (pedestrianSkinFactory.Get(Entities.Read<PedestrianCommonSettings>(person).SkinIndex) is not { } o) return false;
+        if (pedestrianSkinFactory.Get(Entities.Read<PedestrianCommonSettings>(person).SkinIndex) is not { } o)
+            return false;
         if (o.Get<PedestrianEntityRef>() is not { } link)
         {
             ObjectPoolHelper.ReturnToPool(o);
             return false;
         }
-        if (link.Animator is { } animator) GoOn(person, animator, now);
+        if (link.Animator is { } animator)
+            GoOn(person, animator, now);
         var place = Entities.Read<LocalTransform>(person);
         o.Transform.Place(place.Position, place.Rotation);
         link.Initialize(person, Entities);
@@ -93,7 +97,8 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
         var skin = Entities.Read<SkinAnimatorData>(person);
         var provider = Entities.Singleton<AnimatorDataProviderSystem.Singleton>();
         var state = provider.GetAnimationState(skin.CurrentAnimationHash);
-        if (skin.CurrentAnimationHash == 0 || state == AnimationState.Default) return;
+        if (skin.CurrentAnimationHash == 0 || state == AnimationState.Default)
+            return;
         float length = Entities.Singleton<CrowdSkinProviderSystem.Singleton>().GetClipData(skin.SkinIndex, skin.CurrentAnimationHash).ClipLength;
         float speed = Entities.Read<ShaderAnimSpeed>(person).Value;
         float time = LoadGPUSkinUtils.GetPlaybackTime(
@@ -106,7 +111,8 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
     void Confirm(Entity person, float now)
     {
         Entities.Write<PedestrianCommonSettings>(person).LoadSkinTimestamp = now;
-        if (Entities.Read<SceneObjectRef>(person).GetValue()?.Get<PedestrianEntityRef>()?.Animator is { } animator) animator.WorksUnseen = false;
+        if (Entities.Read<SceneObjectRef>(person).GetValue()?.Get<PedestrianEntityRef>()?.Animator is { } animator)
+            animator.WorksUnseen = false;
         GetCommandBuffer().SetEnabled<HybridLegacySkinTag>(person, true);
     }
 }

@@ -25,7 +25,8 @@ public sealed class PedestrianSkinFactory : SceneComponent, IPedestrianRagdollTe
 
     public void Construct(PedestrianSpawnerConfigHolder pedestrianSpawnerConfigHolder)
     {
-        if (pedestrianSkinFactoryData is null || !pedestrianSpawnerConfigHolder.pedestrianSettingsConfig!.HybridSkin) return;
+        if (pedestrianSkinFactoryData is null || !pedestrianSpawnerConfigHolder.pedestrianSettingsConfig!.HybridSkin)
+            return;
         foreach (var (key, entry) in pedestrianSkinFactoryData.RagdollTemplateDictionary)
         {
             if (entry.Skin is null)

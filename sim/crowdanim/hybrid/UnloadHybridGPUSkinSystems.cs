@@ -30,12 +30,14 @@ public abstract class HybridGPUSkinUnloader : BeginSimulationSystemBase
             var settings = chunk.Write<PedestrianCommonSettings>();
             foreach (int i in chunk)
             {
-                if (now - settings[i].LoadSkinTimestamp < HybridLoader.LoadSkinFrequency) continue;
+                if (now - settings[i].LoadSkinTimestamp < HybridLoader.LoadSkinFrequency)
+                    continue;
                 settings[i].LoadSkinTimestamp = now;
                 leaving.Add(chunk.Entities[i]);
             }
         }
-        foreach (var person in leaving) HybridGPUUnloadJob.Execute(Entities, GetCommandBuffer(), person);
+        foreach (var person in leaving)
+            HybridGPUUnloadJob.Execute(Entities, GetCommandBuffer(), person);
     }
 }
 
@@ -71,11 +73,13 @@ static class HybridGPUUnloadJob
         if (entities.Read<AnimatorRef>(person).Value is { IsDestroyed: false } animator && animator.GetCurrentState(0) is { Length: > 0 } state)
             startTime = state.NormalizedTime * state.Length % state.Length;
         ref var shown = ref entities.Write<AnimationStateComponent>(person);
-        if (!entities.Singleton<AnimatorDataProviderSystem.Singleton>().PlayGPUAnimation(ref entities.Write<SkinUpdateComponent>(person), shown.AnimationState, startTime)) return;
+        if (!entities.Singleton<AnimatorDataProviderSystem.Singleton>().PlayGPUAnimation(ref entities.Write<SkinUpdateComponent>(person), shown.AnimationState, startTime))
+            return;
         // Else it would go over from the clip that it showed last.
         entities.Write<SkinAnimatorData>(person).CurrentAnimationHash = 0;
         bool isCustom = entities.Has<CustomAnimatorStateTag>(person) && entities.IsEnabled<CustomAnimatorStateTag>(person);
-        if (isCustom) shown.NewAnimationState = shown.AnimationState;
+        if (isCustom)
+            shown.NewAnimationState = shown.AnimationState;
         HybridEntityUtils.ReturnToPool(commands, entities, person);
         commands.Set(person, default(AnimatorRef));
         commands.SetEnabled<AnimatorRef>(person, false);
@@ -83,8 +87,10 @@ static class HybridGPUUnloadJob
         commands.SetEnabled<HybridLegacySkinTag>(person, false);
         commands.SetEnabled<GPUSkinTag>(person, true);
         commands.SetEnabled<MeshInstance>(person, true);
-        if (isCustom) commands.SetEnabled<UpdateCustomAnimationTag>(person, true);
-        else commands.SetEnabled<UpdateSkinTag>(person, true);
+        if (isCustom)
+            commands.SetEnabled<UpdateCustomAnimationTag>(person, true);
+        else
+            commands.SetEnabled<UpdateSkinTag>(person, true);
         commands.Set(person, new WorldEntitySharedType(EntityWorldType.PureEntity));
     }
 }

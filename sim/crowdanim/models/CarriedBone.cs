@@ -9,7 +9,8 @@ sealed class CarriedBone(GPUAnimationTemplate model, int bone)
     public Matrix4x4 PlaceAt(AnimationTextureData clip, float time, AnimationTextureData? target, float share)
     {
         var frames = PlacesIn(clip);
-        if (target is null && !clip.Interpolate) return frames[(int)(time * clip.FrameStepInverted) % frames.Length];
+        if (target is null && !clip.Interpolate)
+            return frames[(int)(time * clip.FrameStepInverted) % frames.Length];
         var place = BoneReader.At(frames, time, clip.FrameStepInverted);
         return target is null ? place : BoneReader.Mix(place, PlacesIn(target)[0], share);
     }

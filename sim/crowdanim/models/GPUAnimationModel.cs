@@ -50,7 +50,8 @@ public sealed class GPUAnimationModel : SceneComponent
         get => transitionState;
         set
         {
-            if (transitionState == value) return;
+            if (transitionState == value)
+                return;
             transitionState = value;
             OnStateChanged(value);
         }
@@ -61,7 +62,8 @@ public sealed class GPUAnimationModel : SceneComponent
 
     public void Play(int hash)
     {
-        if (GetAnimationByHash(hash) is { } clip) Play(clip);
+        if (GetAnimationByHash(hash) is { } clip)
+            Play(clip);
     }
 
     public void Play(AnimationTextureData animationTextureData)
@@ -95,8 +97,10 @@ public sealed class GPUAnimationModel : SceneComponent
     public void PauseOrPlay()
     {
         PreviewIsPaused = !PreviewIsPaused;
-        if (PreviewIsPaused) timeBeforePause = PlaybackTime;
-        else playStartTime = CurrentTime - timeBeforePause;
+        if (PreviewIsPaused)
+            timeBeforePause = PlaybackTime;
+        else
+            playStartTime = CurrentTime - timeBeforePause;
     }
 
     /// <summary>By its number in the skeleton; -1 for none.</summary>
@@ -111,20 +115,24 @@ public sealed class GPUAnimationModel : SceneComponent
 
     protected override void FirstFrame()
     {
-        if (currentAnimation is null && GetAnimations() is [var first, ..]) Play(first);
+        if (currentAnimation is null && GetAnimations() is [var first, ..])
+            Play(first);
     }
 
     protected override void LateFrame() => Tick(CurrentTime);
 
     public void Tick(float time)
     {
-        if (currentAnimation is null || !IsPlaying) return;
+        if (currentAnimation is null || !IsPlaying)
+            return;
         if (!TransitionIsPlaying)
         {
-            if (!PreviewIsPaused) PlaybackTime = time - playStartTime;
+            if (!PreviewIsPaused)
+                PlaybackTime = time - playStartTime;
             ProcessEvents();
         }
-        else Advance(time);
+        else
+            Advance(time);
         Show();
     }
 
@@ -133,9 +141,11 @@ public sealed class GPUAnimationModel : SceneComponent
         PlaybackTime += time - previousTime;
         previousTime = time;
         var isOver = PlaybackTime >= currentAnimation!.ClipLength;
-        if (isOver) PlaybackTime -= currentAnimation.ClipLength;
+        if (isOver)
+            PlaybackTime -= currentAnimation.ClipLength;
         ProcessEvents(); // before the next clip takes over: these are the last ones of this one
-        if (!isOver) return;
+        if (!isOver)
+            return;
         if (transitionState == TransitionState.PrimaryAnimation)
         {
             currentAnimation = targetAnimation;
@@ -154,28 +164,34 @@ public sealed class GPUAnimationModel : SceneComponent
     void ProcessEvents()
     {
         var clip = currentAnimation!;
-        if (clip.ClipLength <= 0) return;
+        if (clip.ClipLength <= 0)
+            return;
         var now = PlaybackTime % clip.ClipLength;
-        if (lastLocalTime < 0) lastLocalTime = now;
+        if (lastLocalTime < 0)
+            lastLocalTime = now;
         var last = lastLocalTime;
         lastLocalTime = now;
         foreach (var e in clip.Events)
-            if (now >= last ? e.Time > last && e.Time <= now : e.Time <= now || e.Time > last && e.Time <= clip.ClipLength) OnAnimationEvent(e);
+            if (now >= last ? e.Time > last && e.Time <= now : e.Time <= now || e.Time > last && e.Time <= clip.ClipLength)
+                OnAnimationEvent(e);
     }
 
     void Show()
     {
         var clip = currentAnimation!;
         var time = IsPlaying ? PlaybackTime % clip.ClipLength : clip.ClipLength;
-        if (time < 0) time += clip.ClipLength;
-        var (texels, frame) = (clip.BoneCount * PoseTexture.TexelsPerBone, time * clip.FrameStepInverted);
+        if (time < 0)
+            time += clip.ClipLength;
+        var texels = clip.BoneCount * PoseTexture.TexelsPerBone;
+        var frame = time * clip.FrameStepInverted;
         var target = transitionState == TransitionState.PrimaryAnimation ? targetAnimation : null;
         var share = target is null ? 0 : Math.Clamp(1 - (clip.ClipLength - time) / transitionDuration, 0, 1);
         var start = ClipPoses.FirstTexel(clip.FrameOffset);
         shown.Pose = share > 0
             ? new FigurePose(ClipPoses.Nearest(start, clip.FrameCount, texels, frame), ClipPoses.FirstTexel(target!.FrameOffset), share)
             : ClipPoses.Between(start, clip.FrameCount, texels, Math.Min(frame, clip.FrameCount - 1));
-        if (AttachmentObject is { IsDestroyed: false } thing && carried is not null) Carry(thing.Transform, carried.PlaceAt(clip, time, target, share));
+        if (AttachmentObject is { IsDestroyed: false } thing && carried is not null)
+            Carry(thing.Transform, carried.PlaceAt(clip, time, target, share));
     }
 
     void Carry(Transform thing, in Matrix4x4 bone)

@@ -20,17 +20,20 @@ public static class MeshCombiner
     public static void CombineFast(SkinRenderer skinnedMeshRenderer, IReadOnlyList<Transform> bones, IReadOnlyList<Mesh?> meshes, Matrix4x4[] bindPoses,
         IReadOnlyList<Vector4>? uvs = null)
     {
-        if (meshes.Count == 0) return;
+        if (meshes.Count == 0)
+            return;
         var parts = new List<(Mesh Mesh, Vector4 Rect)>();
         for (int i = 0; i < meshes.Count; i++)
-            if (meshes[i] is { } mesh) parts.Add((mesh, uvs?[i] ?? wholeTexture));
+            if (meshes[i] is { } mesh)
+                parts.Add((mesh, uvs?[i] ?? wholeTexture));
         skinnedMeshRenderer.Show(Combine(parts, bindPoses), bones);
     }
 
     /// <summary>Lets a skin follow the bones of another figure, which it finds by the names of a third one's.</summary>
     public static void UpdateMeshBones(Transform boneParent, SkinRenderer sourceMeshRenderer, SkinRenderer targetMeshRenderer)
     {
-        if (targetMeshRenderer.Mesh is not { } mesh) return;
+        if (targetMeshRenderer.Mesh is not { } mesh)
+            return;
         // What has no such bone stays with the figure as a whole.
         targetMeshRenderer.Show(mesh, [.. sourceMeshRenderer.Bones.Select(bone => Find(boneParent, bone.Object.Name) ?? boneParent)]);
     }
@@ -65,7 +68,8 @@ public static class MeshCombiner
 
     static Vector3[] PositionsOf(Mesh part, in Matrix4x4 bindPose)
     {
-        if (part.BindPoses[0] == bindPose || !Matrix4x4.Invert(bindPose, out var built)) return part.Positions;
+        if (part.BindPoses[0] == bindPose || !Matrix4x4.Invert(bindPose, out var built))
+            return part.Positions;
         var move = part.BindPoses[0] * built;
         return Array.ConvertAll(part.Positions, position => Vector3.Transform(position, move));
     }
@@ -86,7 +90,8 @@ public static class MeshCombiner
     static T[] Join<T>(List<(Mesh Mesh, Vector4 Rect)> parts, Func<(Mesh Mesh, Vector4 Rect), T[]> valuesOf, T missing)
     {
         T[][] values = [.. parts.Select(valuesOf)];
-        if (values.All(static part => part.Length == 0)) return [];
+        if (values.All(static part => part.Length == 0))
+            return [];
         return [.. parts.SelectMany((part, i) => values[i].Length > 0 ? values[i] : Enumerable.Repeat(missing, part.Mesh.Positions.Length))];
     }
 }

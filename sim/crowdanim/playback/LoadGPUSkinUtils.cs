@@ -21,8 +21,10 @@ public static class LoadGPUSkinUtils
     /// <summary>Lets a clip that follows the world's time go on from where it is. Else it would jump by the whole time of the drive, slower or faster.</summary>
     public static void ChangeSpeed(ref ShaderAnimSpeed animSpeed, ref ShaderTimeOffset timeOffset, float newSpeed, float timestamp)
     {
-        if (animSpeed.Value == newSpeed) return;
-        if (animSpeed.Value > 0 && newSpeed > 0) timeOffset.Value = (timestamp + timeOffset.Value) * animSpeed.Value / newSpeed - timestamp;
+        if (animSpeed.Value == newSpeed)
+            return;
+        if (animSpeed.Value > 0 && newSpeed > 0)
+            timeOffset.Value = (timestamp + timeOffset.Value) * animSpeed.Value / newSpeed - timestamp;
         animSpeed.Value = newSpeed;
     }
 }

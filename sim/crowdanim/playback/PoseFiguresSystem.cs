@@ -29,7 +29,8 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
         // Several players see farther than one.
         bool hasCentre = centre.Count == 1;
         sight = Entities.HasSingleton<CrowdSight>() && hasCentre ? Entities.Singleton<CrowdSight>() : CrowdSight.Unlimited;
-        if (hasCentre) eye = Entities.Read<LocalToWorld>(centre.Single()).Position;
+        if (hasCentre)
+            eye = Entities.Read<LocalToWorld>(centre.Single()).Position;
         figures.RunParallel(this);
     }
 
@@ -54,7 +55,8 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
                 continue;
             }
             var now = LoadGPUSkinUtils.GetPlaybackTime(playback[i].Value, offsets[i].Value, speeds[i].Value, time) % length;
-            if (now < 0) now += length;
+            if (now < 0)
+                now += length;
             var texels = blob.SkinDataArray[animators[i].SkinIndex].BoneCount * PoseTexture.TexelsPerBone;
             var pose = blends.IsBlending(i) ? blends.Mix(i, clips.Nearest(i, now, texels), length - now, texels) : clips.Between(i, now, texels);
             poses[i] = pose with { Size = size };

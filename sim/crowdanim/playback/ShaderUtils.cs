@@ -12,7 +12,8 @@ public static class ShaderUtils
         commandBuffer.Add(entity, new ShaderTimeOffset());
         commandBuffer.Add(entity, new ShaderAnimSpeed());
         commandBuffer.Add(entity, FigurePose.None);
-        if (!includeTransition) return;
+        if (!includeTransition)
+            return;
         commandBuffer.Add(entity, new ShaderTargetPlaybackTime());
         commandBuffer.Add(entity, new ShaderTransitionTime());
         commandBuffer.Add(entity, new ShaderTargetFrameStepInvData());

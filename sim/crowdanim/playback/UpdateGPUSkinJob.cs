@@ -18,7 +18,8 @@ readonly struct UpdateGPUSkinJob(CrowdSkinProviderSystem.Singleton crowdSkinProv
             var request = requests[i];
             requests[i] = default;
             var clip = crowdSkinProvider.GetClipData(animators[i].SkinIndex, request.NewAnimationHash);
-            if (clip.FrameCount == 0) continue;
+            if (clip.FrameCount == 0)
+                continue;
             if (canBlend && animators[i].CurrentAnimationHash != 0 && animationSettings.AnimationSwitchType != AnimationSwitchType.Immediate)
             {
                 Blend(chunk, i, request.NewAnimationHash);

@@ -23,7 +23,8 @@ sealed class AnimationBlobBuilder
     AttachmentBoneBlobData BakeAttachment(GPUAnimationTemplate model, AnimationTextureData clip, GPUAnimAttachmentData.AttachmentData attachment)
     {
         var bone = attachment.BoneIndex;
-        if (bone < 0) return new(bone, Vector3.Zero, Quaternion.Identity, []);
+        if (bone < 0)
+            return new(bone, Vector3.Zero, Quaternion.Identity, []);
         if (!boneMatrices.TryGetValue((clip, bone), out var matrices))
             boneMatrices[(clip, bone)] = matrices = BoneReader.CacheMatrices(model.DataContainer.texture!, model.Mesh, clip, bone);
         var turn = attachment.RotationOffset;

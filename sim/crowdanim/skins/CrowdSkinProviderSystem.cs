@@ -26,7 +26,8 @@ public sealed class CrowdSkinProviderSystem : EntitySystem
         /// <summary>Asks for another clip. False, and nothing is asked, when the skin lacks it.</summary>
         public bool UpdateAnimation(ref SkinUpdateComponent skinUpdateComponent, EnabledBits updateSkin, int i, int skinIndex, int animHash)
         {
-            if (GetLocalAnimationIndex(skinIndex, animHash) < 0) return false;
+            if (GetLocalAnimationIndex(skinIndex, animHash) < 0)
+                return false;
             AnimEntitiesUtils.UpdateAnimation(ref skinUpdateComponent, updateSkin, i, animHash, startTime: 0);
             return true;
         }
@@ -55,11 +56,13 @@ public sealed class CrowdSkinProviderSystem : EntitySystem
     /// <summary>Where two clips of a skin have one name, the first one is found.</summary>
     static Dictionary<SkinAnimationHash, HashToIndexData> IndexClips(SkinData[] skins)
     {
-        var (indexes, before) = (new Dictionary<SkinAnimationHash, HashToIndexData>(), 0);
+        var indexes = new Dictionary<SkinAnimationHash, HashToIndexData>();
+        var before = 0;
         for (var skin = 0; skin < skins.Length; skin++)
         {
             var clips = skins[skin].GetAnimations();
-            for (var i = 0; i < clips.Length; i++) indexes.TryAdd(new(skin, clips[i].AnimationHash), new(i, before + i));
+            for (var i = 0; i < clips.Length; i++)
+                indexes.TryAdd(new(skin, clips[i].AnimationHash), new(i, before + i));
             before += clips.Length;
         }
         return indexes;

@@ -19,12 +19,14 @@ readonly struct LoadSkinBoundsJob(CrowdSkinProviderSystem.Singleton crowdSkinPro
         foreach (var i in chunk)
         {
             ref var animator = ref animators[i];
-            if (timestamp - animator.LoadSkinTimestamp < LoadSkinFrequency || !crowdSkinProvider.HasSkin(animator.SkinIndex)) continue;
+            if (timestamp - animator.LoadSkinTimestamp < LoadSkinFrequency || !crowdSkinProvider.HasSkin(animator.SkinIndex))
+                continue;
             animator.LoadSkinTimestamp = timestamp;
             hasSkin[i] = true;
             instances[i].Mesh = crowdSkinProvider.GetMeshBatchId(animator.SkinIndex);
             instances[i].Material = crowdSkinProvider.GetMaterialBatchId(animator.SkinIndex);
-            if (forceDisableUpdate) continue;
+            if (forceDisableUpdate)
+                continue;
             isOnGPU[i] = true;
             isDrawn[i] = true;
             hasMovementChanged[i] = true;

@@ -17,13 +17,15 @@ public sealed class AnimatorDataProviderSystem : EntitySystem
         /// <summary>Of two rows with one key the first one holds.</summary>
         internal Singleton(AnimationDataBlob table)
         {
-            for (var i = 0; i < table.LegacyKeys.Length; i++) animationData.TryAdd(table.LegacyKeys[i], table.LegacyData[i]);
+            for (var i = 0; i < table.LegacyKeys.Length; i++)
+                animationData.TryAdd(table.LegacyKeys[i], table.LegacyData[i]);
             for (var i = 0; i < table.GPUKeys.Length; i++)
             {
                 gpuAnimationData.TryAdd(table.GPUKeys[i], table.GPUData[i]);
                 gpuToLegacyBinding.TryAdd(table.GPUData[i].AnimationHash, table.GPUKeys[i]);
             }
-            for (var i = 0; i < table.MovementKeys.Length; i++) movementAnimationBinding.TryAdd(table.MovementKeys[i], table.MovementValues[i]);
+            for (var i = 0; i < table.MovementKeys.Length; i++)
+                movementAnimationBinding.TryAdd(table.MovementKeys[i], table.MovementValues[i]);
         }
 
         public AnimationState GetAnimationState(MovementState movementState) => movementAnimationBinding.GetValueOrDefault(movementState);
@@ -37,7 +39,8 @@ public sealed class AnimatorDataProviderSystem : EntitySystem
         /// <summary>Sets the state's parameters. The animator finds its own way there.</summary>
         public bool PlayAnimation(Animator animator, AnimationState animationState)
         {
-            if (!animationData.TryGetValue(animationState, out var data)) return false;
+            if (!animationData.TryGetValue(animationState, out var data))
+                return false;
             PlayAnimation(animator, data);
             return true;
         }
@@ -45,7 +48,8 @@ public sealed class AnimatorDataProviderSystem : EntitySystem
         /// <summary>Goes there at once, to a moment of the clip. Times in seconds.</summary>
         public bool PlayAnimation(Animator animator, AnimationState animationState, float timestamp, float clipLength, float startTime)
         {
-            if (!animationData.TryGetValue(animationState, out var data)) return false;
+            if (!animationData.TryGetValue(animationState, out var data))
+                return false;
             PlayAnimation(animator, data);
             animator.Play(data.StateNameHash, data.StateLayer, (timestamp + startTime) % clipLength / clipLength);
             return true;
@@ -56,7 +60,8 @@ public sealed class AnimatorDataProviderSystem : EntitySystem
 
         public bool ExitAnimation(Animator animator, AnimationState animationState)
         {
-            if (!animationData.TryGetValue(animationState, out var data) || data.ExitParamType == AnimParamType.None) return false;
+            if (!animationData.TryGetValue(animationState, out var data) || data.ExitParamType == AnimParamType.None)
+                return false;
             animator.SetParam(data.ExitParamType, data.ExitParamNameHash, data.ExitParamValue);
             return true;
         }
@@ -70,7 +75,8 @@ public sealed class AnimatorDataProviderSystem : EntitySystem
         /// <summary>False when crowd skins have no clip for it.</summary>
         public bool PlayGPUAnimation(ref SkinUpdateComponent skinUpdateComponent, AnimationState animationState, float startTime)
         {
-            if (!gpuAnimationData.TryGetValue(animationState, out var data)) return false;
+            if (!gpuAnimationData.TryGetValue(animationState, out var data))
+                return false;
             skinUpdateComponent = new SkinUpdateComponent { NewAnimationHash = data.AnimationHash, StartTime = startTime };
             return true;
         }

@@ -23,10 +23,12 @@ public static class AnimatorExtension
     public static void CopyTo(this Animator source, Animator target)
     {
         foreach (var parameter in source.Controller.Parameters)
-            if (parameter.Type != AnimatorParameterType.Trigger || source.GetBool(parameter.Hash)) target.SetFloat(parameter.Hash, source.GetFloat(parameter.Hash));
+            if (parameter.Type != AnimatorParameterType.Trigger || source.GetBool(parameter.Hash))
+                target.SetFloat(parameter.Hash, source.GetFloat(parameter.Hash));
         int dominant = 0;
         for (int layer = 1; layer < source.LayerCount; layer++)
-            if (source.GetLayerWeight(layer) > source.GetLayerWeight(dominant)) dominant = layer;
+            if (source.GetLayerWeight(layer) > source.GetLayerWeight(dominant))
+                dominant = layer;
         var state = source.GetCurrentState(dominant);
         target.Play(state.Hash, layer: -1, state.NormalizedTime);
     }

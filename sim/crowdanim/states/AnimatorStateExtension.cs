@@ -8,7 +8,8 @@ public static class AnimatorStateExtension
     /// <param name="customMovement">The pedestrian is also moved in a way of its own.</param>
     public static void AddCustomAnimatorState(EntityCommandBuffer commandBuffer, Entity entity, bool customMovement)
     {
-        if (customMovement) commandBuffer.SetEnabled<CustomMovementTag>(entity, true);
+        if (customMovement)
+            commandBuffer.SetEnabled<CustomMovementTag>(entity, true);
         commandBuffer.SetEnabled<CustomAnimatorStateTag>(entity, true);
         commandBuffer.SetEnabled<HasCustomAnimationTag>(entity, true);
         commandBuffer.SetEnabled<UpdateCustomAnimationTag>(entity, true);
@@ -32,12 +33,14 @@ public static class AnimatorStateExtension
         EntityCommandBuffer commandBuffer, Entity entity, ref AnimationStateComponent animationStateComponent, AnimationState newAnimationState, bool immediateUpdate)
     {
         animationStateComponent.NewAnimationState = newAnimationState;
-        if (immediateUpdate) commandBuffer.SetEnabled<UpdateCustomAnimationTag>(entity, true);
+        if (immediateUpdate)
+            commandBuffer.SetEnabled<UpdateCustomAnimationTag>(entity, true);
     }
 
     public static void RemoveCustomAnimator(EntityCommandBuffer commandBuffer, Entity entity, bool customMovement)
     {
-        if (customMovement) commandBuffer.SetEnabled<CustomMovementTag>(entity, false);
+        if (customMovement)
+            commandBuffer.SetEnabled<CustomMovementTag>(entity, false);
         commandBuffer.SetEnabled<CustomAnimatorStateTag>(entity, false);
         commandBuffer.SetEnabled<HasCustomAnimationTag>(entity, false);
         commandBuffer.SetEnabled<WaitForCustomAnimationTag>(entity, false);

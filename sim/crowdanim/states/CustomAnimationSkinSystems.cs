@@ -55,7 +55,8 @@ public sealed class AnimatorCustomWaitForSkinSystem : EntitySystem
                 isShown[i] = true;
                 isAskedFor[i] = true;
                 // Else whoever talked before would only stand.
-                if (shown[i].NewAnimationState == AnimationState.Default) shown[i].NewAnimationState = shown[i].AnimationState;
+                if (shown[i].NewAnimationState == AnimationState.Default)
+                    shown[i].NewAnimationState = shown[i].AnimationState;
             }
         }
     }

@@ -54,12 +54,15 @@ public sealed class GPUAnimatorCustomStateSystem : EntitySystem, IChunkJob
                 StartTransition(chunk, i, StartSitAnimHash);
                 break;
             case AnimationState.SitToStand:
-                if (isSitting) StartTransition(chunk, i, SitoutAnimHash);
+                if (isSitting)
+                    StartTransition(chunk, i, SitoutAnimHash);
                 break;
             default:
-                if (state == AnimationState.SittingIdle && isSitting) break;
+                if (state == AnimationState.SittingIdle && isSitting)
+                    break;
                 var isChanging = chunk.Enabled<UpdateSkinTag>();
-                if (animatorDataProvider.PlayGPUAnimation(ref chunk.Write<SkinUpdateComponent>()[i], state, startTime: 0)) isChanging[i] = true;
+                if (animatorDataProvider.PlayGPUAnimation(ref chunk.Write<SkinUpdateComponent>()[i], state, startTime: 0))
+                    isChanging[i] = true;
                 break;
         }
     }

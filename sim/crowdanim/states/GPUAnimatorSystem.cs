@@ -47,7 +47,8 @@ public sealed class GPUAnimatorSystem : EntitySystem, IChunkJob
             LoadGPUSkinUtils.ChangeSpeed(ref speeds[i], ref offsets[i], movement[i].AnimationSpeed, now);
             var state = animatorDataProvider.GetAnimationState(states[i].MovementState);
             var clip = animatorDataProvider.GetGPUAnimationData(state).AnimationHash;
-            if (!crowdSkinProvider.UpdateAnimation(ref requests[i], isAskedFor, i, common[i].SkinIndex, clip)) continue;
+            if (!crowdSkinProvider.UpdateAnimation(ref requests[i], isAskedFor, i, common[i].SkinIndex, clip))
+                continue;
             shown[i].PreviousAnimationState = shown[i].AnimationState;
             shown[i].AnimationState = state;
         }

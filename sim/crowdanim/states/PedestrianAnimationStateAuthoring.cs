@@ -14,7 +14,8 @@ sealed class PedestrianAnimationStateAuthoringBaker : Baker<PedestrianAnimationS
 {
     protected override void Bake(PedestrianAnimationStateAuthoring authored)
     {
-        if (authored.animationCollectionContainer is not { } clips) return;
+        if (authored.animationCollectionContainer is not { } clips)
+            return;
         var preset = authored.pedestrianAnimatorDataPreset;
         var blob = new AnimationDataBlob
         {
@@ -30,7 +31,8 @@ sealed class PedestrianAnimationStateAuthoringBaker : Baker<PedestrianAnimationS
 
     static NpcRigType RigType(PedestrianAnimationStateAuthoring authored)
     {
-        if (authored.pedestrianSpawnerConfigHolder is { } holder) return holder.pedestrianSettingsConfig?.pedestrianRigType ?? NpcRigType.HybridLegacy;
+        if (authored.pedestrianSpawnerConfigHolder is { } holder)
+            return holder.pedestrianSettingsConfig?.pedestrianRigType ?? NpcRigType.HybridLegacy;
         Log.Error("PedestrianAnimationStateAuthoring. PedestrianSpawnerConfigHolder is null");
         return NpcRigType.HybridLegacy;
     }
@@ -41,7 +43,8 @@ sealed class PedestrianAnimationStateAuthoringBaker : Baker<PedestrianAnimationS
         LegacyAnimationDataComponent[] rows = [.. preset.legacyAnimationData.Values.Select(data => new LegacyAnimationDataComponent(data, hashProvider))];
         // This rig finds its states by number.
         if (rigType == NpcRigType.Zelkin)
-            for (var i = 0; i < rows.Length; i++) rows[i] = rows[i] with { StateNameHash = i + 1 };
+            for (var i = 0; i < rows.Length; i++)
+                rows[i] = rows[i] with { StateNameHash = i + 1 };
         return rows;
     }
 
@@ -50,7 +53,8 @@ sealed class PedestrianAnimationStateAuthoringBaker : Baker<PedestrianAnimationS
 
     static GPUAnimationDataComponent ClipOf(GPUAnimationData data, int index, AnimationCollectionContainer clips)
     {
-        if (clips.GetAnimation(data.AnimationGUID) is { } clip) return new(clip.Hash);
+        if (clips.GetAnimation(data.AnimationGUID) is { } clip)
+            return new(clip.Hash);
         Log.Error($"PedestrianAnimationStateAuthoring. Animation data index {index} guid {data.AnimationGUID} is null");
         return default;
     }

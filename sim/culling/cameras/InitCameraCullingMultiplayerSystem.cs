@@ -16,7 +16,8 @@ public sealed class InitCameraCullingMultiplayerSystem : SimpleSystemBase
             var references = chunk.Read<CameraDataRef>();
             var views = chunk.Write<CameraData>();
             foreach (var i in chunk)
-                if (references[i].CameraRef is { IsDestroyed: false } camera) views[i] = CameraData.Of(camera);
+                if (references[i].CameraRef is { IsDestroyed: false } camera)
+                    views[i] = CameraData.Of(camera);
         }
     }
 }

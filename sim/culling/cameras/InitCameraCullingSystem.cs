@@ -11,7 +11,8 @@ public sealed class InitCameraCullingSystem : SimpleSystemBase
     protected override void OnStartRunning()
     {
         mainCamera = Camera.Main;
-        if (mainCamera is not null) cameraEntity = Entities.Create(ComponentType.Of<CameraData>());
+        if (mainCamera is not null)
+            cameraEntity = Entities.Create(ComponentType.Of<CameraData>());
         else
         {
             Log.Error("InitCameraCullingSystem. Main camera not found. Make sure that your main camera has the 'MainCamera' tag.");
@@ -21,7 +22,9 @@ public sealed class InitCameraCullingSystem : SimpleSystemBase
 
     protected override void OnUpdate()
     {
-        if (!mainCamera.Exists()) mainCamera = Camera.Main;
-        if (mainCamera is not null && Entities.Exists(cameraEntity)) Entities.Write<CameraData>(cameraEntity) = CameraData.Of(mainCamera);
+        if (!mainCamera.Exists())
+            mainCamera = Camera.Main;
+        if (mainCamera is not null && Entities.Exists(cameraEntity))
+            Entities.Write<CameraData>(cameraEntity) = CameraData.Of(mainCamera);
     }
 }

@@ -14,7 +14,9 @@ public class CullConfigAuthoring : RuntimeConfigUpdater<CullSystemConfigReferenc
 
     protected internal override void Bake(EntityManager entities)
     {
-        if (cullConfig is not null) base.Bake(entities);
-        else Log.Error("Cull config not assigned!");
+        if (cullConfig is not null)
+            base.Bake(entities);
+        else
+            Log.Error("Cull config not assigned!");
     }
 }

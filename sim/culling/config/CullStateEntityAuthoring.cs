@@ -40,10 +40,14 @@ sealed class CullSharedConfigEntityAuthoringBaker : Baker<CullStateEntityAuthori
     protected override void Bake(CullStateEntityAuthoring authored)
     {
         var entity = GetEntity();
-        if (authored.addCullComponents) Entities.Add(entity, CullComponentsExtension.GetComponentSet(authored.cullStateList));
-        if (!authored.overrideCullConfig) return;
-        if (authored.cullMethod == CullMethod.CameraView) AddCameraCullSharedConfig(entity, authored.ToConfig());
-        else AddCullSharedConfig(entity, authored.ToConfig());
+        if (authored.addCullComponents)
+            Entities.Add(entity, CullComponentsExtension.GetComponentSet(authored.cullStateList));
+        if (!authored.overrideCullConfig)
+            return;
+        if (authored.cullMethod == CullMethod.CameraView)
+            AddCameraCullSharedConfig(entity, authored.ToConfig());
+        else
+            AddCullSharedConfig(entity, authored.ToConfig());
     }
 
     void AddCullSharedConfig(Entity entity, CullSystemConfig config) => AddComponent(entity, new CullSharedConfig

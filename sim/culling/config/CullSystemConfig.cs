@@ -38,7 +38,8 @@ public sealed record CullSystemConfig
             PreinitDistanceSQ = preinitDistance * preinitDistance,
             ThresholdSQ = config.threshold * config.threshold,
         };
-        if (!config.hasCull || config.cullMethod is not (CullMethod.CameraView or CullMethod.MultiplayerCameraView)) return result;
+        if (!config.hasCull || config.cullMethod is not (CullMethod.CameraView or CullMethod.MultiplayerCameraView))
+            return result;
         var behind = config.overrideBehindCamera
             ? CullDistances.Behind(config.behindMaxDistance, config.behindVisibleDistance, config.behindPreinitDistance)
             : CullDistances.Behind(config.maxDistance, 0, preinitDistance);

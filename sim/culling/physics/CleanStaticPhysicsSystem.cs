@@ -18,6 +18,7 @@ public sealed class CleanStaticPhysicsSystem : EntitySystem, IChunkJob
     public void Execute(Chunk chunk)
     {
         var culling = chunk.Enabled<CullStateComponent>();
-        foreach (var i in chunk) culling[i] = false;
+        foreach (var i in chunk)
+            culling[i] = false;
     }
 }

@@ -17,12 +17,15 @@ public sealed class CullPhysicsBakingSystem : BakingSystem
     {
         // Without this setting nobody would ever bring them back.
         var settings = Entities.Singleton<GeneralCoreSettingsDataReference>().Config;
-        if (!settings.CullPhysics) return;
+        if (!settings.CullPhysics)
+            return;
         foreach (var chunk in bodies)
         {
-            if (chunk.Has<Static>() && !settings.CullStaticPhysics) continue;
+            if (chunk.Has<Static>() && !settings.CullStaticPhysics)
+                continue;
             var worlds = chunk.Write<PhysicsWorldIndex>();
-            foreach (int i in chunk) worlds[i] = PhysicsWorldIndex.Parked;
+            foreach (int i in chunk)
+                worlds[i] = PhysicsWorldIndex.Parked;
         }
     }
 }

@@ -32,7 +32,8 @@ sealed class CullPhysicsEntityAuthoringBaker : Baker<CullPhysicsEntityAuthoring>
         var entity = GetEntity();
         AddComponent(entity, new CullPhysicsTag());
         AddComponent(entity, new BakingStaticPhysicsData { PreinitEnabling = authored.preinitEnabling });
-        if (authored.Object.Get<Body>() is null) AddStandingBody(entity, authored.Object);
+        if (authored.Object.Get<Body>() is null)
+            AddStandingBody(entity, authored.Object);
     }
 
     void AddStandingBody(Entity entity, SceneObject authored)

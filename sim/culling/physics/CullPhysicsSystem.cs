@@ -19,7 +19,8 @@ public sealed class CullPhysicsSystem : EntitySystem
         foreach (var chunk in unseen)
         {
             var worlds = chunk.Write<PhysicsWorldIndex>();
-            foreach (int i in chunk) worlds[i] = PhysicsWorldIndex.Parked;
+            foreach (int i in chunk)
+                worlds[i] = PhysicsWorldIndex.Parked;
         }
     }
 }
@@ -44,6 +45,7 @@ public sealed class CullStaticPhysicsSystem : EntitySystem, IChunkJob
     public void Execute(Chunk chunk)
     {
         var worlds = chunk.Write<PhysicsWorldIndex>();
-        foreach (int i in chunk) worlds[i] = PhysicsWorldIndex.Parked;
+        foreach (int i in chunk)
+            worlds[i] = PhysicsWorldIndex.Parked;
     }
 }

@@ -31,7 +31,8 @@ public static class RevertPhysicsJob
             foreach (int i in chunk)
             {
                 worlds[i] = PhysicsWorldIndex.Simulated;
-                if (!bodies.IsEmpty) bodies[i] = new PhysicsVelocity { Linear = velocities.IsEmpty ? Vector3.Zero : velocities[i].Value };
+                if (!bodies.IsEmpty)
+                    bodies[i] = new PhysicsVelocity { Linear = velocities.IsEmpty ? Vector3.Zero : velocities[i].Value };
             }
         }
     }

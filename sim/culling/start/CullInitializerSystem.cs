@@ -59,8 +59,10 @@ public sealed class CullInitializerSystem : SimpleSystemBase
 
     void CreateCustomSystems()
     {
-        if (AnyWith<CullSharedConfig>(isPreinit: false)) Create<CalcCustomCullingSystem>();
-        if (AnyWith<CullSharedConfig>(isPreinit: true)) Create<CalcCustomCullingPreinitSystem>();
+        if (AnyWith<CullSharedConfig>(isPreinit: false))
+            Create<CalcCustomCullingSystem>();
+        if (AnyWith<CullSharedConfig>(isPreinit: true))
+            Create<CalcCustomCullingPreinitSystem>();
         if (AnyWith<CullCameraSharedConfig>(isPreinit: false))
         {
             InitCamera();

@@ -18,8 +18,10 @@ public sealed class CullStateBakingSystem : BakingSystem
         var isCulled = Entities.Singleton<CullSystemConfigReference>().Config.HasCull;
         foreach (var entity in baked.ToArray())
         {
-            if (!isCulled) CullStateUtils.SetState(Entities, entity, CullState.InViewOfCamera);
-            else if (Entities.Has<PoolableTag>(entity)) CullStateUtils.SetState(Entities, entity, CullState.CloseToCamera);
+            if (!isCulled)
+                CullStateUtils.SetState(Entities, entity, CullState.InViewOfCamera);
+            else if (Entities.Has<PoolableTag>(entity))
+                CullStateUtils.SetState(Entities, entity, CullState.CloseToCamera);
         }
     }
 }

@@ -18,12 +18,15 @@ public readonly ref struct EnabledFlag(EnabledBits bits, int index)
     /// <summary>Moves one tag from the old state to the new one. All tags are on until the first state is known, so that one only switches off.</summary>
     internal void Follow(CullState ownState, CullState oldState, CullState newState)
     {
-        if (newState == CullState.Uninitialized && oldState == CullState.Uninitialized) return;
+        if (newState == CullState.Uninitialized && oldState == CullState.Uninitialized)
+            return;
         if (ownState == newState)
         {
-            if (oldState != CullState.Uninitialized) Value = true;
+            if (oldState != CullState.Uninitialized)
+                Value = true;
         }
-        else if (ownState == oldState || oldState == CullState.Uninitialized) Value = false;
+        else if (ownState == oldState || oldState == CullState.Uninitialized)
+            Value = false;
     }
 }
 
@@ -49,7 +52,8 @@ public static class CullStateUtils
         entities.SetEnabled<CulledEventTag>(entity, state == CullState.Culled);
         entities.SetEnabled<InPermittedRangeTag>(entity, state == CullState.CloseToCamera);
         entities.SetEnabled<InViewOfCameraTag>(entity, state == CullState.InViewOfCamera);
-        if (entities.Has<PreInitInCameraTag>(entity)) entities.SetEnabled<PreInitInCameraTag>(entity, state == CullState.PreInitInCamera);
+        if (entities.Has<PreInitInCameraTag>(entity))
+            entities.SetEnabled<PreInitInCameraTag>(entity, state == CullState.PreInitInCamera);
     }
 
     internal static void SwitchTags(CullState newState, CullState oldState, EnabledFlag culledEvent, EnabledFlag inPermittedRange, EnabledFlag inViewOfCamera)

@@ -48,12 +48,14 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
     protected override void OnCreate()
     {
         cullPointGroup = Entities.Query().All<CullPointTag, LocalTransform>();
-        if (HasCameraForEachPoint) cullPointGroup.All<CameraData>();
+        if (HasCameraForEachPoint)
+            cullPointGroup.All<CameraData>();
         RunsOnlyWith(cullPointGroup);
         RunsOnlyWith<CullSystemConfigReference>();
 
         cameraDataGroup = Entities.Query().All<CameraData>().Absent<CullPointTag>();
-        if (UsesCamera && !HasCameraForEachPoint) RunsOnlyWith(cameraDataGroup);
+        if (UsesCamera && !HasCameraForEachPoint)
+            RunsOnlyWith(cameraDataGroup);
         cullGroup = ChooseEntities();
     }
 
@@ -62,8 +64,10 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
         FindPoints();
         commonLimits = CullLimits.Of(Entities.Singleton<CullSystemConfigReference>().Config);
         // With several cameras, being outside the picture makes no difference to what is prepared.
-        if (HasCameraForEachPoint) commonLimits = commonLimits with { Behind = commonLimits.Behind with { PreinitSQ = commonLimits.InView.PreinitSQ } };
-        if (!HasPreinitBand) commonLimits = commonLimits.WithoutPreinit();
+        if (HasCameraForEachPoint)
+            commonLimits = commonLimits with { Behind = commonLimits.Behind with { PreinitSQ = commonLimits.InView.PreinitSQ } };
+        if (!HasPreinitBand)
+            commonLimits = commonLimits.WithoutPreinit();
         FindStillChunks();
         cullGroup.RunParallel(this);
     }
@@ -71,22 +75,27 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
     /// <summary>PERF: only where one point decides by distance alone is it worth remembering how far it may come.</summary>
     void FindStillChunks()
     {
-        if (points.Count > 1 || UsesCamera || HasOwnLimits) stillChunks = null;
-        else if (stillChunks?.Limits != commonLimits) stillChunks = new StillChunks(commonLimits);
+        if (points.Count > 1 || UsesCamera || HasOwnLimits)
+            stillChunks = null;
+        else if (stillChunks?.Limits != commonLimits)
+            stillChunks = new StillChunks(commonLimits);
         stillChunks?.Follow(points[0].Position);
     }
 
     public void Execute(Chunk chunk)
     {
-        if (stillChunks?.IsSettled(chunk) == true) return;
+        if (stillChunks?.IsSettled(chunk) == true)
+            return;
         var places = chunk.Read<LocalTransform>();
         var states = chunk.Read<CullStateComponent>();
         var limits = commonLimits;
         foreach (var i in chunk)
         {
-            if (HasOwnLimits) limits = OwnLimits(chunk, i);
+            if (HasOwnLimits)
+                limits = OwnLimits(chunk, i);
             var state = StateOf(places[i].Position, states[i].State, limits);
-            if (state != states[i].State) ChangeState(chunk, i, state);
+            if (state != states[i].State)
+                ChangeState(chunk, i, state);
         }
     }
 
@@ -94,9 +103,12 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
     {
         var chosen = Entities.Query().All<CullStateComponent, LocalTransform>()
             .Present<CulledEventTag, InPermittedRangeTag>().Present<InViewOfCameraTag>().None<PooledEventTag>();
-        if (HasPreinitBand) chosen.Present<PreInitInCameraTag>();
-        else chosen.Absent<PreInitInCameraTag>();
-        if (!HasOwnLimits) return chosen.Absent<CullSharedConfig>().Absent<CullCameraSharedConfig>();
+        if (HasPreinitBand)
+            chosen.Present<PreInitInCameraTag>();
+        else
+            chosen.Absent<PreInitInCameraTag>();
+        if (!HasOwnLimits)
+            return chosen.Absent<CullSharedConfig>().Absent<CullCameraSharedConfig>();
         return UsesCamera ? chosen.Present<CullCameraSharedConfig>() : chosen.Present<CullSharedConfig>();
     }
 
@@ -108,7 +120,8 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
         {
             var places = chunk.Read<LocalTransform>();
             var cameras = chunk.Read<CameraData>();
-            foreach (var i in chunk) points.Add(new CullPoint(places[i].Position, HasCameraForEachPoint ? cameras[i].ViewProjectionMatrix : mainCamera));
+            foreach (var i in chunk)
+                points.Add(new CullPoint(places[i].Position, HasCameraForEachPoint ? cameras[i].ViewProjectionMatrix : mainCamera));
         }
     }
 
@@ -126,11 +139,14 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
         foreach (ref readonly var point in CollectionsMarshal.AsSpan(points))
         {
             var offset = point.Position - place;
-            if (limits.IgnoreY) offset.Y = 0;
+            if (limits.IgnoreY)
+                offset.Y = 0;
             var isBehind = UsesCamera && !CullUtils.InViewOfCamera(point.ViewProjection, place, limits.ViewPortOffset);
             var state = (isBehind ? limits.Behind : limits.InView).StateAt(offset.LengthSquared() - margin);
-            if (state == CullState.InViewOfCamera) return state;
-            if (IsCloser(state, closest)) closest = state;
+            if (state == CullState.InViewOfCamera)
+                return state;
+            if (IsCloser(state, closest))
+                closest = state;
         }
         return closest;
     }
@@ -149,6 +165,7 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
             var preInitInCamera = new EnabledFlag(chunk.Enabled<PreInitInCameraTag>(), i);
             CullStatePreinitUtils.ChangeState(newState, ref component, culledEvent, inPermittedRange, preInitInCamera, inViewOfCamera);
         }
-        else CullStateUtils.ChangeState(newState, ref component, culledEvent, inPermittedRange, inViewOfCamera);
+        else
+            CullStateUtils.ChangeState(newState, ref component, culledEvent, inPermittedRange, inViewOfCamera);
     }
 }

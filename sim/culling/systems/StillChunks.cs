@@ -43,8 +43,11 @@ sealed class StillChunks(CullLimits limits)
         var note = chunk.Note<Note>();
         var stands = note.Owner == this && note.Chosen == chunk.Chosen
             && !chunk.HasChanged<LocalTransform>(note.Version) && !chunk.HasChanged<CullStateComponent>(note.Version);
-        if (stands && way < note.SettledUntil) return true;
-        (note.Owner, note.Version, note.Chosen) = (this, chunk.Version, chunk.Chosen);
+        if (stands && way < note.SettledUntil)
+            return true;
+        note.Owner = this;
+        note.Version = chunk.Version;
+        note.Chosen = chunk.Chosen;
         note.SettledUntil = stands ? way + LeastWayToBorder(chunk) - Margin : 0;
         return false;
     }
@@ -56,9 +59,11 @@ sealed class StillChunks(CullLimits limits)
         foreach (var i in chunk)
         {
             var offset = places[i].Position - point!.Value;
-            if (limits.IgnoreY) offset.Y = 0;
+            if (limits.IgnoreY)
+                offset.Y = 0;
             var distance = offset.Length();
-            foreach (var border in borders) least = MathF.Min(least, MathF.Abs(distance - border));
+            foreach (var border in borders)
+                least = MathF.Min(least, MathF.Abs(distance - border));
         }
         return least;
     }

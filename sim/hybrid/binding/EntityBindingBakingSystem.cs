@@ -14,7 +14,8 @@ public sealed class EntityBindingBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        if (!Entities.Singleton<EntityBindingConfigReference>().Config.IsAvailable) return;
+        if (!Entities.Singleton<EntityBindingConfigReference>().Config.IsAvailable)
+            return;
         foreach (Entity entity in named.ToArray())
         {
             Entities.Add<EntityIDInitTag>(entity);

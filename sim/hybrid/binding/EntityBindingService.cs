@@ -41,19 +41,24 @@ public sealed class EntityBindingService : SingletonSceneComponent<EntityBinding
             Log.Error("EntityBindingService. Attempting to subscribe an EntityRef with id 0. Make sure that you bind EntityRef with scene entity.");
             return;
         }
-        if (!listeners.TryGetValue(listener.Id, out var others)) listeners[listener.Id] = others = [];
+        if (!listeners.TryGetValue(listener.Id, out var others))
+            listeners[listener.Id] = others = [];
         // Its part of the road network may have gone before anybody referred to it.
-        if (entityBindingData.TryGetValue(listener.Id, out var entity) && EntityManager.Exists(entity)) RaiseEvent(listener, entity);
+        if (entityBindingData.TryGetValue(listener.Id, out var entity) && EntityManager.Exists(entity))
+            RaiseEvent(listener, entity);
         others.Add(listener);
     }
 
     /// <summary>This very one: two objects may refer to the same entity.</summary>
     public void Unsubscribe(EntityWeakRef listener)
     {
-        if (!listeners.TryGetValue(listener.Id, out var all)) return;
+        if (!listeners.TryGetValue(listener.Id, out var all))
+            return;
         int place = all.FindIndex(other => ReferenceEquals(other, listener));
-        if (place >= 0) all.RemoveAt(place);
-        if (all.Count == 0) listeners.Remove(listener.Id);
+        if (place >= 0)
+            all.RemoveAt(place);
+        if (all.Count == 0)
+            listeners.Remove(listener.Id);
     }
 
     // ---- entities ----
@@ -67,7 +72,8 @@ public sealed class EntityBindingService : SingletonSceneComponent<EntityBinding
             return false;
         }
         entityBindingData[id] = entity;
-        foreach (var listener in ListenersOf(id)) RaiseEvent(listener, entity);
+        foreach (var listener in ListenersOf(id))
+            RaiseEvent(listener, entity);
         return true;
     }
 
@@ -75,21 +81,24 @@ public sealed class EntityBindingService : SingletonSceneComponent<EntityBinding
     public void UnregisterEntity(int id)
     {
         entityBindingData.Remove(id);
-        foreach (var listener in ListenersOf(id)) listener.UnloadEntity();
+        foreach (var listener in ListenersOf(id))
+            listener.UnloadEntity();
     }
 
     EntityWeakRef[] ListenersOf(int id) => listeners.TryGetValue(id, out var all) ? [.. all] : [];
 
     void RaiseEvent(EntityWeakRef listener, Entity entity)
     {
-        if (RoadStreamingFlag && !EntityManager.Has<EntityBindingCleanup>(entity)) deferredList.Add((entity, listener.Id));
+        if (RoadStreamingFlag && !EntityManager.Has<EntityBindingCleanup>(entity))
+            deferredList.Add((entity, listener.Id));
         listener.SetEntity(entity);
     }
 
     protected override void LateFrame()
     {
         foreach (var (entity, id) in deferredList)
-            if (EntityManager.Exists(entity)) EntityManager.Add(entity, new EntityBindingCleanup { Value = id });
+            if (EntityManager.Exists(entity))
+                EntityManager.Add(entity, new EntityBindingCleanup { Value = id });
         deferredList.Clear();
     }
 }

@@ -23,7 +23,8 @@ public sealed class EntityWeakRef : IEquatable<EntityWeakRef>
     public void Subscribe(IEntityListener listener)
     {
         listeners.Add(listener);
-        if (IsInitialized) listener.OnInitialized(this);
+        if (IsInitialized)
+            listener.OnInitialized(this);
     }
 
     public void Unsubscribe(IEntityListener listener) => listeners.Remove(listener);
@@ -48,14 +49,16 @@ public sealed class EntityWeakRef : IEquatable<EntityWeakRef>
     {
         Entity = entity;
         IsInitialized = true;
-        foreach (var listener in listeners.ToArray()) listener.OnInitialized(this);
+        foreach (var listener in listeners.ToArray())
+            listener.OnInitialized(this);
     }
 
     public void UnloadEntity()
     {
         IsInitialized = false;
         Entity = Entity.Null;
-        foreach (var listener in listeners.ToArray()) listener.OnUnload(this);
+        foreach (var listener in listeners.ToArray())
+            listener.OnUnload(this);
     }
 
     /// <summary>False, and the zero point, without an entity that has a place.</summary>

@@ -20,7 +20,8 @@ public sealed class CopyTransformFromSceneObjectSystem : EntitySystem
             var transforms = chunk.Write<LocalTransform>();
             foreach (int i in chunk)
             {
-                if (sources[i].GetValue() is not { } source) continue;
+                if (sources[i].GetValue() is not { } source)
+                    continue;
                 transforms[i].Position = source.Position;
                 transforms[i].Rotation = source.Rotation;
             }
@@ -50,9 +51,11 @@ public sealed class CopyTransformToSceneObjectSystem : EntitySystem
             bool keepsHeight = chunk.Has<HybridPhysicsObjectTag>();
             foreach (int i in chunk)
             {
-                if (targets[i].GetValue() is not { } target) continue;
+                if (targets[i].GetValue() is not { } target)
+                    continue;
                 var position = poses[i].Position;
-                if (keepsHeight) position.Y = target.Position.Y;
+                if (keepsHeight)
+                    position.Y = target.Position.Y;
                 target.Place(position, poses[i].Rotation);
             }
         }

@@ -12,7 +12,8 @@ public sealed class HybridComponentRootBehaviour : SceneComponent
 
     public void SwitchComponentState(bool isEnabled)
     {
-        foreach (var component in hybridComponents) component.Enabled = isEnabled;
+        foreach (var component in hybridComponents)
+            component.Enabled = isEnabled;
     }
 
     public void DisableComponents() => SwitchComponentState(false);
@@ -28,7 +29,8 @@ public sealed class ColliderLink : SceneComponent
     public static Entity EntityOf(Collider collider)
     {
         var owner = EntityLink.Of(collider);
-        if (owner != Entity.Null) return owner;
+        if (owner != Entity.Null)
+            return owner;
         var reference = collider.Object.Get<ColliderLink>()?.HybridEntityRef ?? collider.Object.Get<IHybridEntityRef>() ?? collider.Body?.Object.Get<IHybridEntityRef>();
         return reference?.RelatedEntity ?? Entity.Null;
     }

@@ -27,15 +27,18 @@ public class HybridEntityAdapter : SceneComponent
     {
         RelatedEntity = entity;
         OnEntityInitialized?.Invoke(entity);
-        if (HasCulling) CheckCullState(cullState);
+        if (HasCulling)
+            CheckCullState(cullState);
     }
 
     /// <summary>Takes over the entity's state. A refused one has to be offered again. What comes into view is never kept waiting.</summary>
     public virtual bool CheckCullState(CullState newCullState)
     {
         double now = Host.Time.Now;
-        if (newCullState == CullState) return false;
-        if (newCullState != CullState.InViewOfCamera && now < lastUpdateTime + UpdateFrequency) return false;
+        if (newCullState == CullState)
+            return false;
+        if (newCullState != CullState.InViewOfCamera && now < lastUpdateTime + UpdateFrequency)
+            return false;
         lastUpdateTime = now;
         CullState = newCullState;
         OnCullStateChanged?.Invoke(newCullState);
@@ -45,14 +48,16 @@ public class HybridEntityAdapter : SceneComponent
     /// <summary>Asks for the entity's removal and lets go of it.</summary>
     public virtual void DestroyEntity()
     {
-        if (HasEntity && EntityManager.Has<PooledEventTag>(RelatedEntity)) PoolEntityUtils.DestroyEntity(EntityManager, RelatedEntity);
+        if (HasEntity && EntityManager.Has<PooledEventTag>(RelatedEntity))
+            PoolEntityUtils.DestroyEntity(EntityManager, RelatedEntity);
         ClearEntity();
     }
 
     /// <summary>As <see cref="DestroyEntity"/>, without waiting for the next frame.</summary>
     public virtual void DestroyEntityImmediate()
     {
-        if (HasEntity && EntityManager.Has<PooledEventTag>(RelatedEntity)) EntityManager.Destroy(RelatedEntity);
+        if (HasEntity && EntityManager.Has<PooledEventTag>(RelatedEntity))
+            EntityManager.Destroy(RelatedEntity);
         ClearEntity();
     }
 

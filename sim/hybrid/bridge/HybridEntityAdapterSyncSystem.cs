@@ -34,6 +34,7 @@ public sealed class HybridEntityAdapterSyncSystem : EntitySystem
                 if (adapters[i].Value is { IsDestroyed: false } adapter && adapter.CullState != states[i].State)
                     offers.Add((adapter, states[i].State));
         }
-        foreach (var (adapter, state) in offers) adapter.CheckCullState(state);
+        foreach (var (adapter, state) in offers)
+            adapter.CheckCullState(state);
     }
 }

@@ -14,7 +14,8 @@ public sealed class InterpolateTransformToSceneObjectSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        if (World.Host is not { } host) return;
+        if (World.Host is not { } host)
+            return;
         foreach (var chunk in leaders)
         {
             var targets = chunk.Read<TransformRef>();
@@ -23,7 +24,8 @@ public sealed class InterpolateTransformToSceneObjectSystem : EntitySystem
             bool keepsHeight = chunk.Has<HybridPhysicsObjectTag>();
             foreach (int i in chunk)
             {
-                if (targets[i].GetValue() is not { } target) continue;
+                if (targets[i].GetValue() is not { } target)
+                    continue;
                 var shown = before[i].Towards(now[i], host.FixedStepFraction);
                 target.Place(keepsHeight ? shown.Position with { Y = target.Position.Y } : shown.Position, shown.Rotation);
             }

@@ -23,7 +23,8 @@ public sealed class TrafficNodeEntitySelectorService : WorldEntitySelectorServic
     public List<NextNodeData> GetNextEntities(Entity targetEntity)
     {
         List<NextNodeData> next = [];
-        if (!Entities.TryRead(targetEntity, out DynamicBuffer<PathConnectionElement>? connections) || connections is null) return next;
+        if (!Entities.TryRead(targetEntity, out DynamicBuffer<PathConnectionElement>? connections) || connections is null)
+            return next;
         foreach (ref var connection in connections)
             if (connection.ConnectedNodeEntity != Entity.Null)
                 next.Add(new(connection.ConnectedNodeEntity, connection.GlobalPathIndex, connection.GlobalPathIndex));

@@ -9,8 +9,10 @@ public class WorldUIItem : SceneComponent
 
     protected override void LateFrame()
     {
-        if (!cam.Exists()) cam = Camera.Main;
-        if (cam is null || Get<RectTransform>() is not { } rect) return;
+        if (!cam.Exists())
+            cam = Camera.Main;
+        if (cam is null || Get<RectTransform>() is not { } rect)
+            return;
         Vector3 at = cam.WorldToScreen(WorldPosition);
         (rect.AnchorMin, rect.AnchorMax) = (Vector2.Zero, Vector2.Zero);
         rect.AnchoredPosition = new Vector2(at.X, at.Y) / Host.Ui.Scale;
@@ -31,7 +33,8 @@ public sealed class WorldButton : WorldUIItem
     {
         button.ClearListeners();
         button.Clicked += () => onClick?.Invoke();
-        if (buttonLabel != "") SetText(buttonLabel);
+        if (buttonLabel != "")
+            SetText(buttonLabel);
     }
 
     public void SetText(string buttonLabel) => buttonText.Text = buttonLabel;
@@ -39,7 +42,8 @@ public sealed class WorldButton : WorldUIItem
 
     protected override void IsInSight(bool isInSight)
     {
-        if (button.Object.IsActive != isInSight) button.Object.SetActive(isInSight);
+        if (button.Object.IsActive != isInSight)
+            button.Object.SetActive(isInSight);
     }
 }
 
@@ -60,7 +64,8 @@ public sealed class WorldInteractView : SceneComponent
 
     public void SwitchWorldButtonState(bool isActive)
     {
-        if (Object.IsActive != isActive) Object.SetActive(isActive);
+        if (Object.IsActive != isActive)
+            Object.SetActive(isActive);
     }
 
     public void SetPosition(Vector3 worldPosition) => worldButton.SetPosition(worldPosition + worldButtonOffset);

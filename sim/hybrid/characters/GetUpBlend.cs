@@ -24,14 +24,17 @@ sealed class GetUpBlend
 
     static void Collect(Transform bone, List<Transform> bones)
     {
-        if (!bone.Object.IsActive) return;
+        if (!bone.Object.IsActive)
+            return;
         bones.Add(bone);
-        foreach (var child in bone.Children) Collect(child, bones);
+        foreach (var child in bone.Children)
+            Collect(child, bones);
     }
 
     public void TakeSnapshots()
     {
-        foreach (ref var bone in boneSnapshots.AsSpan()) bone = new(bone.Transform, bone.Transform.LocalPosition, bone.Transform.LocalRotation);
+        foreach (ref var bone in boneSnapshots.AsSpan())
+            bone = new(bone.Transform, bone.Transform.LocalPosition, bone.Transform.LocalRotation);
     }
 
     /// <summary>The bones have the movement's first pose now; the hips lay as it is said here.</summary>
@@ -45,7 +48,8 @@ sealed class GetUpBlend
 
     public void Advance(float share)
     {
-        if (currentBlendTime <= 0) return;
+        if (currentBlendTime <= 0)
+            return;
         currentBlendTime = MathF.Max(0, currentBlendTime - share);
         Apply();
     }

@@ -23,9 +23,11 @@ public class NpcHybridEntityRef : SceneComponent, INpcEntity
     /// <summary>Asks the entity's pool to take it back.</summary>
     public virtual void DestroyEntity()
     {
-        if (!isInitialized) return;
+        if (!isInitialized)
+            return;
         isInitialized = false;
-        if (entityManager.Exists(RelatedEntity)) PoolEntityUtils.DestroyEntity(entityManager, RelatedEntity);
+        if (entityManager.Exists(RelatedEntity))
+            PoolEntityUtils.DestroyEntity(entityManager, RelatedEntity);
     }
 
     /// <summary>Listeners still find the entity.</summary>

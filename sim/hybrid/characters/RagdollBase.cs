@@ -55,7 +55,8 @@ public class RagdollBase : SceneComponent, IRagdoll
         rigidbodies = [.. Object.GetInChildren<Body>().Where(body => body != parentRigidbody)];
         HipsTransform = rigidbodies.ElementAtOrDefault(0)?.Transform;
         headTransform = rigidbodies.ElementAtOrDefault(2)?.Transform;
-        if (HipsTransform is not null) blend = new GetUpBlend(HipsTransform);
+        if (HipsTransform is not null)
+            blend = new GetUpBlend(HipsTransform);
         InitParams();
     }
 
@@ -68,7 +69,8 @@ public class RagdollBase : SceneComponent, IRagdoll
 
     protected override void TurnedOn()
     {
-        if (AutoSwitchState) SwitchActiveState(false);
+        if (AutoSwitchState)
+            SwitchActiveState(false);
     }
 
     protected override void TurnedOff() => AutoResetPosition = true;
@@ -91,12 +93,18 @@ public class RagdollBase : SceneComponent, IRagdoll
 
     public virtual void SwitchActiveState(bool isActive)
     {
-        if (parentCollider is not null) parentCollider.IsOn = !isActive;
-        if (parentRigidbody is not null) parentRigidbody.IsSimulated = !isActive;
-        if (AutoSwitchAnimator) SwitchAnimator(!isActive);
-        if (!isActive && AutoResetPosition) ResetPositions();
-        foreach (var body in rigidbodies) Switch(body, isActive);
-        if (isActive && IsGettingUp) EndGettingUp();
+        if (parentCollider is not null)
+            parentCollider.IsOn = !isActive;
+        if (parentRigidbody is not null)
+            parentRigidbody.IsSimulated = !isActive;
+        if (AutoSwitchAnimator)
+            SwitchAnimator(!isActive);
+        if (!isActive && AutoResetPosition)
+            ResetPositions();
+        foreach (var body in rigidbodies)
+            Switch(body, isActive);
+        if (isActive && IsGettingUp)
+            EndGettingUp();
     }
 
     void Switch(Body body, bool isActive)
@@ -108,12 +116,14 @@ public class RagdollBase : SceneComponent, IRagdoll
             body.AngularVelocity = Vector3.Zero;
         }
         body.IsSimulated = isActive;
-        if (isActive && ForceDirection.LengthSquared() >= LeastForceSq) body.AddImpulse(ForceDirection * (ForceMultiplier * DEFAULT_RAGDOLL_FORCE));
+        if (isActive && ForceDirection.LengthSquared() >= LeastForceSq)
+            body.AddImpulse(ForceDirection * (ForceMultiplier * DEFAULT_RAGDOLL_FORCE));
     }
 
     public void SwitchAnimator(bool isActive)
     {
-        if (CurrentAnimator is not null) CurrentAnimator.Enabled = isActive;
+        if (CurrentAnimator is not null)
+            CurrentAnimator.Enabled = isActive;
     }
 
     public void ResetPositions()
@@ -129,7 +139,8 @@ public class RagdollBase : SceneComponent, IRagdoll
     public void ShiftPosition(Vector3 offset)
     {
         foreach (var body in rigidbodies)
-            if (body is { IsDestroyed: false, IsSimulated: true }) body.Place(body.Position + offset, body.Rotation);
+            if (body is { IsDestroyed: false, IsSimulated: true })
+                body.Place(body.Position + offset, body.Rotation);
     }
 
     // ---- getting up ----
@@ -138,16 +149,19 @@ public class RagdollBase : SceneComponent, IRagdoll
     /// <param name="makeRaycast">Looks for ground above the hips.</param>
     public void Standup(bool makeRaycast = false, int groundLayer = Layers.Everything)
     {
-        if (IsGettingUp || HipsTransform is null) return;
+        if (IsGettingUp || HipsTransform is null)
+            return;
         blend!.TakeSnapshots();
         var isOnBack = HipsTransform.Forward.Y > 0;
-        var (hips, turn) = (HipsTransform.Position, HipsTransform.Rotation);
+        var hips = HipsTransform.Position;
+        var turn = HipsTransform.Rotation;
         var facing = (headTransform is null ? Transform.Position - hips : hips - headTransform.Position).Flat();
         // The limbs themselves are no ground.
         if (makeRaycast && PhysicsWorld.Of(Host).Raycast(hips + Vector3.UnitY, -Vector3.UnitY, 1, out var ground, groundLayer & ~(1 << HipsTransform.Object.Layer)))
             hips.Y = ground.Point.Y;
         Transform.Position = PlaceToStand(hips);
-        if (facing.LengthSquared() >= LeastForceSq) Transform.Rotation = Rotations.Look(isOnBack ? facing : -facing);
+        if (facing.LengthSquared() >= LeastForceSq)
+            Transform.Rotation = Rotations.Look(isOnBack ? facing : -facing);
         AutoResetPosition = false;
         SwitchActiveState(false);
         if (CurrentAnimator is { } animator)
@@ -172,7 +186,8 @@ public class RagdollBase : SceneComponent, IRagdoll
             yield return null;
             CurrentAnimator?.Update(Host.Time.Delta);
             blend!.Advance(Host.Time.Delta / blendDuration);
-            if (HasPlayed()) IsGettingUp = false;
+            if (HasPlayed())
+                IsGettingUp = false;
         }
         EndGettingUp();
     }

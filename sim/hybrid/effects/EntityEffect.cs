@@ -17,7 +17,8 @@ sealed class EntityEffectBaker : Baker<EntityEffectAuthoring>
 {
     protected override void Bake(EntityEffectAuthoring authored)
     {
-        if (authored.effect is { } effect) AddComponent(GetEntity(), new EntityEffect { Value = effect });
+        if (authored.effect is { } effect)
+            AddComponent(GetEntity(), new EntityEffect { Value = effect });
     }
 }
 

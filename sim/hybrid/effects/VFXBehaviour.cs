@@ -28,7 +28,8 @@ public sealed class VFXBehaviour : SceneComponent
     {
         Dispose();
         // Whom it follows has been switched off, and it with them. It goes back as soon as it can.
-        if (Get<PoolableObjectInfo>() is { inPool: false }) destroyTime = double.Epsilon;
+        if (Get<PoolableObjectInfo>() is { inPool: false })
+            destroyTime = double.Epsilon;
     }
 
     // ---- at a place ----
@@ -64,7 +65,8 @@ public sealed class VFXBehaviour : SceneComponent
         Start(duration);
         EntityToTrack = entityToTrack;
         relativeOffset = offset;
-        (hasEntity, trackType) = (true, TrackType.Entity);
+        hasEntity = true;
+        trackType = TrackType.Entity;
     }
 
     public void Play(Transform transformToTrack, float duration, Vector3 offset)
@@ -75,7 +77,8 @@ public sealed class VFXBehaviour : SceneComponent
         Transform.SetParent(transformToTrack);
         Transform.LocalPosition = offset;
         Transform.LocalRotation = Quaternion.Identity;
-        (hasEntity, trackType) = (true, TrackType.Transform);
+        hasEntity = true;
+        trackType = TrackType.Transform;
     }
 
     void Start(float duration)
@@ -100,14 +103,18 @@ public sealed class VFXBehaviour : SceneComponent
 
     protected override void LateFrame()
     {
-        if (destroyTime != 0 && Host.Time.Now > destroyTime) ReturnToPool();
-        else if (hasEntity && !Follow()) ReturnToPool();
+        if (destroyTime != 0 && Host.Time.Now > destroyTime)
+            ReturnToPool();
+        else if (hasEntity && !Follow())
+            ReturnToPool();
     }
 
     bool Follow()
     {
-        if (trackType == TrackType.Transform) return transformToTrack is { Object: { IsDestroyed: false, IsActiveInHierarchy: true } };
-        if (!entityManager.Exists(EntityToTrack) || !entityManager.TryRead(EntityToTrack, out LocalToWorld place)) return false;
+        if (trackType == TrackType.Transform)
+            return transformToTrack is { Object: { IsDestroyed: false, IsActiveInHierarchy: true } };
+        if (!entityManager.Exists(EntityToTrack) || !entityManager.TryRead(EntityToTrack, out LocalToWorld place))
+            return false;
         Transform.Position = place.Position + place.Forward * relativeOffset;
         return true;
     }

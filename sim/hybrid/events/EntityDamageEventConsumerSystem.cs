@@ -9,7 +9,8 @@ public sealed class EntityDamageEventConsumerSystem : EventConsumerSystemBase<Da
     protected override void Consume(ParallelList<DamageHitData> events)
     {
         foreach (ref var hit in events)
-            if (Entities.Has<HealthComponent>(hit.DamagedEntity)) Apply(hit, ref Entities.Write<HealthComponent>(hit.DamagedEntity));
+            if (Entities.Has<HealthComponent>(hit.DamagedEntity))
+                Apply(hit, ref Entities.Write<HealthComponent>(hit.DamagedEntity));
     }
 
     /// <summary>What throws people to the ground. It can't hurt those who lie there.</summary>
@@ -17,18 +18,22 @@ public sealed class EntityDamageEventConsumerSystem : EventConsumerSystemBase<Da
 
     void Apply(in DamageHitData hit, ref HealthComponent health)
     {
-        if (health.TemporalRagdoll && hit.DamageType == ThrowingDamage) return;
+        if (health.TemporalRagdoll && hit.DamageType == ThrowingDamage)
+            return;
         health.Hit(hit.Damage, hit.HitDirection, hit.HitPosition);
         health.ForceMultiplier = hit.ForceMultiplier;
         health.DamageDealerID = hit.DamageDealerID;
         health.DamageType = hit.DamageType;
-        if (!health.IsAlive) Switch<AliveTag>(hit.DamagedEntity, false);
-        else Switch<ProcessHitReactionTag>(hit.DamagedEntity, true);
+        if (!health.IsAlive)
+            Switch<AliveTag>(hit.DamagedEntity, false);
+        else
+            Switch<ProcessHitReactionTag>(hit.DamagedEntity, true);
     }
 
     void Switch<T>(Entity entity, bool enabled)
     {
-        if (Entities.Has<T>(entity)) Entities.SetEnabled<T>(entity, enabled);
+        if (Entities.Has<T>(entity))
+            Entities.SetEnabled<T>(entity, enabled);
     }
 }
 

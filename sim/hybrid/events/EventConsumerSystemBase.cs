@@ -13,7 +13,8 @@ public abstract class EventConsumerSystemBase<TEvent> : SimpleSystemBase
 
     protected override void OnUpdate()
     {
-        if (written.Count == 0) return;
+        if (written.Count == 0)
+            return;
         (written, read) = (read, written);
         Consume(read);
         read.Clear();

@@ -22,7 +22,8 @@ public sealed class LightPropDamageSystem : EntitySystem
         {
             Entities.SetEnabled<PropsProcessDamageTag>(post, false);
             Entities.SetEnabled<PropsDamagedTag>(post, true);
-            foreach (var element in Entities.Buffer<LightFrameEntityHolderElement>(post)) GoDark(element.FrameEntity);
+            foreach (var element in Entities.Buffer<LightFrameEntityHolderElement>(post))
+                GoDark(element.FrameEntity);
         }
     }
 
@@ -32,7 +33,8 @@ public sealed class LightPropDamageSystem : EntitySystem
         Entities.Write<LightFrameHandlerStateComponent>(frame).CurrentLightState = LightState.RedYellow;
         var lamps = Entities.Read<LightFrameData>(frame);
         foreach (Entity lamp in (ReadOnlySpan<Entity>)[lamps.GreenEntity, lamps.YellowEntity, lamps.RedEntity])
-            if (Entities.Exists(lamp) && Entities.Has<MeshInstance>(lamp)) Entities.SetEnabled<MeshInstance>(lamp, false);
+            if (Entities.Exists(lamp) && Entities.Has<MeshInstance>(lamp))
+                Entities.SetEnabled<MeshInstance>(lamp, false);
     }
 }
 
@@ -59,7 +61,8 @@ public sealed class LightPropResetSystem : EntitySystem
             {
                 Entities.SetEnabled<PropsDamagedTag>(element.FrameEntity, false);
                 // Its lamps are dark whatever its group shows: else it would wait for the next change.
-                if (Entities.Has<LightHandlerStateUpdateTag>(element.FrameEntity)) Entities.SetEnabled<LightHandlerStateUpdateTag>(element.FrameEntity, true);
+                if (Entities.Has<LightHandlerStateUpdateTag>(element.FrameEntity))
+                    Entities.SetEnabled<LightHandlerStateUpdateTag>(element.FrameEntity, true);
             }
         }
     }

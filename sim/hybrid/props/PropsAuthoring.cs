@@ -13,13 +13,15 @@ public sealed class PropsAuthoring : SceneComponent
     {
         const float above = 3, reach = 5;
         var from = Transform.Position + new Vector3(0, above, 0);
-        if (PhysicsWorld.Of(Host).Raycast(from, -Vector3.UnitY, reach, out RayHit hit, IsNotMine)) Transform.Position = hit.Point;
+        if (PhysicsWorld.Of(Host).Raycast(from, -Vector3.UnitY, reach, out RayHit hit, IsNotMine))
+            Transform.Position = hit.Point;
     }
 
     bool IsNotMine(Collider collider)
     {
         for (var at = collider.Transform; at is not null; at = at.Parent)
-            if (at == Transform) return false;
+            if (at == Transform)
+                return false;
         return true;
     }
 }
@@ -58,11 +60,14 @@ public sealed class PropsBakingSystem : BakingSystem
         bool isCulled = Entities.Singleton<GeneralCoreSettingsDataReference>().Config.CullPhysics;
         foreach (Entity prop in props.ToArray())
         {
-            if (canBreak) AddDamage(prop, Entities.Read<PropsBakingData>(prop));
-            if (!isCulled) continue;
+            if (canBreak)
+                AddDamage(prop, Entities.Read<PropsBakingData>(prop));
+            if (!isCulled)
+                continue;
             Entities.Add<CullPhysicsTag>(prop);
             // The props' own system brings back only those that can break.
-            if (canBreak) Entities.Add<CustomCullPhysicsTag>(prop);
+            if (canBreak)
+                Entities.Add<CustomCullPhysicsTag>(prop);
         }
     }
 
@@ -72,6 +77,7 @@ public sealed class PropsBakingSystem : BakingSystem
         Entities.AddDisabled<PropsDamagedTag>(prop);
         Entities.AddDisabled<PropsProcessDamageTag>(prop);
         Entities.AddDisabled<PropsResetTag>(prop);
-        if (placed.HasCustomPropReset) Entities.Add<PropsCustomResetTag>(prop);
+        if (placed.HasCustomPropReset)
+            Entities.Add<PropsCustomResetTag>(prop);
     }
 }

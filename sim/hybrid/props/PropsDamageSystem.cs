@@ -24,12 +24,14 @@ public sealed class PropsDamageSystem : EntitySystem, IChunkJob
         var places = chunk.Read<LocalTransform>();
         var isHit = chunk.Enabled<PropsProcessDamageTag>();
         foreach (int i in chunk)
-            if (HasMoved(placed[i], places[i])) isHit[i] = true;
+            if (HasMoved(placed[i], places[i]))
+                isHit[i] = true;
     }
 
     static bool HasMoved(in PropsComponent placed, in LocalTransform now)
     {
-        if (Vector3.DistanceSquared(placed.InitialPosition, now.Position) > MaxDiffDistance) return true;
+        if (Vector3.DistanceSquared(placed.InitialPosition, now.Position) > MaxDiffDistance)
+            return true;
         float cosine = Vector3.Dot(Vector3.Transform(Vector3.UnitZ, now.Rotation), placed.InitialForward);
         return Rotations.Degrees(MathF.Acos(Math.Clamp(cosine, -1, 1))) > MaxAngle;
     }

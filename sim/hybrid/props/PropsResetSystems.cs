@@ -20,7 +20,8 @@ public sealed class PropsCullSystem : EntitySystem
         foreach (var chunk in unseen)
         {
             var isDue = chunk.Enabled<PropsResetTag>();
-            foreach (int i in chunk) isDue[i] = true;
+            foreach (int i in chunk)
+                isDue[i] = true;
         }
     }
 }
@@ -57,8 +58,10 @@ public sealed class PropsResetSystem : BeginSimulationSystemBase
                 var rotation = MathF.Abs(forward.Y) > Vertical ? places[i].Rotation : Rotations.Look(forward);
                 GetCommandBuffer().Set(chunk.Entities[i], LocalTransform.At(placed[i].InitialPosition, rotation));
                 isDue[i] = false;
-                if (chunk.Has<PropsCustomResetTag>()) hasMore[i] = true;
-                else isDamaged[i] = false;
+                if (chunk.Has<PropsCustomResetTag>())
+                    hasMore[i] = true;
+                else
+                    isDamaged[i] = false;
             }
         }
     }

@@ -14,7 +14,9 @@ public sealed class CullCameraRuntimeAuthoring : SceneComponent, IRuntimeEntityC
 
     public void Initialize(EntityManager entityManager, SceneObject root, Entity entity)
     {
-        if (cameraRef.Exists()) entityManager.Write<CameraDataRef>(entity).CameraRef = cameraRef;
-        else Log.Error($"CullCameraRuntimeAuthoring. {root.Name} CameraRef is missing");
+        if (cameraRef.Exists())
+            entityManager.Write<CameraDataRef>(entity).CameraRef = cameraRef;
+        else
+            Log.Error($"CullCameraRuntimeAuthoring. {root.Name} CameraRef is missing");
     }
 }

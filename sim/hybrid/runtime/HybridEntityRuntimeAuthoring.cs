@@ -68,7 +68,8 @@ public sealed class HybridEntityRuntimeAuthoring : RuntimeEntityAuthoringBase, I
 
     protected override void TurnedOn()
     {
-        if (autoRegisterEntity) RegisterEntity();
+        if (autoRegisterEntity)
+            RegisterEntity();
         Destroyed = false;
     }
 
@@ -76,7 +77,8 @@ public sealed class HybridEntityRuntimeAuthoring : RuntimeEntityAuthoringBase, I
     {
         RuntimeHybridEntityService.InstanceIfExist?.UnregisterEntity(this);
         registered = false;
-        if (!Destroyed) DestroyEntity();
+        if (!Destroyed)
+            DestroyEntity();
         Destroyed = false;
     }
 }

@@ -5,7 +5,8 @@ public sealed class PoolCustomHybridEntitySystem() : HybridPoolSystemBase(Entity
 {
     protected override void Release(SceneObject o)
     {
-        if (o.Get<HybridEntityRuntimeAuthoring>() is not { } authoring) return;
+        if (o.Get<HybridEntityRuntimeAuthoring>() is not { } authoring)
+            return;
         authoring.Destroyed = true;
         authoring.ResetEntity();
         RuntimeHybridEntityService.Instance?.DestroyEntity(authoring);

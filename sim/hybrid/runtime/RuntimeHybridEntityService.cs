@@ -25,34 +25,40 @@ public sealed class RuntimeHybridEntityService : SingletonSceneComponent<Runtime
     public void DestroyEntity(HybridEntityRuntimeAuthoring entity)
     {
         UnregisterEntity(entity);
-        if (entity.CustomDispose) OnDisposeRequested?.Invoke(entity);
-        else ObjectPoolHelper.ReturnToPool(entity.Object);
+        if (entity.CustomDispose)
+            OnDisposeRequested?.Invoke(entity);
+        else
+            ObjectPoolHelper.ReturnToPool(entity.Object);
     }
 
     protected override void Wake()
     {
         base.Wake();
         worldService = EntityWorldService.InstanceIfExist;
-        if (worldService is not null) worldService.OnEntitySceneUnload += DestroyEntities;
+        if (worldService is not null)
+            worldService.OnEntitySceneUnload += DestroyEntities;
     }
 
     protected override void TurnedOff() => Forget();
 
     protected override void Removed()
     {
-        if (worldService is not null) worldService.OnEntitySceneUnload -= DestroyEntities;
+        if (worldService is not null)
+            worldService.OnEntitySceneUnload -= DestroyEntities;
         base.Removed();
     }
 
     void DestroyEntities()
     {
-        foreach (var entity in entities) entity.DestroyEntity();
+        foreach (var entity in entities)
+            entity.DestroyEntity();
         Forget();
     }
 
     void Forget()
     {
-        foreach (var entity in entities) entity.Destroyed = true;
+        foreach (var entity in entities)
+            entity.Destroyed = true;
         entities.Clear();
     }
 }

@@ -20,13 +20,18 @@ public sealed class EntitySelectionService : SingletonSceneComponent<EntitySelec
     /// <param name="maxSelectionRadius">Metres; 0 sets no limit.</param>
     public Entity SelectEntity(Vector3 position, EntityType entityType, float maxSelectionRadius = 0)
     {
-        if (maxSelectionRadius < 0) return Entity.Null;
+        if (maxSelectionRadius < 0)
+            return Entity.Null;
         float nearest = maxSelectionRadius == 0 ? float.MaxValue : maxSelectionRadius * maxSelectionRadius;
         Entity found = Entity.Null;
         foreach (var (entity, place) in Round(position, entityType))
         {
             float distance = Vector3.DistanceSquared(position, place);
-            if (distance < nearest) (found, nearest) = (entity, distance);
+            if (distance < nearest)
+            {
+                found = entity;
+                nearest = distance;
+            }
         }
         return found;
     }
@@ -43,7 +48,8 @@ public sealed class EntitySelectionService : SingletonSceneComponent<EntitySelec
     {
         entities?.Clear();
         foreach (var (entity, place) in Round(position, entityType))
-            if (Vector3.DistanceSquared(position, place) < selectionDistance * selectionDistance) (entities ??= []).Add(entity);
+            if (Vector3.DistanceSquared(position, place) < selectionDistance * selectionDistance)
+                (entities ??= []).Add(entity);
     }
 
     /// <summary>Pedestrians first, in the nine cells round the place.</summary>
@@ -53,10 +59,12 @@ public sealed class EntitySelectionService : SingletonSceneComponent<EntitySelec
         var keys = HashMapHelper.GetHashMapPosition9Cells(position with { Y = 0 });
         if (entityType.HasFlag(EntityType.Pedestrian) && EntityManager.HasSingleton<NpcHashMapSystem.Singleton>())
             foreach (int key in keys)
-                foreach (ref readonly var npc in EntityManager.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap[key]) found.Add((npc.Entity, npc.Position));
+                foreach (ref readonly var npc in EntityManager.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap[key])
+                    found.Add((npc.Entity, npc.Position));
         if (entityType.HasFlag(EntityType.Traffic) && EntityManager.HasSingleton<CarHashMapSystem.Singleton>())
             foreach (int key in keys)
-                foreach (ref readonly var car in EntityManager.Singleton<CarHashMapSystem.Singleton>().CarHashMap![key]) found.Add((car.Entity, car.Position));
+                foreach (ref readonly var car in EntityManager.Singleton<CarHashMapSystem.Singleton>().CarHashMap![key])
+                    found.Add((car.Entity, car.Position));
         return found;
     }
 }

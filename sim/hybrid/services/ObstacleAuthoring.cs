@@ -34,11 +34,14 @@ public sealed class ObstacleAuthoring : SceneComponent
         Bounds? all = null;
         foreach (var shown in Object.GetInChildren<MeshRenderer>())
         {
-            if (shown.Mesh is not { } mesh) continue;
+            if (shown.Mesh is not { } mesh)
+                continue;
             var box = mesh.Bounds.Transformed(shown.Transform.World);
             box.Center = Transform.ToLocal(box.Center);
-            if (all is { } sum) sum.Include(box);
-            else sum = box;
+            if (all is { } sum)
+                sum.Include(box);
+            else
+                sum = box;
             all = sum;
         }
         return all ?? default;
@@ -49,7 +52,8 @@ sealed class ObstacleBaker : Baker<ObstacleAuthoring>
 {
     protected override void Bake(ObstacleAuthoring obstacle)
     {
-        if (!obstacle.Enabled) return;
+        if (!obstacle.Enabled)
+            return;
         Entity entity = GetEntity();
         Entities.Add(entity,
         [

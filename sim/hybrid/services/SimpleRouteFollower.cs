@@ -40,7 +40,8 @@ sealed class SimpleRouteFollowerBaker : Baker<SimpleRouteFollowerAuthoring>
 {
     protected override void Bake(SimpleRouteFollowerAuthoring follower)
     {
-        if (follower.route is not { Points.Length: > 0 } route || !follower.shouldFollow) return;
+        if (follower.route is not { Points.Length: > 0 } route || !follower.shouldFollow)
+            return;
         Entity entity = GetEntity();
         if (follower.hybridEntity)
         {
@@ -50,7 +51,8 @@ sealed class SimpleRouteFollowerBaker : Baker<SimpleRouteFollowerAuthoring>
         AddComponent<SimpleRouteFollowerComponent>(entity);
         AddComponent(entity, new SimpleRouteFollowerSettingsComponent { MovementSpeed = follower.movementSpeed, AchieveDistance = follower.achieveDistance });
         var points = AddBuffer<SimpleRouteElement>(entity);
-        foreach (var point in route.Points) points.Add(new SimpleRouteElement { Position = point.Position });
+        foreach (var point in route.Points)
+            points.Add(new SimpleRouteElement { Position = point.Position });
     }
 }
 
@@ -80,7 +82,8 @@ public sealed class SimpleRouteFollowerSystem : EntitySystem
                 places[i].Position += way.Normalized() * step;
 
                 // A fast one would jump to and fro over the point for ever.
-                if (way.Length() < Math.Max(settings[i].AchieveDistance, step)) progress[i].NodeIndex = (progress[i].NodeIndex + 1) % routes[i].Length;
+                if (way.Length() < Math.Max(settings[i].AchieveDistance, step))
+                    progress[i].NodeIndex = (progress[i].NodeIndex + 1) % routes[i].Length;
             }
         }
     }

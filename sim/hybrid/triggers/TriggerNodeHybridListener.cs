@@ -31,7 +31,8 @@ public sealed class TriggerNodeHybridListener : SceneComponent, IEntityListener,
 
     void Forget()
     {
-        if (entity != Entity.Null) TriggerNodeService.InstanceIfExist?.RemoveListener(entity, this);
+        if (entity != Entity.Null)
+            TriggerNodeService.InstanceIfExist?.RemoveListener(entity, this);
         entity = Entity.Null;
     }
 

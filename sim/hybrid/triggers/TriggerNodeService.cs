@@ -30,29 +30,36 @@ public sealed class TriggerNodeService : SingletonSceneComponent<TriggerNodeServ
 
     protected override void FirstFrame()
     {
-        if (!IsActivated) return;
+        if (!IsActivated)
+            return;
         isActivated = true;
         DefaultWorldHolder.Of(Host).CreateAndAddSystemManaged<TriggerNodeSystem>(ignoreDuplicate: true).Initialize(this);
     }
 
     public void AddListener(Entity nodeEntity, ITriggerNodeListener listener)
     {
-        if (!isActivated) Log.Info("TriggerNodeService. Trying to add listener but <b>TriggerNodeConfig</b> is not activated");
-        if (!listeners.TryGetValue(nodeEntity, out var others)) listeners[nodeEntity] = others = [];
+        if (!isActivated)
+            Log.Info("TriggerNodeService. Trying to add listener but <b>TriggerNodeConfig</b> is not activated");
+        if (!listeners.TryGetValue(nodeEntity, out var others))
+            listeners[nodeEntity] = others = [];
         others.Add(listener);
     }
 
     public void RemoveListener(Entity nodeEntity, ITriggerNodeListener listener)
     {
-        if (!listeners.TryGetValue(nodeEntity, out var all)) return;
+        if (!listeners.TryGetValue(nodeEntity, out var all))
+            return;
         all.Remove(listener);
-        if (all.Count == 0) listeners.Remove(nodeEntity);
+        if (all.Count == 0)
+            listeners.Remove(nodeEntity);
     }
 
     public void RaiseEvent(Entity entity, Entity nodeEntity, TriggerNodeType triggerNodeType)
     {
         OnTriggerEnter?.Invoke(entity, nodeEntity, triggerNodeType);
-        if (!listeners.TryGetValue(nodeEntity, out var all)) return;
-        foreach (var listener in all.ToArray()) listener.RaiseEvent(entity, nodeEntity, triggerNodeType);
+        if (!listeners.TryGetValue(nodeEntity, out var all))
+            return;
+        foreach (var listener in all.ToArray())
+            listener.RaiseEvent(entity, nodeEntity, triggerNodeType);
     }
 }

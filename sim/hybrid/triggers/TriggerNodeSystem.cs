@@ -25,7 +25,8 @@ public sealed class TriggerNodeSystem : SimpleSystemBase
         foreach (Entity agent in arrived.ToArray())
         {
             Entity node = TellOf(agent);
-            if (!Entities.Exists(agent)) continue;
+            if (!Entities.Exists(agent))
+                continue;
             Entities.SetEnabled<TriggerNodeTag>(agent, false);
             if (Entities.Exists(node) && Entities.TryRead(node, out TriggerNodeComponent trigger) && trigger.DestroyEntity)
                 PoolEntityUtils.DestroyEntity(Entities, agent);
@@ -40,7 +41,8 @@ public sealed class TriggerNodeSystem : SimpleSystemBase
             triggerNodeService.RaiseEvent(agent, walk.PreviuosDestinationNode, TriggerNodeType.Pedestrian);
             return walk.PreviuosDestinationNode;
         }
-        if (!Entities.TryRead(agent, out TrafficDestinationComponent drive)) return Entity.Null;
+        if (!Entities.TryRead(agent, out TrafficDestinationComponent drive))
+            return Entity.Null;
         triggerNodeService.RaiseEvent(agent, drive.CurrentNode, TriggerNodeType.Traffic);
         return drive.CurrentNode;
     }

@@ -17,13 +17,16 @@ public sealed class TriggerNodeValidationSystem : BakingSystem
     protected override void OnUpdate()
     {
         bool hasConfig = Entities.HasSingleton<TriggerNodeConfigReference>();
-        if (hasConfig && Entities.Singleton<TriggerNodeConfigReference>().Config.IsActivated) return;
+        if (hasConfig && Entities.Singleton<TriggerNodeConfigReference>().Config.IsActivated)
+            return;
         Log.Info("TriggerNodeValidationSystem. Some of the nodes are of type <b>Trigger</b>, but "
             + (hasConfig ? "<b>TriggerNodeConfig</b> not activated" : "<b>TriggerNodeConfigAuthoring</b> doesn't exist in the subscene"));
         foreach (Entity node in nodes.ToArray())
         {
-            if (Entities.Has<NodeSettingsComponent>(node)) Entities.Write<NodeSettingsComponent>(node).NodeType = PedestrianNodeType.Default;
-            if (Entities.Has<TrafficNodeSettingsComponent>(node)) Entities.Write<TrafficNodeSettingsComponent>(node).TrafficNodeType = TrafficNodeType.Default;
+            if (Entities.Has<NodeSettingsComponent>(node))
+                Entities.Write<NodeSettingsComponent>(node).NodeType = PedestrianNodeType.Default;
+            if (Entities.Has<TrafficNodeSettingsComponent>(node))
+                Entities.Write<TrafficNodeSettingsComponent>(node).TrafficNodeType = TrafficNodeType.Default;
         }
     }
 }

@@ -23,9 +23,11 @@ public sealed class NodeHashMapSystem : EntitySystem
             var cell = HashMapHelper.GetHashPosition(position.Flat(), CellSize);
             for (int x = -1; x <= 1; x++)
                 for (int z = -1; z <= 1; z++)
-                    foreach (ref readonly var node in nodes[HashMapHelper.GetHashMapPositionWithCell(new HashCell(cell.X + x, 0, cell.Z + z))]) nearest.Offer(node);
+                    foreach (ref readonly var node in nodes[HashMapHelper.GetHashMapPositionWithCell(new HashCell(cell.X + x, 0, cell.Z + z))])
+                        nearest.Offer(node);
             if (nearest.Node.Entity == Entity.Null && iterateAllOnFail)
-                foreach (ref readonly var node in all.AsSpan()) nearest.Offer(node);
+                foreach (ref readonly var node in all.AsSpan())
+                    nearest.Offer(node);
             nodePos = nearest.Node.Position;
             return nearest.Node.Entity;
         }
@@ -40,7 +42,8 @@ public sealed class NodeHashMapSystem : EntitySystem
         public void Offer(in NodeEntityComponent node)
         {
             float distance = Vector3.DistanceSquared(position, node.Position);
-            if (distance >= distanceSq) return;
+            if (distance >= distanceSq)
+                return;
             distanceSq = distance;
             Node = node;
         }
@@ -69,8 +72,10 @@ public sealed class NodeHashMapSystem : EntitySystem
         var map = new MultiMap<int, NodeEntityComponent>();
         var all = new List<NodeEntityComponent>();
         foreach (var chunk in nodes)
-            foreach (int i in chunk) all.Add(new(chunk.Entities[i], chunk.Read<LocalTransform>()[i].Position));
-        foreach (var node in all) map.Add(HashMapHelper.GetHashMapPosition(node.Position.Flat(), CellSize), node);
+            foreach (int i in chunk)
+                all.Add(new(chunk.Entities[i], chunk.Read<LocalTransform>()[i].Position));
+        foreach (var node in all)
+            map.Add(HashMapHelper.GetHashMapPosition(node.Position.Flat(), CellSize), node);
         map.Build();
         Entities.Add(Entities.Create(), new Singleton(map, [.. all]));
         Enabled = false;

@@ -43,7 +43,8 @@ public sealed class NpcHashMapSystem : EntitySystem
 
     protected override void OnStartRunning()
     {
-        if (isInitialized) return;
+        if (isInitialized)
+            return;
         isInitialized = true;
         Entities.Add(Entities.Create(), new Singleton { NpcMultiHashMap = npcMultiHashMap });
     }

@@ -36,7 +36,8 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
         var inverse = new Vector3(Inverse(way.X), Inverse(way.Y), Inverse(way.Z));
         var one = (-extents - start) * inverse;
         var other = (extents - start) * inverse;
-        var (enter, leave) = (Vector3.Min(one, other), Vector3.Max(one, other));
+        var enter = Vector3.Min(one, other);
+        var leave = Vector3.Max(one, other);
         float near = MathF.Max(enter.X, MathF.Max(enter.Y, enter.Z));
         float far = MathF.Min(leave.X, MathF.Min(leave.Y, leave.Z));
         return near < 1 && far >= MathF.Max(near, 0);
@@ -64,13 +65,16 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
             bool avoidsLocally = chunk.Has<LocalAvoidanceAgentTag>();
             foreach (int i in chunk)
             {
-                if (isNavigating[i] && !steerings[i].HasSteeringTarget) continue;
+                if (isNavigating[i] && !steerings[i].HasSteeringTarget)
+                    continue;
                 var target = isNavigating[i] ? steerings[i].SteeringTargetValue.Flat()
                     : destinations.IsEmpty ? navigations[i].PathEndPosition.Flat() : destinations[i].Value;
                 if (!FindCar(transforms[i].Position, target, colliders[i].Radius, out var car)
-                    || !IsNews(ref navigations[i], car, isNavigating[i], steerings[i].HasSteeringTarget, avoidsLocally)) continue;
+                    || !IsNews(ref navigations[i], car, isNavigating[i], steerings[i].HasSteeringTarget, avoidsLocally))
+                    continue;
                 navigations[i].ObstacleEntity = car.Entity;
-                if (!destinations.IsEmpty) navigations[i].PathEndPosition = destinations[i].Value;
+                if (!destinations.IsEmpty)
+                    navigations[i].PathEndPosition = destinations[i].Value;
                 asks[i] = true;
             }
         }
@@ -89,8 +93,10 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
                     {
                         var place = car.Position.Flat();
                         float distanceSq = Vector3.DistanceSquared(origin, place);
-                        if (distanceSq >= nearestSq || Vector3.Dot(way, place - origin) < 0 || MathF.Abs(position.Y - car.Position.Y) > Config.MaxHeightDiff) continue;
-                        if (!IntersectSegmentBox(origin, way, place, car.Rotation, car.BoundsExtents + new Vector3(radius + Margin))) continue;
+                        if (distanceSq >= nearestSq || Vector3.Dot(way, place - origin) < 0 || MathF.Abs(position.Y - car.Position.Y) > Config.MaxHeightDiff)
+                            continue;
+                        if (!IntersectSegmentBox(origin, way, place, car.Rotation, car.BoundsExtents + new Vector3(radius + Margin)))
+                            continue;
                         nearestSq = distanceSq;
                         nearest = car;
                     }
@@ -101,11 +107,14 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
         readonly bool IsNews(ref NavAgentComponent navigation, in CarHashEntityComponent car, bool isNavigating, bool isSteered, bool avoidsLocally)
         {
             bool isDue = Timestamp - navigation.LastUpdateTimestamp > Config.RecalcFrequency;
-            if (!avoidsLocally) return car.Entity != navigation.ObstacleEntity || !isNavigating || isSteered && isDue;
-            if (!isDue) return false;
+            if (!avoidsLocally)
+                return car.Entity != navigation.ObstacleEntity || !isNavigating || isSteered && isDue;
+            if (!isDue)
+                return false;
             var place = car.Position.Flat();
             bool hasMoved = Vector3.DistanceSquared(place, navigation.LastObstaclePos) > Config.ObstacleThresholdDistanceSQ;
-            if (hasMoved) navigation.LastObstaclePos = place;
+            if (hasMoved)
+                navigation.LastObstaclePos = place;
             return hasMoved || !isNavigating;
         }
     }

@@ -36,7 +36,8 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
     /// <summary>Gives the agent back to his usual life. False if he wasn't sent anywhere.</summary>
     public virtual bool RemoveFollowPath(Entity entity)
     {
-        if (!EntityHasRouteComponent(entity)) return false;
+        if (!EntityHasRouteComponent(entity))
+            return false;
         if (allowStructuralChanges)
             ComponentRequests.RemoveComponents(entity);
         else
@@ -70,7 +71,8 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
 
     public void RecalculateAllTargets()
     {
-        foreach (Entity agent in GetAgentEntities()) RecalculateTarget(agent);
+        foreach (Entity agent in GetAgentEntities())
+            RecalculateTarget(agent);
     }
 
     protected TSystem CreateSystem<TSystem>() where TSystem : EntitySystem =>

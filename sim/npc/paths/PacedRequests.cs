@@ -19,14 +19,17 @@ public sealed class PacedRequests<T>
     /// <param name="serve">False for a request that took no work: it doesn't count.</param>
     public void Serve(int limit, Func<T, bool> serve)
     {
-        if (IsEmpty) return;
+        if (IsEmpty)
+            return;
         if (framesToSkip > 0)
         {
             framesToSkip--;
             return;
         }
         for (int left = Math.Max(1, limit); left > 0 && waiting.TryDequeue(out T? request);)
-            if (serve(request)) left--;
-        if (!waiting.IsEmpty) framesToSkip = MaxSkipped;
+            if (serve(request))
+                left--;
+        if (!waiting.IsEmpty)
+            framesToSkip = MaxSkipped;
     }
 }

@@ -28,6 +28,7 @@ public abstract class PathComponentRequests
     internal void Serve(EntityManager entities, Action<Entity, EventType> serve)
     {
         while (eventQueue.TryDequeue(out var request))
-            if (entities.Exists(request.Agent)) serve(request.Agent, request.Type);
+            if (entities.Exists(request.Agent))
+                serve(request.Agent, request.Type);
     }
 }

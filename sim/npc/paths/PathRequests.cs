@@ -26,7 +26,8 @@ public abstract class PathRequests
     internal void Serve(EntityManager entities, PathAgentConfig config, Action<Entity, Entity, Vector3> setTarget, Action<Entity> search) =>
         eventQueue.Serve(config.AgentCount, request =>
         {
-            if (!entities.Has<PathAgentComponent>(request.Agent)) return false;
+            if (!entities.Has<PathAgentComponent>(request.Agent))
+                return false;
             ref PathStatus status = ref entities.Write<PathAgentComponent>(request.Agent).Status;
             switch (request.Type)
             {

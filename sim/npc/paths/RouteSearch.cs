@@ -34,7 +34,8 @@ public sealed class RouteSearch<T>(int capacity) where T : notnull
     public void Relax(T current, T next, float cost, float estimate)
     {
         float sum = gScore[current] + cost;
-        if (sum >= gScore.GetValueOrDefault(next, float.MaxValue)) return;
+        if (sum >= gScore.GetValueOrDefault(next, float.MaxValue))
+            return;
         cameFrom[next] = current;
         gScore[next] = sum;
         if (openSet.Contains(next))
@@ -48,7 +49,8 @@ public sealed class RouteSearch<T>(int capacity) where T : notnull
     {
         pathResult.Clear();
         pathResult.Add(last);
-        while (cameFrom.TryGetValue(pathResult[^1], out T? previous)) pathResult.Add(previous);
+        while (cameFrom.TryGetValue(pathResult[^1], out T? previous))
+            pathResult.Add(previous);
         pathResult.Reverse();
         return pathResult;
     }

@@ -32,7 +32,8 @@ public class BoundingRendererService : BoundingRendererServiceBase
 
     public override void Remove(Entity entity)
     {
-        if (binding.Remove(entity, out var renderer)) DestroyObj(renderer);
+        if (binding.Remove(entity, out var renderer))
+            DestroyObj(renderer);
     }
 
     public override bool IsCreated(Entity entity) => binding.ContainsKey(entity);
@@ -47,8 +48,10 @@ public class BoundingRendererService : BoundingRendererServiceBase
         EntityManager entities = DefaultWorldHolder.Of(Host).Entities;
         foreach (var (entity, renderer) in binding)
         {
-            if (entities.TryRead(entity, out LocalTransform place)) renderer.Tick(place.Position, place.Rotation);
-            else if (!entities.Exists(entity)) Remove(entity); // nobody reports those who went their own way again
+            if (entities.TryRead(entity, out LocalTransform place))
+                renderer.Tick(place.Position, place.Rotation);
+            else if (!entities.Exists(entity))
+                Remove(entity); // nobody reports those who went their own way again
         }
     }
 }

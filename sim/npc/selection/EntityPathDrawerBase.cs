@@ -7,7 +7,8 @@ public abstract class EntityPathDrawerBase : SceneComponent
     {
         Clear();
         InitializeInternal(points.Count);
-        for (int i = 0; i < points.Count; i++) SetPosition(i, points[i]);
+        for (int i = 0; i < points.Count; i++)
+            SetPosition(i, points[i]);
         SwitchActiveState(true);
     }
 
@@ -30,7 +31,8 @@ public sealed class EntityPathLineDrawer : EntityPathDrawerBase
 
     public override void SwitchActiveState(bool isActive)
     {
-        if (isActive) lineRenderer.Rebuild();
+        if (isActive)
+            lineRenderer.Rebuild();
         Object.SetActive(isActive);
     }
 

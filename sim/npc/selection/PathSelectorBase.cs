@@ -71,7 +71,8 @@ public abstract class PathSelectorBase : SceneComponent
             entityPathDrawerBase = Object.Scene.Create(template, Object).Get<EntityPathDrawerBase>();
             entityPathDrawerBase?.SwitchActiveState(false);
         }
-        if (NodeDestination) ListenToNodes();
+        if (NodeDestination)
+            ListenToNodes();
         entityCustomPathService.OnStatusUpdated += ProcessStatusChanged;
     }
 
@@ -90,7 +91,8 @@ public abstract class PathSelectorBase : SceneComponent
     protected override void Removed()
     {
         entityCustomPathService.OnStatusUpdated -= ProcessStatusChanged;
-        if (entitySelectorServiceBase is not null) entitySelectorServiceBase.OnEntitySelected -= SendToNode;
+        if (entitySelectorServiceBase is not null)
+            entitySelectorServiceBase.OnEntitySelected -= SendToNode;
     }
 
     protected override void EachFrame()
@@ -102,7 +104,8 @@ public abstract class PathSelectorBase : SceneComponent
     /// <summary>Switched off, it lets go of whoever is selected.</summary>
     public void SwitchActiveState(bool isActive)
     {
-        if (!isActive) UnselectEntity(entityDestroyed: false);
+        if (!isActive)
+            UnselectEntity(entityDestroyed: false);
         Enabled = isActive;
     }
 
@@ -110,9 +113,11 @@ public abstract class PathSelectorBase : SceneComponent
 
     protected virtual void ProcessInput()
     {
-        if (!Clicked() || !GetPoint(out Vector3 point)) return;
+        if (!Clicked() || !GetPoint(out Vector3 point))
+            return;
         bool hadSelected = HasSelectedEntity;
-        if (!TryToSelectEntity(point) && !NodeDestination && hadSelected) SetFollowPath(point);
+        if (!TryToSelectEntity(point) && !NodeDestination && hadSelected)
+            SetFollowPath(point);
     }
 
     /// <summary>Clicks on the interface, such as on a node's button, are not meant for what lies behind it.</summary>
@@ -128,7 +133,8 @@ public abstract class PathSelectorBase : SceneComponent
 
     void SendToNode(Entity node)
     {
-        if (node == Entity.Null || !HasSelectedEntity) return;
+        if (node == Entity.Null || !HasSelectedEntity)
+            return;
         entityCustomPathService.SetFollowPath(SelectedEntity, node);
     }
 
@@ -137,7 +143,8 @@ public abstract class PathSelectorBase : SceneComponent
     public bool TryToSelectEntity(Vector3 worldPosition)
     {
         Entity entity = EntitySelectionService.Instance!.SelectEntity(worldPosition, EntityType, EntitySelectionRadius);
-        if (entity == Entity.Null) return false;
+        if (entity == Entity.Null)
+            return false;
         SelectEntity(entity);
         return true;
     }
@@ -149,22 +156,30 @@ public abstract class PathSelectorBase : SceneComponent
         {
             Entity previous = SelectedEntity;
             UnselectEntity(entityDestroyed: false);
-            if (previous == entity) return;
+            if (previous == entity)
+                return;
         }
-        if (!CanSelect(entity)) return;
+        if (!CanSelect(entity))
+            return;
         SelectedEntity = entity;
-        if (entitySelectorServiceBase is not null) entitySelectorServiceBase.Draw = true;
+        if (entitySelectorServiceBase is not null)
+            entitySelectorServiceBase.Draw = true;
         boundingRendererService?.Select(entity);
-        if (entityCustomPathService.IsFollowingPath(entity)) UpdatePathView(entity);
-        if (IdleOnSelect) ChangeIdleState(entity, true);
+        if (entityCustomPathService.IsFollowingPath(entity))
+            UpdatePathView(entity);
+        if (IdleOnSelect)
+            ChangeIdleState(entity, true);
     }
 
     public void UnselectEntity(bool entityDestroyed)
     {
-        if (!HasSelectedEntity) return;
+        if (!HasSelectedEntity)
+            return;
         HideNodes();
-        if (entityDestroyed) boundingRendererService?.Remove(SelectedEntity);
-        else if (!EntityExist(SelectedEntity) || ContinueRandomOnUnselect && HasNowhereToGo(SelectedEntity)) RemoveEntity(SelectedEntity);
+        if (entityDestroyed)
+            boundingRendererService?.Remove(SelectedEntity);
+        else if (!EntityExist(SelectedEntity) || ContinueRandomOnUnselect && HasNowhereToGo(SelectedEntity))
+            RemoveEntity(SelectedEntity);
         else
         {
             ChangeIdleState(SelectedEntity, false);
@@ -178,7 +193,8 @@ public abstract class PathSelectorBase : SceneComponent
 
     void HideNodes()
     {
-        if (entitySelectorServiceBase is null) return;
+        if (entitySelectorServiceBase is null)
+            return;
         entitySelectorServiceBase.Draw = false;
         entitySelectorServiceBase.ClearAll();
     }
@@ -196,7 +212,8 @@ public abstract class PathSelectorBase : SceneComponent
 
     protected virtual void ProcessSelectedEntity()
     {
-        if (HasSelectedEntity && !EntityExist(SelectedEntity)) UnselectEntity(entityDestroyed: true);
+        if (HasSelectedEntity && !EntityExist(SelectedEntity))
+            UnselectEntity(entityDestroyed: true);
     }
 
     // ---- the way ----
@@ -216,22 +233,28 @@ public abstract class PathSelectorBase : SceneComponent
         switch (status)
         {
             case PathStatus.AgentNotExist:
-                if (selected) UnselectEntity(entityDestroyed: true);
-                else boundingRendererService?.Remove(entity);
+                if (selected)
+                    UnselectEntity(entityDestroyed: true);
+                else
+                    boundingRendererService?.Remove(entity);
                 break;
             case PathStatus.TargetNotExist:
                 RemoveEntity(entity);
-                if (selected) HidePath();
+                if (selected)
+                    HidePath();
                 break;
             case PathStatus.NotFound:
-                if (ShowsPathOf(entity)) entityPathDrawerBase!.SetColor(PathStatusColors.Failed);
+                if (ShowsPathOf(entity))
+                    entityPathDrawerBase!.SetColor(PathStatusColors.Failed);
                 ChangeIdleState(entity, true);
                 ShowStatus(entity, status, selected: false);
                 break;
             case PathStatus.Found:
                 UpdatePathView(entity);
-                if (AutoStartOnFound) StartPath(entity);
-                else ProcessPostFound(entity);
+                if (AutoStartOnFound)
+                    StartPath(entity);
+                else
+                    ProcessPostFound(entity);
                 ShowStatus(entity, status, selected);
                 break;
             case PathStatus.OnTheWay:
@@ -248,8 +271,10 @@ public abstract class PathSelectorBase : SceneComponent
         switch (PathCompleteAction)
         {
             case PathCompleteActionType.ContinueRandom:
-                if (selected) UnselectEntity(entityDestroyed: false);
-                else RemoveEntity(entity);
+                if (selected)
+                    UnselectEntity(entityDestroyed: false);
+                else
+                    RemoveEntity(entity);
                 break;
             case PathCompleteActionType.WaitForNew:
                 ChangeIdleState(entity, true);
@@ -261,14 +286,16 @@ public abstract class PathSelectorBase : SceneComponent
     /// <summary>Agents whom others have sent somewhere have no outline.</summary>
     void ShowStatus(Entity entity, PathStatus status, bool selected)
     {
-        if (boundingRendererService?.IsCreated(entity) == true) boundingRendererService.SetColor(entity, PathStatusColors.GetColorByStatus(status, selected));
+        if (boundingRendererService?.IsCreated(entity) == true)
+            boundingRendererService.SetColor(entity, PathStatusColors.GetColorByStatus(status, selected));
     }
 
     bool ShowsPathOf(Entity entity) => entityPathDrawerBase is not null && ShowPathPreview && entity == SelectedEntity;
 
     void UpdatePathView(Entity entity)
     {
-        if (!ShowsPathOf(entity)) return;
+        if (!ShowsPathOf(entity))
+            return;
         entityCustomPathService.GetPathPoints(entity, points);
         entityPathDrawerBase!.Initialize(points);
     }

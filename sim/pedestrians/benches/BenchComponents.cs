@@ -47,7 +47,8 @@ public static class BenchUtils
     public static bool EnterAnySeat(Entity pedestrian, DynamicBuffer<BenchSeatElement> seats, out int index)
     {
         index = FindSeat(Entity.Null, seats);
-        if (index == NoSeat) return false;
+        if (index == NoSeat)
+            return false;
         seats[index].Seat = pedestrian;
         return true;
     }
@@ -55,7 +56,8 @@ public static class BenchUtils
     public static bool GetOut(Entity pedestrian, DynamicBuffer<BenchSeatElement> seats)
     {
         int index = FindSeat(pedestrian, seats);
-        if (index == NoSeat) return false;
+        if (index == NoSeat)
+            return false;
         seats[index].Seat = Entity.Null;
         return true;
     }
@@ -69,7 +71,8 @@ public static class BenchUtils
     /// <summary>Gives the seat back, and the bench its free place.</summary>
     internal static void Leave(EntityManager entities, Entity pedestrian, Entity bench)
     {
-        if (!entities.Has<NodeCapacityComponent>(bench)) return;
+        if (!entities.Has<NodeCapacityComponent>(bench))
+            return;
         ref NodeCapacityComponent capacity = ref entities.Write<NodeCapacityComponent>(bench);
         capacity = capacity.Leave();
         GetOut(pedestrian, entities.Buffer<BenchSeatElement>(bench));
@@ -79,7 +82,8 @@ public static class BenchUtils
     public static void GiveUpSeat(EntityManager entities, EntityCommandBuffer commands, Entity pedestrian)
     {
         commands.Remove<ProcessEnterSeatNodeTag>(pedestrian);
-        if (!entities.TryRead(pedestrian, out SeatSlotLinkedComponent seat)) return;
+        if (!entities.TryRead(pedestrian, out SeatSlotLinkedComponent seat))
+            return;
         Leave(entities, pedestrian, seat.SeatEntity);
         commands.Remove<SeatSlotLinkedComponent>(pedestrian);
         BenchStateExtension.RemoveBenchStateComponents(commands, pedestrian);

@@ -56,7 +56,8 @@ public sealed class BenchWaitForExitGPUSkinSystem : EntitySystem
             var waits = chunk.Enabled<BenchWaitForExitTag>();
             foreach (int i in chunk)
             {
-                if (!movements.Contains(animators[i].CurrentAnimationHash)) continue;
+                if (!movements.Contains(animators[i].CurrentAnimationHash))
+                    continue;
                 seats[i].Exited = true;
                 waits[i] = false;
             }
@@ -90,7 +91,8 @@ public sealed class BenchWaitForExitLegacySkinSystem : EntitySystem
             var waits = chunk.Enabled<BenchWaitForExitTag>();
             foreach (int i in chunk)
             {
-                if (animators[i].Value is not { IsDestroyed: false } animator || animator.GetCurrentState(AnimatorLayerSitIndex).Hash != atRest) continue;
+                if (animators[i].Value is not { IsDestroyed: false } animator || animator.GetCurrentState(AnimatorLayerSitIndex).Hash != atRest)
+                    continue;
                 seats[i].Exited = true;
                 waits[i] = false;
             }

@@ -28,7 +28,8 @@ public sealed class BenchStateSystem : BeginSimulationSystemBase
         foreach (Chunk chunk in people)
         {
             var seats = chunk.Write<SeatSlotLinkedComponent>();
-            foreach (int i in chunk) GoOn(chunk, i, ref seats[i]);
+            foreach (int i in chunk)
+                GoOn(chunk, i, ref seats[i]);
         }
     }
 

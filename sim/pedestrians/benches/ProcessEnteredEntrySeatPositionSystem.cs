@@ -28,7 +28,8 @@ public sealed class ProcessEnteredEntrySeatPositionSystem : BeginSimulationSyste
             {
                 Entity pedestrian = chunk.Entities[i];
                 bool hasBench = Entities.TryRead(destinations[i].DestinationNode, out NodeSeatSettingsComponent bench);
-                if (hasBench && seats[i].SitState != SitState.MovingToEnter) continue;
+                if (hasBench && seats[i].SitState != SitState.MovingToEnter)
+                    continue;
                 GetCommandBuffer().Remove<ProcessEnterSeatNodeTag>(pedestrian);
                 if (!hasBench || !chunk.Write<NextStateComponent>()[i].TryToSetNextState(ActionState.Sitting))
                 {

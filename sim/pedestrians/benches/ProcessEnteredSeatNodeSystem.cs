@@ -35,9 +35,11 @@ public sealed class ProcessEnteredSeatNodeSystem : BeginSimulationSystemBase
     bool TakeSeat(Entity pedestrian, ref DestinationComponent destination, ref NextStateComponent next, float entryDistance)
     {
         Entity bench = destination.DestinationNode;
-        if (!Entities.TryRead(bench, out NodeSeatSettingsComponent settings) || !next.CanSwitchState(ActionState.Sitting)) return false;
+        if (!Entities.TryRead(bench, out NodeSeatSettingsComponent settings) || !next.CanSwitchState(ActionState.Sitting))
+            return false;
         ref NodeCapacityComponent capacity = ref Entities.Write<NodeCapacityComponent>(bench);
-        if (!capacity.IsAvailable) return false;
+        if (!capacity.IsAvailable)
+            return false;
         capacity = capacity.Enter();
         next.TryToSetNextState(ActionState.MovingToNextTargetPoint);
         BenchUtils.EnterAnySeat(Entities, bench, pedestrian, out int seat);

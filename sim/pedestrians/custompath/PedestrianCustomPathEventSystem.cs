@@ -20,7 +20,8 @@ public sealed class PedestrianCustomPathEventSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        if (!requests.IsEmpty) requests.Serve(Entities, Entities.Singleton<PedestrianPathAgentConfigReference>().Config, SetTarget, Search);
+        if (!requests.IsEmpty)
+            requests.Serve(Entities, Entities.Singleton<PedestrianPathAgentConfigReference>().Config, SetTarget, Search);
     }
 
     void SetTarget(Entity pedestrian, Entity node, Vector3 _) => Entities.Write<PedestrianPathfindingSystem.PathRequest>(pedestrian).TargetNode = node;

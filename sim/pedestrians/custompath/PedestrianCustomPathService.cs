@@ -20,7 +20,8 @@ public sealed class PedestrianCustomPathService : EntityCustomPathServiceBase
         CreateSystem<PedestrianPathfindingAchieveSystem>();
         CreateSystem<PedestrianCustomPathEventSystem>();
         CreateSystem<PedestrianCustomPathStructuralSystem>();
-        if (registerStatusEvents) CreateSystem<PedestrianCustomPathEventInvokerSystem>().OnStateUpdated += RaiseStatusUpdate;
+        if (registerStatusEvents)
+            CreateSystem<PedestrianCustomPathEventInvokerSystem>().OnStateUpdated += RaiseStatusUpdate;
         Requests = EntityManager.Singleton<PedestrianCustomPathEventSystem.Singleton>();
         ComponentRequests = EntityManager.Singleton<PedestrianCustomPathStructuralSystem.Singleton>();
         EntityManager.Add(EntityManager.Create(), new PedestrianPathAgentConfigReference { Config = Config });
@@ -37,15 +38,18 @@ public sealed class PedestrianCustomPathService : EntityCustomPathServiceBase
         points.Add(EntityManager.Read<LocalToWorld>(entity).Position);
         var way = GetPathBuffer(entity);
         var destination = EntityManager.Read<DestinationComponent>(entity);
-        if (way.Length == 0 || way[0].Entity != destination.DestinationNode) points.Add(destination.Value);
-        foreach (ref var node in way) points.Add(EntityManager.Read<LocalToWorld>(node.Entity).Position);
+        if (way.Length == 0 || way[0].Entity != destination.DestinationNode)
+            points.Add(destination.Value);
+        foreach (ref var node in way)
+            points.Add(EntityManager.Read<LocalToWorld>(node.Entity).Position);
     }
 
     public override Entity[] GetAgentEntities() => pedestrianQuery.ToArray();
 
     public override bool AddFollowPathComponents(Entity entity)
     {
-        if (EntityHasRouteComponent(entity)) return false;
+        if (EntityHasRouteComponent(entity))
+            return false;
         if (allowStructuralChanges)
             ComponentRequests.AddComponents(entity);
         else

@@ -15,14 +15,18 @@ public sealed class PedestrianCustomPathStructuralSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        if (!requests.IsEmpty) requests.Serve(Entities, Serve);
+        if (!requests.IsEmpty)
+            requests.Serve(Entities, Serve);
     }
 
     void Serve(Entity pedestrian, PathComponentRequests.EventType type)
     {
-        if (type == PathComponentRequests.EventType.AddComponents) Add(Entities, pedestrian, follows: true);
-        else if (type == PathComponentRequests.EventType.RemoveComponents) Remove(pedestrian);
-        else Entities.SetEnabled<CustomReachTargetTag>(pedestrian, type == PathComponentRequests.EventType.AddComponentsNoStructural);
+        if (type == PathComponentRequests.EventType.AddComponents)
+            Add(Entities, pedestrian, follows: true);
+        else if (type == PathComponentRequests.EventType.RemoveComponents)
+            Remove(pedestrian);
+        else
+            Entities.SetEnabled<CustomReachTargetTag>(pedestrian, type == PathComponentRequests.EventType.AddComponentsNoStructural);
     }
 
     internal static void Add(EntityManager entities, Entity pedestrian, bool follows)

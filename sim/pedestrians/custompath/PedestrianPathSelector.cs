@@ -14,7 +14,8 @@ public sealed class PedestrianPathSelector : PathSelectorBase
 
     protected override void ChangeIdleState(Entity entity, bool isIdle)
     {
-        if (isIdle) RememberKerb(entity);
+        if (isIdle)
+            RememberKerb(entity);
         ActionState next = isIdle ? ActionState.Idle : StandsAtKerb(entity) ? ActionState.WaitForGreenLight : ActionState.MovingToNextTargetPoint;
         EntityManager.SetEnabled<IdleTag>(entity, next != ActionState.MovingToNextTargetPoint);
         EntityManager.TryToSetNextState(entity, next, force: true);
@@ -29,7 +30,8 @@ public sealed class PedestrianPathSelector : PathSelectorBase
     /// <summary>Whoever was about to cross a road goes on waiting until he may, unless he was sent elsewhere.</summary>
     bool StandsAtKerb(Entity entity)
     {
-        if (waiting.Pedestrian != entity) return false;
+        if (waiting.Pedestrian != entity)
+            return false;
         bool stands = EntityManager.Read<DestinationComponent>(entity).DestinationNode == waiting.FarSide;
         waiting = default;
         return stands;

@@ -15,6 +15,7 @@ sealed class PedestrianPathfindingAuthoringBaker : Baker<PedestrianPathfindingAu
     {
         Entity entity = GetEntity();
         PedestrianCustomPathStructuralSystem.Add(Entities, entity, follows: false);
-        if (!authored.builtInPathfinding) Entities.Remove<PedestrianPathfindingSystem.PathRequest>(entity);
+        if (!authored.builtInPathfinding)
+            Entities.Remove<PedestrianPathfindingSystem.PathRequest>(entity);
     }
 }

@@ -65,10 +65,12 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
 
         PathStatus Find(Entity target, ref DestinationComponent destination, Vector3 position, DynamicBuffer<NodeSequenceElement> way)
         {
-            if (!Entities.TryRead(target, out LocalToWorld goal)) return PathStatus.TargetNotExist;
+            if (!Entities.TryRead(target, out LocalToWorld goal))
+                return PathStatus.TargetNotExist;
             if (destination.DestinationNode != target && TakesPeopleAway(destination.DestinationNode) && Entities.Exists(destination.PreviuosDestinationNode))
                 destination = destination.SwapBack();
-            if (!Entities.TryRead(destination.DestinationNode, out LocalToWorld start)) return PathStatus.NotFound;
+            if (!Entities.TryRead(destination.DestinationNode, out LocalToWorld start))
+                return PathStatus.NotFound;
             RouteSearch<Entity> search = Searches.Value!;
             search.Begin(destination.DestinationNode, Vector3.Distance(start.Position, goal.Position));
             while (search.TryTakeBest(out Entity node))
@@ -78,8 +80,10 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
                     Assemble(search.WayTo(target), ref destination, position, way);
                     return PathStatus.Found;
                 }
-                if (TakesPeopleAway(node)) continue;
-                if (!Entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(node, out var links)) continue;
+                if (TakesPeopleAway(node))
+                    continue;
+                if (!Entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(node, out var links))
+                    continue;
                 Vector3 from = PlaceOf(node);
                 foreach (ref var link in links)
                     if (Entities.TryRead(link.ConnectedEntity, out LocalToWorld next))
@@ -103,7 +107,8 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
                 destination.Value = PlaceOf(nodes[1]);
                 destination.DestinationNode = nodes[1];
             }
-            for (int i = first; i < nodes.Count; i++) way.Add(new(nodes[i]));
+            for (int i = first; i < nodes.Count; i++)
+                way.Add(new(nodes[i]));
         }
 
         static bool IsBehind(Vector3 position, Vector3 start, Vector3 next)
@@ -135,7 +140,8 @@ public sealed class PedestrianPathfindingAchieveSystem : EntitySystem
             {
                 ref var agent = ref chunk.Write<PathAgentComponent>()[i];
                 // Where no way was found, the next corner isn't its end.
-                if (chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i].Length > 0 || agent.Status is not (PathStatus.Found or PathStatus.OnTheWay)) continue;
+                if (chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i].Length > 0 || agent.Status is not (PathStatus.Found or PathStatus.OnTheWay))
+                    continue;
                 agent.Status = PathStatus.Complete;
                 reports[i] = true;
             }

@@ -39,7 +39,8 @@ public sealed class CalculateCollisionSystem : EntitySystem
             var hasCollision = chunk.Enabled<HasCollisionTag>();
             var places = chunk.Read<LocalToWorld>();
             var colliders = chunk.Read<CircleColliderComponent>();
-            foreach (int i in chunk) hasCollision[i] = Collide(places[i].Position, colliders[i].Radius, ref collisions[i]);
+            foreach (int i in chunk)
+                hasCollision[i] = Collide(places[i].Position, colliders[i].Radius, ref collisions[i]);
         }
 
         /// <summary>Looks at the cars of the person's cell and of those towards which he stands in it. The first that touches him counts.</summary>
@@ -54,7 +55,8 @@ public sealed class CalculateCollisionSystem : EntitySystem
                     foreach (ref readonly var car in cars[HashMapHelper.GetHashMapPositionWithCell(new HashCell(cell.X + x * besideX, 0, cell.Z + z * besideZ))])
                     {
                         if (MathF.Abs(car.Position.Y - position.Y) >= PedestrianHeight
-                            || !CheckDynamicOBB(position, radius, car, out bool isInside, out var force)) continue;
+                            || !CheckDynamicOBB(position, radius, car, out bool isInside, out var force))
+                            continue;
                         collision = new CollisionComponent
                         {
                             CollidablePosition = car.Position,
@@ -79,7 +81,8 @@ public sealed class CalculateCollisionSystem : EntitySystem
             float speed = Vector3.Dot(Vector3.Transform(Vector3.UnitZ, car.Rotation), car.Velocity);
             var half = new Vector2(car.BoundsExtents.X, car.BoundsExtents.Z + Math.Clamp(speed * VelocityPredictionFactor, 0, MaxZExtension));
             var place = Vector2.Abs(local.To2DSpace());
-            if (place.X > half.X + pRadius || place.Y > half.Y + pRadius) return false;
+            if (place.X > half.X + pRadius || place.Y > half.Y + pRadius)
+                return false;
             var within = Vector2.Max(half - new Vector2(pRadius), Vector2.Zero);
             isInsideThreshold = place.X <= within.X && place.Y <= within.Y;
             var away = local.Flat();

@@ -11,10 +11,13 @@ static class DeathSounds
 
     public static void Play(EntityManager entities, Vector3 position, int damageType, float forceMultiplier)
     {
-        if (!entities.HasSingleton<SoundEventPlaybackSystem.Singleton>()) return;
+        if (!entities.HasSingleton<SoundEventPlaybackSystem.Singleton>())
+            return;
         var sounds = entities.Singleton<SoundEventPlaybackSystem.Singleton>();
-        if (entities.HasSingleton<SoundConfigReference>()) sounds.PlayOneShot(entities.Singleton<SoundConfigReference>().Config.DeathSoundId, position);
-        if (damageType != LoudDamage || !entities.HasSingleton<CarSoundCommonConfigReference>()) return;
+        if (entities.HasSingleton<SoundConfigReference>())
+            sounds.PlayOneShot(entities.Singleton<SoundConfigReference>().Config.DeathSoundId, position);
+        if (damageType != LoudDamage || !entities.HasSingleton<CarSoundCommonConfigReference>())
+            return;
         sounds.PlayOneShot(entities.Singleton<CarSoundCommonConfigReference>().Config.NpcHitSoundId, position,
             Math.Clamp(forceMultiplier * 0.5f, LeastVolume, MostVolume));
     }

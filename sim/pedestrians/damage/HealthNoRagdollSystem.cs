@@ -18,7 +18,8 @@ public sealed class HealthNoRagdollSystem : EntitySystem
         foreach (var chunk in dead)
         {
             var leaves = chunk.Enabled<PooledEventTag>();
-            foreach (int i in chunk) leaves[i] = true;
+            foreach (int i in chunk)
+                leaves[i] = true;
         }
     }
 }

@@ -28,7 +28,8 @@ public sealed class HealthWithRagdollClientSystem : EntitySystem
             {
                 isAlive[i] = false;
                 DeathSounds.Play(Entities, transforms[i].Position, ragdolls[i].DamageType, ragdolls[i].ForceMultiplier);
-                if (ragdolls[i].Activated) falls[i] = true;
+                if (ragdolls[i].Activated)
+                    falls[i] = true;
             }
         }
     }

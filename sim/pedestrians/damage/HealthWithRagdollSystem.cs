@@ -29,7 +29,8 @@ public sealed class HealthWithRagdollSystem : BeginSimulationSystemBase
             foreach (int i in chunk)
             {
                 Note(ref ragdolls[i], transforms[i], healths[i]);
-                if (float.IsNaN(transforms[i].Position.X)) continue;
+                if (float.IsNaN(transforms[i].Position.X))
+                    continue;
                 if (canBeUnseen && !isInView[i])
                 {
                     PoolEntityUtils.DestroyEntity(GetCommandBuffer(), chunk.Entities[i]);

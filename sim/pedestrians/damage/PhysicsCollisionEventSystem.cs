@@ -27,12 +27,14 @@ public sealed class PhysicsCollisionEventSystem : EntitySystem
             var hasCollision = chunk.Enabled<HasCollisionTag>();
             foreach (int i in chunk)
             {
-                if (bodies[i].Value?.Get<Body>() is not { } body) continue;
+                if (bodies[i].Value?.Get<Body>() is not { } body)
+                    continue;
                 PhysicsWorld.Of(World.Host!).FindTouching(body, found);
                 foreach (var contact in found)
                 {
                     var car = ColliderLink.EntityOf(contact.Other);
-                    if (!Entities.Has<CarCollisionComponent>(car)) continue;
+                    if (!Entities.Has<CarCollisionComponent>(car))
+                        continue;
                     hasCollision[i] = true;
                     Note(ref collisions[i], contact, Entities.Read<LocalTransform>(car).Position, now);
                 }
@@ -46,6 +48,7 @@ public sealed class PhysicsCollisionEventSystem : EntitySystem
         collision.Position = contact.Point;
         collision.Force = contact.Normal * contact.Impulse;
         collision.LastCollisionTimestamp = now;
-        if (collision.FirstCollisionTime == 0) collision.FirstCollisionTime = now;
+        if (collision.FirstCollisionTime == 0)
+            collision.FirstCollisionTime = now;
     }
 }

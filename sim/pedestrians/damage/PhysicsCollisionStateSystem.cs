@@ -24,7 +24,8 @@ public sealed class PhysicsCollisionStateSystem : EntitySystem
             var hasCollision = chunk.Enabled<HasCollisionTag>();
             foreach (int i in chunk)
             {
-                if (collisions[i].LastCollisionTimestamp == 0 || now - collisions[i].LastCollisionTimestamp < MinCollisionTime) continue;
+                if (collisions[i].LastCollisionTimestamp == 0 || now - collisions[i].LastCollisionTimestamp < MinCollisionTime)
+                    continue;
                 collisions[i].LastCollisionTimestamp = 0;
                 collisions[i].FirstCollisionTime = 0;
                 hasCollision[i] = false;

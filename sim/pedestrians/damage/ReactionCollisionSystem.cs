@@ -37,7 +37,8 @@ public sealed class ReactionCollisionSystem : EntityDamageEventSystemBase
             foreach (int i in chunk)
             {
                 float impact = collisions[i].Force.Length();
-                if (!collisions[i].HasCollision || impact <= least) continue;
+                if (!collisions[i].HasCollision || impact <= least)
+                    continue;
                 hits.Add(new DamageHitData
                 {
                     DamagedEntity = chunk.Entities[i],

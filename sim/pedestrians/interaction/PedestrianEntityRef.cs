@@ -10,6 +10,7 @@ public sealed class PedestrianEntityRef : NpcHybridEntityRef
     protected override void Wake()
     {
         Animator = Object.GetInChildren<Animator>().FirstOrDefault();
-        if (Get<INpcHitReaction>() is { } reaction) reaction.OnDeathEffectFinished += DestroyEntity;
+        if (Get<INpcHitReaction>() is { } reaction)
+            reaction.OnDeathEffectFinished += DestroyEntity;
     }
 }

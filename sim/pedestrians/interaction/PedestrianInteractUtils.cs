@@ -33,7 +33,8 @@ public static class PedestrianInteractUtils
 
     public static bool RemoveFromSimulation(Entity entity, EntityCommandBuffer commands, EntityManager entities)
     {
-        if (entities.Has<PedestrianInteractTempInfo>(entity) || !entities.Has<HasTargetTag>(entity)) return false;
+        if (entities.Has<PedestrianInteractTempInfo>(entity) || !entities.Has<HasTargetTag>(entity))
+            return false;
         commands.SetEnabled<CustomMovementTag>(entity, true);
         commands.Add<CustomLocomotionTag>(entity);
         commands.Add<CustomAnimatorStateTag>(entity);
@@ -65,17 +66,22 @@ public static class PedestrianInteractUtils
 
     public static bool RestoreToSimulation(Entity entity, EntityCommandBuffer commands, EntityManager entities)
     {
-        if (!entities.TryRead(entity, out PedestrianInteractTempInfo changed)) return false;
+        if (!entities.TryRead(entity, out PedestrianInteractTempInfo changed))
+            return false;
         commands.SetEnabled<CustomMovementTag>(entity, false);
         commands.Remove<CustomLocomotionTag>(entity);
         // Off rather than away: everybody has it, for when he talks or sits down.
         commands.SetEnabled<CustomAnimatorStateTag>(entity, false);
         commands.SetEnabled<MovementStateChangedEventTag>(entity, true);
         commands.SetEnabled<HasTargetTag>(entity, true);
-        if (changed.ComponentFlags.HasFlag(ComponentFlags.DisableUnloadSkinTag)) commands.Remove<DisableUnloadSkinTag>(entity);
-        if (changed.ComponentFlags.HasFlag(ComponentFlags.HybridSkinTemporaryEnabled)) commands.SetEnabled<PreventHybridSkinTagTag>(entity, true);
-        if (entities.Has<CopyTransformToSceneObject>(entity)) commands.SetEnabled<CopyTransformToSceneObject>(entity, true);
-        if (changed.ComponentFlags.HasFlag(ComponentFlags.CopyFromSceneObjectAdded)) commands.Remove<CopyTransformFromSceneObject>(entity);
+        if (changed.ComponentFlags.HasFlag(ComponentFlags.DisableUnloadSkinTag))
+            commands.Remove<DisableUnloadSkinTag>(entity);
+        if (changed.ComponentFlags.HasFlag(ComponentFlags.HybridSkinTemporaryEnabled))
+            commands.SetEnabled<PreventHybridSkinTagTag>(entity, true);
+        if (entities.Has<CopyTransformToSceneObject>(entity))
+            commands.SetEnabled<CopyTransformToSceneObject>(entity, true);
+        if (changed.ComponentFlags.HasFlag(ComponentFlags.CopyFromSceneObjectAdded))
+            commands.Remove<CopyTransformFromSceneObject>(entity);
         commands.Remove<PedestrianInteractTempInfo>(entity);
         return true;
     }
@@ -91,7 +97,8 @@ public static class PedestrianInteractUtils
     static void AtOnce(IReadOnlyList<Entity> all, Func<Entity, EntityCommandBuffer, EntityManager, bool> change)
     {
         var commands = new EntityCommandBuffer(Entities);
-        foreach (var entity in all) change(entity, commands, Entities);
+        foreach (var entity in all)
+            change(entity, commands, Entities);
         commands.Playback();
     }
 }

@@ -14,13 +14,15 @@ public sealed class PedestrianInteractable : SceneComponent
     /// <summary>From now on the scene object leads. False if it did already.</summary>
     public bool Activate()
     {
-        if (Activated || !PedestrianInteractUtils.RemoveFromSimulation(hybridEntityRef!.RelatedEntity)) return false;
+        if (Activated || !PedestrianInteractUtils.RemoveFromSimulation(hybridEntityRef!.RelatedEntity))
+            return false;
         return Activated = true;
     }
 
     public bool Deactivate()
     {
-        if (!Activated || !PedestrianInteractUtils.RestoreToSimulation(hybridEntityRef!.RelatedEntity)) return false;
+        if (!Activated || !PedestrianInteractUtils.RestoreToSimulation(hybridEntityRef!.RelatedEntity))
+            return false;
         Activated = false;
         return true;
     }

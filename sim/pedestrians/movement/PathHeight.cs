@@ -11,7 +11,8 @@ readonly struct PathHeight(EntityManager entities, PedestrianSettings settings, 
     {
         if (!settings.AlignYAxis || MathF.Abs(destination.Value.Y - measured.Y) <= LevelDifference
             || !entities.TryRead(destination.PreviuosDestinationNode, out LocalTransform from)
-            || !entities.TryRead(destination.DestinationNode, out LocalTransform to)) return moved.Y;
+            || !entities.TryRead(destination.DestinationNode, out LocalTransform to))
+            return moved.Y;
         float height = VectorExtensions.NearestPointOnLine(from.Position, to.Position - from.Position, measured).Y;
         return moved.Y + (height - moved.Y) * deltaTime * settings.YAxisLerpSpeed;
     }

@@ -30,7 +30,8 @@ public sealed class PedestrianMovementSittingSystem : EntitySystem
                 transform.Rotation = Quaternion.Slerp(transform.Rotation, target.Rotation, config.SittingRotationSpeed * World.Time.DeltaTime);
                 transform.Position += (target.Position - transform.Position) * (config.SittingMovementSpeed * World.Time.DeltaTime);
                 if (Vector3.DistanceSquared(target.Position, transform.Position) <= config.SitPointDistanceSQ
-                    && Vector3.Dot(transform.Forward, target.Forward) >= FacesTarget) isThere[i] = true;
+                    && Vector3.Dot(transform.Forward, target.Forward) >= FacesTarget)
+                    isThere[i] = true;
             }
         }
     }

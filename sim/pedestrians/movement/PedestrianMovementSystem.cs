@@ -56,7 +56,8 @@ public sealed class PedestrianMovementSystem : EntitySystem
                 var way = (isSteered ? steerings[i].SteeringTargetValue : destinations[i].Value) - transforms[i].Position;
                 bool turnsSmoothly = Settings.LerpRotation && (!Settings.LerpRotationInView || isInView[i]);
                 Turn(ref transforms[i], way.Normalized(), settings[i], distances[i].DestinationDistanceSQ, turnsSmoothly);
-                if (settings[i].CurrentMovementSpeed <= 0) continue;
+                if (settings[i].CurrentMovementSpeed <= 0)
+                    continue;
                 var start = transforms[i].Position;
                 var position = start + Step(way, transforms[i].Forward, settings[i].CurrentMovementSpeed * DeltaTime, isSteered);
                 position.Y = Ground.Align(position, start, destinations[i]);
@@ -72,7 +73,8 @@ public sealed class PedestrianMovementSystem : EntitySystem
                 float share = settings.RotationSpeed * DeltaTime;
                 // Else whoever passes his target at the side would circle round it.
                 bool passes = distanceSq < NearTarget * settings.CurrentMovementSpeedSQ && MathF.Abs(Vector3.Dot(direction, transform.Forward)) <= Beside;
-                if (passes) share *= QuickTurn;
+                if (passes)
+                    share *= QuickTurn;
                 wanted = Quaternion.Slerp(transform.Rotation, wanted, share);
             }
             transform.Rotation = wanted;
@@ -81,7 +83,8 @@ public sealed class PedestrianMovementSystem : EntitySystem
         static Vector3 Step(Vector3 way, Vector3 forward, float length, bool isSteered)
         {
             float distance = way.Flat().Length();
-            if (isSteered && (distance <= CornerDistance || distance < length)) return way;
+            if (isSteered && (distance <= CornerDistance || distance < length))
+                return way;
             var direction = way.Normalized();
             return ((isSteered ? direction : forward) + new Vector3(0, direction.Y, 0)) * length;
         }

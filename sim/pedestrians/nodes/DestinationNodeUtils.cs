@@ -7,7 +7,8 @@ public static class DestinationNodeUtils
     /// <summary>A point in the node's area, so that people don't all walk the same line.</summary>
     public static Vector3 GetDestination(XorShift random, in NodeSettingsComponent node, in LocalToWorld place)
     {
-        if (!node.HasMovementRandomOffset) return place.Position;
+        if (!node.HasMovementRandomOffset)
+            return place.Position;
         return node.NodeShapeType switch
         {
             NodeShapeType.Circle => place.Position + GetOffset(random, node.MaxPathWidth),

@@ -14,25 +14,31 @@ public static class NextNodeChoice
     public static Entity GetRandomDestinationEntity(EntityManager entities, DynamicBuffer<NodeConnectionDataElement> links, uint sourceSeed, float sumWeight,
         PedestrianGroupType allowedGroups, Entity ignored = default)
     {
-        if (links.Length == 0) return Entity.Null;
-        if (links.Length == 1) return links[0].ConnectedEntity;
+        if (links.Length == 0)
+            return Entity.Null;
+        if (links.Length == 1)
+            return links[0].ConnectedEntity;
         for (int attempt = 0; attempt < MaxAttempts; attempt++)
         {
             uint seed = attempt == 0 ? sourceSeed : MathUtilMethods.ModifySeed(sourceSeed, attempt - 1);
             var candidate = Draw(links, new XorShift(seed), sumWeight);
-            if (candidate != ignored && IsOpen(entities, candidate, allowedGroups)) return candidate;
+            if (candidate != ignored && IsOpen(entities, candidate, allowedGroups))
+                return candidate;
         }
         foreach (var link in links)
-            if (IsOpen(entities, link.ConnectedEntity, allowedGroups)) return link.ConnectedEntity;
+            if (IsOpen(entities, link.ConnectedEntity, allowedGroups))
+                return link.ConnectedEntity;
         return links[(int)(Math.Abs((long)(int)sourceSeed) % links.Length)].ConnectedEntity;
     }
 
     static Entity Draw(DynamicBuffer<NodeConnectionDataElement> links, XorShift random, float sumWeight)
     {
-        if (sumWeight <= 0) return links[random.NextInt(links.Length)].ConnectedEntity;
+        if (sumWeight <= 0)
+            return links[random.NextInt(links.Length)].ConnectedEntity;
         float drawn = random.NextFloat() * sumWeight;
         foreach (var link in links)
-            if (link.SumWeight >= drawn) return link.ConnectedEntity;
+            if (link.SumWeight >= drawn)
+                return link.ConnectedEntity;
         return Entity.Null;
     }
 

@@ -60,7 +60,8 @@ public struct NodeCapacityComponent
     /// <summary>The capacity once one has left.</summary>
     public readonly NodeCapacityComponent Leave()
     {
-        if (MaxAvailableCount == NoLimit) return this;
+        if (MaxAvailableCount == NoLimit)
+            return this;
         int free = Math.Min(MaxAvailableCount, CurrentCount + 1);
         return this with { CurrentCount = free < 0 ? NoLimit : free };
     }

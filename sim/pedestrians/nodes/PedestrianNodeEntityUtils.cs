@@ -8,7 +8,8 @@ public static class PedestrianNodeEntityUtils
     /// <summary>Links one way.</summary>
     public static bool AddConnectedEntity(EntityManager entities, Entity source, Entity connected, float weight, bool checkDuplicates)
     {
-        if (checkDuplicates && IsConnectedTo(entities, source, connected)) return false;
+        if (checkDuplicates && IsConnectedTo(entities, source, connected))
+            return false;
         ref var settings = ref entities.Write<NodeSettingsComponent>(source);
         settings.SumWeight += weight;
         entities.Buffer<NodeConnectionDataElement>(source).Add(new NodeConnectionDataElement { ConnectedEntity = connected, SumWeight = settings.SumWeight });
@@ -38,14 +39,16 @@ public static class PedestrianNodeEntityUtils
     {
         RemoveConnection(entities, node1, takenOut);
         RemoveConnection(entities, node2, takenOut);
-        if (reconnect) AddConnection(entities, node1, node2, entities.Read<NodeSettingsComponent>(node1).Weight, entities.Read<NodeSettingsComponent>(node2).Weight);
+        if (reconnect)
+            AddConnection(entities, node1, node2, entities.Read<NodeSettingsComponent>(node1).Weight, entities.Read<NodeSettingsComponent>(node2).Weight);
     }
 
     public static List<Entity> GetConnectedEntities(EntityManager entities, Entity source, IReadOnlyCollection<Entity>? ignored = null)
     {
         var connected = new List<Entity>();
         foreach (var link in entities.Read<DynamicBuffer<NodeConnectionDataElement>>(source))
-            if (ignored is null || !ignored.Contains(link.ConnectedEntity)) connected.Add(link.ConnectedEntity);
+            if (ignored is null || !ignored.Contains(link.ConnectedEntity))
+                connected.Add(link.ConnectedEntity);
         return connected;
     }
 
@@ -53,10 +56,12 @@ public static class PedestrianNodeEntityUtils
     {
         var links = entities.Buffer<NodeConnectionDataElement>(source);
         int index = IndexOf(links, connected);
-        if (index < 0) return false;
+        if (index < 0)
+            return false;
         float weight = links[index].SumWeight - (index > 0 ? links[index - 1].SumWeight : 0);
         links.RemoveAt(index);
-        foreach (ref var later in links.AsSpan()[index..]) later.SumWeight -= weight;
+        foreach (ref var later in links.AsSpan()[index..])
+            later.SumWeight -= weight;
         entities.Write<NodeSettingsComponent>(source).SumWeight -= weight;
         return true;
     }
@@ -67,7 +72,8 @@ public static class PedestrianNodeEntityUtils
     static int IndexOf(DynamicBuffer<NodeConnectionDataElement> links, Entity connected)
     {
         for (int i = 0; i < links.Length; i++)
-            if (links[i].ConnectedEntity == connected) return i;
+            if (links[i].ConnectedEntity == connected)
+                return i;
         return -1;
     }
 }

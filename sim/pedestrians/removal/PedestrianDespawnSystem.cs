@@ -23,7 +23,8 @@ public sealed class PedestrianDespawnSystem : EntitySystem
             var ragdolls = chunk.Read<RagdollComponent>();
             var leaves = chunk.Enabled<PooledEventTag>();
             foreach (int i in chunk)
-                if (now - ragdolls[i].ActivationTime >= HoldTime) leaves[i] = true;
+                if (now - ragdolls[i].ActivationTime >= HoldTime)
+                    leaves[i] = true;
         }
     }
 }

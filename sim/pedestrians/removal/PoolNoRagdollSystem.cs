@@ -21,7 +21,8 @@ public sealed class PoolNoRagdollSystem : EntitySystem
         foreach (var chunk in unseen)
         {
             var leaves = chunk.Enabled<PooledEventTag>();
-            foreach (int i in chunk) leaves[i] = true;
+            foreach (int i in chunk)
+                leaves[i] = true;
         }
     }
 }

@@ -40,7 +40,8 @@ public sealed class PedestrianTriggerConfigAuthoring : RecordConfigAuthoring<Tri
     protected override TriggerConfig CreateConfigBlob()
     {
         var durations = new TriggerDataConfig[EnumCount];
-        for (int i = 0; i < Math.Min(EnumCount, Config.TriggerDataConfigs.Count); i++) durations[i] = Config.TriggerDataConfigs[i];
+        for (int i = 0; i < Math.Min(EnumCount, Config.TriggerDataConfigs.Count); i++)
+            durations[i] = Config.TriggerDataConfigs[i];
         return Config with { TriggerDataConfigs = durations };
     }
 

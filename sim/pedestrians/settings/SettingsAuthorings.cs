@@ -77,7 +77,8 @@ public sealed class PedestrianSettingsConfigAuthoring : RuntimeConfigUpdater<Ped
 
     protected internal override void Bake(EntityManager entities)
     {
-        if (pedestrianSpawnerConfigHolder is not null && citySettingsInitializer is not null) base.Bake(entities);
+        if (pedestrianSpawnerConfigHolder is not null && citySettingsInitializer is not null)
+            base.Bake(entities);
     }
 
     protected override void OnConfigUpdatedInternal() =>

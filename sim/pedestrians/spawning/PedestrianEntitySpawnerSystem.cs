@@ -64,7 +64,8 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
     /// <summary>At once round the player, or at the end of this phase where he doesn't see it.</summary>
     public void Spawn(bool isInitialSpawn, int spawnCount)
     {
-        if (spawnCount < 1 || ForceDisable || nodes is null) return;
+        if (spawnCount < 1 || ForceDisable || nodes is null)
+            return;
         var commands = isInitialSpawn ? new EntityCommandBuffer(Entities) : GetCommandBuffer();
         available.Fill(isInitialSpawn ? nodes.InRange : nodes.Permitted, nodes.Limited);
         var pass = new SpawnPass(Entities, available)
@@ -77,7 +78,8 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
             Now = World.Time.ElapsedTime,
         };
         pass.Run(GetRandomSeeds(spawnCount));
-        if (isInitialSpawn) commands.Playback();
+        if (isInitialSpawn)
+            commands.Playback();
     }
 
     // Read the settings again, after they were replaced.
@@ -88,14 +90,17 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
     public void UpdateSettingsConfig(bool includeWorld)
     {
         settings = Entities.Singleton<PedestrianSettingsReference>().Config;
-        if (includeWorld) UpdateCreatedPedestrianSettings();
+        if (includeWorld)
+            UpdateCreatedPedestrianSettings();
     }
 
     protected override void OnUpdate()
     {
-        if (!IsInitialized) return;
+        if (!IsInitialized)
+            return;
         bool isDue = World.Time.ElapsedTime > nextSpawnTime && PedestrianCount < spawnSettings.MinPedestrianCount;
-        if (!isDue && ForceSpawnCount <= 0) return;
+        if (!isDue && ForceSpawnCount <= 0)
+            return;
         SetNextSpawnTime();
         int count = ForceSpawnCount != 0 ? ForceSpawnCount : GetSpawnCount(isInitialSpawn: false);
         ForceSpawnCount = 0;
@@ -127,7 +132,8 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
     uint[] GetRandomSeeds(int count)
     {
         var seeds = new uint[count];
-        foreach (ref uint seed in seeds.AsSpan()) seed = MathUtilMethods.GetRandomSeed(Random);
+        foreach (ref uint seed in seeds.AsSpan())
+            seed = MathUtilMethods.GetRandomSeed(Random);
         return seeds;
     }
 
@@ -145,8 +151,10 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
                 movements[i] = PedestrianInitUtils.GetMovement(settings, VantrelMathematicsExtension.GetRandomGen(index * 16546f, index, index));
                 // The present speed is 0 now. The state system sets it only when the way of moving seems new.
                 states[i].PreviousMovementState = MovementState.Default;
-                if (!health.IsEmpty) health[i] = new HealthComponent(settings.Health);
-                if (!colliders.IsEmpty) colliders[i].Radius = settings.ColliderRadius;
+                if (!health.IsEmpty)
+                    health[i] = new HealthComponent(settings.Health);
+                if (!colliders.IsEmpty)
+                    colliders[i].Radius = settings.ColliderRadius;
                 index++;
             }
         }

@@ -18,7 +18,8 @@ public static class PedestrianInitUtils
             ? spawn.SkinIndex
             : new XorShift(MathUtilMethods.ModifySeed(spawn.Seed, groupSpawnIndex + pedestrian.Index)).NextInt(settings.MaxSkinIndex);
         commands.Set(pedestrian, new PedestrianCommonSettings { SkinIndex = skinIndex });
-        if (allowedGroups != PedestrianGroupComponent.All) commands.Set(pedestrian, new PedestrianGroupComponent { Value = allowedGroups });
+        if (allowedGroups != PedestrianGroupComponent.All)
+            commands.Set(pedestrian, new PedestrianGroupComponent { Value = allowedGroups });
         commands.Set(pedestrian, new StateComponent
         {
             ActionState = isCrossing ? ActionState.CrossingTheRoad : ActionState.MovingToNextTargetPoint,
@@ -26,7 +27,8 @@ public static class PedestrianInitUtils
         });
         commands.Set(pedestrian, new AnimationStateComponent { AnimationState = AnimationState.Walking });
         commands.Set(pedestrian, spawn.DestinationComponent);
-        if (!settings.HasGPUSkin || !settings.HasRig) return;
+        if (!settings.HasGPUSkin || !settings.HasRig)
+            return;
         commands.Set(pedestrian, new ShaderTimeOffset { Value = MaxTimeOffset * new XorShift(spawn.Seed).NextFloat() });
         commands.Set(pedestrian, new SkinAnimatorData { SkinIndex = skinIndex });
     }
@@ -34,7 +36,8 @@ public static class PedestrianInitUtils
     public static void InitSettings(PedestrianSettings settings, EntityCommandBuffer commands, Entity pedestrian, XorShift random)
     {
         commands.Set(pedestrian, GetMovement(settings, random));
-        if (settings.Health >= 1) commands.Set(pedestrian, new HealthComponent(settings.Health));
+        if (settings.Health >= 1)
+            commands.Set(pedestrian, new HealthComponent(settings.Health));
     }
 
     public static PedestrianMovementSettings GetMovement(PedestrianSettings settings, XorShift random) => new()
@@ -64,7 +67,8 @@ public static class PedestrianInitUtils
     {
         commands.Remove<TalkComponent>(pedestrian);
         AnimatorStateExtension.RemoveCustomAnimator(commands, pedestrian, customMovement: true);
-        if (state.ActionState != ActionState.Talking) return false;
+        if (state.ActionState != ActionState.Talking)
+            return false;
         next.TryToSetNextState(ActionState.MovingToNextTargetPoint);
         commands.SetEnabled<HasTargetTag>(pedestrian, true);
         return true;

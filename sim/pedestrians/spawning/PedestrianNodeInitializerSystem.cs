@@ -24,7 +24,8 @@ public sealed class PedestrianNodeInitializerSystem : SimpleSystemBase
 
     protected override void OnUpdate()
     {
-        if (permittedSpawnPointGroup.Count < MIN_INIT_COUNT) return;
+        if (permittedSpawnPointGroup.Count < MIN_INIT_COUNT)
+            return;
         IsInitialized = true;
         Enabled = false;
     }

@@ -35,7 +35,8 @@ public sealed class AvailableNodes
         foreach (var chunk in limitedNodes)
         {
             var capacities = chunk.Read<NodeCapacityComponent>();
-            foreach (int i in chunk) Capacity[chunk.Entities[i]] = capacities[i].CurrentCount;
+            foreach (int i in chunk)
+                Capacity[chunk.Entities[i]] = capacities[i].CurrentCount;
         }
     }
 }
@@ -48,13 +49,16 @@ public static class PedestrianSpawnSelectIndexHelper
     /// <summary>Null if chance finds none.</summary>
     public static Entity GetRandomAvailableSpawnpointIndex(EntityManager entities, uint baseSeed, AvailableNodes nodes, PedestrianGroupType allowedGroups)
     {
-        if (nodes.All.Count == 0) return Entity.Null;
+        if (nodes.All.Count == 0)
+            return Entity.Null;
         for (uint attempt = 0; attempt < SourceAttempts; attempt++)
         {
             var node = nodes.All[new XorShift(unchecked(baseSeed + 1337 * attempt)).NextInt(nodes.All.Count)];
-            if (!nodes.HasCapacity(node) || !entities.Read<NodeCapacityComponent>(node).IsAvailable) continue;
+            if (!nodes.HasCapacity(node) || !entities.Read<NodeCapacityComponent>(node).IsAvailable)
+                continue;
             var settings = entities.Read<NodeSettingsComponent>(node);
-            if (settings.CanSpawn(new XorShift(unchecked(baseSeed + 1 + 1338 * attempt))) && settings.IsAvailableForGroup(allowedGroups)) return node;
+            if (settings.CanSpawn(new XorShift(unchecked(baseSeed + 1 + 1338 * attempt))) && settings.IsAvailableForGroup(allowedGroups))
+                return node;
         }
         return Entity.Null;
     }
@@ -71,7 +75,8 @@ public static class PedestrianSpawnSelectIndexHelper
         {
             uint seed = MathUtilMethods.ModifySeed(baseSeed, attempt);
             var candidate = NextNodeChoice.GetRandomDestinationEntity(entities, links, seed, sumWeight, allowedGroups);
-            if (candidate == Entity.Null || tried.Count >= links.Length) return Entity.Null;
+            if (candidate == Entity.Null || tried.Count >= links.Length)
+                return Entity.Null;
             if (tried.Add(candidate) && nodes.Contains(candidate) && HasRoom(entities, candidate, nodes) && MayCross(entities, source, candidate, allowCrosswalk))
                 return candidate;
         }
@@ -86,7 +91,8 @@ public static class PedestrianSpawnSelectIndexHelper
     {
         var from = entities.Read<NodeLightSettingsComponent>(source);
         var to = entities.Read<NodeLightSettingsComponent>(candidate);
-        if (from.CrosswalkIndex == -1 || from.CrosswalkIndex != to.CrosswalkIndex) return true;
+        if (from.CrosswalkIndex == -1 || from.CrosswalkIndex != to.CrosswalkIndex)
+            return true;
         bool isLit = from.LightEntity != Entity.Null && from.LightEntity == to.LightEntity;
         return to.HasCrosswalk && (allowCrosswalk || !isLit);
     }

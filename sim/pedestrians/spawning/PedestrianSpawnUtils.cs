@@ -40,7 +40,8 @@ public static class PedestrianSpawnUtils
             PedestrianNodeType.Sit => source.Place.Position,
             _ => StartOnTheWay(commands, request.PedestrianEntity, source, target, sourcePoint, targetPoint, new XorShift(ruleSeed)),
         };
-        if (request.HasTarget) commands.SetEnabled<HasTargetTag>(request.PedestrianEntity, true);
+        if (request.HasTarget)
+            commands.SetEnabled<HasTargetTag>(request.PedestrianEntity, true);
 
         bool captures = type is PedestrianNodeType.Default or PedestrianNodeType.Sit && nodes.HasPlaces(source.Entity);
         var destination = new DestinationComponent

@@ -23,7 +23,8 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
 
     public void Run(uint[] seeds)
     {
-        while (spawned < seeds.Length) spawned += Fill(seeds);
+        while (spawned < seeds.Length)
+            spawned += Fill(seeds);
     }
 
     /// <summary>Returns how many places were used up.</summary>
@@ -38,11 +39,14 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
         var groups = isGroup ? PedestrianGroupComponent.All : single.GroupType;
 
         var source = PedestrianSpawnSelectIndexHelper.GetRandomAvailableSpawnpointIndex(entities, seed, nodes, groups);
-        if (source == Entity.Null) return 1;
+        if (source == Entity.Null)
+            return 1;
         var target = PedestrianSpawnSelectIndexHelper.GetRandomAvailablePedestrianNodeTargetEntity(entities, source, MathUtilMethods.ModifySeed(seed, source.Index),
             allowCrosswalk: !isGroup, nodes, tried, groups);
-        if (target == Entity.Null) return 1;
-        if (isGroup && Talk.OnlyOnWalkways && !(IsOnWalkway(source) && IsOnWalkway(target))) return 1;
+        if (target == Entity.Null)
+            return 1;
+        if (isGroup && Talk.OnlyOnWalkways && !(IsOnWalkway(source) && IsOnWalkway(target)))
+            return 1;
         Spawn(seeds, source, target, isGroup, size);
         return size;
     }
@@ -68,16 +72,21 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
                     Commands.Destroy(pedestrian);
                     return;
                 }
-                if (spawn.CapturedNode != Entity.Null) nodes.Take(spawn.CapturedNode);
-                if (isGroup) group = new TalkGroup(seeds[talkers], spawn.Position, Talk);
+                if (spawn.CapturedNode != Entity.Null)
+                    nodes.Take(spawn.CapturedNode);
+                if (isGroup)
+                    group = new TalkGroup(seeds[talkers], spawn.Position, Talk);
 
                 // Whoever has talked walks on at once. From a kerb he would do so without looking for cars, so he goes to its node first.
-                if (isGroup && isCrossing) spawn.DestinationComponent = spawn.DestinationComponent.SwapBack();
+                if (isGroup && isCrossing)
+                    spawn.DestinationComponent = spawn.DestinationComponent.SwapBack();
             }
             spawn.SkinIndex = skinIndex;
             PedestrianInitUtils.Initialize(Commands, pedestrian, spawn, Settings, isCrossing && !isGroup, i);
-            if (InvokeSpawnEvent) Commands.SetEnabled<SpawnEventTag>(pedestrian, true);
-            if (isGroup) Place(pedestrian, group, i, seeds[talkers++]);
+            if (InvokeSpawnEvent)
+                Commands.SetEnabled<SpawnEventTag>(pedestrian, true);
+            if (isGroup)
+                Place(pedestrian, group, i, seeds[talkers++]);
         }
     }
 

@@ -37,7 +37,8 @@ public sealed class PedestrianStateAuthoring : SyncConfigBase
         foreach (var (state, movement) in movementStateBindingDictionary)
         {
             entities.Add(entities.Create(), new MovementStateActionBindingData { PedestrianActionState = state, PedestrianMovementState = movement });
-            if (movement == MovementState.Idle) common.IdleStates |= state;
+            if (movement == MovementState.Idle)
+                common.IdleStates |= state;
         }
         entities.Add(entities.Create(), common);
     }

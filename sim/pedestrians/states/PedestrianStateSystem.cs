@@ -21,7 +21,8 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
     /// <summary>The table stays as it is when the first people come.</summary>
     protected override void OnStartRunning()
     {
-        if (isInitialized) return;
+        if (isInitialized)
+            return;
         isInitialized = true;
         foreach (var chunk in Entities.Query().All<StateData>())
             foreach (int i in chunk)
@@ -48,9 +49,11 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
         {
             if (requests[i].HasNextState)
             {
-                if (Answer(ref present[i], ref requests[i])) hasTarget[i] = true;
+                if (Answer(ref present[i], ref requests[i]))
+                    hasTarget[i] = true;
             }
-            if (present[i].MovementState != present[i].PreviousMovementState) ChangeMovement(chunk, i, ref present[i]);
+            if (present[i].MovementState != present[i].PreviousMovementState)
+                ChangeMovement(chunk, i, ref present[i]);
         }
     }
 
@@ -62,8 +65,10 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
         state.AdditiveStateFlags &= ~removed;
         next.RemoveState = 0;
         bool isReset = false;
-        if ((state.ActionState & request) != 0 && removed == 0) RenewMask(state, ref next);
-        else isReset = Apply(request, ref state, ref next);
+        if ((state.ActionState & request) != 0 && removed == 0)
+            RenewMask(state, ref next);
+        else
+            isReset = Apply(request, ref state, ref next);
         next.NextActionState = next.NextActionState2;
         next.NextActionState2 = ActionState.Default;
         return isReset;
@@ -86,7 +91,8 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
             info.NextStates = next.NextStateFlags;
         }
         // What comes on top of a state goes on restricting it when the state itself changes.
-        if (state.AdditiveStateFlags == 0 || info.NextStates != 0) next.NextStateFlags = info.NextStates;
+        if (state.AdditiveStateFlags == 0 || info.NextStates != 0)
+            next.NextStateFlags = info.NextStates;
         switch (info.StateType)
         {
             case StateType.Additive or StateType.AdditiveAny:
@@ -102,9 +108,11 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
 
     void SetMainState(ref StateComponent state, ActionState main)
     {
-        if (main == ActionState.Default) return;
+        if (main == ActionState.Default)
+            return;
         var movement = MovementState.Default;
-        if (state.AdditiveStateFlags != 0) movement = movements.GetValueOrDefault(state.AdditiveStateFlags);
+        if (state.AdditiveStateFlags != 0)
+            movement = movements.GetValueOrDefault(state.AdditiveStateFlags);
         state.ActionState = main;
         state.MovementState = movement == MovementState.Default ? movements.GetValueOrDefault(main) : movement;
     }
@@ -120,7 +128,8 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
             _ => settings.WalkingValue,
         };
         settings.CurrentMovementSpeedSQ = settings.CurrentMovementSpeed * settings.CurrentMovementSpeed;
-        if (state.MovementState == MovementState.Idle) Enable<IdleTag>(chunk, i);
+        if (state.MovementState == MovementState.Idle)
+            Enable<IdleTag>(chunk, i);
         Enable<MovementStateChangedEventTag>(chunk, i);
     }
 

@@ -9,14 +9,17 @@ public static class StateExtensions
     /// <summary>Places a request if the present state lets this one follow, or by force, and if there is room for it.</summary>
     public static bool TryToSetNextState(this ref NextStateComponent next, ActionState state, bool force = false)
     {
-        if (!force && !next.CanSwitchState(state)) return false;
+        if (!force && !next.CanSwitchState(state))
+            return false;
         if (next.NextActionState == ActionState.Default)
         {
             next.NextActionState = state;
-            if (force) next.ForceState = true;
+            if (force)
+                next.ForceState = true;
             return true;
         }
-        if (next.NextActionState == state || next.NextActionState2 != ActionState.Default) return false;
+        if (next.NextActionState == state || next.NextActionState2 != ActionState.Default)
+            return false;
         next.NextActionState2 = state;
         return true;
     }
@@ -24,7 +27,8 @@ public static class StateExtensions
     public static bool TryToSetNextState(this EntityManager entities, Entity entity, ActionState state, bool force = false)
     {
         var next = entities.Read<NextStateComponent>(entity);
-        if (!next.TryToSetNextState(state, force)) return false;
+        if (!next.TryToSetNextState(state, force))
+            return false;
         entities.Write<NextStateComponent>(entity) = next;
         return true;
     }
@@ -32,7 +36,8 @@ public static class StateExtensions
     /// <summary>Whoever may not do what waits for him at his target turns back.</summary>
     public static bool TryToSetNextState(this ref NextStateComponent next, ActionState state, ref DestinationComponent destination)
     {
-        if (next.TryToSetNextState(state)) return true;
+        if (next.TryToSetNextState(state))
+            return true;
         destination = destination.SwapBack();
         return false;
     }

@@ -62,10 +62,14 @@ public sealed class PedestrianEntityEditorBakingSystem : BakingSystem
         bool hasTriggers = Entities.HasSingleton<TriggerNodeConfigReference>() && Entities.Singleton<TriggerNodeConfigReference>().Config.IsActivated;
         foreach (var template in templates.ToArray())
         {
-            if (hasTriggers) AddDisabled<TriggerNodeTag>(template);
-            if (tellsOfClips) Entities.Add(template, ComponentType.Of<AnimationEventStateComponent>(), ComponentType.Of<DynamicBuffer<AnimationEventBufferElement>>());
-            if (tellsOfArrival) AddDisabled<PostReachEventTag>(template);
-            if (tellsOfSpawn) AddDisabled<SpawnEventTag>(template);
+            if (hasTriggers)
+                AddDisabled<TriggerNodeTag>(template);
+            if (tellsOfClips)
+                Entities.Add(template, ComponentType.Of<AnimationEventStateComponent>(), ComponentType.Of<DynamicBuffer<AnimationEventBufferElement>>());
+            if (tellsOfArrival)
+                AddDisabled<PostReachEventTag>(template);
+            if (tellsOfSpawn)
+                AddDisabled<SpawnEventTag>(template);
         }
     }
 
@@ -91,17 +95,20 @@ public sealed class CrowdAvoidanceBakingSystem : BakingSystem
     protected override void OnUpdate()
     {
         var settings = Entities.Singleton<MiscConversionSettingsReference>().Config;
-        if (!settings.CrowdAvoidance) return;
+        if (!settings.CrowdAvoidance)
+            return;
         float personRadius = Entities.Singleton<PedestrianCrowdAvoidanceReference>().Config.NpcRadius;
         foreach (var agent in agents.ToArray())
         {
             var baked = Entities.Read<CrowdAgentBaking>(agent);
             bool isCar = baked.Type == AgentType.Car;
             Entities.Add(agent, new CrowdAgent { Radius = isCar ? baked.Extents.X : personRadius });
-            if (isCar) continue;
+            if (isCar)
+                continue;
             Entities.Add<AvoidanceSteeringData>(agent);
             Entities.Add<CrowdProgress>(agent);
-            if (settings.ObstacleAvoidanceType != ObstacleAvoidanceType.CrowdAvoidanceNavMesh) continue;
+            if (settings.ObstacleAvoidanceType != ObstacleAvoidanceType.CrowdAvoidanceNavMesh)
+                continue;
             Entities.Add(agent, new NavQueryIndexComponent { Value = -1 });
             Entities.Add<NavQueryAllocateIndexTag>(agent);
         }
@@ -126,7 +133,8 @@ public abstract class PedestrianEntityCustomBakingSystemBase : BakingSystem
     {
         var commands = new EntityCommandBuffer(Entities);
         OnUpdateBegin();
-        foreach (var template in templates.ToArray()) Bake(commands, template);
+        foreach (var template in templates.ToArray())
+            Bake(commands, template);
         commands.Playback();
     }
 }

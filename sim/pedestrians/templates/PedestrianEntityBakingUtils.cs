@@ -15,7 +15,8 @@ public static class PedestrianEntityBakingUtils
         var core = entities.Singleton<GeneralCoreSettingsDataReference>().Config;
         var common = entities.Singleton<CommonGeneralSettingsReference>().Config;
         var features = entities.Singleton<PedestrianGeneralSettingsReference>().Config;
-        foreach (var template in templates.ToArray()) Bake(commands, entities, template, settings, core, common, features);
+        foreach (var template in templates.ToArray())
+            Bake(commands, entities, template, settings, core, common, features);
         commands.Playback();
     }
 
@@ -24,19 +25,26 @@ public static class PedestrianEntityBakingUtils
         CommonGeneralSettingsData common, PedestrianGeneralSettingsData features)
     {
         commands.Set(template, new CircleColliderComponent { Radius = settings.PedestrianColliderRadius });
-        if (entities.Has<PhysicsCollider>(template)) SetUpPhysics(commands, entities, template, settings, core);
-        if (features.TriggerSupport) commands.Add<TriggerConsumerTag>(template);
+        if (entities.Has<PhysicsCollider>(template))
+            SetUpPhysics(commands, entities, template, settings, core);
+        if (features.TriggerSupport)
+            commands.Add<TriggerConsumerTag>(template);
         if (features.NavigationSupport && settings.ObstacleAvoidanceType != ObstacleAvoidanceType.Disabled)
             AddNavigationComponents(commands, template, settings);
         commands.Set(template, new NavAgentComponent());
         bool isWithoutPhysics = core.KelvoSimulation && core.SimulationType == PhysicsSimulationType.None;
-        if (common.HealthSupport && settings.HasRagdoll && !isWithoutPhysics) AddRagdollComponents(commands, template, settings);
-        if (!common.HealthSupport) commands.Remove<HealthComponent>(template);
-        if (common.BulletSupport) commands.Add(template, new FactionTypeComponent { Value = FactionType.City });
+        if (common.HealthSupport && settings.HasRagdoll && !isWithoutPhysics)
+            AddRagdollComponents(commands, template, settings);
+        if (!common.HealthSupport)
+            commands.Remove<HealthComponent>(template);
+        if (common.BulletSupport)
+            commands.Add(template, new FactionTypeComponent { Value = FactionType.City });
         if (settings.PedestrianRigType != NpcRigType.HybridAndGPU && settings.PedestrianSkinType == NpcSkinType.RigShowAlways)
             commands.Add<DisableUnloadSkinTag>(template);
-        if (features.RuntimeCustomNpc) AddCustomNpcTemplate(commands, template, settings);
-        if (settings.HasRig) AddRigComponents(commands, template, settings);
+        if (features.RuntimeCustomNpc)
+            AddCustomNpcTemplate(commands, template, settings);
+        if (settings.HasRig)
+            AddRigComponents(commands, template, settings);
         AddAnimatorCustomStateComponents(commands, template);
     }
 
@@ -47,8 +55,10 @@ public static class PedestrianEntityBakingUtils
         if (wantsBody && core.KelvoSimulation && core.SimulationType != PhysicsSimulationType.None)
         {
             // Whoever stands still doesn't right himself when others bump into him.
-            if (entities.TryRead(template, out PhysicsMass mass)) commands.Set(template, mass with { InverseInertia = mass.InverseInertia with { X = 0, Z = 0 } });
-            if (!core.CullPhysics) return;
+            if (entities.TryRead(template, out PhysicsMass mass))
+                commands.Set(template, mass with { InverseInertia = mass.InverseInertia with { X = 0, Z = 0 } });
+            if (!core.CullPhysics)
+                return;
             commands.Add<CullPhysicsTag>(template);
             commands.Set(template, PhysicsWorldIndex.Parked);
             return;
@@ -77,7 +87,8 @@ public static class PedestrianEntityBakingUtils
                 commands.SetEnabled<HybridLegacySkinTag>(template, false);
                 commands.Add<HybridGPUSkinTag>(template);
                 commands.Add<HybridGPUSkinData>(template);
-                if (settings.PedestrianRigType == NpcRigType.HybridOnRequestAndGPU) commands.Add<PreventHybridSkinTagTag>(template);
+                if (settings.PedestrianRigType == NpcRigType.HybridOnRequestAndGPU)
+                    commands.Add<PreventHybridSkinTagTag>(template);
                 commands.Add<DisableUnloadSkinTag>(template);
                 AddRenderComponents(commands, template);
                 break;
@@ -108,7 +119,8 @@ public static class PedestrianEntityBakingUtils
         commands.SetEnabled<CullStateComponent>(npc, false);
         AddHybridSkinComponents(commands, npc, settings.EntityType == EntityType.Physics);
         AddAnimatorCustomStateComponents(commands, npc);
-        if (settings.HasRagdoll) commands.Add<CustomRagdollTag>(npc);
+        if (settings.HasRagdoll)
+            commands.Add<CustomRagdollTag>(npc);
         commands.SetEnabled<HasSkinTag>(npc, true);
         commands.Set(npc, new WorldEntitySharedType(EntityWorldType.HybridEntity));
     }
@@ -130,7 +142,8 @@ public static class PedestrianEntityBakingUtils
     {
         commands.AddDisabled<CopyTransformToSceneObject>(template);
         HybridEntityUtils.AddAuthoringComponents(commands, template);
-        if (!physicsEnabled) return;
+        if (!physicsEnabled)
+            return;
         commands.Add<CopyTransformFromSceneObject>(template);
         commands.Add<HybridPhysicsObjectTag>(template);
     }
@@ -190,7 +203,8 @@ public static class PedestrianEntityBakingUtils
                 commands.Add<PersistNavigationTag>(template);
                 commands.Add<PersistNavigationComponent>(template);
             }
-            else commands.SetEnabled<UpdateNavTargetTag>(template, false);
+            else
+                commands.SetEnabled<UpdateNavTargetTag>(template, false);
         }
     }
 
@@ -204,6 +218,7 @@ public static class PedestrianEntityBakingUtils
             commands.AddDisabled<CustomSkinTag>(template);
             commands.AddDisabled<ProcessHitReactionTag>(template);
         }
-        if (settings.RagdollType == RagdollType.Custom) commands.Add<CustomRagdollTag>(template);
+        if (settings.RagdollType == RagdollType.Custom)
+            commands.Add<CustomRagdollTag>(template);
     }
 }

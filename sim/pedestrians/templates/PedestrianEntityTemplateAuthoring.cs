@@ -13,7 +13,8 @@ public sealed class PedestrianEntityTemplateAuthoring : SceneComponent
     public IReadOnlyList<Template?>? GetTemplates()
     {
         string key = GetKey();
-        if (pedestrianTemplateEntityData?.pedestrianEntityTemplateData.GetValueOrDefault(key) is { } templates) return templates.List;
+        if (pedestrianTemplateEntityData?.pedestrianEntityTemplateData.GetValueOrDefault(key) is { } templates)
+            return templates.List;
         Log.Error($"PedestrianEntityTemplateAuthoring. TemplateKey {key} not found!");
         return null;
     }
@@ -22,8 +23,10 @@ public sealed class PedestrianEntityTemplateAuthoring : SceneComponent
     {
         switch (pedestrianSettingsConfig.pedestrianRigType)
         {
-            case NpcRigType.Morvath or NpcRigType.MorvathHybrid: return PedestrianTemplateEntityData.Morvath;
-            case NpcRigType.Zelkin or NpcRigType.ZelkinHybrid: return PedestrianTemplateEntityData.Zelkin;
+            case NpcRigType.Morvath or NpcRigType.MorvathHybrid:
+                return PedestrianTemplateEntityData.Morvath;
+            case NpcRigType.Zelkin or NpcRigType.ZelkinHybrid:
+                return PedestrianTemplateEntityData.Zelkin;
         }
         bool hasNoPhysics = GeneralSettings is { SimulationType: PhysicsSimulationType.None };
         return (hasNoPhysics ? EntityType.NoPhysics : pedestrianSettingsConfig.pedestrianEntityType).ToString();
@@ -36,7 +39,8 @@ sealed class PedestrianEntityTemplateAuthoringBaker : Baker<PedestrianEntityTemp
     {
         var entity = CreateAdditionalEntity();
         AddBuffer<PedestrianEntityTemplateContainer>(entity);
-        if (authored.GetTemplates() is not { } templates) return;
+        if (authored.GetTemplates() is not { } templates)
+            return;
 
         // The authored people stay until the scene is baked, but never wake.
         var shelf = authored.Object.Scene.Create("People", authored.Object);

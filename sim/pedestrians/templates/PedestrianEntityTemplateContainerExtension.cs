@@ -36,12 +36,15 @@ public static class PedestrianEntityTemplateContainerExtension
         PedestrianGroupType allowedGroups, out int skinIndex, out bool found)
     {
         found = allowedGroups == PedestrianGroupComponent.All;
-        if (found) return templates.GetRandomTemplateData(random, out skinIndex);
+        if (found)
+            return templates.GetRandomTemplateData(random, out skinIndex);
         float sum = 0;
         foreach (var template in templates)
-            if ((template.GroupType & allowedGroups) != 0) sum += template.SpawnWeight;
+            if ((template.GroupType & allowedGroups) != 0)
+                sum += template.SpawnWeight;
         found = sum > 0;
-        if (!found) return templates.GetRandomTemplateData(random, out skinIndex);
+        if (!found)
+            return templates.GetRandomTemplateData(random, out skinIndex);
         skinIndex = AnySkin;
         return Draw(templates, random, sum, allowedGroups, ref skinIndex);
     }
@@ -53,9 +56,11 @@ public static class PedestrianEntityTemplateContainerExtension
         float sum = 0;
         for (int i = 0; i < templates.Length; i++)
         {
-            if ((templates[i].GroupType & groups) == 0) continue;
+            if ((templates[i].GroupType & groups) == 0)
+                continue;
             sum += templates[i].SpawnWeight;
-            if (drawn > sum) continue;
+            if (drawn > sum)
+                continue;
             skinIndex = i;
             return templates[i];
         }

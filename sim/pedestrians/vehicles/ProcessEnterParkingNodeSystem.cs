@@ -39,10 +39,13 @@ public sealed class ProcessEnterParkingNodeSystem : BeginSimulationSystemBase
 
     bool TakesCar(Entity node)
     {
-        if (!Entities.TryRead(node, out NodeLinkedTrafficNodeComponent link) || !Entities.Has<TrafficNodeCapacityComponent>(link.LinkedEntity)) return false;
+        if (!Entities.TryRead(node, out NodeLinkedTrafficNodeComponent link) || !Entities.Has<TrafficNodeCapacityComponent>(link.LinkedEntity))
+            return false;
         ref TrafficNodeCapacityComponent place = ref Entities.Write<TrafficNodeCapacityComponent>(link.LinkedEntity);
-        if (!place.UnlinkNodeAndReqDriver(GetCommandBuffer())) return false;
-        if (!Entities.Has<NodeCapacityComponent>(place.PedestrianNodeEntity)) return true;
+        if (!place.UnlinkNodeAndReqDriver(GetCommandBuffer()))
+            return false;
+        if (!Entities.Has<NodeCapacityComponent>(place.PedestrianNodeEntity))
+            return true;
         ref NodeCapacityComponent capacity = ref Entities.Write<NodeCapacityComponent>(place.PedestrianNodeEntity);
         capacity = capacity.Enter();
         return true;

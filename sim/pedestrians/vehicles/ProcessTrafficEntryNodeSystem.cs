@@ -46,7 +46,8 @@ public sealed class ProcessTrafficEntryNodeSystem : BeginSimulationSystemBase
             || Vector3.DistanceSquared(destination.Value, Entities.Read<LocalToWorld>(destination.DestinationNode).Position) >= MaxDiffDistanceSQ)
             return false;
         ref CarCapacityComponent capacity = ref Entities.Write<CarCapacityComponent>(door.LinkedVehicle);
-        if (capacity.AvailableCapacity < 1) return false;
+        if (capacity.AvailableCapacity < 1)
+            return false;
         capacity.AvailableCapacity--;
         return true;
     }

@@ -22,7 +22,8 @@ public sealed class ProcessTrafficStationNodeSystem : BeginSimulationSystemBase
                 Entity pedestrian = chunk.Entities[i];
                 ref DestinationComponent destination = ref chunk.Write<DestinationComponent>()[i];
                 GetCommandBuffer().Remove<ProcessEnterTrafficStationNodeTag>(pedestrian);
-                if (!Entities.Has<NodeCapacityComponent>(destination.DestinationNode)) continue;
+                if (!Entities.Has<NodeCapacityComponent>(destination.DestinationNode))
+                    continue;
                 if (!Joins(pedestrian, ref destination, ref chunk.Write<NextStateComponent>()[i]))
                     GetCommandBuffer().SetEnabled<ProcessEnterDefaultNodeTag>(pedestrian, true);
             }
@@ -35,7 +36,8 @@ public sealed class ProcessTrafficStationNodeSystem : BeginSimulationSystemBase
         if (!capacity.IsAvailable || !next.TryToSetNextState(ActionState.Idle, ref destination)
             || !Entities.TryRead(stop, out DynamicBuffer<WaitQueueElement>? queue) || queue is null)
             return false;
-        if (capacity.MaxAvailableCount >= 1) capacity = capacity.Enter();
+        if (capacity.MaxAvailableCount >= 1)
+            capacity = capacity.Enter();
         queue.Add(new WaitQueueElement { PedestrianEntity = pedestrian });
         float now = (float)World.Time.ElapsedTime;
         var patience = Entities.Read<NodeIdleComponent>(stop);

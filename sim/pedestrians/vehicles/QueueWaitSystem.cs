@@ -31,7 +31,8 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
             foreach (int i in chunk)
             {
                 if (!Entities.TryRead(chunk.Read<NodeLinkedTrafficNodeComponent>()[i].LinkedEntity, out TrafficNodeCapacityComponent place)
-                    || !Entities.Has<LocalToWorld>(place.CarEntity)) continue; // it may have vanished at its stop
+                    || !Entities.Has<LocalToWorld>(place.CarEntity))
+                    continue; // it may have vanished at its stop
                 Entity vehicle = NearestPart(place.CarEntity, chunk.Read<LocalToWorld>()[i].Position);
                 if (IsOpen(vehicle))
                     CallNext(chunk.Entities[i], vehicle, chunk.Read<DynamicBuffer<WaitQueueElement>>()[i], ref chunk.Write<WaitQueueComponent>()[i]);
@@ -46,7 +47,8 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
         foreach (var wagon in Trains.WagonsOf(Entities, vehicle))
         {
             float distanceSquared = DistanceSquared(wagon.Entity);
-            if (distanceSquared >= nearestSquared || !Entities.TryRead(wagon.Entity, out CarCapacityComponent capacity) || capacity.AvailableCapacity < 1) continue;
+            if (distanceSquared >= nearestSquared || !Entities.TryRead(wagon.Entity, out CarCapacityComponent capacity) || capacity.AvailableCapacity < 1)
+                continue;
             nearestSquared = distanceSquared;
             nearest = wagon.Entity;
         }
@@ -60,7 +62,8 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
 
     void CallNext(Entity stop, Entity vehicle, DynamicBuffer<WaitQueueElement> queue, ref WaitQueueComponent state)
     {
-        if (now < state.LastActiveTimeStamp) return;
+        if (now < state.LastActiveTimeStamp)
+            return;
         state.LastActiveTimeStamp = now + VantrelMathematicsExtension.GetRandomValue(
             Entities.Read<TrafficPublicExitSettingsComponent>(vehicle).EnterExitDelayDuration, now, stop.Index);
         if (Entities.Read<CarCapacityComponent>(vehicle).AvailableCapacity < 1
@@ -68,10 +71,12 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
             return;
         for (int i = 0; i < queue.Length; i++)
         {
-            if (queue[i].Activated) continue;
+            if (queue[i].Activated)
+                continue;
             queue[i].Activated = true;
             state.ActivatedCount++;
-            if (Entities.Has<DestinationComponent>(queue[i].PedestrianEntity)) Call(queue[i].PedestrianEntity, vehicle, doors);
+            if (Entities.Has<DestinationComponent>(queue[i].PedestrianEntity))
+                Call(queue[i].PedestrianEntity, vehicle, doors);
             return;
         }
     }
@@ -118,15 +123,19 @@ public sealed class CleanQueueWaitSystem : CleanupSystem<WaitQueueLinkedComponen
     protected override void GiveBack(Entity holder, WaitQueueLinkedComponent place)
     {
         Entity stop = place.NodeEntity;
-        if (!Entities.TryRead(stop, out DynamicBuffer<WaitQueueElement>? queue) || queue is null) return;
+        if (!Entities.TryRead(stop, out DynamicBuffer<WaitQueueElement>? queue) || queue is null)
+            return;
         for (int i = 0; i < queue.Length; i++)
         {
-            if (queue[i].PedestrianEntity.Index != holder.Index) continue;
+            if (queue[i].PedestrianEntity.Index != holder.Index)
+                continue;
             ref WaitQueueComponent state = ref Entities.Write<WaitQueueComponent>(stop);
-            if (queue[i].Activated && state.ActivatedCount >= 1) state.ActivatedCount--;
+            if (queue[i].Activated && state.ActivatedCount >= 1)
+                state.ActivatedCount--;
             queue.RemoveAt(i);
             ref NodeCapacityComponent capacity = ref Entities.Write<NodeCapacityComponent>(stop);
-            if (capacity.MaxAvailableCount >= 1) capacity = capacity.Leave();
+            if (capacity.MaxAvailableCount >= 1)
+                capacity = capacity.Leave();
             return;
         }
     }

@@ -33,8 +33,10 @@ public abstract class ArrivalSystem : BeginSimulationSystemBase
             foreach (int i in chunk)
             {
                 hasReached[i] = false;
-                if (tells) hasArrived[i] = true;
-                if (isNavigating[i]) GetCommandBuffer().SetEnabled<EnabledNavigationTag>(chunk.Entities[i], false);
+                if (tells)
+                    hasArrived[i] = true;
+                if (isNavigating[i])
+                    GetCommandBuffer().SetEnabled<EnabledNavigationTag>(chunk.Entities[i], false);
                 hasTarget[i] = WalksOn(nodes, chunk, i);
             }
         }

@@ -27,7 +27,8 @@ public static class PedestrianCheckTrafficLightUtils
     /// <summary>Without a light people stop as well: the state system sends them on when the road is free.</summary>
     static ActionState GetState(EntityManager entities, in NodeLightSettingsComponent from, in NodeLightSettingsComponent to)
     {
-        if (!from.IsCrosswalk(to)) return ActionState.MovingToNextTargetPoint;
+        if (!from.IsCrosswalk(to))
+            return ActionState.MovingToNextTargetPoint;
         bool isGreen = entities.TryRead(from.LightEntity, out LightHandlerComponent light) && light.State == LightState.Green;
         return isGreen ? ActionState.CrossingTheRoad : ActionState.WaitForGreenLight;
     }

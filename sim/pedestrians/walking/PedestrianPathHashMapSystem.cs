@@ -27,7 +27,8 @@ public sealed class PedestrianPathHashMapSystem : EntitySystem, IChunkJob
 
     protected override void OnStartRunning()
     {
-        if (!Entities.HasSingleton<Singleton>()) Entities.Add(Entities.Create(), new Singleton(this));
+        if (!Entities.HasSingleton<Singleton>())
+            Entities.Add(Entities.Create(), new Singleton(this));
     }
 
     protected override void OnUpdate() => isOutdated = true;
@@ -35,7 +36,8 @@ public sealed class PedestrianPathHashMapSystem : EntitySystem, IChunkJob
     /// <summary>PERF: filled when somebody asks, at most once a frame. Roads go rarely, and people are many.</summary>
     MultiMap<EntityPair, PedestrianHashEntity> Current()
     {
-        if (!isOutdated) return hashMap;
+        if (!isOutdated)
+            return hashMap;
         isOutdated = false;
         hashMap.Clear();
         walkers.RunParallel(this);

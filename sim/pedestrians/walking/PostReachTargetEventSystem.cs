@@ -19,7 +19,8 @@ public sealed class PostReachTargetEventSystem : EntitySystem
         foreach (var chunk in arrived)
         {
             var isRaised = chunk.Enabled<PostReachEventTag>();
-            foreach (int i in chunk) isRaised[i] = false;
+            foreach (int i in chunk)
+                isRaised[i] = false;
         }
     }
 }

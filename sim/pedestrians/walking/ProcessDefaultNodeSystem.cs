@@ -35,7 +35,8 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
                 Process(Entities, config, timestamp, chunk.Entities[i], ref destinations[i], ref requests[i], places[i].Position, groups[i].Value);
                 hasTarget[i] = true;
                 needsNextNode[i] = false;
-                if (tells) hasArrived[i] = true;
+                if (tells)
+                    hasArrived[i] = true;
             }
         }
     }
@@ -72,8 +73,10 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
     static Entity GetNewDestination(EntityManager entities, DestinationConfig config, in DestinationComponent destination, uint seed, float sumWeight,
         PedestrianGroupType allowedGroups)
     {
-        if (!entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(destination.DestinationNode, out var links)) return destination.PreviuosDestinationNode;
-        if (links.Length == 0) return destination.DestinationNode;
+        if (!entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(destination.DestinationNode, out var links))
+            return destination.PreviuosDestinationNode;
+        if (links.Length == 0)
+            return destination.DestinationNode;
         var ignored = config.IgnorePreviousDst ? destination.PreviuosDestinationNode : Entity.Null;
         return NextNodeChoice.GetRandomDestinationEntity(entities, links, seed, sumWeight, allowedGroups, ignored);
     }

@@ -34,9 +34,12 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
         foreach (int i in chunk)
         {
             distances[i].DestinationDistanceSQ = Vector3.DistanceSquared(places[i].Position, destinations[i].Value);
-            if (distances[i].DestinationDistanceSQ >= ReachSquared(destinations[i])) continue;
-            if (IsOnlyPassed(destinations[i].DestinationNode)) needsNextNode[i] = true;
-            else hasReached[i] = true;
+            if (distances[i].DestinationDistanceSQ >= ReachSquared(destinations[i]))
+                continue;
+            if (IsOnlyPassed(destinations[i].DestinationNode))
+                needsNextNode[i] = true;
+            else
+                hasReached[i] = true;
         }
     }
 

@@ -19,9 +19,11 @@ public readonly struct SelectAchievedTargetUtils(EntityManager entities, EntityC
             destination = destination.SwapBack();
             return true;
         }
-        if (Stops(pedestrian, node.NodeType, destination.DestinationNode)) return false;
+        if (Stops(pedestrian, node.NodeType, destination.DestinationNode))
+            return false;
         // Somebody who finds a bench that doesn't work must get away from it, even by ways that are not his.
-        if (node.NodeType == PedestrianNodeType.Sit) allowedGroups = PedestrianGroupComponent.All;
+        if (node.NodeType == PedestrianNodeType.Sit)
+            allowedGroups = PedestrianGroupComponent.All;
         ProcessDefaultNodeSystem.Process(entities, Config, timestamp, pedestrian, ref destination, ref next, position, allowedGroups);
         return true;
     }
@@ -34,7 +36,8 @@ public readonly struct SelectAchievedTargetUtils(EntityManager entities, EntityC
             case PedestrianNodeType.Default or PedestrianNodeType.TalkArea:
                 return false;
             case PedestrianNodeType.Trigger or PedestrianNodeType.TriggerAndDestroy:
-                if (entities.Has<TriggerNodeTag>(pedestrian)) commands.SetEnabled<TriggerNodeTag>(pedestrian, true);
+                if (entities.Has<TriggerNodeTag>(pedestrian))
+                    commands.SetEnabled<TriggerNodeTag>(pedestrian, true);
                 return false;
             case PedestrianNodeType.Sit:
                 return AddIf<ProcessEnterSeatNodeTag>(features.BenchSystemSupport, pedestrian);
@@ -61,7 +64,8 @@ public readonly struct SelectAchievedTargetUtils(EntityManager entities, EntityC
 
     bool AddIf<T>(bool isSupported, Entity pedestrian)
     {
-        if (isSupported) commands.Add<T>(pedestrian);
+        if (isSupported)
+            commands.Add<T>(pedestrian);
         return isSupported;
     }
 }

@@ -14,6 +14,7 @@ public sealed class DestroyNodeEditorSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity node in unneeded.ToArray()) Entities.Destroy(node);
+        foreach (Entity node in unneeded.ToArray())
+            Entities.Destroy(node);
     }
 }

@@ -55,7 +55,8 @@ public sealed class LaneExtrude
         node.LaneCount = CurrentExtrudeCount;
         node.LaneWidth = SourceExtrudeNode.LaneWidth;
         node.Resize();
-        for (int i = 0; i < node.LaneCount; i++) Join(node, i, SourceExtrudeLaneIndex - node.LaneCount + 1 + i);
+        for (int i = 0; i < node.LaneCount; i++)
+            Join(node, i, SourceExtrudeLaneIndex - node.LaneCount + 1 + i);
         return node;
     }
 

@@ -24,7 +24,8 @@ public static partial class PathAttachHelper
     public static Vector3 GetSplineCornerPoint(Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2, bool allowClosestPoint)
     {
         bool meets = VectorExtensions.LineLineIntersection(sourcePoint, dir, targetPoint, dir2, out Vector3 corner);
-        if (!HasCorner(corner)) return CornerHalfway(sourcePoint, targetPoint, dir, dir2);
+        if (!HasCorner(corner))
+            return CornerHalfway(sourcePoint, targetPoint, dir, dir2);
         corner = Corrected(corner, sourcePoint, targetPoint, dir, dir2);
         return HasCorner(corner) && (meets || allowClosestPoint) ? corner : CornerHalfway(sourcePoint, targetPoint, dir, dir2);
     }
@@ -44,8 +45,10 @@ public static partial class PathAttachHelper
         }
         Vector3 across = Vector3.Cross(dir2, Vector3.UnitY);
         bool liesBehindSource = Vector3.Dot(dir, (corner - sourcePoint).Normalized()) < -0.8f;
-        if (liesBehindSource) corner = 2 * Abreast(corner) - corner;
-        if (likeness < 0.95f) return corner;
+        if (liesBehindSource)
+            corner = 2 * Abreast(corner) - corner;
+        if (likeness < 0.95f)
+            return corner;
         Vector3 abreast = Abreast(corner);
         return abreast + (corner - abreast).Normalized() * (2 * Vector3.Distance(sourcePoint, targetPoint));
 

@@ -24,17 +24,21 @@ public static partial class PathAttachHelper
     /// <summary>Gives a path other nodes. Its inner control nodes stay where they are.</summary>
     public static void Attach(PathAttachInfo info)
     {
-        if (info is not { SelectedPath: { } path, SourceTrafficNode: { } source, TargetTrafficNode: { } target }) return;
+        if (info is not { SelectedPath: { } path, SourceTrafficNode: { } source, TargetTrafficNode: { } target })
+            return;
         path.SourceTrafficNode?.TryToRemovePath(path);
         int targetLane = info.ConnectSameIndex ? info.SourceLaneIndex : info.TargetLaneIndex;
-        while (path.Nodes.Count < 2) path.AddNode();
+        while (path.Nodes.Count < 2)
+            path.AddNode();
         Vector3[] places = [.. path.Nodes.Select(node => node.Position)];
-        if (info.AttachToNodes) Attach(path, info.SourceLaneIndex, targetLane, source, target, info.IsRightSide);
+        if (info.AttachToNodes)
+            Attach(path, info.SourceLaneIndex, targetLane, source, target, info.IsRightSide);
         path.SourceTrafficNode = source;
         path.ConnectedTrafficNode = target;
         path.ConnectedLaneIndex = targetLane;
         source.AddPath(path, info.SourceLaneIndex, info.ShouldReparent, isExternalLane: !info.IsRightSide);
-        for (int i = 1; i + 1 < places.Length; i++) path.Nodes[i].Position = places[i];
+        for (int i = 1; i + 1 < places.Length; i++)
+            path.Nodes[i].Position = places[i];
         path.CreatePath();
     }
 
@@ -43,8 +47,10 @@ public static partial class PathAttachHelper
         bool rightSide)
     {
         selectedPath.Transform.LocalPosition = Vector3.Zero;
-        if (selectedPath.Nodes.Count > 0) selectedPath.Nodes[0].Position = sourceTrafficNode.GetLanePosition(sourceLaneIndex, leftLane: !rightSide);
-        if (selectedPath.Nodes.Count > 1) selectedPath.Nodes[^1].Position = targetTrafficNode.GetLanePosition(connectedLaneIndex, leftLane: rightSide);
+        if (selectedPath.Nodes.Count > 0)
+            selectedPath.Nodes[0].Position = sourceTrafficNode.GetLanePosition(sourceLaneIndex, leftLane: !rightSide);
+        if (selectedPath.Nodes.Count > 1)
+            selectedPath.Nodes[^1].Position = targetTrafficNode.GetLanePosition(connectedLaneIndex, leftLane: rightSide);
     }
 
     /// <summary>After the nodes of the path have moved.</summary>

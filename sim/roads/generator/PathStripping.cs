@@ -8,7 +8,8 @@ public static partial class RoadUtils
         List<Vector3> kept = [.. tempPath.Nodes.Select(node => node.Position)];
         int removed = StripPoints(kept, maxStripAngle, minStripDistance, iterations, minDistance: 0);
         for (int i = 0; i < kept.Count; i++)
-            while (tempPath.Nodes[i].Position != kept[i]) tempPath.RemoveNodeAt(i, autoRecreatePath: false);
+            while (tempPath.Nodes[i].Position != kept[i])
+                tempPath.RemoveNodeAt(i, autoRecreatePath: false);
         return removed;
     }
 }

@@ -20,7 +20,8 @@ public static partial class PathAttachHelper
         for (int i = 1; i <= count; i++)
         {
             Vector3 point = Vector3.Lerp(srcPoint, dstPoint, Math.Clamp(i * castOffset / length, 0, 1));
-            if (!CastPoint(physics, point, out RayHit hit, layerMask) || Angles.Between(slope, hit.Normal) <= angleThreshold) continue;
+            if (!CastPoint(physics, point, out RayHit hit, layerMask) || Angles.Between(slope, hit.Normal) <= angleThreshold)
+                continue;
             points.Add(hit.Point + hit.Normal * surfaceOffset);
             slope = hit.Normal;
         }
@@ -31,7 +32,8 @@ public static partial class PathAttachHelper
     public static void SnapToSurface(Path path, int layerMask, float surfaceOffset, SceneObject? customSnapObject = null)
     {
         int count = path.HasConnection ? path.Nodes.Count - 1 : path.Nodes.Count;
-        for (int i = 1; i < count; i++) SnapUtils.SnapToSurface(path.Nodes[i], layerMask, surfaceOffset, customSnapObject: customSnapObject);
+        for (int i = 1; i < count; i++)
+            SnapUtils.SnapToSurface(path.Nodes[i], layerMask, surfaceOffset, customSnapObject: customSnapObject);
         path.Nodes[0].LocalPosition = path.Nodes[0].LocalPosition with { Y = 0 };
         if (path.HasConnection)
         {

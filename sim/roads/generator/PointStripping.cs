@@ -20,7 +20,8 @@ public static partial class RoadUtils
     /// <summary>Writes the points that stay to the front of the list, so that none is moved twice.</summary>
     static void StripOnce(List<Vector3> points, float maxStripAngle, float minStripDistance, float minDistance)
     {
-        if (points.Count < 3) return;
+        if (points.Count < 3)
+            return;
         int kept = 1;
         float stripped = 0;
         for (int i = 1; i + 1 < points.Count; i++)
@@ -37,12 +38,16 @@ public static partial class RoadUtils
             bool Stays()
             {
                 bool bends = Angles.Between((point - previous).Normalized(), (next - point).Normalized()) >= maxStripAngle;
-                if (bends && Vector3.DistanceSquared(point, previous) >= CoincidentSquared) return true;
-                if (minStripDistance <= 0) return false;
+                if (bends && Vector3.DistanceSquared(point, previous) >= CoincidentSquared)
+                    return true;
+                if (minStripDistance <= 0)
+                    return false;
                 stripped += Vector3.Distance(point, previous);
-                if (stripped <= minStripDistance) return false;
+                if (stripped <= minStripDistance)
+                    return false;
                 bool isLastInnerPoint = i == points.Count - 2;
-                if (isLastInnerPoint && Vector3.Distance(point, next) <= minStripDistance) return false;
+                if (isLastInnerPoint && Vector3.Distance(point, next) <= minStripDistance)
+                    return false;
                 return minDistance <= 0 || Vector3.Distance(point, previous) >= minDistance;
             }
         }

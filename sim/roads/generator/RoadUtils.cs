@@ -50,14 +50,16 @@ public static partial class RoadUtils
             }
             carried = length - (offset - interval);
         }
-        if (notifyLastIndex && last < waypoints.Count - 2) processCallback(waypoints[^2], waypoints.Count - 2);
+        if (notifyLastIndex && last < waypoints.Count - 2)
+            processCallback(waypoints[^2], waypoints.Count - 2);
     }
 
     /// <summary>The same without allocating. Here a point on the end of a segment belongs to that segment.</summary>
     public static void IterateAlongRoad<T>(List<Vector3>? waypoints, float interval, ref T processor, bool notifyLastIndex) where T : struct, IRoadProcessor
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(interval);
-        if (waypoints is null || waypoints.Count < 2) return;
+        if (waypoints is null || waypoints.Count < 2)
+            return;
         processor.Process(waypoints[0], 0);
         float carried = 0;
         int last = 0;
@@ -65,7 +67,8 @@ public static partial class RoadUtils
         {
             Vector3 start = waypoints[i];
             float length = Vector3.Distance(start, waypoints[i + 1]);
-            if (length < ShortestSegment) continue;
+            if (length < ShortestSegment)
+                continue;
             Vector3 direction = (waypoints[i + 1] - start) / length;
             float offset = interval - carried;
             for (; offset <= length; offset += interval)
@@ -75,6 +78,7 @@ public static partial class RoadUtils
             }
             carried = length - (offset - interval);
         }
-        if (notifyLastIndex && last < waypoints.Count - 2) processor.Process(waypoints[^2], waypoints.Count - 2);
+        if (notifyLastIndex && last < waypoints.Count - 2)
+            processor.Process(waypoints[^2], waypoints.Count - 2);
     }
 }

@@ -15,9 +15,12 @@ public static class SegmentGeneration
         Quaternion rotation = creator.Transform.Rotation;
         creator.Transform.Rotation = Quaternion.Identity;
         creator.trafficLightCrossroad ??= creator.Get<TrafficLightCrossroad>();
-        if (creator.IsCustomStraight) CreateCustomStraight(creator);
-        else if (creator.roadSegmentType == RoadSegmentType.Roundabout) (creator.customCreator ??= creator.Object.GetOrAdd<Roundabout>()).Create();
-        else CreateFromSlots(creator);
+        if (creator.IsCustomStraight)
+            CreateCustomStraight(creator);
+        else if (creator.roadSegmentType == RoadSegmentType.Roundabout)
+            (creator.customCreator ??= creator.Object.GetOrAdd<Roundabout>()).Create();
+        else
+            CreateFromSlots(creator);
         creator.Transform.Rotation = rotation;
     }
 
@@ -25,7 +28,8 @@ public static class SegmentGeneration
     {
         creator.Clear();
         creator.createTrafficNodeCount = creator.GetDirectionCount();
-        foreach (int slot in creator.GetSlots()) creator.CreateTrafficNode(slot);
+        foreach (int slot in creator.GetSlots())
+            creator.CreateTrafficNode(slot);
         creator.CreateAutoPaths(templateGeneration: true);
         creator.InitializeCrossroad();
         creator.UpdateCrosswalk(includeConnection: true);
@@ -38,7 +42,8 @@ public static class SegmentGeneration
         {
             creator.Clear();
             creator.customRoadSegmentCreated = true;
-            foreach (int slot in creator.GetSlots()) creator.CreateTrafficNode(slot);
+            foreach (int slot in creator.GetSlots())
+                creator.CreateTrafficNode(slot);
             creator.InitializeCrossroad();
             creator.GenerateCustomTempPath();
         }
@@ -47,7 +52,8 @@ public static class SegmentGeneration
 
     internal static void InitializeCrossroad(this RoadSegmentCreator creator)
     {
-        if (creator.trafficLightCrossroad is not { } crossroad) return;
+        if (creator.trafficLightCrossroad is not { } crossroad)
+            return;
         crossroad.HasLights = !creator.IsTurnRoad && !creator.IsStraightRoad;
         crossroad.Initialize(creator.createdTrafficNodes);
     }

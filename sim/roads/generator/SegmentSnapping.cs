@@ -25,7 +25,8 @@ public static class SegmentSnapping
     public static void TryToSnapSegmentPosition(this RoadSegmentCreator creator)
     {
         RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
-        if (config.SnapSegmentPosition) SnapObject(creator.Transform, config.AddHalfOffset, config.CustomSnapSize);
+        if (config.SnapSegmentPosition)
+            SnapObject(creator.Transform, config.AddHalfOffset, config.CustomSnapSize);
     }
 
     // ---- on the ground ----
@@ -41,7 +42,8 @@ public static class SegmentSnapping
     public static void SnapNodes(this RoadSegmentCreator creator, bool includeRotation = false, SceneObject? customSnapObject = null)
     {
         RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
-        if (creator.TrafficNodeCount == 0) return;
+        if (creator.TrafficNodeCount == 0)
+            return;
         creator.IterateAllNodes(node => creator.SnapToSurface(node.Transform, config.SnapSurfaceOffset, includeRotation, customSnapObject));
         float[] heights = [.. creator.createdTrafficNodes.Select(node => node.Transform.Position.Y)];
         creator.Transform.Position = creator.Transform.Position with { Y = heights.Average() };
@@ -57,7 +59,8 @@ public static class SegmentSnapping
     public static void SnapCornerNodes(this RoadSegmentCreator creator, SceneObject? customSnapObject = null)
     {
         foreach (PedestrianNode node in creator.cornerPedestrianNodes)
-            if (node.Exists()) creator.SnapToSurface(node.Transform, customSnapObject: customSnapObject);
+            if (node.Exists())
+                creator.SnapToSurface(node.Transform, customSnapObject: customSnapObject);
     }
 
     // ---- custom straight roads ----
@@ -65,7 +68,8 @@ public static class SegmentSnapping
     /// <summary>Drops the control nodes of the middle line and both nodes of the road.</summary>
     public static void SnapToSurfaceCustomPath(this RoadSegmentCreator creator, SceneObject? customSnapObject = null)
     {
-        if (creator.GetTempPath(0) is not { } middle) return;
+        if (creator.GetTempPath(0) is not { } middle)
+            return;
         float offset = creator.roadSegmentCreatorConfig.SnapSurfaceOffset;
         middle.IterateNodes(node => creator.SnapToSurface(node, offset, customSnapObject: customSnapObject));
         creator.IterateAllNodes(node => creator.SnapToSurface(node.Transform, offset, includeRotation: true, customSnapObject));
@@ -76,14 +80,16 @@ public static class SegmentSnapping
     /// <summary>The same, with a new control node wherever the ground changes its slope.</summary>
     public static void AlignCustomPath(this RoadSegmentCreator creator, SceneObject? customSnapObject = null)
     {
-        if (creator.GetTempPath(0) is not { } middle) return;
+        if (creator.GetTempPath(0) is not { } middle)
+            return;
         RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
         PhysicsWorld physics = PhysicsWorld.Of(creator.Host);
         for (int i = middle.Nodes.Count - 1; i > 0; i--)
         {
             List<Vector3> bends = PathAttachHelper.GetPointsAlongSurface(physics, middle.Nodes[i - 1].Position, middle.Nodes[i].Position, config.SnapLayerMask,
                 SlopeInterval, SlopeThreshold, config.SnapSurfaceOffset);
-            for (int bend = bends.Count - 1; bend >= 0; bend--) middle.InsertNode(i).Position = bends[bend];
+            for (int bend = bends.Count - 1; bend >= 0; bend--)
+                middle.InsertNode(i).Position = bends[bend];
         }
         middle.RenameNodes();
         middle.CreatePath(createNewWaypoints: true);

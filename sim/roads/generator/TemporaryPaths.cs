@@ -10,7 +10,8 @@ public static class TemporaryPaths
         List<Path?> paths = creator.tempCustomPaths;
         Path path = creator.CreatePath(pathDirectionType, sourceNode, targetNode);
         if (addNulls)
-            while (paths.Count <= index) paths.Add(null);
+            while (paths.Count <= index)
+                paths.Add(null);
         if (index < 0 || index >= paths.Count)
         {
             paths.Add(path);
@@ -35,7 +36,8 @@ public static class TemporaryPaths
             return;
         }
         foreach (Path? path in creator.tempCustomPaths)
-            if (path.Exists()) path.Object.DestroyNow();
+            if (path.Exists())
+                path.Object.DestroyNow();
         creator.tempCustomPaths.Clear();
     }
 }

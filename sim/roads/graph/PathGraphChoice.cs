@@ -33,13 +33,15 @@ public static partial class PathGraphExtension
         EntityManager entities, PathGraphSystem.Singleton graph, out bool hasParkingSlot, int currentParkingCount = 0, int maxParkingCount = 0)
     {
         hasParkingSlot = false;
-        if (!entities.TryRead<DynamicBuffer<PathConnectionElement>>(sourceNodeEntity, out var connections)) return 0;
+        if (!entities.TryRead<DynamicBuffer<PathConnectionElement>>(sourceNodeEntity, out var connections))
+            return 0;
         bool parkingAllowed = maxParkingCount == 0 || currentParkingCount < maxParkingCount;
         float sumWeight = 0;
         for (int i = 0; i < connections.Length; i++)
         {
             Entity node = connections[i].ConnectedNodeEntity;
-            if (!entities.TryRead(node, out TrafficNodeCapacityComponent capacity)) continue;
+            if (!entities.TryRead(node, out TrafficNodeCapacityComponent capacity))
+                continue;
             ref readonly var settings = ref entities.Read<TrafficNodeSettingsComponent>(node);
             bool usable = capacity.HasSlots;
             if (settings.TrafficNodeType == TrafficNodeType.Parking)
@@ -48,7 +50,8 @@ public static partial class PathGraphExtension
                 usable &= parkingAllowed && entities.Read<TrafficNodeAvailableComponent>(node).IsAvailable;
             }
             ref readonly var path = ref graph.GetPathData(connections[i].GlobalPathIndex);
-            if (!usable || !path.IsAvailable(trafficType)) continue;
+            if (!usable || !path.IsAvailable(trafficType))
+                continue;
             availablePaths.Add(new TempPathData
             {
                 ConnectedNode = node,
@@ -67,7 +70,8 @@ public static partial class PathGraphExtension
         out TempPathData path, int maxSearchAttemptCount = 0)
     {
         path = default;
-        if (availablePaths.Count == 0) return false;
+        if (availablePaths.Count == 0)
+            return false;
         uint seed = VantrelMathematicsExtension.GetSeed(currentTime, trafficEntity.Index, entityInQueryIndex: 0);
         for (int attempt = 0; attempt <= maxSearchAttemptCount; attempt++)
         {

@@ -29,14 +29,16 @@ public sealed partial class PathGraphSystem
 
         public bool SetPriority(int pathIndex, int priority)
         {
-            if (!Exist(pathIndex)) return false;
+            if (!Exist(pathIndex))
+                return false;
             GetPathData(pathIndex).Priority = priority;
             return true;
         }
 
         public bool SetGroup(int pathIndex, TrafficGroupType trafficGroup)
         {
-            if (!Exist(pathIndex)) return false;
+            if (!Exist(pathIndex))
+                return false;
             GetPathData(pathIndex).TrafficGroup = trafficGroup;
             return true;
         }
@@ -45,8 +47,10 @@ public sealed partial class PathGraphSystem
         {
             for (int path = 0; path < allPaths.Count; path++)
             {
-                foreach (ref var node in allRouteNodesPath[path]) node.Position += offset;
-                foreach (ref var crossing in allIntersectedPaths[path]) crossing.IntersectPosition += offset;
+                foreach (ref var node in allRouteNodesPath[path])
+                    node.Position += offset;
+                foreach (ref var crossing in allIntersectedPaths[path])
+                    crossing.IntersectPosition += offset;
             }
         }
 
@@ -132,7 +136,8 @@ public sealed partial class PathGraphSystem
         /// so the paths of a street go together.</summary>
         public bool RemovePath(int pathIndex)
         {
-            if (!Exist(pathIndex)) return false;
+            if (!Exist(pathIndex))
+                return false;
             foreach (int next in allConnectedPaths[pathIndex])
                 if (allConnectedByPaths.Remove(next, pathIndex))
                     GetPathData(next).ConnectedPathDataByCount--;
@@ -148,12 +153,14 @@ public sealed partial class PathGraphSystem
 
         public void RemovePaths(IEnumerable<int> removePaths)
         {
-            foreach (int path in removePaths) RemovePath(path);
+            foreach (int path in removePaths)
+                RemovePath(path);
         }
 
         public void ClearGraph()
         {
-            for (int path = 0; path < allPaths.Count; path++) RemoveLists(path);
+            for (int path = 0; path < allPaths.Count; path++)
+                RemoveLists(path);
             allPaths.Clear();
             removedPaths.Clear();
         }

@@ -11,9 +11,11 @@ public static partial class PathGraphExtension
     public static List<int> GetAllParallelLanes(this PathGraphSystem.Singleton graph, int currentPath, bool includeCurrent)
     {
         var lanes = new List<int>();
-        if (graph.GetPathData(currentPath).ParallelCount == 0) return lanes;
+        if (graph.GetPathData(currentPath).ParallelCount == 0)
+            return lanes;
         AddSide(isLeft: true);
-        if (includeCurrent) lanes.Add(currentPath);
+        if (includeCurrent)
+            lanes.Add(currentPath);
         AddSide(isLeft: false);
         return lanes;
 
@@ -30,7 +32,8 @@ public static partial class PathGraphExtension
         foreach (int lane in graph.GetParallelPaths(pathIndex, includeOpposite: false))
         {
             int other = graph.GetPathData(lane).SourceLaneIndex;
-            if (isLeft ? other < own : other > own) return lane;
+            if (isLeft ? other < own : other > own)
+                return lane;
         }
         return -1;
     }

@@ -42,7 +42,8 @@ public static partial class PathGraphExtension
         position = default;
         direction = default;
         nodeIndex = -1;
-        if (nodes.Length < 2) return 0;
+        if (nodes.Length < 2)
+            return 0;
         for (int i = segment; i + 1 < nodes.Length; i++)
         {
             float length = Vector3.Distance(from, nodes[i + 1].Position);
@@ -109,7 +110,8 @@ public static partial class PathGraphExtension
         void Offer(Vector3 point, int i)
         {
             float distance = Vector3.DistanceSquared(point, sourcePosition);
-            if (distance >= closestDistance) return;
+            if (distance >= closestDistance)
+                return;
             closest = point;
             closestDistance = distance;
             index = i;

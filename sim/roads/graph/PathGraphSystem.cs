@@ -46,7 +46,8 @@ public sealed partial class PathGraphSystem : EntitySystem
         foreach (int next in authored.NextConnectedPathsIndexes)
         {
             graph.AddConnectedPath(path, next);
-            if (graph.Exist(next)) graph.AddConnectedByPath(next, path);
+            if (graph.Exist(next))
+                graph.AddConnectedByPath(next, path);
         }
         foreach (var crossing in authored.IntersectedPaths)
             graph.AddIntersection(path, crossing);

@@ -25,7 +25,8 @@ public sealed partial class PathHashMapSystem
 
         public void RemovePath(int pathIndex)
         {
-            if (!PathToHash.Remove(pathIndex, out var cells)) return;
+            if (!PathToHash.Remove(pathIndex, out var cells))
+                return;
             foreach (int cell in cells)
                 if (HashMap.TryGetValue(cell, out var nodes) && nodes.RemoveAll(node => node.Path == pathIndex) > 0 && nodes.Count == 0)
                     HashMap.Remove(cell);
@@ -55,7 +56,8 @@ public sealed partial class PathHashMapSystem
                 foreach (var node in nodes)
                 {
                     float distance = Vector3.DistanceSquared(node.Position, position);
-                    if (distance >= closestDistance) continue;
+                    if (distance >= closestDistance)
+                        continue;
                     closest = node.Path;
                     closestDistance = distance;
                 }

@@ -30,7 +30,8 @@ public sealed partial class PathHashMapSystem : EntitySystem
     /// <summary>The first settings stay.</summary>
     public static void Register(float cellSize, float offset)
     {
-        if (DefaultWorldUtils.AnyEntity<Settings>()) return;
+        if (DefaultWorldUtils.AnyEntity<Settings>())
+            return;
         var entities = DefaultWorldUtils.EntityManager;
         entities.Add(entities.Create(), new Settings { CellSize = cellSize, Offset = offset });
         DefaultWorldUtils.DefaultWorld.CreateAndAddSystemUnmanaged<PathHashMapSystem>();

@@ -26,15 +26,18 @@ public sealed class PathLists<T>
     /// <summary>Makes room for the lists of so many paths.</summary>
     public void EnsureCapacity(int paths)
     {
-        if (paths > lists.Length) Array.Resize(ref lists, paths);
+        if (paths > lists.Length)
+            Array.Resize(ref lists, paths);
     }
 
     /// <summary>Makes room for so many entries in all.</summary>
     public void Reserve(int path, int capacity)
     {
-        if (path >= lists.Length) EnsureCapacity(Math.Max(path + 1, lists.Length * 2));
+        if (path >= lists.Length)
+            EnsureCapacity(Math.Max(path + 1, lists.Length * 2));
         Entries old = lists[path];
-        if (capacity <= old.Room) return;
+        if (capacity <= old.Room)
+            return;
         int room = (int)BitOperations.RoundUpToPowerOf2((uint)capacity);
         var (block, start) = TakeRoom(room);
         old.Block.AsSpan(old.Start, old.Count).CopyTo(block.AsSpan(start));
@@ -55,7 +58,8 @@ public sealed class PathLists<T>
     {
         Span<T> entries = this[path];
         int place = entries.IndexOf(entry);
-        if (place < 0) return false;
+        if (place < 0)
+            return false;
         entries[(place + 1)..].CopyTo(entries[place..]);
         lists[path].Count--;
         return true;
@@ -63,14 +67,16 @@ public sealed class PathLists<T>
 
     public void Clear(int path)
     {
-        if ((uint)path >= (uint)lists.Length) return;
+        if ((uint)path >= (uint)lists.Length)
+            return;
         GiveBack(lists[path]);
         lists[path] = default;
     }
 
     (T[] Block, int Start) TakeRoom(int room)
     {
-        if (unused[BitOperations.Log2((uint)room)].TryPop(out var free)) return free;
+        if (unused[BitOperations.Log2((uint)room)].TryPop(out var free))
+            return free;
         if (end + room > last.Length)
         {
             last = new T[Math.Max(room, BlockSize)];
@@ -82,6 +88,7 @@ public sealed class PathLists<T>
 
     void GiveBack(Entries list)
     {
-        if (list.Block is not null) unused[BitOperations.Log2((uint)list.Room)].Push((list.Block, list.Start));
+        if (list.Block is not null)
+            unused[BitOperations.Log2((uint)list.Room)].Push((list.Block, list.Start));
     }
 }

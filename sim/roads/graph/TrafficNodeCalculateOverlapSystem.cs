@@ -65,7 +65,8 @@ public sealed class TrafficNodeCalculateOverlapSystem : EntitySystem
         readonly float Reach(in CarHashEntityComponent car, Vector3 position, Vector3 forward, float distance)
         {
             var size = car.BoundsSize;
-            if (Config.CalculateMethod == CalculateMethod.LowAccuracy || distance == 0) return size.Z;
+            if (Config.CalculateMethod == CalculateMethod.LowAccuracy || distance == 0)
+                return size.Z;
             var toCar = (car.Position - position) / distance;
             float along = Math.Abs(toCar.X * forward.X + toCar.Z * forward.Z);
             return size.X + (size.Z - size.X) * along;

@@ -8,7 +8,8 @@ public static class TrafficNodeCapacityUtils
     /// <summary>Takes a place. A node without a limit has none to take.</summary>
     public static bool LinkNode(this ref TrafficNodeCapacityComponent capacity, Entity carEntity)
     {
-        if (capacity.Capacity < 1) return capacity.AlreadyLinked(carEntity);
+        if (capacity.Capacity < 1)
+            return capacity.AlreadyLinked(carEntity);
         capacity.Capacity--;
         capacity.CarEntity = carEntity;
         return true;
@@ -22,8 +23,10 @@ public static class TrafficNodeCapacityUtils
     /// <summary>Leaves the place; false if no car held it.</summary>
     public static bool UnlinkNode(this ref TrafficNodeCapacityComponent capacity)
     {
-        if (!capacity.HasCar) return false;
-        if (capacity.Capacity >= 0) capacity.Capacity++;
+        if (!capacity.HasCar)
+            return false;
+        if (capacity.Capacity >= 0)
+            capacity.Capacity++;
         capacity.CarEntity = Entity.Null;
         return true;
     }
@@ -31,16 +34,20 @@ public static class TrafficNodeCapacityUtils
     /// <summary>As <see cref="UnlinkNode"/>, and asks for a driver for the car.</summary>
     public static bool UnlinkNodeAndReqDriver(this ref TrafficNodeCapacityComponent capacity, EntityCommandBuffer commandBuffer, bool ignorePedestrian = false)
     {
-        if (capacity.HasCar) commandBuffer.Add<ParkingDriverRequestTag>(capacity.CarEntity);
+        if (capacity.HasCar)
+            commandBuffer.Add<ParkingDriverRequestTag>(capacity.CarEntity);
         return capacity.UnlinkNode();
     }
 
     /// <summary>Gives a car a place at the node that it enters, if nodes of this kind hold cars and one is free.</summary>
     public static bool TryToLinkNode(Entity entity, Entity enteredNodeEntity, EntityCommandBuffer commandBuffer, EntityManager entities, TrafficRoadConfigReference config)
     {
-        if ((config.Config.LinkedNodeFlags & entities.Read<TrafficNodeSettingsComponent>(enteredNodeEntity).TrafficNodeTypeFlag) == 0) return false;
-        if (entities.Read<TrafficNodeCapacityComponent>(enteredNodeEntity) is var present && present.AlreadyLinked(entity)) return true;
-        if (present.Capacity <= 0) return false;
+        if ((config.Config.LinkedNodeFlags & entities.Read<TrafficNodeSettingsComponent>(enteredNodeEntity).TrafficNodeTypeFlag) == 0)
+            return false;
+        if (entities.Read<TrafficNodeCapacityComponent>(enteredNodeEntity) is var present && present.AlreadyLinked(entity))
+            return true;
+        if (present.Capacity <= 0)
+            return false;
         entities.Write<TrafficNodeCapacityComponent>(enteredNodeEntity).LinkNode(entity);
         commandBuffer.Add(entity, new TrafficNodeLinkedComponent { LinkedPlace = enteredNodeEntity });
         return true;

@@ -26,7 +26,8 @@ public sealed class LightHandlerSwitchSystem : EntitySystem, IChunkJob
         var cycles = chunk.Read<DynamicBuffer<LightHandlerStateElement>>();
         var changed = chunk.Enabled<LightHandlerStateUpdateTag>();
         foreach (var i in chunk)
-            if (handlers[i].NextSwitchTime <= now && Step(ref handlers[i], cycles[i])) changed[i] = true;
+            if (handlers[i].NextSwitchTime <= now && Step(ref handlers[i], cycles[i]))
+                changed[i] = true;
     }
 
     /// <summary>The next state's end counts from the last one's, so that late frames don't shift the phase. A cycle without any duration stands still.</summary>
@@ -35,7 +36,8 @@ public sealed class LightHandlerSwitchSystem : EntitySystem, IChunkJob
         for (var steps = 1; steps <= cycle.Length; steps++)
         {
             var index = (handler.StateIndex + steps) % cycle.Length;
-            if (cycle[index].Duration == 0) continue;
+            if (cycle[index].Duration == 0)
+                continue;
             handler.StateIndex = index;
             handler.State = cycle[index].LightState;
             handler.NextSwitchTime += cycle[index].Duration;

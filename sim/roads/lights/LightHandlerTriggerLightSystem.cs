@@ -25,9 +25,11 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
             foreach (var i in chunk)
             {
                 ref var trigger = ref triggers[i];
-                if (!trigger.Initialized) SwitchLights(trigger, related[i], LightState.Green, LightState.Red);
+                if (!trigger.Initialized)
+                    SwitchLights(trigger, related[i], LightState.Green, LightState.Red);
                 trigger.Initialized = true;
-                if (IsNeeded(ref trigger, chunk.Entities[i], bindings[i].TriggerEntity)) continue;
+                if (IsNeeded(ref trigger, chunk.Entities[i], bindings[i].TriggerEntity))
+                    continue;
 
                 enabled[i] = false;
                 bindings[i].TriggerEntity = Entity.Null;
@@ -40,9 +42,11 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
 
     bool IsNeeded(ref LightTrigger trigger, Entity node, Entity vehicle)
     {
-        if (!Entities.TryRead(vehicle, out LocalTransform place)) return false;
+        if (!Entities.TryRead(vehicle, out LocalTransform place))
+            return false;
         var toNode = Entities.Read<LocalTransform>(node).Position - place.Position;
-        if (trigger.Passed) return toNode.LengthSquared() < trigger.TriggerDistanceSQ;
+        if (trigger.Passed)
+            return toNode.LengthSquared() < trigger.TriggerDistanceSQ;
         trigger.Passed = Vector3.Dot(toNode, place.Forward) < 0;
         return true;
     }
@@ -50,13 +54,15 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
     void SwitchLights(in LightTrigger trigger, DynamicBuffer<LightTriggerRelatedEntity> related, LightState source, LightState others)
     {
         Show(trigger.SourceLightEntity, source);
-        foreach (ref var other in related) Show(other.LightEntity, others);
+        foreach (ref var other in related)
+            Show(other.LightEntity, others);
     }
 
     /// <summary>A light handler may have gone with its road.</summary>
     void Show(Entity handler, LightState state)
     {
-        if (!Entities.Has<LightHandlerComponent>(handler)) return;
+        if (!Entities.Has<LightHandlerComponent>(handler))
+            return;
         Entities.Write<LightHandlerComponent>(handler).State = state;
         Entities.SetEnabled<LightHandlerStateUpdateTag>(handler, true);
     }

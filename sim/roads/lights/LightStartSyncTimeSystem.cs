@@ -24,7 +24,8 @@ public sealed class LightStartSyncTimeSystem : EntitySystem
             var changed = chunk.Enabled<LightHandlerStateUpdateTag>();
             foreach (var i in chunk)
             {
-                if (TakePhase(ref handlers[i], cycles[i], now)) changed[i] = true;
+                if (TakePhase(ref handlers[i], cycles[i], now))
+                    changed[i] = true;
                 waiting[i] = false;
             }
         }
@@ -39,7 +40,8 @@ public sealed class LightStartSyncTimeSystem : EntitySystem
         for (var i = 0; i < cycle.Length; i++)
         {
             end += cycle[i].Duration;
-            if (!(phase < end)) continue;
+            if (!(phase < end))
+                continue;
             handler.NextSwitchTime = now + (end - phase);
             handler.StateIndex = i;
             handler.State = cycle[i].LightState;

@@ -19,7 +19,8 @@ public class SharedLightStateContainer : AssetRecord
     /// <summary>The group's own list, so that changes to it hold for all crossroads; null for a group that isn't served.</summary>
     public List<LightStateInfo>? GetStates(int index)
     {
-        if (index < 0 || index >= lightCount) return null;
+        if (index < 0 || index >= lightCount)
+            return null;
         EnsureCapacity(index);
         return stateArray[index].States;
     }
@@ -29,20 +30,24 @@ public class SharedLightStateContainer : AssetRecord
     {
         LightCountChanged();
         var longest = 0f;
-        for (var i = 0; i < lightCount; i++) longest = Math.Max(longest, stateArray[i].TotalTime);
+        for (var i = 0; i < lightCount; i++)
+            longest = Math.Max(longest, stateArray[i].TotalTime);
         return longest;
     }
 
     public void AddState(int handlerIndex, LightState lightState)
     {
-        if (GetStates(handlerIndex) is { } states) states.Add(new LightStateInfo(lightState, 0));
-        else Log.Info($"TrafficCrossRoadSettings {Name}. Failed to add '{lightState}' state. Handler '{handlerIndex}' not found.");
+        if (GetStates(handlerIndex) is { } states)
+            states.Add(new LightStateInfo(lightState, 0));
+        else
+            Log.Info($"TrafficCrossRoadSettings {Name}. Failed to add '{lightState}' state. Handler '{handlerIndex}' not found.");
     }
 
     public void LightCountChanged() => EnsureCapacity(lightCount - 1);
 
     void EnsureCapacity(int index)
     {
-        while (stateArray.Count <= index) stateArray.Add(new StateContainer());
+        while (stateArray.Count <= index)
+            stateArray.Add(new StateContainer());
     }
 }

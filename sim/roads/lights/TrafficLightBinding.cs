@@ -16,13 +16,15 @@ public static class TrafficLightBinding
             return;
         }
         post.RebindCrossroad(crossroad);
-        if (reparent && crossroad.TrafficLightParent is { } parent) post.Transform.SetParent(parent);
+        if (reparent && crossroad.TrafficLightParent is { } parent)
+            post.Transform.SetParent(parent);
     }
 
     /// <summary>Takes over the crossroad's id. False if it hasn't changed.</summary>
     public static bool RebindCrossroad(this TrafficLightObject post, TrafficLightCrossroad? crossroad)
     {
-        if (crossroad is null || crossroad.UniqueId == post.connectedId) return false;
+        if (crossroad is null || crossroad.UniqueId == post.connectedId)
+            return false;
         post.connectedId = crossroad.UniqueId;
         return true;
     }
@@ -35,20 +37,24 @@ public static class TrafficLightBinding
     /// </summary>
     public static void AssignRoadObject(this TrafficLightObject post, TrafficNode? trafficNode, bool reparent = false)
     {
-        if (trafficNode is null) throw new ArgumentException("TrafficNode is null");
-        if (trafficNode.TrafficLightCrossroad is not { } crossroad) throw new ArgumentException("TrafficLightCrossroad is null");
+        if (trafficNode is null)
+            throw new ArgumentException("TrafficNode is null");
+        if (trafficNode.TrafficLightCrossroad is not { } crossroad)
+            throw new ArgumentException("TrafficLightCrossroad is null");
         post.UnbindHandler(crossroad);
         post.AssignCrossRoad(crossroad, reparent);
         if (post.FrameCount == 1)
         {
-            if (trafficNode.TrafficLightHandler is not { } handler) return;
+            if (trafficNode.TrafficLightHandler is not { } handler)
+                return;
             post.SetFrameIndex(handler.RelatedLightIndex);
             post.RebindHandler(handler);
             return;
         }
         SortFrames(post, trafficNode);
         foreach (int index in post.GetLightIndexes())
-            if (crossroad.GetTrafficLightHandler(index) is { } handler) post.RebindHandler(handler);
+            if (crossroad.GetTrafficLightHandler(index) is { } handler)
+                post.RebindHandler(handler);
     }
 
     static void SortFrames(TrafficLightObject post, TrafficNode trafficNode)
@@ -67,9 +73,12 @@ public static class TrafficLightBinding
     /// <summary>Lets a post with one group show the light of a pedestrian node.</summary>
     public static void AssignRoadObject(this TrafficLightObject post, PedestrianNode? pedestrianNode, bool reparent = false)
     {
-        if (pedestrianNode is null) throw new ArgumentException("PedestrianNode is null");
-        if (pedestrianNode.RelatedTrafficLightHandler is not { } handler) throw new ArgumentException("RelatedTrafficLightHandler is null");
-        if (handler.TrafficLightCrossroad is not { } crossroad) throw new ArgumentException("RelatedTrafficLightHandler contains TrafficLightCrossroad null");
+        if (pedestrianNode is null)
+            throw new ArgumentException("PedestrianNode is null");
+        if (pedestrianNode.RelatedTrafficLightHandler is not { } handler)
+            throw new ArgumentException("RelatedTrafficLightHandler is null");
+        if (handler.TrafficLightCrossroad is not { } crossroad)
+            throw new ArgumentException("RelatedTrafficLightHandler contains TrafficLightCrossroad null");
         post.UnbindHandler(crossroad);
         post.AssignCrossRoad(crossroad, reparent);
         post.SetFrameIndex(handler.RelatedLightIndex);
@@ -80,11 +89,13 @@ public static class TrafficLightBinding
     {
         foreach (var (index, data) in post.TrafficLightFrames)
             if (crossroad.GetTrafficLightHandler(index) is { } handler)
-                foreach (TrafficLightFrameBase frame in data.TrafficLightFrames) handler.RemoveTrafficLight(frame);
+                foreach (TrafficLightFrameBase frame in data.TrafficLightFrames)
+                    handler.RemoveTrafficLight(frame);
     }
 
     public static void RebindHandler(this TrafficLightObject post, TrafficLightHandler handler)
     {
-        foreach (TrafficLightFrameBase frame in post.GetLightFrames(handler.RelatedLightIndex) ?? []) handler.AddCustomTrafficLight(frame);
+        foreach (TrafficLightFrameBase frame in post.GetLightFrames(handler.RelatedLightIndex) ?? [])
+            handler.AddCustomTrafficLight(frame);
     }
 }

@@ -16,7 +16,8 @@ public class TrafficLightCubeFrame : TrafficLightFrameBase
 
     public override void SwitchLight(LightColor lightColor, bool isOn)
     {
-        if (!isOn || lightMesh is null) return;
+        if (!isOn || lightMesh is null)
+            return;
         block.SetColor(materialColorName, GetColor(lightColor));
         lightMesh.Properties = block;
     }

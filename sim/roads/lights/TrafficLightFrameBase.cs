@@ -44,8 +44,11 @@ public abstract class TrafficLightFrameBase : SceneComponent, ITrafficLightListe
 
     void Switch(TrafficLamps lamps, bool isOn)
     {
-        if ((lamps & TrafficLamps.Red) != 0) SwitchLight(LightColor.Red, isOn);
-        if ((lamps & TrafficLamps.Yellow) != 0) SwitchLight(LightColor.Yellow, isOn);
-        if ((lamps & TrafficLamps.Green) != 0) SwitchLight(LightColor.Green, isOn);
+        if ((lamps & TrafficLamps.Red) != 0)
+            SwitchLight(LightColor.Red, isOn);
+        if ((lamps & TrafficLamps.Yellow) != 0)
+            SwitchLight(LightColor.Yellow, isOn);
+        if ((lamps & TrafficLamps.Green) != 0)
+            SwitchLight(LightColor.Green, isOn);
     }
 }

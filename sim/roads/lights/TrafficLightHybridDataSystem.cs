@@ -24,14 +24,16 @@ public sealed class TrafficLightHybridDataSystem : SimpleSystemBase
         foreach (var chunk in newHandlers)
         {
             var ids = chunk.Read<LightHandlerID>();
-            foreach (var i in chunk) entityBinding![ids[i].Value] = chunk.Entities[i];
+            foreach (var i in chunk)
+                entityBinding![ids[i].Value] = chunk.Entities[i];
         }
     }
 
     /// <summary>False if nobody knows the id.</summary>
     public bool SetForceState(int id, LightState lightState)
     {
-        if (!TryFind(id, out var handler) || !Entities.Has<LightHandlerComponent>(handler)) return false;
+        if (!TryFind(id, out var handler) || !Entities.Has<LightHandlerComponent>(handler))
+            return false;
         Entities.TryToAddComponent<LightHandlerOverrideStateTag>(handler);
         Entities.Write<LightHandlerComponent>(handler).State = lightState;
         Entities.SetEnabled<LightHandlerStateUpdateTag>(handler, true);
@@ -41,7 +43,8 @@ public sealed class TrafficLightHybridDataSystem : SimpleSystemBase
     /// <summary>The handler takes its phase from the world's clock again. False if it wasn't forced.</summary>
     public bool RemoveForceState(int id)
     {
-        if (!TryFind(id, out var handler) || !Entities.Has<LightHandlerOverrideStateTag>(handler)) return false;
+        if (!TryFind(id, out var handler) || !Entities.Has<LightHandlerOverrideStateTag>(handler))
+            return false;
         Entities.Remove<LightHandlerOverrideStateTag>(handler);
         Entities.SetEnabled<LightHandlerInitTag>(handler, true);
         return true;

@@ -41,7 +41,8 @@ public sealed class TrafficLightHybridEventSystem : SimpleSystemBase
             }
         }
         // Listeners may change entities, which they couldn't while the query is walked.
-        foreach (var (id, state) in changes) trafficLightHybridService.UpdateState(id, state);
+        foreach (var (id, state) in changes)
+            trafficLightHybridService.UpdateState(id, state);
         changes.Clear();
     }
 }

@@ -34,25 +34,32 @@ public class TrafficLightHybridService : SingletonSceneComponent<TrafficLightHyb
 
     protected override void FirstFrame()
     {
-        if (Settings is null) Log.Error("TrafficLightHybridService. CitySettingsInitializer not assigned.");
-        if (!IsActive) return;
+        if (Settings is null)
+            Log.Error("TrafficLightHybridService. CitySettingsInitializer not assigned.");
+        if (!IsActive)
+            return;
         World.GetOrCreate<TrafficLightHybridEventSystem>().Initialize(this);
-        if (registerLightEntities) World.GetOrCreate<TrafficLightHybridDataSystem>().Initialize();
+        if (registerLightEntities)
+            World.GetOrCreate<TrafficLightHybridDataSystem>().Initialize();
     }
 
     /// <summary>A listener that is added twice is called twice.</summary>
     public void AddListener(ITrafficLightListener listener, int id)
     {
-        if (id == 0 || !IsActive) return;
-        if (!lightListeners.TryGetValue(id, out var listeners)) lightListeners[id] = listeners = [];
+        if (id == 0 || !IsActive)
+            return;
+        if (!lightListeners.TryGetValue(id, out var listeners))
+            lightListeners[id] = listeners = [];
         listeners.Add(listener);
     }
 
     public void RemoveListener(ITrafficLightListener listener, int id)
     {
-        if (!lightListeners.TryGetValue(id, out var listeners)) return;
+        if (!lightListeners.TryGetValue(id, out var listeners))
+            return;
         listeners.Remove(listener);
-        if (listeners.Count == 0) lightListeners.Remove(id);
+        if (listeners.Count == 0)
+            lightListeners.Remove(id);
     }
 
     /// <summary>Uninitialized if nobody has announced a state, or nobody remembers them.</summary>
@@ -64,9 +71,12 @@ public class TrafficLightHybridService : SingletonSceneComponent<TrafficLightHyb
 
     public void UpdateState(int id, LightState state)
     {
-        if (registerLightStates) lightStateData[id] = state;
-        if (!lightListeners.TryGetValue(id, out var listeners)) return;
+        if (registerLightStates)
+            lightStateData[id] = state;
+        if (!lightListeners.TryGetValue(id, out var listeners))
+            return;
         // Whoever hears of the change may stop listening.
-        foreach (var listener in listeners.ToArray()) listener.UpdateState(state);
+        foreach (var listener in listeners.ToArray())
+            listener.UpdateState(state);
     }
 }

@@ -31,7 +31,8 @@ public class TrafficLightObject : SceneComponent
     public int GetCurrentIndexFrame(TrafficLightFrameBase frame)
     {
         foreach (var (index, data) in trafficLightFrameData)
-            if (data.TrafficLightFrames.Contains(frame)) return index;
+            if (data.TrafficLightFrames.Contains(frame))
+                return index;
         return NoIndex;
     }
 
@@ -44,8 +45,10 @@ public class TrafficLightObject : SceneComponent
 
     public bool ChangeFrameIndex(TrafficLightFrameBase frame, int oldIndex, int newIndex)
     {
-        if (oldIndex == newIndex || !TryToRemoveFrame(oldIndex, frame)) return false;
-        if (GetLightFrames(oldIndex) is { Count: 0 }) trafficLightFrameData.Remove(oldIndex);
+        if (oldIndex == newIndex || !TryToRemoveFrame(oldIndex, frame))
+            return false;
+        if (GetLightFrames(oldIndex) is { Count: 0 })
+            trafficLightFrameData.Remove(oldIndex);
         AddFrame(newIndex, frame);
         return true;
     }
@@ -53,8 +56,10 @@ public class TrafficLightObject : SceneComponent
     /// <summary>Moves all frames of an index.</summary>
     public bool ChangeFrameIndex(int oldIndex, int newIndex)
     {
-        if (oldIndex == newIndex || GetLightFrames(oldIndex) is not { } frames) return false;
-        foreach (var frame in frames.ToArray()) ChangeFrameIndex(frame, oldIndex, newIndex);
+        if (oldIndex == newIndex || GetLightFrames(oldIndex) is not { } frames)
+            return false;
+        foreach (var frame in frames.ToArray())
+            ChangeFrameIndex(frame, oldIndex, newIndex);
         return true;
     }
 
@@ -71,7 +76,8 @@ public class TrafficLightObject : SceneComponent
     {
         var groups = Math.Max(FrameCount == 0 ? 0 : trafficLightFrameData.Keys.Max() + 1, 2);
         var table = new TrafficLightFrameDataDictionary();
-        foreach (var frame in Object.GetInChildren<TrafficLightFrameBase>()) Add(table, (offset + GetCurrentIndexFrame(frame)) % groups, frame);
+        foreach (var frame in Object.GetInChildren<TrafficLightFrameBase>())
+            Add(table, (offset + GetCurrentIndexFrame(frame)) % groups, frame);
         trafficLightFrameData = table;
     }
 
@@ -80,18 +86,22 @@ public class TrafficLightObject : SceneComponent
     public void SetupInitialIndexes()
     {
         foreach (var (index, data) in trafficLightFrameData)
-            foreach (var frame in data.TrafficLightFrames) frame.initialLightIndex = index;
+            foreach (var frame in data.TrafficLightFrames)
+                frame.initialLightIndex = index;
     }
 
     /// <summary>Lets the frames that face along the direction show this group, and those across it the other one.</summary>
     public void SetFrameIndexesByDirection(Vector3 forward, int lightIndex)
     {
-        if (FrameCount == 0 || lightIndex < 0) return;
+        if (FrameCount == 0 || lightIndex < 0)
+            return;
         var (index, data) = trafficLightFrameData.First();
-        if (data.TrafficLightFrames is not [{ } first, ..]) return;
+        if (data.TrafficLightFrames is not [{ } first, ..])
+            return;
         var axis = first.indexDirection.Z != 0 ? forward : Vector3.Cross(Vector3.UnitY, forward);
         var target = MathF.Abs(Vector3.Dot(first.Transform.Forward, axis)) > SameDirection ? lightIndex : (lightIndex + 1) % 2;
-        if (index == target) return;
+        if (index == target)
+            return;
         if (FrameCount == 1)
         {
             trafficLightFrameData.Remove(index);
@@ -107,7 +117,9 @@ public class TrafficLightObject : SceneComponent
 
     static void Add(TrafficLightFrameDataDictionary table, int index, TrafficLightFrameBase frame)
     {
-        if (!table.TryGetValue(index, out var data)) table[index] = data = new TrafficLightFrameData();
-        if (!data.TrafficLightFrames.Contains(frame)) data.TrafficLightFrames.Add(frame);
+        if (!table.TryGetValue(index, out var data))
+            table[index] = data = new TrafficLightFrameData();
+        if (!data.TrafficLightFrames.Contains(frame))
+            data.TrafficLightFrames.Add(frame);
     }
 }

@@ -7,7 +7,8 @@ public static class TrafficLightTimingUtils
     public static float GetTotalDuration(List<LightStateInfo>? states)
     {
         var duration = 0f;
-        foreach (var state in states ?? []) duration += state.Duration;
+        foreach (var state in states ?? [])
+            duration += state.Duration;
         return duration;
     }
 
@@ -17,22 +18,26 @@ public static class TrafficLightTimingUtils
     /// </summary>
     public static List<LightStateInfo>? GetLightStatesWithTimeOffset(List<LightStateInfo>? states, float timeOffset)
     {
-        if (states is null) return null;
+        if (states is null)
+            return null;
         var (split, cut) = FindSplit(states, timeOffset);
         var result = new List<LightStateInfo>();
         for (var i = split; i < states.Count; i++)
         {
             var duration = i == split ? states[i].Duration - cut : states[i].Duration;
-            if (duration > 0) result.Add(states[i] with { Duration = duration });
+            if (duration > 0)
+                result.Add(states[i] with { Duration = duration });
         }
         for (var i = 0; i < split; i++)
         {
             // A cycle that ends as it begins goes on without a seam.
             if (i == 0 && result.Count > 0 && result[^1].LightState == states[0].LightState)
                 result[^1] = result[^1] with { Duration = result[^1].Duration + states[0].Duration };
-            else result.Add(states[i]);
+            else
+                result.Add(states[i]);
         }
-        if (cut > 0) result.Add(states[split] with { Duration = cut });
+        if (cut > 0)
+            result.Add(states[split] with { Duration = cut });
         return result;
     }
 
@@ -62,10 +67,12 @@ public static class TrafficLightTimingUtils
         var cycle = GetTotalDuration(relatedStates);
         redStartTime = redEndTime = greenEndTime = 0;
         greenStartTime = cycle;
-        if (enabledDuration > cycle) return;
+        if (enabledDuration > cycle)
+            return;
 
         var start = (TimeBeforeGreen(relatedStates) + startTimeOffset) % cycle;
-        if (start < 0) start += cycle;
+        if (start < 0)
+            start += cycle;
         var pastEnd = start + enabledDuration - cycle;
         if (pastEnd <= 0)
         {
@@ -86,7 +93,8 @@ public static class TrafficLightTimingUtils
         var time = 0f;
         foreach (var state in states ?? [])
         {
-            if (state.LightState == LightState.Green) break;
+            if (state.LightState == LightState.Green)
+                break;
             time += state.Duration;
         }
         return time;
@@ -99,7 +107,8 @@ public static class TrafficLightTimingUtils
         for (var i = 0; i < states.Count; i++)
         {
             end += states[i].Duration;
-            if (end >= timeOffset) return (i, states[i].Duration - (end - timeOffset));
+            if (end >= timeOffset)
+                return (i, states[i].Duration - (end - timeOffset));
         }
         return (0, 0);
     }

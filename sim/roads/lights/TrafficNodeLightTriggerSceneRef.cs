@@ -16,7 +16,8 @@ public sealed class TrafficNodeLightTriggerSceneRef : SceneComponent
     public void AddEntity(IHybridEntityRef entityRef)
     {
         Entity node = trafficNodeSceneRef.Entity;
-        if (!EntityManager.Has<LightTriggerBinding>(node)) return;
+        if (!EntityManager.Has<LightTriggerBinding>(node))
+            return;
         EntityManager.SetEnabled<LightTriggerEnabledTag>(node, true);
         EntityManager.Write<LightTriggerBinding>(node).TriggerEntity = entityRef.RelatedEntity;
     }

@@ -29,7 +29,8 @@ public sealed class WorldLightSwitchSystem : EntitySystem
             foreach (var i in chunk)
             {
                 changed[i] = false;
-                if (!Entities.TryRead(handlers[i].RelatedEntityHandler, out LightHandlerComponent handler)) continue;
+                if (!Entities.TryRead(handlers[i].RelatedEntityHandler, out LightHandlerComponent handler))
+                    continue;
                 SetLightEntityState(Entities, handler.State, shown[i].CurrentLightState, lights[i]);
                 shown[i].CurrentLightState = handler.State;
             }
@@ -46,13 +47,17 @@ public sealed class WorldLightSwitchSystem : EntitySystem
 
     static void Switch(EntityManager entities, in LightFrameData light, TrafficLamps lamps, bool isOn)
     {
-        if ((lamps & TrafficLamps.Red) != 0) Switch(entities, light.RedEntity, isOn);
-        if ((lamps & TrafficLamps.Yellow) != 0) Switch(entities, light.YellowEntity, isOn);
-        if ((lamps & TrafficLamps.Green) != 0) Switch(entities, light.GreenEntity, isOn);
+        if ((lamps & TrafficLamps.Red) != 0)
+            Switch(entities, light.RedEntity, isOn);
+        if ((lamps & TrafficLamps.Yellow) != 0)
+            Switch(entities, light.YellowEntity, isOn);
+        if ((lamps & TrafficLamps.Green) != 0)
+            Switch(entities, light.GreenEntity, isOn);
     }
 
     static void Switch(EntityManager entities, Entity lamp, bool isOn)
     {
-        if (entities.Has<MeshInstance>(lamp)) entities.SetEnabled<MeshInstance>(lamp, isOn);
+        if (entities.Has<MeshInstance>(lamp))
+            entities.SetEnabled<MeshInstance>(lamp, isOn);
     }
 }

@@ -16,10 +16,13 @@ public static class SnapUtils
     {
         Vector3 from = sourceTransform.Position + Vector3.UnitY * snapRaycastStartHeight;
         PhysicsWorld physics = PhysicsWorld.Of(sourceTransform.Object.Scene.Host);
-        if (FindSurface(physics, from, snapLayerMask, customSnapObject) is not { } hit) return;
+        if (FindSurface(physics, from, snapLayerMask, customSnapObject) is not { } hit)
+            return;
         Vector3 target = hit.Point + Vector3.UnitY * surfaceOffset;
-        if (target == sourceTransform.Position) return;
-        if (includeRotation) sourceTransform.Rotation = MathUtilMethods.LookRotationSafe(Vector3.Cross(sourceTransform.Right, hit.Normal));
+        if (target == sourceTransform.Position)
+            return;
+        if (includeRotation)
+            sourceTransform.Rotation = MathUtilMethods.LookRotationSafe(Vector3.Cross(sourceTransform.Right, hit.Normal));
         sourceTransform.Position = target;
     }
 
@@ -27,8 +30,10 @@ public static class SnapUtils
     {
         for (int i = 0; i < MostHits; i++)
         {
-            if (!physics.Raycast(from, -Vector3.UnitY, Unlimited, out RayHit hit, layerMask)) return null;
-            if (customSnapObject is null || hit.Collider.Object == customSnapObject || customSnapObject.IsChild(hit.Collider.Object)) return hit;
+            if (!physics.Raycast(from, -Vector3.UnitY, Unlimited, out RayHit hit, layerMask))
+                return null;
+            if (customSnapObject is null || hit.Collider.Object == customSnapObject || customSnapObject.IsChild(hit.Collider.Object))
+                return hit;
             from = hit.Point - Vector3.UnitY * Past;
         }
         return null;

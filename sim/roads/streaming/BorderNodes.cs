@@ -15,19 +15,23 @@ sealed class BorderNodes
 
     public void Remove(int hash, Entity node)
     {
-        if (this[hash] == node) nodes.Remove(hash);
+        if (this[hash] == node)
+            nodes.Remove(hash);
     }
 
     /// <summary>From now on the entity is one of those that lead to the node.</summary>
     public void Seek(int hash, Entity seeker)
     {
-        if (!seekers.TryGetValue(hash, out List<Entity>? found)) seekers[hash] = found = [];
-        if (!found.Contains(seeker)) found.Add(seeker);
+        if (!seekers.TryGetValue(hash, out List<Entity>? found))
+            seekers[hash] = found = [];
+        if (!found.Contains(seeker))
+            found.Add(seeker);
     }
 
     public void StopSeeking(int hash, Entity seeker)
     {
-        if (seekers.TryGetValue(hash, out List<Entity>? found) && found.Remove(seeker) && found.Count == 0) seekers.Remove(hash);
+        if (seekers.TryGetValue(hash, out List<Entity>? found) && found.Remove(seeker) && found.Count == 0)
+            seekers.Remove(hash);
     }
 
     public bool IsSought(int hash, Entity seeker) => seekers.TryGetValue(hash, out List<Entity>? found) && found.Contains(seeker);

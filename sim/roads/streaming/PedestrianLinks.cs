@@ -9,20 +9,26 @@ sealed class PedestrianLinks(EntityManager entities)
 
     public void Arrive(Entity node)
     {
-        if (!entities.TryRead(node, out PedestrianSectionData section)) return;
+        if (!entities.TryRead(node, out PedestrianSectionData section))
+            return;
         foreach (var link in entities.Read<DynamicBuffer<NodeSectionConnectionDataElement>>(node))
-            if (link.ConnectedHash != -1) border.Seek(link.ConnectedHash, node);
+            if (link.ConnectedHash != -1)
+                border.Seek(link.ConnectedHash, node);
         Link(node);
         border.Add(section.NodeHash, node);
-        foreach (Entity other in border.SeekersOf(section.NodeHash)) Link(other);
+        foreach (Entity other in border.SeekersOf(section.NodeHash))
+            Link(other);
     }
 
     public void Leave(Entity node)
     {
-        if (!entities.TryRead(node, out PedestrianSectionData section)) return;
-        foreach (var link in entities.Read<DynamicBuffer<NodeSectionConnectionDataElement>>(node)) border.StopSeeking(link.ConnectedHash, node);
+        if (!entities.TryRead(node, out PedestrianSectionData section))
+            return;
+        foreach (var link in entities.Read<DynamicBuffer<NodeSectionConnectionDataElement>>(node))
+            border.StopSeeking(link.ConnectedHash, node);
         border.Remove(section.NodeHash, node);
-        foreach (Entity other in border.SeekersOf(section.NodeHash)) Link(other);
+        foreach (Entity other in border.SeekersOf(section.NodeHash))
+            Link(other);
     }
 
     void Link(Entity node)
@@ -30,6 +36,7 @@ sealed class PedestrianLinks(EntityManager entities)
         var links = entities.Buffer<NodeConnectionDataElement>(node);
         var hashes = entities.Read<DynamicBuffer<NodeSectionConnectionDataElement>>(node);
         for (int i = 0; i < links.Length && i < hashes.Length; i++)
-            if (hashes[i].ConnectedHash != -1) links[i].ConnectedEntity = border[hashes[i].ConnectedHash];
+            if (hashes[i].ConnectedHash != -1)
+                links[i].ConnectedEntity = border[hashes[i].ConnectedHash];
     }
 }

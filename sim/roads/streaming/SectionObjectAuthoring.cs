@@ -69,7 +69,8 @@ public sealed class SectionObjectBaker : Baker<SectionObjectAuthoring>
 
     static SceneObject? FindProvided(SectionObjectAuthoring authored)
     {
-        if (authored.ObjectProvider?.RelatedObject is { } provided) return provided;
+        if (authored.ObjectProvider?.RelatedObject is { } provided)
+            return provided;
         Log.Error($"SectionObjectAuthoring. Object '{authored.Object.Name}' doesn't have a component that implements 'IRelatedObjectProvider', "
             + "add implementation to any component and assign related scene section object");
         return null;

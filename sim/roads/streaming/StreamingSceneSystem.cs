@@ -22,16 +22,20 @@ public sealed class StreamingSceneSystem : EntitySystem
     protected override void OnUpdate()
     {
         var config = Entities.Singleton<StreamingLevelConfig>();
-        if (!config.StreamingIsEnabled) return;
+        if (!config.StreamingIsEnabled)
+            return;
         Vector3 player = Entities.Read<LocalToWorld>(cullPoints.Single()).Position;
         Guid roads = Entities.Singleton<RoadSceneData>().Hash128;
         foreach (Entity section in sections.ToArray())
         {
             var metadata = Entities.Read<SectionMetadata>(section);
-            if (metadata.Section.Scene == roads) continue;
+            if (metadata.Section.Scene == roads)
+                continue;
             float distance = Vector3.DistanceSquared(Vector3.Clamp(player, metadata.Bounds.Min, metadata.Bounds.Max), player);
-            if (distance > config.DistanceForStreamingOutSQ) Entities.SetEnabled<RequestSceneLoaded>(section, false);
-            else if (distance < config.DistanceForStreamingInSQ) Entities.SetEnabled<RequestSceneLoaded>(section, true);
+            if (distance > config.DistanceForStreamingOutSQ)
+                Entities.SetEnabled<RequestSceneLoaded>(section, false);
+            else if (distance < config.DistanceForStreamingInSQ)
+                Entities.SetEnabled<RequestSceneLoaded>(section, true);
         }
     }
 }

@@ -51,13 +51,15 @@ public sealed class SubSceneChunkCreator : SceneComponent
         chunkData.Clear();
         var found = TryToFindObjects().ToHashSet();
         foreach (SceneObject o in found)
-            if (!IsBelowAny(o, found)) chunkData[GetOrAddChunk(GetObjectPosition(o))].ChunkObjects.Add(new ChunkObjectData(o));
+            if (!IsBelowAny(o, found))
+                chunkData[GetOrAddChunk(GetObjectPosition(o))].ChunkObjects.Add(new ChunkObjectData(o));
     }
 
     static bool IsBelowAny(SceneObject o, HashSet<SceneObject> others)
     {
         for (Transform? above = o.Transform.Parent; above is not null; above = above.Parent)
-            if (others.Contains(above.Object)) return true;
+            if (others.Contains(above.Object))
+                return true;
         return false;
     }
 
@@ -65,15 +67,19 @@ public sealed class SubSceneChunkCreator : SceneComponent
     public List<SceneObject> TryToFindObjects()
     {
         var found = new List<SceneObject>();
-        foreach (SceneObject root in Object.Scene.Roots) AddFound(root, found);
+        foreach (SceneObject root in Object.Scene.Roots)
+            AddFound(root, found);
         return found;
     }
 
     void AddFound(SceneObject o, List<SceneObject> found)
     {
-        if (!o.IsActive) return;
-        if (IsTarget(o)) found.Add(o);
-        foreach (Transform child in o.Transform.Children) AddFound(child.Object, found);
+        if (!o.IsActive)
+            return;
+        if (IsTarget(o))
+            found.Add(o);
+        foreach (Transform child in o.Transform.Children)
+            AddFound(child.Object, found);
     }
 
     bool IsTarget(SceneObject o) => objectFindMethod == ObjectFindMethod.ByTag
@@ -92,9 +98,11 @@ public sealed class SubSceneChunkCreator : SceneComponent
         Bounds? all = null;
         foreach (MeshRenderer shown in o.GetInChildren<MeshRenderer>())
         {
-            if (shown.Mesh is not { } mesh) continue;
+            if (shown.Mesh is not { } mesh)
+                continue;
             Bounds box = mesh.Bounds.Transformed(shown.Transform.World);
-            if (all is { } sum) box.Include(sum);
+            if (all is { } sum)
+                box.Include(sum);
             all = box;
         }
         return all;
@@ -105,7 +113,8 @@ public sealed class SubSceneChunkCreator : SceneComponent
     {
         position.Y = 0;
         int key = HashMapHelper.GetHashMapPosition(position, chunkSize);
-        if (!chunkData.TryGetValue(key, out SceneChunkData? chunk)) chunkData[key] = chunk = new SceneChunkData();
+        if (!chunkData.TryGetValue(key, out SceneChunkData? chunk))
+            chunkData[key] = chunk = new SceneChunkData();
         chunk.MinPosition = Vector3.Min(chunk.MinPosition, position);
         chunk.MaxPosition = Vector3.Max(chunk.MaxPosition, position);
         return key;
@@ -116,10 +125,13 @@ public sealed class SubSceneChunkCreator : SceneComponent
     {
         foreach (ChunkObjectData o in chunkData.Values.SelectMany(chunk => chunk.ChunkObjects))
         {
-            if (o.SourceObject.IsDestroyed) continue;
-            if (IsSwitchedAsWhole(o)) o.SourceObject.SetActive(isEnable);
+            if (o.SourceObject.IsDestroyed)
+                continue;
+            if (IsSwitchedAsWhole(o))
+                o.SourceObject.SetActive(isEnable);
             else
-                foreach (MeshRenderer shown in o.RelatedMeshRenders) shown.IsVisible = isEnable;
+                foreach (MeshRenderer shown in o.RelatedMeshRenders)
+                    shown.IsVisible = isEnable;
         }
     }
 
@@ -141,7 +153,8 @@ sealed class SubSceneChunkBaker : Baker<SubSceneChunkCreator>
         foreach (SceneChunkData chunk in authored.chunkData.Values)
         {
             index++;
-            foreach (ChunkObjectData o in chunk.ChunkObjects) Baking.BakeInto(new SceneSection(level, index), o.SourceObject);
+            foreach (ChunkObjectData o in chunk.ChunkObjects)
+                Baking.BakeInto(new SceneSection(level, index), o.SourceObject);
         }
         authored.SwitchSceneObjects(isEnable: false);
     }

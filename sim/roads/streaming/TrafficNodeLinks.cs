@@ -7,31 +7,40 @@ sealed class TrafficNodeLinks(EntityManager entities, TrafficNodeResolverSystem.
 
     public void Arrive(Entity node)
     {
-        if (!entities.Has<DynamicBuffer<PathConnectionElement>>(node)) return;
+        if (!entities.Has<DynamicBuffer<PathConnectionElement>>(node))
+            return;
         // What lies in another section arrives as none.
         foreach (ref var path in entities.Buffer<PathConnectionElement>(node))
         {
-            if (path.ConnectedHash != -1 && path.ConnectedNodeEntity == Entity.Null) border.Seek(path.ConnectedHash, node);
-            if (path.HasSubNode && path.ConnectedSubNodeEntity == Entity.Null) border.Seek(path.ConnectedSubHash, node);
+            if (path.ConnectedHash != -1 && path.ConnectedNodeEntity == Entity.Null)
+                border.Seek(path.ConnectedHash, node);
+            if (path.HasSubNode && path.ConnectedSubNodeEntity == Entity.Null)
+                border.Seek(path.ConnectedSubHash, node);
         }
         Link(node);
-        if (HashOf(node) is not { } hash) return;
+        if (HashOf(node) is not { } hash)
+            return;
         border.Add(hash, node);
-        foreach (Entity source in border.SeekersOf(hash)) Link(source);
+        foreach (Entity source in border.SeekersOf(hash))
+            Link(source);
     }
 
     public void Leave(Entity node)
     {
-        if (!entities.Has<DynamicBuffer<PathConnectionElement>>(node)) return;
+        if (!entities.Has<DynamicBuffer<PathConnectionElement>>(node))
+            return;
         foreach (ref var path in entities.Buffer<PathConnectionElement>(node))
         {
             border.StopSeeking(path.ConnectedHash, node);
             border.StopSeeking(path.ConnectedSubHash, node);
-            if (paths.TryToGetSourceNode(path.GlobalPathIndex) == node) paths.AddPath(path.GlobalPathIndex, Entity.Null, Entity.Null);
+            if (paths.TryToGetSourceNode(path.GlobalPathIndex) == node)
+                paths.AddPath(path.GlobalPathIndex, Entity.Null, Entity.Null);
         }
-        if (HashOf(node) is not { } hash) return;
+        if (HashOf(node) is not { } hash)
+            return;
         border.Remove(hash, node);
-        foreach (Entity source in border.SeekersOf(hash)) Link(source);
+        foreach (Entity source in border.SeekersOf(hash))
+            Link(source);
     }
 
     /// <summary>Of a node to which paths lead from other sections.</summary>
@@ -43,10 +52,13 @@ sealed class TrafficNodeLinks(EntityManager entities, TrafficNodeResolverSystem.
     {
         foreach (ref var path in entities.Buffer<PathConnectionElement>(node))
         {
-            if (border.IsSought(path.ConnectedHash, node)) path.ConnectedNodeEntity = border[path.ConnectedHash];
-            if (border.IsSought(path.ConnectedSubHash, node)) path.ConnectedSubNodeEntity = border[path.ConnectedSubHash];
+            if (border.IsSought(path.ConnectedHash, node))
+                path.ConnectedNodeEntity = border[path.ConnectedHash];
+            if (border.IsSought(path.ConnectedSubHash, node))
+                path.ConnectedSubNodeEntity = border[path.ConnectedSubHash];
             bool startsHere = path.StartLocalNodeIndex == 0;
-            if (startsHere) paths.AddPath(path.GlobalPathIndex, node, path.ConnectedNodeEntity);
+            if (startsHere)
+                paths.AddPath(path.GlobalPathIndex, node, path.ConnectedNodeEntity);
         }
     }
 }

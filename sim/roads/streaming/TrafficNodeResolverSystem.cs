@@ -63,8 +63,10 @@ public sealed class TrafficNodeResolverSystem : EntitySystem
     {
         foreach (Entity segment in arrived.ToArray())
         {
-            foreach (var node in Entities.Read<DynamicBuffer<SegmentPedestrianNodeData>>(segment)) pedestrianNodes.Arrive(node.Entity);
-            foreach (var node in Entities.Read<DynamicBuffer<SegmentTrafficNodeData>>(segment)) trafficNodes.Arrive(node.Entity);
+            foreach (var node in Entities.Read<DynamicBuffer<SegmentPedestrianNodeData>>(segment))
+                pedestrianNodes.Arrive(node.Entity);
+            foreach (var node in Entities.Read<DynamicBuffer<SegmentTrafficNodeData>>(segment))
+                trafficNodes.Arrive(node.Entity);
             Entities.SetEnabled<SegmentInitTag>(segment, false);
         }
     }
@@ -72,13 +74,16 @@ public sealed class TrafficNodeResolverSystem : EntitySystem
     /// <summary>Undoes the links of a segment that is about to go. They are made again when it comes back.</summary>
     internal void Unlink(Entity segment)
     {
-        foreach (var node in Entities.Read<DynamicBuffer<SegmentPedestrianNodeData>>(segment)) pedestrianNodes.Leave(node.Entity);
-        foreach (var node in Entities.Read<DynamicBuffer<SegmentTrafficNodeData>>(segment)) trafficNodes.Leave(node.Entity);
+        foreach (var node in Entities.Read<DynamicBuffer<SegmentPedestrianNodeData>>(segment))
+            pedestrianNodes.Leave(node.Entity);
+        foreach (var node in Entities.Read<DynamicBuffer<SegmentTrafficNodeData>>(segment))
+            trafficNodes.Leave(node.Entity);
     }
 
     public void Initialize()
     {
-        if (paths.Count > 0) return;
+        if (paths.Count > 0)
+            return;
         int count = Entities.Singleton<PathGraphSystem.Singleton>().allPaths.Count;
         for (int path = 0; path < count; path++)
             paths.AddPath(path, Entity.Null, Entity.Null);

@@ -27,10 +27,13 @@ public sealed class TrafficRoadStreamingSystem : EntitySystem
         {
             RoadSectionData data = Entities.Read<RoadSectionData>(section);
             Vector3 way = data.Position - player;
-            if (config.IgnoreY) way.Y = 0;
+            if (config.IgnoreY)
+                way.Y = 0;
             bool isLoaded = Entities.IsEnabled<IsSectionLoaded>(section), isWanted = Entities.IsEnabled<RequestSceneLoaded>(section);
-            if (!isLoaded && way.LengthSquared() < config.DistanceForStreamingInSQ) Entities.SetEnabled<RequestSceneLoaded>(section, true);
-            if (!isLoaded || !isWanted || way.LengthSquared() <= config.DistanceForStreamingOutSQ) continue;
+            if (!isLoaded && way.LengthSquared() < config.DistanceForStreamingInSQ)
+                Entities.SetEnabled<RequestSceneLoaded>(section, true);
+            if (!isLoaded || !isWanted || way.LengthSquared() <= config.DistanceForStreamingOutSQ)
+                continue;
             AnnounceUnloading(data.SectionIndex);
             Entities.SetEnabled<RequestSceneLoaded>(section, false);
         }
@@ -39,6 +42,7 @@ public sealed class TrafficRoadStreamingSystem : EntitySystem
     void AnnounceUnloading(int sectionIndex)
     {
         foreach (Entity segment in segments.ToArray())
-            if (Entities.Read<SegmentComponent>(segment).SectionIndex == sectionIndex) Entities.SetEnabled<SegmentUnloadTag>(segment, true);
+            if (Entities.Read<SegmentComponent>(segment).SectionIndex == sectionIndex)
+                Entities.SetEnabled<SegmentUnloadTag>(segment, true);
     }
 }

@@ -76,11 +76,14 @@ public class TrafficRoadDebugger : SceneComponent
     /// <summary>The entity comes with its road, and may go and come again.</summary>
     protected override void EachFrame()
     {
-        if (IsInitialized || !TrafficSpawnerSystem.IsInitialized) return;
+        if (IsInitialized || !TrafficSpawnerSystem.IsInitialized)
+            return;
         Entity loaded = trafficRoadSpawnDebuggerSystem.GetDebugger(TrafficRoadSpawnDebuggerSystem.GetHash(this));
-        if (loaded == Entity.Null) return;
+        if (loaded == Entity.Null)
+            return;
         Init(loaded);
-        if (spawnOnPlay && !spawned) SpawnInternal();
+        if (spawnOnPlay && !spawned)
+            SpawnInternal();
         spawned = true;
     }
 
@@ -88,15 +91,20 @@ public class TrafficRoadDebugger : SceneComponent
     {
         debuggerEntity = debugger;
         laneArray.Clear();
-        foreach (var lane in Lanes) laneArray.Add(lane);
-        if (laneArray.Count > 0) RuntimeCarModel = laneArray[0].SpawnCarModel;
+        foreach (var lane in Lanes)
+            laneArray.Add(lane);
+        if (laneArray.Count > 0)
+            RuntimeCarModel = laneArray[0].SpawnCarModel;
     }
 
     public void Spawn()
     {
-        if (!IsInitialized) return;
-        if (autoClearOnSpawn && GetSpawnedCars()!.Length > 0) StartRoutine(SpawnClearRoutine());
-        else SpawnInternal();
+        if (!IsInitialized)
+            return;
+        if (autoClearOnSpawn && GetSpawnedCars()!.Length > 0)
+            StartRoutine(SpawnClearRoutine());
+        else
+            SpawnInternal();
     }
 
     IEnumerator SpawnClearRoutine()
@@ -113,13 +121,15 @@ public class TrafficRoadDebugger : SceneComponent
 
     public void Clear()
     {
-        if (IsInitialized) trafficRoadSpawnDebuggerSystem.Clear(debuggerEntity);
+        if (IsInitialized)
+            trafficRoadSpawnDebuggerSystem.Clear(debuggerEntity);
     }
 
     /// <summary>Call it when a chosen lane has got other settings. Lanes that are added while the game runs have no entity, and get no cars.</summary>
     public void OnListChanged()
     {
-        if (!IsInitialized || updating) return;
+        if (!IsInitialized || updating)
+            return;
         updating = true;
         StartRoutine(UpdateBuffer());
     }
@@ -128,10 +138,12 @@ public class TrafficRoadDebugger : SceneComponent
 
     IEnumerator UpdateBuffer()
     {
-        for (int i = 0; i < Lanes.Length; i++) laneArray[i] = laneArray[i] with { Spawned = Lanes[i].Spawned };
+        for (int i = 0; i < Lanes.Length; i++)
+            laneArray[i] = laneArray[i] with { Spawned = Lanes[i].Spawned };
         yield return new WaitSeconds(RefreshDelay);
         updating = false;
-        if (IsInitialized) UpdateList();
+        if (IsInitialized)
+            UpdateList();
     }
 
     void UpdateList()

@@ -23,7 +23,8 @@ public sealed class CarEnableSoundSystem : EntitySystem
         foreach (var chunk in cars)
         {
             var heard = chunk.Enabled<HasSoundTag>();
-            foreach (int i in chunk) heard[i] = true;
+            foreach (int i in chunk)
+                heard[i] = true;
         }
     }
 }
@@ -57,8 +58,10 @@ public sealed class CarEnableByDistanceSoundSystem : EntitySystem
             foreach (int i in chunk)
             {
                 bool isNear = IsNear(places[i].Position, enableDistanceSq);
-                if (sounds[i].WaitForInit || isNear == heard[i]) continue;
-                if (!isNear) CarSilence.TakeSound(Entities, ref sounds[i]);
+                if (sounds[i].WaitForInit || isNear == heard[i])
+                    continue;
+                if (!isNear)
+                    CarSilence.TakeSound(Entities, ref sounds[i]);
                 heard[i] = isNear;
             }
         }
@@ -70,14 +73,16 @@ public sealed class CarEnableByDistanceSoundSystem : EntitySystem
         foreach (var chunk in cullPoints)
         {
             var places = chunk.Read<LocalTransform>();
-            foreach (int i in chunk) centres.Add(places[i].Position);
+            foreach (int i in chunk)
+                centres.Add(places[i].Position);
         }
     }
 
     bool IsNear(Vector3 car, float distanceSq)
     {
         foreach (var centre in centres)
-            if (Vector3.DistanceSquared(car, centre) < distanceSq) return true;
+            if (Vector3.DistanceSquared(car, centre) < distanceSq)
+                return true;
         return false;
     }
 }
@@ -103,7 +108,8 @@ public abstract class CarCullSoundSystemBase : EntitySystem
             var heard = chunk.Enabled<HasSoundTag>();
             foreach (int i in chunk)
             {
-                if (sounds[i].WaitForInit) continue;
+                if (sounds[i].WaitForInit)
+                    continue;
                 CarSilence.TakeSound(Entities, ref sounds[i]);
                 heard[i] = false;
             }
@@ -139,7 +145,8 @@ static class CarSilence
 {
     public static void TakeSound(EntityManager entities, ref CarSoundData sound)
     {
-        if (entities.Has<PooledEventTag>(sound.SoundEntity)) PoolEntityUtils.DestroyEntity(entities, sound.SoundEntity);
+        if (entities.Has<PooledEventTag>(sound.SoundEntity))
+            PoolEntityUtils.DestroyEntity(entities, sound.SoundEntity);
         sound.SoundEntity = Entity.Null;
     }
 }

@@ -37,9 +37,11 @@ public sealed class CarUpdateSoundSystem : BeginSimulationSystemBase
     void Switch(Entity car, ref CarSoundData sound, CarSharedConfig config, int model)
     {
         bool isPlaying = sound.SoundEntity != Entity.Null && sound.CarSoundType == sound.NewCarSoundType;
-        if (isPlaying || sound.WaitForInit) return;
+        if (isPlaying || sound.WaitForInit)
+            return;
         sound.CarSoundType = sound.NewCarSoundType;
-        if (sound.SoundEntity != Entity.Null) PoolEntityUtils.DestroyEntity(GetCommandBuffer(), sound.SoundEntity);
+        if (sound.SoundEntity != Entity.Null)
+            PoolEntityUtils.DestroyEntity(GetCommandBuffer(), sound.SoundEntity);
         int id = CarSharedConfigUtils.GetSoundID(config, model, sound.NewCarSoundType);
         if (id < 0)
         {
@@ -74,7 +76,8 @@ public sealed class CarInitSoundSystem : EntitySystem
             var pooled = chunk.Enabled<PooledEventTag>();
             foreach (int i in chunk)
             {
-                if (links[i].Initialized) continue;
+                if (links[i].Initialized)
+                    continue;
                 links[i].Initialized = true;
                 if (!Entities.Has<CarSoundData>(links[i].VehicleEntity))
                 {

@@ -36,7 +36,8 @@ public sealed class CarSoundSystem : EntitySystem
                     sounds[i].NewCarSoundType = CarSoundType.Driving;
                     updates[i] = true;
                 }
-                if (sounds[i].CarSoundType != CarSoundType.Driving || !Entities.Has<SoundVolume>(sounds[i].SoundEntity)) continue;
+                if (sounds[i].CarSoundType != CarSoundType.Driving || !Entities.Has<SoundVolume>(sounds[i].SoundEntity))
+                    continue;
                 Entities.Write<SoundVolume>(sounds[i].SoundEntity) = VolumeAt(speeds[i].ValueAbs, CarSharedConfigUtils.GetEngineData(config, models[i].Value));
             }
         }

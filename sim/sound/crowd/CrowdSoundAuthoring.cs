@@ -53,7 +53,8 @@ public sealed class CrowdSoundAuthoring : RuntimeConfigAwaiter<CrowdSoundData>
 
     protected internal override void Bake(EntityManager entities)
     {
-        if (crowdSoundData is not null && soundLevelConfigHolder?.SoundLevelConfig is { CrowdSound: true }) base.Bake(entities);
+        if (crowdSoundData is not null && soundLevelConfigHolder?.SoundLevelConfig is { CrowdSound: true })
+            base.Bake(entities);
     }
 
     protected override void ConvertInternal(Entity entity, EntityManager dstManager)

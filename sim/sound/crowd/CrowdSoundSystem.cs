@@ -19,7 +19,8 @@ public sealed class CrowdSoundSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        if (players.Count != 1) return;
+        if (players.Count != 1)
+            return;
         var player = Entities.Read<LocalTransform>(players.Single()).Position;
         var people = Entities.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap;
         foreach (var chunk in crowds)
@@ -44,7 +45,8 @@ public sealed class CrowdSoundSystem : EntitySystem
     {
         int count = 0;
         foreach (int key in HashMapHelper.GetHashMapPosition9Cells(player with { Y = 0 }, HashMapHelper.DEFAULT_CELL_RADIUS, offset))
-            foreach (ref readonly var person in people[key]) count++;
+            foreach (ref readonly var person in people[key])
+                count++;
         return count;
     }
 
@@ -58,7 +60,8 @@ public sealed class CrowdSoundSystem : EntitySystem
         float wideRatio = wide / (float)crowd.OuterCrowdSoundCount;
         float share = MathF.Max(MathF.Min(wideRatio, crowd.OuterMaxVolume), floor);
         float volume = MathF.Max(MathF.Min(float.Lerp(nearRatio, crowd.MaxVolume, share), crowd.MaxVolume), floor);
-        if (height < crowd.MinHeightMuting) return volume;
+        if (height < crowd.MinHeightMuting)
+            return volume;
         return volume * MathF.Max(1 - (height - crowd.MinHeightMuting) / (crowd.MaxHeight - crowd.MinHeightMuting), 0);
     }
 }

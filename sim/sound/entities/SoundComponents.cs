@@ -56,7 +56,8 @@ public static class SoundEventExtension
     /// <summary>The default leaves an event that is pending.</summary>
     public static bool SetEvent(this ref SoundEventComponent sound, SoundEventType newEvent)
     {
-        if (newEvent == SoundEventType.Default) return false;
+        if (newEvent == SoundEventType.Default)
+            return false;
         sound.NewEvent = newEvent;
         return true;
     }

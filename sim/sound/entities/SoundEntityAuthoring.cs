@@ -7,7 +7,8 @@ sealed class SoundEntityAuthoringBaker : Baker<SoundEntityAuthoring>
 {
     protected override void Bake(SoundEntityAuthoring authored)
     {
-        foreach (var type in Enum.GetValues<SoundType>()) AddTemplate(CreateAdditionalEntity(), type);
+        foreach (var type in Enum.GetValues<SoundType>())
+            AddTemplate(CreateAdditionalEntity(), type);
     }
 
     void AddTemplate(Entity template, SoundType type)
@@ -16,12 +17,16 @@ sealed class SoundEntityAuthoringBaker : Baker<SoundEntityAuthoring>
         AddComponent(template, new SoundSharedType(type));
         AddComponent<SoundEventComponent>(template);
         SoundExtension.AddBoundComponents(Entities, template, soundId: 0, new SoundVolume { Volume = 1, Pitch = 1 });
-        if (type == SoundType.OneShot) AddComponent<OneShot>(template);
-        if (type < SoundType.Tracking) return;
+        if (type == SoundType.OneShot)
+            AddComponent<OneShot>(template);
+        if (type < SoundType.Tracking)
+            return;
         AddComponent<TrackSoundComponent>(template);
         PoolEntityUtils.AddPoolComponents(Entities, template, EntityWorldType.HybridEntity);
-        if (type == SoundType.TrackingAndLoop) AddComponent<LoopSoundData>(template);
-        if (type != SoundType.TrackingVehicle) return;
+        if (type == SoundType.TrackingAndLoop)
+            AddComponent<LoopSoundData>(template);
+        if (type != SoundType.TrackingVehicle)
+            return;
         AddComponent<CarInitSoundEntity>(template);
         AddComponent<CarInitSoundEntityTag>(template);
     }

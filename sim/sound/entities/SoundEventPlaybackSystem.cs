@@ -28,7 +28,8 @@ public sealed class SoundEventPlaybackSystem : BeginSimulationSystemBase
 
         public readonly void PlayOneShot(int id, Vector3 position, float volume = 1)
         {
-            if (id != -1) EventQueue?.Enqueue(new SoundEventData(id, position, volume, SoundType.OneShot, 0));
+            if (id != -1)
+                EventQueue?.Enqueue(new SoundEventData(id, position, volume, SoundType.OneShot, 0));
         }
     }
 
@@ -38,7 +39,8 @@ public sealed class SoundEventPlaybackSystem : BeginSimulationSystemBase
 
     public void Initialize(ISoundPlayer soundPlayer)
     {
-        if (this.soundPlayer is null) Entities.Add(Entities.Create(), new Singleton { EventQueue = eventQueue });
+        if (this.soundPlayer is null)
+            Entities.Add(Entities.Create(), new Singleton { EventQueue = eventQueue });
         this.soundPlayer = soundPlayer;
     }
 
@@ -50,12 +52,15 @@ public sealed class SoundEventPlaybackSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        while (eventQueue.TryDequeue(out var request)) Serve(request);
+        while (eventQueue.TryDequeue(out var request))
+            Serve(request);
     }
 
     void Serve(in SoundEventData request)
     {
-        if (request.SoundType == SoundType.OneShot) soundPlayer!.PlayOneShot(request.Id, request.Position, request.Volume);
-        else SoundExtension.CreateSoundEntity(GetCommandBuffer(), soundTemplateQuery.Single(), request.Id, request.Position, request.Volume);
+        if (request.SoundType == SoundType.OneShot)
+            soundPlayer!.PlayOneShot(request.Id, request.Position, request.Volume);
+        else
+            SoundExtension.CreateSoundEntity(GetCommandBuffer(), soundTemplateQuery.Single(), request.Id, request.Position, request.Volume);
     }
 }

@@ -8,7 +8,8 @@ public static class SoundExtension
 
     public static Entity CreateSoundEntity(EntityManager entities, int soundId, SoundType soundType, float volume = 1)
     {
-        if (soundId < 0) return Entity.Null;
+        if (soundId < 0)
+            return Entity.Null;
         var sound = entities.Instantiate(GetSoundQuery(entities, soundType).Single());
         entities.Write<SoundComponent>(sound).Id = soundId;
         entities.Write<SoundVolume>(sound).Volume = volume;
@@ -17,45 +18,52 @@ public static class SoundExtension
 
     public static Entity CreateSoundEntity(EntityCommandBuffer commands, Entity template, int soundId, float volume = 1)
     {
-        if (soundId < 0) return Entity.Null;
+        if (soundId < 0)
+            return Entity.Null;
         var sound = commands.Instantiate(template);
         commands.Set(sound, new SoundComponent { Id = soundId });
-        if (volume != 1) commands.Set(sound, new SoundVolume { Volume = volume, Pitch = 1 });
+        if (volume != 1)
+            commands.Set(sound, new SoundVolume { Volume = volume, Pitch = 1 });
         return sound;
     }
 
     public static Entity CreateSoundEntity(EntityCommandBuffer commands, Entity template, int soundId, Vector3 position, float volume = 1)
     {
         var sound = CreateSoundEntity(commands, template, soundId, volume);
-        if (sound != Entity.Null && position != Vector3.Zero) commands.Set(sound, LocalTransform.At(position, Quaternion.Identity));
+        if (sound != Entity.Null && position != Vector3.Zero)
+            commands.Set(sound, LocalTransform.At(position, Quaternion.Identity));
         return sound;
     }
 
     public static Entity CreateTrackedSoundEntity(EntityManager entities, int soundId, Entity parentEntity, float volume = 1)
     {
         var sound = CreateSoundEntity(entities, soundId, SoundType.Tracking, volume);
-        if (sound != Entity.Null) entities.Write<TrackSoundComponent>(sound).TargetEntity = parentEntity;
+        if (sound != Entity.Null)
+            entities.Write<TrackSoundComponent>(sound).TargetEntity = parentEntity;
         return sound;
     }
 
     public static Entity CreateTrackedSoundEntity(EntityCommandBuffer commands, Entity template, int soundId, Entity parentEntity, float volume = 1)
     {
         var sound = CreateSoundEntity(commands, template, soundId, volume);
-        if (sound != Entity.Null) commands.Set(sound, new TrackSoundComponent { TargetEntity = parentEntity });
+        if (sound != Entity.Null)
+            commands.Set(sound, new TrackSoundComponent { TargetEntity = parentEntity });
         return sound;
     }
 
     public static Entity CreateChildSoundEntity(EntityManager entities, int soundId, Entity parentEntity, float volume = 1)
     {
         var sound = CreateSoundEntity(entities, soundId, SoundType.Default, volume);
-        if (sound != Entity.Null) entities.AssignChild(parentEntity, sound);
+        if (sound != Entity.Null)
+            entities.AssignChild(parentEntity, sound);
         return sound;
     }
 
     public static Entity CreateChildSoundEntity(EntityCommandBuffer commands, Entity template, int soundId, Entity parentEntity, float volume = 1)
     {
         var sound = CreateSoundEntity(commands, template, soundId, volume);
-        if (sound != Entity.Null) commands.AssignChild(parentEntity, sound);
+        if (sound != Entity.Null)
+            commands.AssignChild(parentEntity, sound);
         return sound;
     }
 

@@ -27,7 +27,8 @@ public sealed class SoundLoopSystem : EntitySystem
                     events[i].SetEvent(SoundEventType.Play);
                     times[i].FinishTimestamp = now + times[i].Duration;
                 }
-                if (now >= times[i].FinishTimestamp) pooled[i] = true;
+                if (now >= times[i].FinishTimestamp)
+                    pooled[i] = true;
             }
         }
     }

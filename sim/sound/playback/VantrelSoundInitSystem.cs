@@ -20,14 +20,17 @@ public sealed class VantrelSoundInitSystem : BeginInitSystemBase
 
     protected override void OnUpdate()
     {
-        if (soundService is null) return;
+        if (soundService is null)
+            return;
         ReleaseLeftSources();
 
         // Scene objects that are switched on may change entities.
         unbound.Clear();
         foreach (var chunk in silent)
-            foreach (int i in chunk) unbound.Add(chunk.Entities[i]);
-        foreach (var sound in unbound) Bind(sound);
+            foreach (int i in chunk)
+                unbound.Add(chunk.Entities[i]);
+        foreach (var sound in unbound)
+            Bind(sound);
     }
 
     /// <summary>Only entities with pool components give their source back themselves.</summary>
@@ -35,9 +38,11 @@ public sealed class VantrelSoundInitSystem : BeginInitSystemBase
     {
         foreach (var (source, owner) in owners)
         {
-            if (Entities.Exists(owner)) continue;
+            if (Entities.Exists(owner))
+                continue;
             owners.Remove(source);
-            if (!source.Object.IsDestroyed) ObjectPoolHelper.ReturnToPool(source.Object);
+            if (!source.Object.IsDestroyed)
+                ObjectPoolHelper.ReturnToPool(source.Object);
         }
     }
 

@@ -25,8 +25,10 @@ public sealed class VantrelSoundDelaySystem : BeginSimulationSystemBase
             var sources = chunk.Read<AudioSourceBehaviourRef>();
             foreach (int i in chunk)
             {
-                if (delays[i].FinishTimestamp == 0) delays[i].FinishTimestamp = delays[i].Duration + now;
-                if (now < delays[i].FinishTimestamp) continue;
+                if (delays[i].FinishTimestamp == 0)
+                    delays[i].FinishTimestamp = delays[i].Duration + now;
+                if (now < delays[i].FinishTimestamp)
+                    continue;
                 sources[i].Value!.Play();
                 GetCommandBuffer().Remove<SoundDelayData>(chunk.Entities[i]);
             }
@@ -53,7 +55,8 @@ public sealed class VantrelSoundEntityVolumeSystem : EntitySystem
             var volumes = chunk.Read<SoundVolume>();
             var told = chunk.Write<SoundCacheVolume>();
             var sources = chunk.Read<AudioSourceBehaviourRef>();
-            foreach (int i in chunk) Tell(sources[i].Value!, volumes[i], ref told[i]);
+            foreach (int i in chunk)
+                Tell(sources[i].Value!, volumes[i], ref told[i]);
         }
     }
 
@@ -64,7 +67,8 @@ public sealed class VantrelSoundEntityVolumeSystem : EntitySystem
             told.PreviousVolume = wanted.Volume;
             source.SetVolume(wanted.Volume);
         }
-        if (wanted.Pitch == told.PreviousPitch) return;
+        if (wanted.Pitch == told.PreviousPitch)
+            return;
         told.PreviousPitch = wanted.Pitch;
         source.SetPitch(wanted.Pitch);
     }
@@ -91,9 +95,12 @@ public sealed class VantrelSoundEventPlaybackSystem : EntitySystem
             var sources = chunk.Read<AudioSourceBehaviourRef>();
             foreach (int i in chunk)
             {
-                if (events[i].NewEvent == SoundEventType.Default) continue;
-                if (events[i].NewEvent == SoundEventType.Play) sources[i].Value!.Replay();
-                else sources[i].Value!.Stop();
+                if (events[i].NewEvent == SoundEventType.Default)
+                    continue;
+                if (events[i].NewEvent == SoundEventType.Play)
+                    sources[i].Value!.Replay();
+                else
+                    sources[i].Value!.Stop();
                 events[i].NewEvent = SoundEventType.Default;
             }
         }
@@ -120,7 +127,8 @@ public sealed class VantrelSoundSyncPositionSystem : EntitySystem
             var sources = chunk.Read<TransformRef>();
             var poses = chunk.Read<LocalToWorld>();
             foreach (int i in chunk)
-                if (sources[i].GetValue() is { } source) source.Position = poses[i].Position;
+                if (sources[i].GetValue() is { } source)
+                    source.Position = poses[i].Position;
         }
     }
 }
@@ -146,8 +154,10 @@ public sealed class VantrelSoundTrackTargetEntitySystem : EntitySystem
             var tracks = chunk.Read<TrackSoundComponent>();
             var pooled = chunk.Enabled<PooledEventTag>();
             foreach (int i in chunk)
-                if (!Entities.TryRead(tracks[i].TargetEntity, out LocalToWorld target)) pooled[i] = true;
-                else if (sources[i].GetValue() is { } source) source.Position = target.Position;
+                if (!Entities.TryRead(tracks[i].TargetEntity, out LocalToWorld target))
+                    pooled[i] = true;
+                else if (sources[i].GetValue() is { } source)
+                    source.Position = target.Position;
         }
     }
 }

@@ -46,7 +46,8 @@ public sealed class AudioSourceBehaviour : SceneComponent
 
     public void SetMute(bool isMute)
     {
-        if (isMuted == isMute) return;
+        if (isMuted == isMute)
+            return;
         isMuted = isMute;
         SetVolume(currentClipVolume);
     }
@@ -59,15 +60,19 @@ public sealed class AudioSourceBehaviour : SceneComponent
     /// <summary>Starts the present sound anew, with another clip if it has several.</summary>
     public void Replay()
     {
-        if (currentData is null) return;
-        if (audioSource.Loops) Play();
-        else PlayOneShot(currentData.GetClip());
+        if (currentData is null)
+            return;
+        if (audioSource.Loops)
+            Play();
+        else
+            PlayOneShot(currentData.GetClip());
     }
 
     /// <summary>False if there is no clip.</summary>
     public bool PlayOneShot(AudioClip? clip)
     {
-        if (clip is null) return false;
+        if (clip is null)
+            return false;
         currentClip = clip;
         audioSource.Clip = clip;
         audioSource.Loops = false;
@@ -77,7 +82,8 @@ public sealed class AudioSourceBehaviour : SceneComponent
 
     public bool PlayOneShot(SoundData soundData, Vector3 position)
     {
-        if (!Take(soundData)) return false;
+        if (!Take(soundData))
+            return false;
         Transform.Position = position;
         return PlayOneShot(currentClip);
     }
@@ -85,9 +91,11 @@ public sealed class AudioSourceBehaviour : SceneComponent
     public bool SetSound(SoundData soundData, bool autoPlay, bool loop)
     {
         audioSource.Loops = loop;
-        if (!Take(soundData)) return false;
+        if (!Take(soundData))
+            return false;
         audioSource.Clip = currentClip;
-        if (autoPlay) Play();
+        if (autoPlay)
+            Play();
         return true;
     }
 
@@ -97,7 +105,8 @@ public sealed class AudioSourceBehaviour : SceneComponent
         currentClip = null;
         currentData = null;
         audioSource.Clip = null;
-        if (returnToPool) ObjectPoolHelper.ReturnToPool(Object);
+        if (returnToPool)
+            ObjectPoolHelper.ReturnToPool(Object);
     }
 
     bool Take(SoundData soundData)

@@ -32,7 +32,8 @@ public sealed class BuiltInSoundService : SceneComponent, ISoundService, ISoundP
 
     public SoundData? GetSoundById(int id)
     {
-        if (allData.TryGetValue(id, out var sound)) return sound;
+        if (allData.TryGetValue(id, out var sound))
+            return sound;
         Log.Error($"BuiltInSoundService. Sound id {id} doesn't exist.");
         return null;
     }
@@ -43,13 +44,15 @@ public sealed class BuiltInSoundService : SceneComponent, ISoundService, ISoundP
     public void ChangeVolume(float volume)
     {
         this.volume = volume;
-        foreach (var source in allLiveSounds) source.BaseVolume = volume;
+        foreach (var source in allLiveSounds)
+            source.BaseVolume = volume;
     }
 
     /// <summary>A source that plays until its object is switched off, which is what happens when it goes back into its pool.</summary>
     public AudioSourceBehaviour? GetSound(int id, bool autoPlay)
     {
-        if (GetSoundById(id) is not { } sound || GetSound(oneshot: false, userVolume: 1) is not { } source) return null;
+        if (GetSoundById(id) is not { } sound || GetSound(oneshot: false, userVolume: 1) is not { } source)
+            return null;
         if (!source.SetSound(sound, autoPlay, sound.Loop))
         {
             source.Release(returnToPool: true);
@@ -62,12 +65,14 @@ public sealed class BuiltInSoundService : SceneComponent, ISoundService, ISoundP
 
     public void PlayOneShot(int id, Vector3 position, float volume)
     {
-        if (GetSoundById(id) is { } sound) PlayOneShot(sound, position, volume);
+        if (GetSoundById(id) is { } sound)
+            PlayOneShot(sound, position, volume);
     }
 
     public void PlayOneShot(SoundData soundData, Vector3 position, float volume)
     {
-        if (GetSound(oneshot: true, volume) is not { } source) return;
+        if (GetSound(oneshot: true, volume) is not { } source)
+            return;
         if (!source.PlayOneShot(soundData, position))
         {
             source.Release(returnToPool: true);
@@ -86,17 +91,20 @@ public sealed class BuiltInSoundService : SceneComponent, ISoundService, ISoundP
 
     public void StopLoop(object owner)
     {
-        if (activeLoops.Remove(owner, out var loop)) loop.Behaviour.Release(returnToPool: true);
+        if (activeLoops.Remove(owner, out var loop))
+            loop.Behaviour.Release(returnToPool: true);
     }
 
     protected override void EachFrame()
     {
         foreach (var loop in activeLoops.Values)
-            if (loop.FollowTransform is { Object.IsDestroyed: false } leader) loop.Behaviour.Transform.Position = leader.Position;
+            if (loop.FollowTransform is { Object.IsDestroyed: false } leader)
+                loop.Behaviour.Transform.Position = leader.Position;
         for (int i = oneShotSounds.Count - 1; i >= 0; i--)
         {
             var source = oneShotSounds[i];
-            if (Host.Time.Now <= source.DisableTime) continue;
+            if (Host.Time.Now <= source.DisableTime)
+                continue;
             oneShotSounds.RemoveAt(i);
             allLiveSounds.Remove(source);
             source.Release(returnToPool: true);
@@ -106,7 +114,8 @@ public sealed class BuiltInSoundService : SceneComponent, ISoundService, ISoundP
     AudioSourceBehaviour? GetSound(bool oneshot, float userVolume)
     {
         var source = (oneshot ? oneShotSoundFactory : builtInSoundFactory).Get();
-        if (source is null) return null;
+        if (source is null)
+            return null;
         source.SetMute(mute);
         source.BaseVolume = volume * userVolume;
         return source;
@@ -122,6 +131,7 @@ public sealed class BuiltInSoundService : SceneComponent, ISoundService, ISoundP
     void SetMute(bool isMute)
     {
         mute = isMute;
-        foreach (var source in allLiveSounds) source.SetMute(isMute);
+        foreach (var source in allLiveSounds)
+            source.SetMute(isMute);
     }
 }

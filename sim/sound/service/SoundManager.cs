@@ -9,6 +9,7 @@ public sealed class SoundManager : SingletonSceneComponent<SoundManager>
 
     public void PlayOneShot(SoundData? soundData, Vector3 position, float volume = 1)
     {
-        if (soundData is not null) player?.PlayOneShot(soundData, position, volume);
+        if (soundData is not null)
+            player?.PlayOneShot(soundData, position, volume);
     }
 }

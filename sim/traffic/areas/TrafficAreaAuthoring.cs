@@ -76,7 +76,8 @@ public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
         get => buttonSelectIndex;
         set
         {
-            if (buttonSelectIndex == value) return;
+            if (buttonSelectIndex == value)
+                return;
             buttonSelectIndex = value;
             SelectType = (ButtonSelectType)value;
         }
@@ -87,7 +88,8 @@ public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
         get => newNodeTypeIndex;
         set
         {
-            if (newNodeTypeIndex == value) return;
+            if (newNodeTypeIndex == value)
+                return;
             newNodeTypeIndex = value;
             NewNodeType = (TrafficAreaNodeType)(1 << value);
         }
@@ -99,25 +101,30 @@ public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
 
     public void AddNode(TrafficNode trafficNode, TrafficAreaNodeType trafficAreaNodeType)
     {
-        if (!nodeData.TryGetValue(trafficAreaNodeType, out NodeData? data)) nodeData[trafficAreaNodeType] = data = new NodeData();
-        if (!AllowDuplicateNodes) RemoveNode(trafficNode);
+        if (!nodeData.TryGetValue(trafficAreaNodeType, out NodeData? data))
+            nodeData[trafficAreaNodeType] = data = new NodeData();
+        if (!AllowDuplicateNodes)
+            RemoveNode(trafficNode);
         if (trafficAreaNodeType != TrafficAreaNodeType.Default && trafficNode.TrafficNodeType == TrafficNodeType.Default)
             trafficNode.TrafficNodeType = TrafficNodeType.TrafficArea;
-        if (!data.Nodes.Contains(trafficNode)) data.Nodes.Add(trafficNode);
+        if (!data.Nodes.Contains(trafficNode))
+            data.Nodes.Add(trafficNode);
     }
 
     public void RemoveNode(TrafficNode trafficNode)
     {
         foreach (NodeData data in nodeData.Values)
         {
-            if (trafficNode.TrafficNodeType == TrafficNodeType.TrafficArea) trafficNode.TrafficNodeType = TrafficNodeType.Default;
+            if (trafficNode.TrafficNodeType == TrafficNodeType.TrafficArea)
+                trafficNode.TrafficNodeType = TrafficNodeType.Default;
             data.Nodes.Remove(trafficNode);
         }
     }
 
     public void ClearNullNodes()
     {
-        foreach (NodeData data in nodeData.Values) data.Nodes.RemoveAll(node => !node.Exists());
+        foreach (NodeData data in nodeData.Values)
+            data.Nodes.RemoveAll(node => !node.Exists());
     }
 
     public Color GetNodeColor(TrafficAreaNodeType trafficAreaNodeType) => nodeColorDictionary.GetValueOrDefault(trafficAreaNodeType, new Color(1, 1, 1));
@@ -130,7 +137,8 @@ public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
     public void Bake()
     {
         foreach (var type in new[] { TrafficAreaNodeType.Enter, TrafficAreaNodeType.Queue, TrafficAreaNodeType.Exit })
-            if (TryToGetNodes(type) is { } nodes) ValidateNodes(nodes, type);
+            if (TryToGetNodes(type) is { } nodes)
+                ValidateNodes(nodes, type);
     }
 
     /// <summary>Tells the author of nodes that are gone, or of a type on which cars don't queue.</summary>

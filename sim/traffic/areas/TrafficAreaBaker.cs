@@ -23,7 +23,8 @@ sealed class TrafficAreaBaker : Baker<TrafficAreaAuthoring>
         Entity entity = CreateAdditionalEntity();
         AddComponent<TrafficAreaTag>(entity);
         AddComponent(entity, new TrafficAreaComponent { MaxEntryQueueCount = area.MaxQueueCount, MaxSkipOrderCount = area.MaxSkipEnterOrderCount });
-        if (area.HasExitOrder) AddComponent<TrafficAreaHasExitParkingOrderTag>(entity);
+        if (area.HasExitOrder)
+            AddComponent<TrafficAreaHasExitParkingOrderTag>(entity);
         Entities.AddDisabled<TrafficAreaProcessingEnterQueueTag>(entity);
         Entities.AddDisabled<TrafficAreaProcessingExitQueueTag>(entity);
         Entities.AddDisabled<TrafficAreaUpdateLockStateTag>(entity);
@@ -52,7 +53,8 @@ sealed class TrafficAreaBaker : Baker<TrafficAreaAuthoring>
                 Log.Info($"Traffic Area {area.Object.Name}. Index {i} {role} node is null");
                 continue;
             }
-            if (parts.RelatedSegment == Entity.Null) parts.RelatedSegment = GetEntity(nodes[i]!.TrafficLightCrossroad, TransformUse.None);
+            if (parts.RelatedSegment == Entity.Null)
+                parts.RelatedSegment = GetEntity(nodes[i]!.TrafficLightCrossroad, TransformUse.None);
             entities[i] = GetEntity(nodes[i], TransformUse.None);
         }
         return entities;

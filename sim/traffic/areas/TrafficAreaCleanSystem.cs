@@ -10,11 +10,15 @@ public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
     protected override void GiveBack(Entity holder, TrafficAreaLinked link)
     {
         Entity area = link.AreaEntity;
-        if (!Entities.Exists(area)) return;
+        if (!Entities.Exists(area))
+            return;
         var waiting = Entities.Buffer<TrafficAreaEnterCarQueueElement>(area);
-        if (waiting.Remove(new(holder))) GetCommandBuffer().SetEnabled<TrafficAreaUpdateLockStateTag>(area, true);
-        if (!Entities.Buffer<TrafficAreaExitCarQueueElement>(area).Remove(new(holder)) || waiting.Length == 0 || link.HasOnlyPassed) return;
+        if (waiting.Remove(new(holder)))
+            GetCommandBuffer().SetEnabled<TrafficAreaUpdateLockStateTag>(area, true);
+        if (!Entities.Buffer<TrafficAreaExitCarQueueElement>(area).Remove(new(holder)) || waiting.Length == 0 || link.HasOnlyPassed)
+            return;
         ref var state = ref Entities.Write<TrafficAreaComponent>(area);
-        if (state.SkipOrderSupported) state.SkippedOrderCount++;
+        if (state.SkipOrderSupported)
+            state.SkippedOrderCount++;
     }
 }

@@ -20,7 +20,8 @@ public sealed class TrafficAreaConversionSystem : BakingSystem
             AddNodes(area, TrafficAreaNodeType.Enter, parts.EnterNodes, parts.PlaceNodeTypes[1]);
             AddNodes(area, TrafficAreaNodeType.Queue, parts.QueueNodes, parts.PlaceNodeTypes[2]);
             AddNodes(area, TrafficAreaNodeType.Exit, parts.ExitNodes, parts.PlaceNodeTypes[3]);
-            if (parts.RelatedSegment != Entity.Null && Entities.TryRead(Entities.GetEntity(parts.RelatedSegment), out SceneSection section)) Entities.Add(area, section);
+            if (parts.RelatedSegment != Entity.Null && Entities.TryRead(Entities.GetEntity(parts.RelatedSegment), out SceneSection section))
+                Entities.Add(area, section);
         }
     }
 
@@ -28,7 +29,8 @@ public sealed class TrafficAreaConversionSystem : BakingSystem
     {
         foreach (Entity node in nodes)
         {
-            if (!Entities.TryRead(node, out TrafficNodeScopeBakingData scope)) continue;
+            if (!Entities.TryRead(node, out TrafficNodeScopeBakingData scope))
+                continue;
             TrafficNodeTempData[] lanes = place switch
             {
                 TrafficAreaAuthoring.NodePlaceType.Default => scope.GetMainLaneEntities(),
@@ -36,14 +38,17 @@ public sealed class TrafficAreaConversionSystem : BakingSystem
                 TrafficAreaAuthoring.NodePlaceType.ForceLeftLane => scope.LeftLaneEntities,
                 _ => [],
             };
-            foreach (var lane in lanes) AddLane(area, type, lane.Entity);
+            foreach (var lane in lanes)
+                AddLane(area, type, lane.Entity);
         }
     }
 
     void AddLane(Entity area, TrafficAreaNodeType type, Entity lane)
     {
-        if (type == TrafficAreaNodeType.Enter) Entities.Buffer<TrafficAreaEnterNodeElement>(area).Add(new(lane));
-        if (type == TrafficAreaNodeType.Queue) Entities.Buffer<TrafficAreaQueueNodeElement>(area).Add(new(lane));
+        if (type == TrafficAreaNodeType.Enter)
+            Entities.Buffer<TrafficAreaEnterNodeElement>(area).Add(new(lane));
+        if (type == TrafficAreaNodeType.Queue)
+            Entities.Buffer<TrafficAreaQueueNodeElement>(area).Add(new(lane));
         Entities.Add(lane, new TrafficAreaNode { TrafficAreaNodeType = type, AreaEntity = area });
         Entities.Add<TrafficAreaEntryNodeComponent>(lane);
         Entities.AddDisabled<TrafficAreaProcessEnteredNodeTag>(lane);

@@ -41,13 +41,15 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
     bool MayEnter(ref TrafficAreaComponent area, DynamicBuffer<TrafficAreaEnterCarQueueElement> waiting)
     {
         bool hasPriority = area is { IsEntryNext: true, ActiveCurrentCarCount: 0 };
-        if (area.ExitCarCount != 0 && !hasPriority) return false;
+        if (area.ExitCarCount != 0 && !hasPriority)
+            return false;
         if (!Entities.TryRead(waiting[0].TrafficEntity, out TrafficDestinationComponent destination))
         {
             waiting.RemoveAt(0);
             return false;
         }
-        if (!hasPriority || IsAvailable(destination.DestinationNode)) return true;
+        if (!hasPriority || IsAvailable(destination.DestinationNode))
+            return true;
         // There is no room for it, so the others may go on leaving.
         area.SkippedOrderCount = 0;
         return false;
@@ -57,14 +59,16 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
     {
         Entity car = waiting[0].TrafficEntity;
         // It may still be on its way to the place where it waits.
-        if (!Entities.IsEnabled<TrafficWaitForEnterAreaTag>(car)) return;
+        if (!Entities.IsEnabled<TrafficWaitForEnterAreaTag>(car))
+            return;
         var commands = GetCommandBuffer();
         waiting.RemoveAt(0);
         inside.Add(new(car));
         state.SkippedOrderCount = 0;
         commands.SetEnabled<TrafficAreaProcessingExitQueueTag>(area, true);
         commands.SetEnabled<TrafficAreaUpdateLockStateTag>(area, true);
-        if (!IsAvailable(Entities.Read<TrafficDestinationComponent>(car).DestinationNode)) ChooseOtherWay(car);
+        if (!IsAvailable(Entities.Read<TrafficDestinationComponent>(car).DestinationNode))
+            ChooseOtherWay(car);
         if (Entities.Write<TrafficStateComponent>(car).RemoveIdleState(commands, car, TrafficIdleState.WaitForEnterArea))
             commands.Remove<TrafficWaitForEnterAreaTag>(car);
     }
@@ -78,7 +82,8 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         availablePaths.Clear();
         float sum = PathGraphExtension.GetAvailablePathsNonAlloc(availablePaths, Entities.Read<TrafficTypeComponent>(car), destination.CurrentNode, Entities, graph, out _);
-        if (!PathGraphExtension.GetAvailablePath(availablePaths, sum, (float)World.Time.ElapsedTime, car, out var way, MaxSearchAttemptCount)) return;
+        if (!PathGraphExtension.GetAvailablePath(availablePaths, sum, (float)World.Time.ElapsedTime, car, out var way, MaxSearchAttemptCount))
+            return;
         destination.Destination = graph.GetEndPosition(way.GlobalPathIndex);
         destination.DestinationNode = way.ConnectedNode;
         destination.PathConnectionType = way.PathConnectionType;

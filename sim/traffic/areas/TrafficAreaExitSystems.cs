@@ -14,7 +14,8 @@ public sealed class TrafficAreaExitIdleSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity car in cars.ToArray()) Entities.AddIdleState(car, TrafficIdleState.WaitForExitArea);
+        foreach (Entity car in cars.ToArray())
+            Entities.AddIdleState(car, TrafficIdleState.WaitForExitArea);
     }
 }
 
@@ -54,7 +55,8 @@ public sealed class TrafficAreaExitWaitSystem : BeginSimulationSystemBase
         foreach (ref var element in inside)
         {
             Entity car = element.TrafficEntity;
-            if (!Entities.IsEnabled<HasDriverTag>(car) || Entities.Read<TrafficStateComponent>(car).TrafficIdleState != TrafficIdleState.WaitForExitArea) continue;
+            if (!Entities.IsEnabled<HasDriverTag>(car) || Entities.Read<TrafficStateComponent>(car).TrafficIdleState != TrafficIdleState.WaitForExitArea)
+                continue;
             var commands = GetCommandBuffer();
             Entities.Write<TrafficStateComponent>(car).RemoveIdleState(commands, car, TrafficIdleState.WaitForExitArea);
             commands.SetEnabled<TrafficMovingToExitTag>(car, true);

@@ -22,9 +22,11 @@ public sealed class TrafficAreaLockSystem : EntitySystem
             {
                 requests[i] = false;
                 bool isFull = chunk.Read<DynamicBuffer<TrafficAreaEnterCarQueueElement>>()[i].Length >= states[i].MaxEntryQueueCount;
-                if (states[i].Locked == isFull) continue;
+                if (states[i].Locked == isFull)
+                    continue;
                 states[i].Locked = isFull;
-                foreach (var lane in chunk.Read<DynamicBuffer<TrafficAreaEnterNodeElement>>()[i]) SetOpen(lane.NodeEntity, !isFull);
+                foreach (var lane in chunk.Read<DynamicBuffer<TrafficAreaEnterNodeElement>>()[i])
+                    SetOpen(lane.NodeEntity, !isFull);
             }
         }
     }

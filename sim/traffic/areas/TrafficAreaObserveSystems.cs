@@ -16,7 +16,8 @@ public sealed class TrafficAreaObserveEnableSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity area in areas.ToArray()) Entities.SetEnabled<TrafficAreaCarObserverEnabledTag>(area, true);
+        foreach (Entity area in areas.ToArray())
+            Entities.SetEnabled<TrafficAreaCarObserverEnabledTag>(area, true);
     }
 }
 
@@ -33,7 +34,8 @@ public sealed class TrafficAreaObserveSystem : EntitySystem
         foreach (var chunk in areas)
         {
             var states = chunk.Write<TrafficAreaComponent>();
-            foreach (int i in chunk) Count(ref states[i], chunk.Read<DynamicBuffer<TrafficAreaExitCarQueueElement>>()[i]);
+            foreach (int i in chunk)
+                Count(ref states[i], chunk.Read<DynamicBuffer<TrafficAreaExitCarQueueElement>>()[i]);
         }
     }
 
@@ -44,10 +46,12 @@ public sealed class TrafficAreaObserveSystem : EntitySystem
         foreach (ref var element in inside)
         {
             Entity car = element.TrafficEntity;
-            if (!Entities.IsEnabled<HasDriverTag>(car)) continue;
+            if (!Entities.IsEnabled<HasDriverTag>(car))
+                continue;
             area.ExitCarCount++;
             // A car that has hit something still blocks the way.
-            if (!Entities.Read<TrafficStateComponent>(car).HasIdleState(~TrafficIdleState.Collided)) area.ActiveCurrentCarCount++;
+            if (!Entities.Read<TrafficStateComponent>(car).HasIdleState(~TrafficIdleState.Collided))
+                area.ActiveCurrentCarCount++;
         }
     }
 }

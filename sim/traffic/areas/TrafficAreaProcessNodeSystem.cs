@@ -36,14 +36,17 @@ public sealed class TrafficAreaProcessNodeSystem : BeginSimulationSystemBase
         Entity area = node.AreaEntity;
         if (node.TrafficAreaNodeType == TrafficAreaNodeType.Exit)
         {
-            if (!isNew) Leave(commands, car, area);
+            if (!isNew)
+                Leave(commands, car, area);
             return;
         }
-        if (isNew) Link(commands, car, area);
+        if (isNew)
+            Link(commands, car, area);
         switch (node.TrafficAreaNodeType)
         {
             case TrafficAreaNodeType.Default:
-                if (isNew) AddInside(commands, area, car);
+                if (isNew)
+                    AddInside(commands, area, car);
                 if (Entities.Has<TrafficAreaHasExitParkingOrderTag>(area) && nodeType == TrafficNodeType.Parking)
                     commands.SetEnabled<TrafficWaitForExitTag>(car, true);
                 break;
@@ -97,7 +100,8 @@ public sealed class TrafficAreaProcessNodeSystem : BeginSimulationSystemBase
     {
         if (Entities.Read<TrafficAreaComponent>(area).ExitCarCount == 0)
         {
-            if (Entities.Buffer<TrafficAreaEnterCarQueueElement>(area).Remove(new(car))) commands.SetEnabled<TrafficAreaUpdateLockStateTag>(area, true);
+            if (Entities.Buffer<TrafficAreaEnterCarQueueElement>(area).Remove(new(car)))
+                commands.SetEnabled<TrafficAreaUpdateLockStateTag>(area, true);
             AddInside(commands, area, car);
             return;
         }

@@ -55,8 +55,10 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
             foreach (int i in chunk)
             {
                 ref var target = ref targets[i];
-                if (target.Passed) continue;
-                if (target.DestinationState == DestinationState.Default) Begin(ref target, ref paths[i], ref speeds[i]);
+                if (target.Passed)
+                    continue;
+                if (target.DestinationState == DestinationState.Default)
+                    Begin(ref target, ref paths[i], ref speeds[i]);
 
                 ref var destination = ref destinations[i];
                 Vector3 position = transforms[i].Position;
@@ -68,10 +70,12 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
                 PauseWhileStanding(ref target, inputs[i].Throttle);
 
                 bool arrived = destination.DistanceToWaypoint < target.AchieveDistance;
-                if (!arrived && (target.DisableTimestamp <= 0 || Time < target.DisableTimestamp)) continue;
+                if (!arrived && (target.DisableTimestamp <= 0 || Time < target.DisableTimestamp))
+                    continue;
                 target.DestinationState = arrived ? DestinationState.Achieved : DestinationState.Expired;
                 ReturnToPath(position, measured, ref destination, ref paths[i], ref speeds[i]);
-                if (!target.CustomProcess) EventQueue.RemoveEventTag(chunk.Entities[i]);
+                if (!target.CustomProcess)
+                    EventQueue.RemoveEventTag(chunk.Entities[i]);
             }
         }
 
@@ -81,7 +85,8 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
             path.DestinationWayPoint = target.Destination;
             path.PathDirection = target.ReverseMovement ? PathForwardType.Backward : PathForwardType.Forward;
             speed.LaneLimit = target.CustomSpeedLimit == 0 ? Config.DefaultSpeedLimit : target.CustomSpeedLimit;
-            if (target.AchieveDistance == 0) target.AchieveDistance = Config.DefaultAchieveDistance;
+            if (target.AchieveDistance == 0)
+                target.AchieveDistance = Config.DefaultAchieveDistance;
             float duration = target.CustomDuration == 0 ? Config.DefaultDuration : target.CustomDuration;
             if (target.CustomDuration == NoLimit)
                 target.DisableTimestamp = 0;
@@ -109,7 +114,8 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
                 target.Flags &= ~DestinationStateFlags.Idle;
             else if (target.DisableTimestamp > 0 && !target.ReverseMovement)
             {
-                if (!target.Idle) target.DisableTimestamp += IdleBonus;
+                if (!target.Idle)
+                    target.DisableTimestamp += IdleBonus;
                 target.Flags |= DestinationStateFlags.Idle;
                 target.DisableTimestamp += DeltaTime;
             }
@@ -118,7 +124,8 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
         void ReturnToPath(Vector3 position, Vector3 measured, ref TrafficDestinationComponent destination, ref TrafficPathComponent path, ref SpeedComponent speed)
         {
             var nodes = Graph.GetRouteNodes(path.CurrentGlobalPathIndex);
-            if (nodes.IsEmpty) return; // The street is gone, and the car goes too.
+            if (nodes.IsEmpty)
+                return; // The street is gone, and the car goes too.
             Graph.GetClosestPoint(path.CurrentGlobalPathIndex, position, out int nearest);
             int ahead = nearest;
             if (nearest + 1 < nodes.Length && Vector3.Dot(nodes[nearest + 1].Position - nodes[nearest].Position, nodes[nearest].Position - position) < 0)

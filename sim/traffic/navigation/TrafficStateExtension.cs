@@ -11,15 +11,19 @@ public static class TrafficStateExtension
     /// <summary>Switches the tag at once; also from jobs.</summary>
     public static bool AddIdleState(ref this TrafficStateComponent state, EntityManager entities, Entity vehicle, TrafficIdleState reasons)
     {
-        if (!Add(ref state, reasons, out var wasDriving)) return false;
-        if (wasDriving) entities.SetEnabled<TrafficIdleTag>(vehicle, true);
+        if (!Add(ref state, reasons, out var wasDriving))
+            return false;
+        if (wasDriving)
+            entities.SetEnabled<TrafficIdleTag>(vehicle, true);
         return true;
     }
 
     public static bool RemoveIdleState(ref this TrafficStateComponent state, EntityManager entities, Entity vehicle, TrafficIdleState reasons)
     {
-        if (!Remove(ref state, reasons)) return false;
-        if (!state.IsIdle) entities.SetEnabled<TrafficIdleTag>(vehicle, false);
+        if (!Remove(ref state, reasons))
+            return false;
+        if (!state.IsIdle)
+            entities.SetEnabled<TrafficIdleTag>(vehicle, false);
         return true;
     }
 
@@ -29,15 +33,19 @@ public static class TrafficStateExtension
     /// <summary>Switches the tag when the commands are played back.</summary>
     public static bool AddIdleState(ref this TrafficStateComponent state, EntityCommandBuffer commands, Entity vehicle, TrafficIdleState reasons)
     {
-        if (!Add(ref state, reasons, out var wasDriving)) return false;
-        if (wasDriving) commands.SetEnabled<TrafficIdleTag>(vehicle, true);
+        if (!Add(ref state, reasons, out var wasDriving))
+            return false;
+        if (wasDriving)
+            commands.SetEnabled<TrafficIdleTag>(vehicle, true);
         return true;
     }
 
     public static bool RemoveIdleState(ref this TrafficStateComponent state, EntityCommandBuffer commands, Entity vehicle, TrafficIdleState reasons)
     {
-        if (!Remove(ref state, reasons)) return false;
-        if (!state.IsIdle) commands.SetEnabled<TrafficIdleTag>(vehicle, false);
+        if (!Remove(ref state, reasons))
+            return false;
+        if (!state.IsIdle)
+            commands.SetEnabled<TrafficIdleTag>(vehicle, false);
         return true;
     }
 
@@ -58,7 +66,8 @@ public static class TrafficStateExtension
     public static bool AddIdleState<T>(ref this TrafficStateComponent state, EntityManager entities, EntityCommandBuffer commands, Entity vehicle, TrafficIdleState reasons)
         where T : struct
     {
-        if (!state.AddIdleState(entities, vehicle, reasons)) return false;
+        if (!state.AddIdleState(entities, vehicle, reasons))
+            return false;
         commands.Add<T>(vehicle);
         return true;
     }
@@ -66,21 +75,24 @@ public static class TrafficStateExtension
     public static bool RemoveIdleState<T>(ref this TrafficStateComponent state, EntityManager entities, EntityCommandBuffer commands, Entity vehicle, TrafficIdleState reasons)
         where T : struct
     {
-        if (!state.RemoveIdleState(entities, vehicle, reasons)) return false;
+        if (!state.RemoveIdleState(entities, vehicle, reasons))
+            return false;
         commands.Remove<T>(vehicle);
         return true;
     }
 
     public static bool AddIdleState<T>(ref this TrafficStateComponent state, EntityCommandBuffer commands, Entity vehicle, TrafficIdleState reasons) where T : struct
     {
-        if (!state.AddIdleState(commands, vehicle, reasons)) return false;
+        if (!state.AddIdleState(commands, vehicle, reasons))
+            return false;
         commands.Add<T>(vehicle);
         return true;
     }
 
     public static bool RemoveIdleState<T>(ref this TrafficStateComponent state, EntityCommandBuffer commands, Entity vehicle, TrafficIdleState reasons) where T : struct
     {
-        if (!state.RemoveIdleState(commands, vehicle, reasons)) return false;
+        if (!state.RemoveIdleState(commands, vehicle, reasons))
+            return false;
         commands.Remove<T>(vehicle);
         return true;
     }
@@ -89,14 +101,16 @@ public static class TrafficStateExtension
     static bool Add(ref TrafficStateComponent state, TrafficIdleState reasons, out bool wasDriving)
     {
         wasDriving = !state.IsIdle;
-        if (state.HasIdleState(reasons)) return false;
+        if (state.HasIdleState(reasons))
+            return false;
         state.TrafficIdleState |= reasons;
         return true;
     }
 
     static bool Remove(ref TrafficStateComponent state, TrafficIdleState reasons)
     {
-        if (!state.HasIdleState(reasons)) return false;
+        if (!state.HasIdleState(reasons))
+            return false;
         state.TrafficIdleState &= ~reasons;
         return true;
     }

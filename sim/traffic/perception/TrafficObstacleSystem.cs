@@ -55,7 +55,8 @@ public sealed class TrafficObstacleSystem : EntitySystem
             ChangeLaneSupported = changeLaneSupported,
             Now = (float)World.Time.ElapsedTime,
         });
-        if (changeLaneSupported) laneChangers.RunParallel(new ChangeLaneObstacleCalcJob(carHashMap, config));
+        if (changeLaneSupported)
+            laneChangers.RunParallel(new ChangeLaneObstacleCalcJob(carHashMap, config));
     }
 
     /// <summary>Nobody looks anew for a car that stands idle, and it would count as held up for ever.</summary>
@@ -88,7 +89,8 @@ public sealed class TrafficObstacleSystem : EntitySystem
         foreach (Chunk chunk in guests)
         {
             var seen = chunk.Read<TrafficGuestComponent>();
-            foreach (int i in chunk) carHashMap.File(chunk.Entities[i], seen[i].Seen.PathIndex);
+            foreach (int i in chunk)
+                carHashMap.File(chunk.Entities[i], seen[i].Seen.PathIndex);
         }
         carHashMap.GivePlaces();
         ShowGuests();

@@ -92,14 +92,16 @@ public sealed class TrafficRaycastConfigAuthoring : RecordConfigAuthoring<Raycas
 
     uint RaycastFilter()
     {
-        if (trafficSettings?.TrafficSettingsConfig is not { } settings) return uint.MaxValue;
+        if (trafficSettings?.TrafficSettingsConfig is not { } settings)
+            return uint.MaxValue;
         uint filter = settings.DetectObstacleMode switch
         {
             DetectObstacleMode.RaycastOnly => KelvoSimulation ? raycastOnlyFilter : raycastOnlyLayer,
             DetectObstacleMode.Hybrid => KelvoSimulation ? hybridModeFilter : hybridModeLayer,
             _ => uint.MaxValue,
         };
-        if (settings.DetectNpcMode == DetectNpcMode.Raycast) filter |= KelvoSimulation ? raycastNPCFilter : raycastNpcLayer;
+        if (settings.DetectNpcMode == DetectNpcMode.Raycast)
+            filter |= KelvoSimulation ? raycastNPCFilter : raycastNpcLayer;
         return filter;
     }
 }

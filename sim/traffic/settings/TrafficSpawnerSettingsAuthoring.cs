@@ -29,7 +29,8 @@ public sealed class TrafficSpawnerSettingsAuthoring : RuntimeConfigUpdater<Traff
     public void ChangeDensity(int count, bool destroyOnReduce)
     {
         int tooMany = TrafficSpawnerConfig.preferableCount - count;
-        if (tooMany > 0 && destroyOnReduce) RemoveCars(tooMany);
+        if (tooMany > 0 && destroyOnReduce)
+            RemoveCars(tooMany);
         TrafficSpawnerConfig.preferableCount = count;
         UpdateConfig();
     }

@@ -52,7 +52,8 @@ public sealed partial class TrafficSpawnerSystem
             graph = spawner.Graph;
             runtimePaths = entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
             // The first fill may come before the hash has run.
-            if (entities.HasSingleton<CarHashMapSystem.Singleton>()) carHashMap = entities.Singleton<CarHashMapSystem.Singleton>();
+            if (entities.HasSingleton<CarHashMapSystem.Singleton>())
+                carHashMap = entities.Singleton<CarHashMapSystem.Singleton>();
             cullConfig = entities.Singleton<CullSystemConfigReference>().Config;
             spawnState = entities.Singleton<CitySpawnConfigReference>().Config.TrafficSpawnStateNode;
             randomLateralOffset = entities.Singleton<TrafficDestinationConfigReference>().Config.RandomLateralOffset;
@@ -64,9 +65,12 @@ public sealed partial class TrafficSpawnerSystem
 
         public void Execute()
         {
-            if (templates.Count == 0) return;
-            if (IsInitialSpawn) FillCity();
-            else TopUp();
+            if (templates.Count == 0)
+                return;
+            if (IsInitialSpawn)
+                FillCity();
+            else
+                TopUp();
         }
 
         void FillCity()
@@ -74,8 +78,10 @@ public sealed partial class TrafficSpawnerSystem
             int failures = 0;
             for (int spawned = 0; spawned < SpawnCount;)
             {
-                if (Spawn(out bool mayRetry)) spawned++;
-                else if (++failures == MaxInitialSpawnAttemptCount || trafficSpawnParams.CustomSpawnSystem || !mayRetry) return;
+                if (Spawn(out bool mayRetry))
+                    spawned++;
+                else if (++failures == MaxInitialSpawnAttemptCount || trafficSpawnParams.CustomSpawnSystem || !mayRetry)
+                    return;
             }
         }
 
@@ -85,7 +91,8 @@ public sealed partial class TrafficSpawnerSystem
             for (int car = 0; car < SpawnCount; car++)
             {
                 failedCars = SpawnWithRetries() ? 0 : failedCars + 1;
-                if (failedCars == MaxSpawnAttemptCountByCycle) return;
+                if (failedCars == MaxSpawnAttemptCountByCycle)
+                    return;
             }
         }
 
@@ -93,26 +100,31 @@ public sealed partial class TrafficSpawnerSystem
         {
             bool mayRetry = true;
             for (int attempt = 0; attempt < MaxSpawnAttemptCountByCar && mayRetry && placesTried < MaxPlacesByTopUp; attempt++)
-                if (Spawn(out mayRetry)) return true;
+                if (Spawn(out mayRetry))
+                    return true;
             return false;
         }
 
         bool Spawn(out bool mayRetry)
         {
             int model = SetCarModel(out mayRetry);
-            if (model == -1) return false;
+            if (model == -1)
+                return false;
             templates.TryGet(model, out template);
             var node = trafficSpawnParams.customSpawnData ? CustomSpawnNode() : InitializeSpawnData();
-            if (node == Entity.Null) return false;
+            if (node == Entity.Null)
+                return false;
             InitializeTarget(node);
-            if (template.TemplateEntity != Entity.Null) CreateCar();
+            if (template.TemplateEntity != Entity.Null)
+                CreateCar();
             trafficSpawnParams.Reset();
             return true;
         }
 
         Entity CustomSpawnNode()
         {
-            if (!trafficSpawnParams.CustomSpawnSystem || trafficSpawnParams.customInitIndex != -1) SetLateralOffset();
+            if (!trafficSpawnParams.CustomSpawnSystem || trafficSpawnParams.customInitIndex != -1)
+                SetLateralOffset();
             return trafficSpawnParams.spawnNodeEntity;
         }
 
@@ -122,7 +134,8 @@ public sealed partial class TrafficSpawnerSystem
             for (int draw = 0; draw < MaxAttemptSearchCarModelCount && trafficSpawnParams.carModelIndex == -1; draw++)
                 trafficSpawnParams.carModelIndex = templates.Pick(randomGen.NextFloat() * templates.SumSpawnWeight);
             int model = trafficSpawnParams.carModelIndex;
-            if (templates.TryGet(model, out _)) return model;
+            if (templates.TryGet(model, out _))
+                return model;
             if (trafficSpawnParams.CustomSpawnSystem)
             {
                 mayRetry = false;

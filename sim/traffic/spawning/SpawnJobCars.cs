@@ -12,7 +12,8 @@ public sealed partial class TrafficSpawnerSystem
         void SetLateralOffset()
         {
             ref var path = ref trafficSpawnParams.trafficPathComponent;
-            if (randomLateralOffset == 0 || path.CurrentGlobalPathIndex < 0) return;
+            if (randomLateralOffset == 0 || path.CurrentGlobalPathIndex < 0)
+                return;
             float offset = VantrelMathematicsExtension.GetRandomGen(time, trafficSpawnParams.targetNodeEntity.Index, trafficSpawnParams.spawnPosition)
                 .NextFloat(-randomLateralOffset, randomLateralOffset);
             path.LateralOffset = offset;
@@ -36,7 +37,8 @@ public sealed partial class TrafficSpawnerSystem
                 };
                 SetLateralOffset();
             }
-            if (car.customSpawnData) return;
+            if (car.customSpawnData)
+                return;
             car.destinationComponent = new TrafficDestinationComponent
             {
                 Destination = car.targetNodeEntity == car.previousNodeEntity
@@ -76,15 +78,20 @@ public sealed partial class TrafficSpawnerSystem
                 commandBuffer.SetEnabled<HasDriverTag>(car, false);
                 commandBuffer.SetEnabled<CarEngineStartedTag>(car, false);
             }
-            if (wanted.hasStoppingEngine) InteractCarUtils.StopEngine(commandBuffer, car, removeDriverAfter: true);
-            if (healthSupport && wanted.customInitialHealth != 0) commandBuffer.Set(car, new HealthComponent(wanted.customInitialHealth));
+            if (wanted.hasStoppingEngine)
+                InteractCarUtils.StopEngine(commandBuffer, car, removeDriverAfter: true);
+            if (healthSupport && wanted.customInitialHealth != 0)
+                commandBuffer.Set(car, new HealthComponent(wanted.customInitialHealth));
             if (wanted.velocity != Vector3.Zero)
             {
                 commandBuffer.Set(car, new VelocityComponent { Value = wanted.velocity });
-                if (entities.Has<PhysicsVelocity>(template.TemplateEntity)) commandBuffer.Set(car, new PhysicsVelocity { Linear = wanted.velocity });
+                if (entities.Has<PhysicsVelocity>(template.TemplateEntity))
+                    commandBuffer.Set(car, new PhysicsVelocity { Linear = wanted.velocity });
             }
-            if (wanted.spawnNodeEntity == wanted.targetNodeEntity) commandBuffer.SetEnabled<TrafficInitTag>(car, true);
-            if (wanted.destinationComponent.CurrentNode != Entity.Null) commandBuffer.SetEnabled<TrafficAtLightNodeTag>(car, true);
+            if (wanted.spawnNodeEntity == wanted.targetNodeEntity)
+                commandBuffer.SetEnabled<TrafficInitTag>(car, true);
+            if (wanted.destinationComponent.CurrentNode != Entity.Null)
+                commandBuffer.SetEnabled<TrafficAtLightNodeTag>(car, true);
         }
 
         void SetAdditionalSettings(Entity car)

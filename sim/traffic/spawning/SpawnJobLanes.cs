@@ -19,29 +19,35 @@ public sealed partial class TrafficSpawnerSystem
             for (int draw = 0; draw < FIND_NODE_ATTEMPT_COUNT; draw++)
             {
                 var node = spawner.nodes[randomGen.NextInt(spawner.nodes.Count)];
-                if (TryNode(node)) return node;
+                if (TryNode(node))
+                    return node;
             }
             return Entity.Null;
         }
 
         bool TryNode(Entity node)
         {
-            if (!entities.TryRead(node, out TrafficNodeSettingsComponent settings) || !CanSpawn(settings)) return false;
-            if (!entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var connections) || connections.Length == 0) return false;
+            if (!entities.TryRead(node, out TrafficNodeSettingsComponent settings) || !CanSpawn(settings))
+                return false;
+            if (!entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var connections) || connections.Length == 0)
+                return false;
             var connection = connections[randomGen.NextInt(connections.Length)];
             int path = connection.GlobalPathIndex;
             if (graph.GetRouteNodes(path).Length < 2 || !SourceNodeIsAvailable(node, settings, path)
-                || !settings.IsAvailableForSpawn || !NodeAvailableForTarget(connection.ClosestConnectedNode)) return false;
+                || !settings.IsAvailableForSpawn || !NodeAvailableForTarget(connection.ClosestConnectedNode))
+                return false;
 
             bool betweenNodes = connection.HasSubNode && !connection.SameHash;
             bool onRoad = betweenNodes || settings.AllowedRouteRandomizeSpawning;
             bool anywhere = onRoad && !IsCrossed(path) && (betweenNodes || !HasCrossroadLight(node, connection.ClosestConnectedNode));
-            if (!FindSpawnPositionOnRoad(node, connections, path, anywhere, out int waypoint)) return false;
+            if (!FindSpawnPositionOnRoad(node, connections, path, anywhere, out int waypoint))
+                return false;
 
             TakeLane(node, path, waypoint);
             trafficSpawnParams.pathConnectionType = onRoad ? graph.GetPathData(path).PathConnectionType : PathConnectionType.TrafficNode;
             trafficSpawnParams.targetNodeEntity = onRoad ? connection.ConnectedNodeEntity : node;
-            if (!onRoad && settings.TrafficNodeType == TrafficNodeType.Parking) currentParkingCarsCount++;
+            if (!onRoad && settings.TrafficNodeType == TrafficNodeType.Parking)
+                currentParkingCarsCount++;
             return true;
         }
 
@@ -74,7 +80,8 @@ public sealed partial class TrafficSpawnerSystem
             foreach (ref readonly var crossing in graph.GetIntersectedPaths(path))
             {
                 runtimePaths.TryGetValue(crossing.IntersectedPathIndex, out var otherSource, out var otherTarget);
-                if (otherSource != source && otherTarget != source && otherTarget != target) return true;
+                if (otherSource != source && otherTarget != source && otherTarget != target)
+                    return true;
             }
             return false;
         }

@@ -30,8 +30,10 @@ public sealed partial class TrafficSpawnerSystem
             var forward = own.Forward;
             for (int candidate = 0; candidate < (anywhere ? ATTEMPT_FIND_SPAWNPOSITION_COUNT_ON_ROAD : 1); candidate++)
             {
-                if (anywhere) GetSpawnData(path, out position, out forward, out waypoint);
-                if (!IsFree(connections, path, position, forward)) continue;
+                if (anywhere)
+                    GetSpawnData(path, out position, out forward, out waypoint);
+                if (!IsFree(connections, path, position, forward))
+                    continue;
                 trafficSpawnParams.spawnPosition = position;
                 trafficSpawnParams.spawnRotation = anywhere ? Rotations.Look(forward) : own.Rotation;
                 trafficSpawnParams.speedLimit = graph.GetPathNodeData(path, waypoint).SpeedLimit;
@@ -50,9 +52,11 @@ public sealed partial class TrafficSpawnerSystem
         bool IsFree(DynamicBuffer<PathConnectionElement> connections, int path, Vector3 position, Vector3 forward)
         {
             placesTried++;
-            if (IsInitialSpawn ? CheckForPlayerFar(position) : CheckForPlayerDistance(position)) return false;
+            if (IsInitialSpawn ? CheckForPlayerFar(position) : CheckForPlayerDistance(position))
+                return false;
             float toEnd = template.AdditionalOffset + config.MinSpawnCarDistance;
-            if (Vector3.DistanceSquared(position, graph.GetEndPosition(path)) < toEnd * toEnd) return false;
+            if (Vector3.DistanceSquared(position, graph.GetEndPosition(path)) < toEnd * toEnd)
+                return false;
             var middle = position - forward * template.AdditionalOffsetHalf;
             return !IsForbiddenSpawnPlace(middle) && !NeighborPathsHasObstacle(connections, middle) && !IsOnNewCar(LayoutOf(middle, Rotations.Look(forward)));
         }
@@ -60,7 +64,8 @@ public sealed partial class TrafficSpawnerSystem
         bool NeighborPathsHasObstacle(DynamicBuffer<PathConnectionElement> connections, Vector3 position)
         {
             foreach (ref var connection in connections)
-                if (!CanSpawn(connection.GlobalPathIndex, position)) return true;
+                if (!CanSpawn(connection.GlobalPathIndex, position))
+                    return true;
             return false;
         }
 
@@ -77,7 +82,8 @@ public sealed partial class TrafficSpawnerSystem
         bool IsOnNewCar(in ObstacleLayout layout)
         {
             foreach (var car in tempSpawnCars)
-                if (ObstacleLayoutHelper.Intersects(layout, car.Layout, fullCalc: true)) return true;
+                if (ObstacleLayoutHelper.Intersects(layout, car.Layout, fullCalc: true))
+                    return true;
             return false;
         }
 
@@ -87,16 +93,19 @@ public sealed partial class TrafficSpawnerSystem
         /// <summary>Whether the player could see the car appear, or wouldn't meet it.</summary>
         bool CheckForPlayerDistance(Vector3 position)
         {
-            if (spawnState == CullState.InViewOfCamera) return false;
+            if (spawnState == CullState.InViewOfCamera)
+                return false;
             foreach (var cullPoint in spawner.cullPoints)
-                if (DistanceSQ(cullPoint, position) is var distance && (distance <= cullConfig.VisibleDistanceSQ || distance >= cullConfig.MaxDistanceSQ)) return true;
+                if (DistanceSQ(cullPoint, position) is var distance && (distance <= cullConfig.VisibleDistanceSQ || distance >= cullConfig.MaxDistanceSQ))
+                    return true;
             return false;
         }
 
         bool CheckForPlayerFar(Vector3 position)
         {
             foreach (var cullPoint in spawner.cullPoints)
-                if (DistanceSQ(cullPoint, position) >= cullConfig.MaxDistanceSQ) return true;
+                if (DistanceSQ(cullPoint, position) >= cullConfig.MaxDistanceSQ)
+                    return true;
             return false;
         }
 
@@ -107,7 +116,8 @@ public sealed partial class TrafficSpawnerSystem
         /// <summary>Whether a car that was there before is too close, in any direction.</summary>
         bool IsForbiddenSpawnPlace(Vector3 position)
         {
-            if (carHashMap.IsEmpty) return false;
+            if (carHashMap.IsEmpty)
+                return false;
             const float cell = HashMapHelper.DEFAULT_CELL_RADIUS;
             float reach = template.TotalHalfLength + config.MinSpawnCarDistance;
             var first = HashMapHelper.GetHashPosition(position.Flat() - new Vector3(reach, 0, reach), cell);
@@ -115,7 +125,8 @@ public sealed partial class TrafficSpawnerSystem
             for (int x = first.X; x <= last.X; x++)
                 for (int z = first.Z; z <= last.Z; z++)
                     foreach (ref readonly var car in carHashMap.CarHashMap![HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
-                        if (Vector3.DistanceSquared(car.Position, position) < reach * reach) return true;
+                        if (Vector3.DistanceSquared(car.Position, position) < reach * reach)
+                            return true;
             return false;
         }
     }

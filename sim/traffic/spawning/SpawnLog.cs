@@ -10,14 +10,16 @@ sealed class SpawnLog
 
     public void Count(Counted count)
     {
-        if (count == lastCount) return;
+        if (count == lastCount)
+            return;
         lastCount = count;
         Log.Info($"[TrafficSpawnerSystem] GetSpawnCount calculated: {count.Result}. (PreferableCount: {count.PreferableCount}, MaxCarsPerNode limit: {count.MaxCarsPerNode}, CurrentTrafficCount: {count.Current}, MaxSpawnCountByIteration: {count.Cap}, InitialSpawn: {count.InitialSpawn})");
     }
 
     public void Refusal(string reason)
     {
-        if (reason == lastRefusal) return;
+        if (reason == lastRefusal)
+            return;
         lastRefusal = reason;
         Log.Info($"[TrafficSpawnerSystem] Spawn skipped: {reason}");
     }

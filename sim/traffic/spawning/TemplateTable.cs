@@ -103,7 +103,8 @@ public sealed partial class TrafficSpawnerSystem
         {
             float length = 0;
             if (entities.Has<LongVehicleTag>(template) || !entities.TryRead(template, out TrailerOwnerComponent owner)
-                || !entities.TryRead<DynamicBuffer<TrafficTrailerElement>>(owner.TrailerEntity, out var trailers)) return length;
+                || !entities.TryRead<DynamicBuffer<TrafficTrailerElement>>(owner.TrailerEntity, out var trailers))
+                return length;
             foreach (var trailer in trailers)
                 if (entities.TryRead(trailer.Entity, out BoundsComponent bounds))
                     length += bounds.Size.Z;

@@ -11,7 +11,8 @@ public static class TrafficSpawnUtils
         TrafficCustomInitType initType, int localPathIndex = -1, float normalizedPathPosition = 0)
     {
         var connections = entityManager.Read<DynamicBuffer<PathConnectionElement>>(sourceNodeEntity);
-        if (localPathIndex == -1) localPathIndex = Host.Dice.Next(connections.Length);
+        if (localPathIndex == -1)
+            localPathIndex = Host.Dice.Next(connections.Length);
         int path = connections[localPathIndex].GlobalPathIndex;
         int waypoint = 1;
         var rotation = Quaternion.Identity;

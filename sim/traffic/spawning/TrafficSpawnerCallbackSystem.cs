@@ -26,7 +26,8 @@ public sealed class TrafficSpawnerCallbackSystem : SimpleSystemBase
                 entities.Add(chunk.Entities[i]);
             }
         }
-        foreach (var entity in entities) OnSpawn(entity);
+        foreach (var entity in entities)
+            OnSpawn(entity);
         entities.Clear();
     }
 }

@@ -46,7 +46,8 @@ sealed class TrafficPublicEntityAuthoringBaker : Baker<TrafficPublicEntityAuthor
     {
         Entity vehicle = GetEntity();
         AddComponent<TrafficPublicTag>(vehicle);
-        if (authored.PredefinedRoad) AddComponent<TrafficFixedRouteTag>(vehicle);
+        if (authored.PredefinedRoad)
+            AddComponent<TrafficFixedRouteTag>(vehicle);
         AddComponent(vehicle, authored.Stopping.Idle);
         AddComponent(vehicle, authored.Stopping.Exit);
         Entities.AddDisabled<TrafficPublicExitCompleteTag>(vehicle);

@@ -25,7 +25,8 @@ public sealed class CarSimpleWheelSystem : EntitySystem, IChunkJob
         foreach (int i in chunk)
         {
             ref var wheel = ref data[i];
-            if (!Entities.TryRead(wheel.VehicleEntity, out SpeedComponent speed)) continue;
+            if (!Entities.TryRead(wheel.VehicleEntity, out SpeedComponent speed))
+                continue;
 
             // In degrees for each step, whatever the step's length: slow enough for the eye to see the spokes go round.
             float turn = float.DegreesToRadians(speed.Value / wheel.WheelBase);

@@ -23,7 +23,8 @@ public abstract class HullUpdateSystem<TState, TIsNew> : EntitySystem
             foreach (int i in chunk)
             {
                 isNew[i] = false;
-                if (hulls[i].GetValue() is { } hull) Tell(hull, states[i]);
+                if (hulls[i].GetValue() is { } hull)
+                    Tell(hull, states[i]);
             }
         }
     }

@@ -39,10 +39,13 @@ public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
             foreach (int i in chunk)
             {
                 worlds[i] = PhysicsWorldIndex.Simulated;
-                if (!velocities.IsEmpty) bodies[i] = new PhysicsVelocity { Linear = velocities[i].Value };
+                if (!velocities.IsEmpty)
+                    bodies[i] = new PhysicsVelocity { Linear = velocities[i].Value };
                 PutOnLane(ref transforms[i], paths[i]);
-                if (!drawnBefore.IsEmpty) drawnBefore[i] = new PoseBefore { Position = transforms[i].Position, Rotation = transforms[i].Rotation };
-                if (!wheels.IsEmpty) Forget(wheels[i]);
+                if (!drawnBefore.IsEmpty)
+                    drawnBefore[i] = new PoseBefore { Position = transforms[i].Position, Rotation = transforms[i].Rotation };
+                if (!wheels.IsEmpty)
+                    Forget(wheels[i]);
             }
             WarmUp(chunk);
         }
@@ -50,7 +53,8 @@ public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
 
     static void WarmUp(Chunk chunk)
     {
-        if (!chunk.Has<PhysicsWarmupTag>()) return;
+        if (!chunk.Has<PhysicsWarmupTag>())
+            return;
         var gravity = chunk.Write<PhysicsGravityFactor>();
         var tags = chunk.Enabled<PhysicsWarmupTag>();
         foreach (int i in chunk)
@@ -64,12 +68,15 @@ public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
     static void PutOnLane(ref LocalTransform car, in TrafficPathComponent path)
     {
         var lane = (path.DestinationWayPoint - path.PreviousDestination).Normalized();
-        if (lane == Vector3.Zero) return;
+        if (lane == Vector3.Zero)
+            return;
         float height = path.PreviousDestination.Y + lane.Y * Vector3.Dot(lane, car.Position - path.PreviousDestination);
-        if (height - car.Position.Y is <= 0 or >= MaxSunk) return;
+        if (height - car.Position.Y is <= 0 or >= MaxSunk)
+            return;
         car.Position.Y = height;
         float pitch = AngleAbout(car.Right, car.Forward, lane);
-        if (Math.Abs(Rotations.Degrees(pitch)) < MaxPitch) car.Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitX, pitch);
+        if (Math.Abs(Rotations.Degrees(pitch)) < MaxPitch)
+            car.Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitX, pitch);
     }
 
     static float AngleAbout(Vector3 axis, Vector3 from, Vector3 to) =>
@@ -80,7 +87,8 @@ public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
     {
         foreach (var wheel in wheels)
         {
-            if (!Entities.Has<WheelContact>(wheel.WheelEntity)) continue;
+            if (!Entities.Has<WheelContact>(wheel.WheelEntity))
+                continue;
             Entities.Write<WheelContact>(wheel.WheelEntity) = default;
             Entities.Write<WheelOutput>(wheel.WheelEntity) = default;
         }

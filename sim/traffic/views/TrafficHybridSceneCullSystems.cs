@@ -26,7 +26,8 @@ public sealed class TrafficHybridSceneCullStateSystem : EntitySystem
             var updates = chunk.Enabled<UpdateCullStateTag>();
             foreach (int i in chunk)
             {
-                if (known[i].State == states[i].State) continue;
+                if (known[i].State == states[i].State)
+                    continue;
                 known[i].State = states[i].State;
                 updates[i] = true;
             }
@@ -55,15 +56,19 @@ public sealed class TrafficHybridSceneCullUpdateStateSystem : EntitySystem
     {
         changed.Clear();
         foreach (var chunk in cars)
-            foreach (int i in chunk) changed.Add(chunk.Entities[i]);
-        foreach (var car in changed) HandOver(car);
+            foreach (int i in chunk)
+                changed.Add(chunk.Entities[i]);
+        foreach (var car in changed)
+            HandOver(car);
     }
 
     void HandOver(Entity car)
     {
-        if (Entities.Read<CarEntityAdapterRef>(car).GetValue() is not { } hull) return;
+        if (Entities.Read<CarEntityAdapterRef>(car).GetValue() is not { } hull)
+            return;
         var state = Entities.Read<CullStateComponent>(car).State;
-        if (!hull.CheckCullState(state) && hull.CullState != state) return;
+        if (!hull.CheckCullState(state) && hull.CullState != state)
+            return;
         bool hullDrives = state == CullState.InViewOfCamera;
         Entities.SetEnabled<UpdateCullStateTag>(car, false);
         Entities.SetEnabled<TransformRef>(car, hullDrives);
@@ -71,6 +76,7 @@ public sealed class TrafficHybridSceneCullUpdateStateSystem : EntitySystem
         ref var adapter = ref Entities.Write<SceneAdapterComponent>(car);
         adapter.Synced = false;
         adapter.HullPositions = -1; // this frame's position is still the entity's own
-        if (hullDrives) hull.SetVelocity(Entities.Read<VelocityComponent>(car).Value);
+        if (hullDrives)
+            hull.SetVelocity(Entities.Read<VelocityComponent>(car).Value);
     }
 }

@@ -25,7 +25,8 @@ public sealed class TrafficHybridSceneEnableInputSystem : EntitySystem
             var updates = chunk.Enabled<UpdateInputTag>();
             foreach (int i in chunk)
             {
-                if (IsSame(last[i], inputs[i])) continue;
+                if (IsSame(last[i], inputs[i]))
+                    continue;
                 last[i].LastThrottle = inputs[i].Throttle;
                 last[i].LastSteering = inputs[i].SteeringInput;
                 last[i].LastHandbrake = inputs[i].Handbrake;

@@ -24,7 +24,8 @@ public sealed class TrafficHybridSceneSyncSystem : EntitySystem
     {
         float lastFrame = seconds;
         seconds = World.Time.DeltaTime;
-        if (lastFrame <= ShortestFrame) return;
+        if (lastFrame <= ShortestFrame)
+            return;
         foreach (var chunk in cars)
         {
             var poses = chunk.Read<LocalTransform>();
@@ -35,7 +36,8 @@ public sealed class TrafficHybridSceneSyncSystem : EntitySystem
             {
                 var way = poses[i].Position - adapters[i].PreviousPosition;
                 adapters[i].PreviousPosition = poses[i].Position;
-                if (adapters[i].HullPositions < 2 && ++adapters[i].HullPositions < 2) continue;
+                if (adapters[i].HullPositions < 2 && ++adapters[i].HullPositions < 2)
+                    continue;
                 float speed = way.Length() / lastFrame;
                 bool moves = way.LengthSquared() > LeastMoveSq && speed >= LeastSpeed;
                 velocities[i].Value = moves ? way / lastFrame : Vector3.Zero;

@@ -26,7 +26,8 @@ public sealed class TrafficHybridSceneTransformInterpolationSystem : EntitySyste
             var adapters = chunk.Write<SceneAdapterComponent>();
             foreach (int i in chunk)
             {
-                if (hulls[i].GetValue() is not { } hull) continue;
+                if (hulls[i].GetValue() is not { } hull)
+                    continue;
                 ref var shown = ref adapters[i];
                 shown.Follow(poses[i], velocities[i].Value * seconds, share);
                 hull.Place(shown.Position, shown.Rotation);

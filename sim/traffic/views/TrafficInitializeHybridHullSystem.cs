@@ -35,9 +35,12 @@ public sealed class TrafficInitializeHybridHullSystem : EntitySystem
     {
         waiting.Clear();
         foreach (var chunk in cars)
-            foreach (int i in chunk) waiting.Add(chunk.Entities[i]);
-        if (waiting.Count == 0) return;
-        foreach (var car in waiting) GiveHull(car);
+            foreach (int i in chunk)
+                waiting.Add(chunk.Entities[i]);
+        if (waiting.Count == 0)
+            return;
+        foreach (var car in waiting)
+            GiveHull(car);
         commands.Playback();
     }
 
@@ -59,8 +62,11 @@ public sealed class TrafficInitializeHybridHullSystem : EntitySystem
 
         // A hull whose entity has the physics follows it from the start. One that drives by itself waits until it is in view.
         HybridEntityUtils.SetEntity(commands, hull, car, enableTransform: !isScene || body is null || !cullsPhysics);
-        if (!isScene) commands.SetEnabled<CopyTransformToSceneObject>(car, true);
-        else if (body is not null) body.InitializeEntity(car, commands);
-        else Log.Info($"TrafficInitializeHybridHullSystem. Model '{model}' 'IVehicleRef' component not found.");
+        if (!isScene)
+            commands.SetEnabled<CopyTransformToSceneObject>(car, true);
+        else if (body is not null)
+            body.InitializeEntity(car, commands);
+        else
+            Log.Info($"TrafficInitializeHybridHullSystem. Model '{model}' 'IVehicleRef' component not found.");
     }
 }

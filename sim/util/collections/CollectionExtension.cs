@@ -12,15 +12,18 @@ public static class CollectionExtension
     /// <summary>Adds what isn't there yet.</summary>
     public static bool TryToAdd<T>(this ICollection<T>? collection, T? element)
     {
-        if (collection is null || element is null || collection.Contains(element)) return false;
+        if (collection is null || element is null || collection.Contains(element))
+            return false;
         collection.Add(element);
         return true;
     }
 
     public static bool TryToAdd<T>(this ICollection<T>? collection, IEnumerable<T>? newCollection)
     {
-        if (collection is null || newCollection is null) return false;
-        foreach (var element in newCollection) collection.TryToAdd(element);
+        if (collection is null || newCollection is null)
+            return false;
+        foreach (var element in newCollection)
+            collection.TryToAdd(element);
         return true;
     }
 
@@ -41,13 +44,15 @@ public static class CollectionExtension
 
     public static void DestroySceneObjects<T>(this List<T>? components) where T : Component?
     {
-        foreach (var component in components ?? []) component?.Object.DestroyNow();
+        foreach (var component in components ?? [])
+            component?.Object.DestroyNow();
         components?.Clear();
     }
 
     public static void DestroySceneObjects(this List<SceneObject>? objects)
     {
-        foreach (var o in objects ?? []) o?.DestroyNow();
+        foreach (var o in objects ?? [])
+            o?.DestroyNow();
         objects?.Clear();
     }
 }

@@ -6,6 +6,7 @@ public static class KelvoExtension
     public static void EnsureCapacity<T>(this List<T> list, Query entityQuery, bool doubleCapacity = false)
     {
         var count = entityQuery.Count;
-        if (list.Capacity < count) list.Capacity = doubleCapacity ? count * 2 : count;
+        if (list.Capacity < count)
+            list.Capacity = doubleCapacity ? count * 2 : count;
     }
 }

@@ -27,7 +27,8 @@ public sealed class NativePriorityQueue<T>(int capacity)
 
     public T Dequeue()
     {
-        if (IsEmpty) throw new InvalidOperationException("The queue is empty.");
+        if (IsEmpty)
+            throw new InvalidOperationException("The queue is empty.");
         var first = elements[0];
         size--;
         elements[0] = elements[size];
@@ -41,7 +42,8 @@ public sealed class NativePriorityQueue<T>(int capacity)
     public void UpdateFScore(T element, float newFScore)
     {
         var index = IndexOf(element);
-        if (index < 0) return;
+        if (index < 0)
+            return;
         fScores[index] = newFScore;
         HeapifyUp(index);
         HeapifyDown(index);
@@ -62,7 +64,8 @@ public sealed class NativePriorityQueue<T>(int capacity)
         while (index > 0)
         {
             var parent = (index - 1) / 2;
-            if (fScores[index] >= fScores[parent]) return;
+            if (fScores[index] >= fScores[parent])
+                return;
             Swap(index, parent);
             index = parent;
         }
@@ -72,8 +75,10 @@ public sealed class NativePriorityQueue<T>(int capacity)
     {
         for (var child = 2 * index + 1; child < size; child = 2 * index + 1)
         {
-            if (child + 1 < size && fScores[child + 1] < fScores[child]) child++;
-            if (fScores[index] <= fScores[child]) return;
+            if (child + 1 < size && fScores[child + 1] < fScores[child])
+                child++;
+            if (fScores[index] <= fScores[child])
+                return;
             Swap(index, child);
             index = child;
         }

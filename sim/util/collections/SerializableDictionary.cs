@@ -16,18 +16,21 @@ public abstract class AbstractSerializableDictionary<TKey, TValue> : Dictionary<
     public void SetDictionary(TKey[] newKeys, TValue[] newValues)
     {
         Clear();
-        for (var i = 0; i < newKeys.Length; i++) this[newKeys[i]] = i < newValues.Length ? newValues[i] : default!;
+        for (var i = 0; i < newKeys.Length; i++)
+            this[newKeys[i]] = i < newValues.Length ? newValues[i] : default!;
     }
 
     public void ForEach(Action<KeyValuePair<TKey, TValue>> action)
     {
-        foreach (var pair in this) action(pair);
+        foreach (var pair in this)
+            action(pair);
     }
 
     public void RemoveAll(Predicate<KeyValuePair<TKey, TValue>> match)
     {
         foreach (var pair in this)
-            if (match(pair)) Remove(pair.Key);
+            if (match(pair))
+                Remove(pair.Key);
     }
 }
 

@@ -19,19 +19,22 @@ public sealed class AnimationCurveBlob
     public static AnimationCurveBlob Build(Curve curve, int intervalCount)
     {
         var samples = new float[intervalCount + 1];
-        if (curve.Keys.Count == 0) return new AnimationCurveBlob(samples, Vector2.Zero);
+        if (curve.Keys.Count == 0)
+            return new AnimationCurveBlob(samples, Vector2.Zero);
         var first = curve.Keys[0].Time;
         var last = curve.Keys[^1].Time;
         var step = (last - first) / intervalCount;
         // A single sample has no step.
-        for (var i = 0; i <= intervalCount; i++) samples[i] = curve.Evaluate(i == 0 ? first : first + step * i);
+        for (var i = 0; i <= intervalCount; i++)
+            samples[i] = curve.Evaluate(i == 0 ? first : first + step * i);
         return new AnimationCurveBlob(samples, new Vector2(first, last));
     }
 
     public float Evaluate(float time)
     {
         var last = sampledValues.Length - 1;
-        if (!(time < timeRange.Y)) return sampledValues[last];
+        if (!(time < timeRange.Y))
+            return sampledValues[last];
         var place = (Math.Max(time, timeRange.X) - timeRange.X) / (timeRange.Y - timeRange.X) * last;
         var i = (int)place;
         return i >= last ? sampledValues[last] : sampledValues[i] + (place - i) * (sampledValues[i + 1] - sampledValues[i]);

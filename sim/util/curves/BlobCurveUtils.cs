@@ -7,7 +7,8 @@ public static class BlobCurveUtils
     public static float[] GenerateCurveArray(Curve curve, int stepCount)
     {
         var values = new float[stepCount];
-        for (var i = 0; i < stepCount; i++) values[i] = curve.Evaluate((float)i / stepCount);
+        for (var i = 0; i < stepCount; i++)
+            values[i] = curve.Evaluate((float)i / stepCount);
         return values;
     }
 

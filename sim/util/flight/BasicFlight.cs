@@ -24,7 +24,8 @@ public class BasicFlight : SceneComponent
         TurnByKeys(seconds);
         Vector3 wanted = input?.MovementInput ?? Vector3.Zero;
         Transform.Position += Transform.Forward * (way * wanted.Z) + Transform.Right * (way * wanted.X);
-        if (Host.Input.IsOnSticks && input?.FireInput is { } aim && aim != Vector3.Zero) TurnByStick(aim * (turnSpeed * seconds));
+        if (Host.Input.IsOnSticks && input?.FireInput is { } aim && aim != Vector3.Zero)
+            TurnByStick(aim * (turnSpeed * seconds));
     }
 
     void MoveByKeys(float way)

@@ -13,6 +13,7 @@ public class SimpleFollowCamera : SceneComponent
 
     protected override void LateFrame()
     {
-        if (follow is { } target) _camera?.Transform.Place(target.Position - target.Forward * followOffset, target.Rotation);
+        if (follow is { } target)
+            _camera?.Transform.Place(target.Position - target.Forward * followOffset, target.Rotation);
     }
 }

@@ -6,7 +6,8 @@ public static class Angles
     public static float Between(Vector3 a, Vector3 b)
     {
         float lengths = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
-        if (lengths < 1e-15f) return 0;
+        if (lengths < 1e-15f)
+            return 0;
         return Rotations.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)));
     }
 

@@ -7,7 +7,8 @@ public static class Math3d
     {
         Vector3 line = linePoint2 - linePoint1;
         Vector3 way = point - linePoint1;
-        if (Vector3.Dot(line, way) <= 0) return 1;
+        if (Vector3.Dot(line, way) <= 0)
+            return 1;
         return way.Length() > line.Length() ? 2 : 0;
     }
 

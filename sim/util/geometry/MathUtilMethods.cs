@@ -12,7 +12,8 @@ public static class MathUtilMethods
     public static uint GetRandomSeed(Random random)
     {
         uint seed;
-        do seed = (uint)(random.NextDouble() * uint.MaxValue);
+        do
+            seed = (uint)(random.NextDouble() * uint.MaxValue);
         while (seed == 0);
         return seed;
     }
@@ -22,12 +23,14 @@ public static class MathUtilMethods
     /// <summary>To a multiple of the second number, unless that is 0.</summary>
     public static void CustomRoundValue(ref float sourceValue, float roundValue)
     {
-        if (roundValue != 0) sourceValue = MathF.Round(sourceValue / roundValue) * roundValue;
+        if (roundValue != 0)
+            sourceValue = MathF.Round(sourceValue / roundValue) * roundValue;
     }
 
     public static void CustomRoundVectorValue(ref Vector3 sourceVector, float roundValue)
     {
-        if (roundValue <= 0) return;
+        if (roundValue <= 0)
+            return;
         CustomRoundValue(ref sourceVector.X, roundValue);
         CustomRoundValue(ref sourceVector.Y, roundValue);
         CustomRoundValue(ref sourceVector.Z, roundValue);
@@ -38,18 +41,21 @@ public static class MathUtilMethods
     {
         Vector3 rounded = offset;
         CustomRoundVectorValue(ref rounded, roundValue);
-        if (!includeYAxis) rounded.Y = offset.Y;
+        if (!includeYAxis)
+            rounded.Y = offset.Y;
         sourceVector += rounded;
     }
 
     public static void CustomFloorValue(ref float sourceValue, float roundValue)
     {
-        if (roundValue != 0) sourceValue = MathF.Floor(sourceValue / roundValue) * roundValue;
+        if (roundValue != 0)
+            sourceValue = MathF.Floor(sourceValue / roundValue) * roundValue;
     }
 
     public static void CustomFloorVectorValue(ref Vector3 sourceVector, float roundValue)
     {
-        if (roundValue <= 0) return;
+        if (roundValue <= 0)
+            return;
         CustomFloorValue(ref sourceVector.X, roundValue);
         CustomFloorValue(ref sourceVector.Y, roundValue);
         CustomFloorValue(ref sourceVector.Z, roundValue);

@@ -21,7 +21,8 @@ public static partial class VectorExtensions
         {
             Vector3 projection = NearestPointOnLine(points![i], points[i + 1] - points[i], targetPoint);
             float distance = Vector3.DistanceSquared(projection, targetPoint);
-            if (distance >= least) continue;
+            if (distance >= least)
+                continue;
             least = distance;
             nearest = projection;
         }

@@ -26,7 +26,8 @@ public static partial class VectorExtensions
     public static Vector3 LineWithSquareIntersect(Line line, Square square, bool isFullCheck)
     {
         Vector3 crossing = FirstCrossing(line, square);
-        if (!crossing.IsNone() || !isFullCheck) return crossing;
+        if (!crossing.IsNone() || !isFullCheck)
+            return crossing;
         crossing = Crossing(line, square.StartSide);
         return crossing.IsNone() ? Crossing(line, square.EndSide) : crossing;
     }
@@ -56,7 +57,8 @@ public static partial class VectorExtensions
         foreach (Line side in isFullCheck ? sides : sides[..2])
         {
             Vector3 crossing = FirstCrossing(side, square2);
-            if (!crossing.IsNone()) return crossing;
+            if (!crossing.IsNone())
+                return crossing;
         }
         return Vector3.Zero;
     }

@@ -23,7 +23,8 @@ public static partial class VectorExtensions
         Vector3 a = a2 - a1;
         Vector3 b = b2 - b1;
         float denominator = a.Z * b.X - a.X * b.Z;
-        if (denominator == 0) return null;
+        if (denominator == 0)
+            return null;
         float along = (a.Z * (a1.X - b1.X) - a.X * (a1.Z - b1.Z)) / denominator;
         Vector3 crossing = b1 + b * along;
         return flat ? crossing.Flat() : crossing;
@@ -39,7 +40,8 @@ public static partial class VectorExtensions
         intersection = default;
         Vector3 across = Vector3.Cross(dir1, dir2);
         float lengthSquared = across.LengthSquared();
-        if (lengthSquared <= 1e-4f) return false;
+        if (lengthSquared <= 1e-4f)
+            return false;
         Vector3 way = origin2 - origin1;
         Vector3 point1 = origin1 + dir1 * (Vector3.Dot(Vector3.Cross(way, dir2), across) / lengthSquared);
         Vector3 point2 = origin2 + dir2 * (Vector3.Dot(Vector3.Cross(way, dir1), across) / lengthSquared);
@@ -58,11 +60,13 @@ public static partial class VectorExtensions
         Vector2 line = point2 - point1;
         Vector2 fromCenter = point1 - circleCenter;
         double a = line.LengthSquared();
-        if (a <= Tolerance) return 0;
+        if (a <= Tolerance)
+            return 0;
         double b = 2 * Vector2.Dot(fromCenter, line);
         double c = fromCenter.LengthSquared() - circleRadius * circleRadius;
         double discriminant = b * b - 4 * a * c;
-        if (discriminant <= -Tolerance) return 0;
+        if (discriminant <= -Tolerance)
+            return 0;
         if (discriminant < Tolerance)
         {
             intersection1 = point1 + line * (float)(-b / (2 * a));

@@ -23,9 +23,11 @@ public static class InputExtension
 
     static bool Happened(InputKind kind, int code)
     {
-        if (Input is not { } input) return false;
+        if (Input is not { } input)
+            return false;
         foreach (ref readonly var e in input.Events)
-            if (e.Kind == kind && e.Code == code && e.Device == InputEvent.Mouse) return true;
+            if (e.Kind == kind && e.Code == code && e.Device == InputEvent.Mouse)
+                return true;
         return false;
     }
 }

@@ -78,7 +78,8 @@ public static class VantrelMathematicsExtension
     public static float SignedAngle(Vector3 from, Vector3 to)
     {
         var angle = MathF.Atan2(to.Z, to.X) - MathF.Atan2(from.Z, from.X);
-        if (angle > MathF.PI) return angle - 2 * MathF.PI;
+        if (angle > MathF.PI)
+            return angle - 2 * MathF.PI;
         return angle < -MathF.PI ? angle + 2 * MathF.PI : angle;
     }
 

@@ -21,7 +21,8 @@ public class ObjectPool : SceneComponent
     protected override void FirstFrame()
     {
         Parent = Transform;
-        for (var i = 0; i < preInstantiateCount; i++) Push(CreateNewObject());
+        for (var i = 0; i < preInstantiateCount; i++)
+            Push(CreateNewObject());
     }
 
     /// <summary>Parks a copy that carries a <see cref="PoolableObjectInfo"/>.</summary>
@@ -37,7 +38,8 @@ public class ObjectPool : SceneComponent
     /// <summary>Hands out an active copy, which still lies where it was parked. Null if none is left and the pool doesn't grow.</summary>
     public virtual SceneObject? Pop(Action<SceneObject>? action = null)
     {
-        if (GetObjectsCount() == 0 && !autoExtend) return null;
+        if (GetObjectsCount() == 0 && !autoExtend)
+            return null;
         var o = GetObjectsCount() > 0 ? PopObject() : CreateNewObject();
         o.SetActive(true);
         o.Get<PoolableObjectInfo>()!.inPool = false;
@@ -52,7 +54,8 @@ public class ObjectPool : SceneComponent
 
     protected virtual SceneObject CreateNewObject()
     {
-        if (template is null) throw new InvalidOperationException("Missing template in pool : " + Object.Name);
+        if (template is null)
+            throw new InvalidOperationException("Missing template in pool : " + Object.Name);
         var copy = Object.Scene.Create(template);
         copy.GetOrAdd<PoolableObjectInfo>().poolReference = this;
         return copy;
@@ -68,6 +71,7 @@ public class PoolableObjectInfo : Component
     /// <summary>Does nothing for a copy that is parked already, or whose pool is gone.</summary>
     public void ReturnToPool()
     {
-        if (poolReference.Exists() && !inPool) poolReference.Push(Object);
+        if (poolReference.Exists() && !inPool)
+            poolReference.Push(Object);
     }
 }

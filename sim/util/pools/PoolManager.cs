@@ -13,7 +13,8 @@ public class PoolManager : SingletonSceneComponent<PoolManager>
     {
         get
         {
-            if (!poolObjectsRoot.Exists()) poolObjectsRoot = Object.Scene.Create(RootName);
+            if (!poolObjectsRoot.Exists())
+                poolObjectsRoot = Object.Scene.Create(RootName);
             return poolObjectsRoot.Transform;
         }
     }
@@ -23,14 +24,16 @@ public class PoolManager : SingletonSceneComponent<PoolManager>
         base.Wake();
         // Of several pools for a template, the first one serves.
         foreach (var pool in Object.GetInChildren<ObjectPool>())
-            if (pool.template is not null) poolMap.TryAdd(pool.template, pool);
+            if (pool.template is not null)
+                poolMap.TryAdd(pool.template, pool);
     }
 
     public ObjectPool? FindPool(Template template) => poolMap.GetValueOrDefault(template) is { IsDestroyed: false } pool ? pool : null;
 
     public ObjectPool PoolForObject(Template template)
     {
-        if (FindPool(template) is { } existing) return existing;
+        if (FindPool(template) is { } existing)
+            return existing;
         var pool = Object.Scene.Create(template.Name + "Pool", Object).Add<ObjectPool>(p =>
         {
             p.template = template;
@@ -42,7 +45,8 @@ public class PoolManager : SingletonSceneComponent<PoolManager>
     /// <summary>Forgets the pool; its objects stay.</summary>
     public void RemoveObjectPool(ObjectPool? pool)
     {
-        if (pool?.template is { } template && poolMap.GetValueOrDefault(template) == pool) poolMap.Remove(template);
+        if (pool?.template is { } template && poolMap.GetValueOrDefault(template) == pool)
+            poolMap.Remove(template);
     }
 }
 
@@ -51,7 +55,8 @@ public static class ObjectPoolHelper
     /// <summary>A copy from the template's pool, or a plain one if it comes from no pool.</summary>
     public static SceneObject? Clone(Template template, bool autocreatepool = true, Action<SceneObject>? action = null)
     {
-        if (PoolManager.Instance is not { } manager) return null;
+        if (PoolManager.Instance is not { } manager)
+            return null;
         var pool = autocreatepool ? manager.PoolForObject(template) : null;
         return pool?.Pop(action) ?? manager.Object.Scene.Create(template);
     }
@@ -59,7 +64,9 @@ public static class ObjectPoolHelper
     /// <summary>Destroys what comes from no pool.</summary>
     public static void ReturnToPool(SceneObject o)
     {
-        if (o.Get<PoolableObjectInfo>() is { } info) info.ReturnToPool();
-        else o.Destroy();
+        if (o.Get<PoolableObjectInfo>() is { } info)
+            info.ReturnToPool();
+        else
+            o.Destroy();
     }
 }

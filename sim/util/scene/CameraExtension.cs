@@ -25,7 +25,8 @@ public static class CameraExtension
     public static Vector3 GroundUnderPressedMouse(this Camera camera)
     {
         var mouse = InputExtension.GetMousePosition();
-        if (!InputExtension.GetMouseButton(PointerButton.Left) || camera.Host.Ui.Pointers.Catches(mouse)) return Vector3.Zero;
+        if (!InputExtension.GetMouseButton(PointerButton.Left) || camera.Host.Ui.Pointers.Catches(mouse))
+            return Vector3.Zero;
         camera.ScreenRay(mouse).MeetsGround(out var point);
         return point;
     }

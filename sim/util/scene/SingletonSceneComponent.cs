@@ -19,12 +19,14 @@ public abstract class SingletonSceneComponent<T> : SceneComponent, ISingletonSce
 
     protected override void Wake()
     {
-        if (IsSingletonObject) VantrelSingleton<T>.Of(Host).InternalAwake((T)this);
+        if (IsSingletonObject)
+            VantrelSingleton<T>.Of(Host).InternalAwake((T)this);
     }
 
     protected override void Removed()
     {
-        if (IsSingletonObject) VantrelSingleton<T>.Of(Host).InternalDestroy(Object.Scene);
+        if (IsSingletonObject)
+            VantrelSingleton<T>.Of(Host).InternalDestroy(Object.Scene);
     }
 }
 
@@ -45,26 +47,30 @@ sealed class VantrelSingleton<T> where T : SingletonSceneComponent<T>, new()
 
     internal void InternalAwake(T woken)
     {
-        if (++instanceCount == 1) instance = woken;
+        if (++instanceCount == 1)
+            instance = woken;
     }
 
     internal void InternalDestroy(Scene scene)
     {
-        if (--instanceCount > 0) return;
+        if (--instanceCount > 0)
+            return;
         instance = null;
         sceneOfLast = scene;
     }
 
     internal T? GetSingleton(bool autoCreate)
     {
-        if (instance.Exists()) return instance;
+        if (instance.Exists())
+            return instance;
         return instance = autoCreate && Host.Current is { HasQuit: false } host && !host.Scenes.Contains(sceneOfLast!) ? Create(host) : null;
     }
 
     /// <summary>The newest scene is the simulation's own: while it wakes, the active one is still that of the menus.</summary>
     static T? Create(Host host)
     {
-        if (host.Scenes.LastOrDefault() is not { } scene) return null;
+        if (host.Scenes.LastOrDefault() is not { } scene)
+            return null;
         var root = scene.Roots.Find(static o => o.Name == AutocreateRootName) ?? scene.Create(AutocreateRootName);
         return scene.Create(typeof(T).Name, root).Add<T>();
     }

@@ -11,7 +11,8 @@ public static class TransformExtensions
         foreach (var name in (createPath ?? "").Trim().Split('/', StringSplitOptions.RemoveEmptyEntries))
         {
             var child = current.Object.Child(name);
-            if (child is null && !autoCreateDirectory) return null;
+            if (child is null && !autoCreateDirectory)
+                return null;
             current = (child ?? current.Object.Scene.Create(name, current.Object)).Transform;
         }
         return current;
@@ -22,14 +23,16 @@ public static class TransformExtensions
     /// <summary>Destroys all children at once.</summary>
     public static void ClearChilds(this Transform? parent)
     {
-        while (parent is { Children: [var first, ..] }) first.Object.DestroyNow();
+        while (parent is { Children: [var first, ..] })
+            first.Object.DestroyNow();
     }
 
     /// <summary>Whether the second object lies anywhere below the first.</summary>
     public static bool IsChild(this SceneObject? parent, SceneObject child)
     {
         for (var above = child.Transform.Parent; above is not null; above = above.Parent)
-            if (above.Object == parent) return true;
+            if (above.Object == parent)
+                return true;
         return false;
     }
 }

@@ -65,8 +65,10 @@ public class StateMachine : SceneComponent
 
     protected override void Wake()
     {
-        if (!CheckForInitialStateExist(showWarning: false)) Object.Destroy();
-        if (DisableByDefault) SwitchEnabledState(false);
+        if (!CheckForInitialStateExist(showWarning: false))
+            Object.Destroy();
+        if (DisableByDefault)
+            SwitchEnabledState(false);
     }
 
     protected override void TurnedOn() => CurrentState = initialState;
@@ -75,7 +77,8 @@ public class StateMachine : SceneComponent
 
     protected override void EachFrame()
     {
-        if (CurrentState is null) return;
+        if (CurrentState is null)
+            return;
         CurrentState.Tick();
         foreach (var transition in CurrentState.transitions)
         {
@@ -95,13 +98,15 @@ public class StateMachine : SceneComponent
             CurrentState = initialState;
             EnterState(CurrentState);
         }
-        else LeaveState(CurrentState);
+        else
+            LeaveState(CurrentState);
         Object.SetActive(isActive);
     }
 
     public bool CheckForInitialStateExist(bool showWarning)
     {
-        if (!initialState.Exists() && showWarning) Log.Info("Add initial state!");
+        if (!initialState.Exists() && showWarning)
+            Log.Info("Add initial state!");
         return initialState.Exists();
     }
 
@@ -122,15 +127,19 @@ public class StateMachine : SceneComponent
 
     static void EnterState(StateBase? state)
     {
-        if (state is null) return;
+        if (state is null)
+            return;
         state.EnterState();
-        foreach (var transition in state.transitions) transition.TransitionCondition?.Enter();
+        foreach (var transition in state.transitions)
+            transition.TransitionCondition?.Enter();
     }
 
     static void LeaveState(StateBase? state)
     {
-        if (state is null) return;
+        if (state is null)
+            return;
         state.LeaveState();
-        foreach (var transition in state.transitions) transition.TransitionCondition?.Leave();
+        foreach (var transition in state.transitions)
+            transition.TransitionCondition?.Leave();
     }
 }

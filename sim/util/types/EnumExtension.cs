@@ -19,14 +19,16 @@ public static class EnumExtension
     public static IEnumerable<T> GetFlags<T>(this T value) where T : unmanaged, Enum
     {
         foreach (var flag in GetAllFlags<T>())
-            if (value.HasFlagUnsafe(flag)) yield return flag;
+            if (value.HasFlagUnsafe(flag))
+                yield return flag;
     }
 
     /// <summary>The declared values that lie wholly within this one, none included.</summary>
     public static IEnumerable<T> GetUniqueFlags<T>(this T flags) where T : unmanaged, Enum
     {
         foreach (var flag in Enum.GetValues<T>())
-            if (flags.HasFlag(flag)) yield return flag;
+            if (flags.HasFlag(flag))
+                yield return flag;
     }
 
     static bool Checked<T>() where T : unmanaged, Enum => typeof(T).IsDefined(typeof(FlagsAttribute), inherit: false)

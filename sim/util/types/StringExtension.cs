@@ -10,8 +10,10 @@ public static class StringExtension
         var label = new StringBuilder();
         foreach (var letter in text)
         {
-            if (letter == '_') continue;
-            if (char.IsUpper(letter)) label.Append(' ');
+            if (letter == '_')
+                continue;
+            if (char.IsUpper(letter))
+                label.Append(' ');
             label.Append(label.Length == 0 ? char.ToUpperInvariant(letter) : letter);
         }
         return label.ToString().Trim();

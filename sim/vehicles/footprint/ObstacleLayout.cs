@@ -22,7 +22,8 @@ public readonly struct ObstacleLayout
         LeftTopPoint = position - right + forward;
         RightBottomPoint = position + right - forward;
         RightTopPoint = position + right + forward;
-        if (calcLimits) Limits = CornerLimits;
+        if (calcLimits)
+            Limits = CornerLimits;
     }
 
     Vector4 CornerLimits => ObstacleLayoutHelper.GetBoundEdges(LeftBottomPoint, RightBottomPoint, LeftTopPoint, RightTopPoint);

@@ -17,8 +17,10 @@ public static class ObstacleLayoutHelper
     {
         var a = srcLayout.Limits;
         var b = dstLayout.Limits;
-        if (a.X > b.Y || a.Y < b.X || a.Z > b.W || a.W < b.Z) return false;
-        if (!fullCalc) return true;
+        if (a.X > b.Y || a.Y < b.X || a.Z > b.W || a.W < b.Z)
+            return false;
+        if (!fullCalc)
+            return true;
 
         var delta = dstLayout.GetPosition() - srcLayout.GetPosition();
         var axA = srcLayout.RightTopPoint - srcLayout.LeftTopPoint;

@@ -29,7 +29,8 @@ public sealed class CarHashMapSystem : EntitySystem
 
     protected override void OnStartRunning()
     {
-        if (carHashMap is not null) return;
+        if (carHashMap is not null)
+            return;
         carHashMap = new MultiMap<int, CarHashEntityComponent>();
         Entities.Add(Entities.Create(), new Singleton { CarHashMap = carHashMap });
     }

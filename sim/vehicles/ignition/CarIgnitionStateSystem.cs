@@ -42,7 +42,8 @@ public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
             var requests = chunk.Write<CarIgnitionRequestData>();
             foreach (int i in chunk)
             {
-                if (requests[i].IgnitionRequest != IgnitionRequest.None) Take(ref requests[i].IgnitionRequest, ref engines[i], chunk, i);
+                if (requests[i].IgnitionRequest != IgnitionRequest.None)
+                    Take(ref requests[i].IgnitionRequest, ref engines[i], chunk, i);
                 if (engines[i].Stopping)
                     GoOnStopping(ref engines[i], chunk, i);
                 else
@@ -57,12 +58,14 @@ public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
         if (engine.IgnitionState == IgnitionState.Default)
         {
             engine.Stopping = isStop;
-            if (isStop) engine.RemoveDriver = request.HasFlag(IgnitionRequest.RemoveDriver);
+            if (isStop)
+                engine.RemoveDriver = request.HasFlag(IgnitionRequest.RemoveDriver);
         }
         else if (engine.Stopping != isStop)
         {
             // The driver has changed his mind.
-            if (engine.Stopping) Switch<CarEngineStartedTag>(chunk, i, false);
+            if (engine.Stopping)
+                Switch<CarEngineStartedTag>(chunk, i, false);
             engine.Stopping = isStop;
             engine.IgnitionState = IgnitionState.Default;
             engine.EndTime = 0;
@@ -95,8 +98,10 @@ public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
                 break;
 
             case IgnitionState.EngineStarted:
-                if (hasSounds) sounds.RunUp(chunk.Read<CarSoundData>()[i], chunk.Read<CarModelComponent>()[i].Value, engine.EndTime - now);
-                if (now < engine.EndTime) break;
+                if (hasSounds)
+                    sounds.RunUp(chunk.Read<CarSoundData>()[i], chunk.Read<CarModelComponent>()[i].Value, engine.EndTime - now);
+                if (now < engine.EndTime)
+                    break;
                 engine.IgnitionState = IgnitionState.Default;
                 engine.EndTime = 0;
                 Switch<CarEngineProcessTag>(chunk, i, false);
@@ -109,14 +114,17 @@ public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
     void GoOnStopping(ref CarIgnitionData engine, Chunk chunk, int i)
     {
         ref readonly CarSoundData sound = ref chunk.Read<CarSoundData>()[i];
-        if (sound.CarSoundType != CarSoundType.Driving || sound.SoundEntity == Entity.Null) AskForSound(chunk, i, CarSoundType.Driving);
+        if (sound.CarSoundType != CarSoundType.Driving || sound.SoundEntity == Entity.Null)
+            AskForSound(chunk, i, CarSoundType.Driving);
         if (engine.EndTime == 0)
         {
             engine.IgnitionState = IgnitionState.EngineStopping;
             engine.EndTime = now + stop.StoppingDuration + stop.IdleAfterStopping;
         }
-        if (hasSounds) sounds.DieAway(sound, chunk.Read<CarModelComponent>()[i].Value, engine.EndTime - now);
-        if (now < engine.EndTime) return;
+        if (hasSounds)
+            sounds.DieAway(sound, chunk.Read<CarModelComponent>()[i].Value, engine.EndTime - now);
+        if (now < engine.EndTime)
+            return;
 
         engine.Stopping = false;
         engine.IgnitionState = IgnitionState.Default;
@@ -135,7 +143,8 @@ public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
 
     void AskForSound(Chunk chunk, int i, CarSoundType type)
     {
-        if (!hasSounds) return;
+        if (!hasSounds)
+            return;
         chunk.Write<CarSoundData>()[i].NewCarSoundType = type;
         GetCommandBuffer().SetEnabled<CarUpdateSound>(chunk.Entities[i], true);
     }

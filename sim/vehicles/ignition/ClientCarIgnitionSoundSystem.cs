@@ -24,7 +24,8 @@ public sealed class ClientCarIgnitionSoundSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        if (!Entities.Singleton<SoundLevelConfigReference>().Config.TrafficHasSounds) return;
+        if (!Entities.Singleton<SoundLevelConfigReference>().Config.TrafficHasSounds)
+            return;
         var sounds = new IgnitionSound(Entities, Entities.Singleton<CarIgnitionConfigReference>().Config,
             Entities.Singleton<CarStopEngineConfigReference>().Config, Entities.Singleton<CarSharedDataConfigReference>());
         float now = (float)World.Time.ElapsedTime;
@@ -37,15 +38,18 @@ public sealed class ClientCarIgnitionSoundSystem : EntitySystem
             foreach (int i in chunk)
             {
                 CarSoundType? wanted = Wanted(engines[i]);
-                if (wanted is null) continue;
+                if (wanted is null)
+                    continue;
                 if (playing[i].CarSoundType != wanted || engines[i].Stopping && playing[i].SoundEntity == Entity.Null)
                 {
                     playing[i].NewCarSoundType = wanted.Value;
                     updates[i] = true;
                 }
                 float left = engines[i].EndTime - now;
-                if (engines[i].Stopping) sounds.DieAway(playing[i], models[i].Value, left);
-                else if (engines[i].IgnitionState == IgnitionState.EngineStarted) sounds.RunUp(playing[i], models[i].Value, left);
+                if (engines[i].Stopping)
+                    sounds.DieAway(playing[i], models[i].Value, left);
+                else if (engines[i].IgnitionState == IgnitionState.EngineStarted)
+                    sounds.RunUp(playing[i], models[i].Value, left);
             }
         }
     }

@@ -9,7 +9,8 @@ readonly struct IgnitionSound(EntityManager entities, CarIgnitionConfig ignition
     /// <param name="left">Seconds until the engine runs.</param>
     internal void RunUp(in CarSoundData sound, int model, float left)
     {
-        if (ignition.StartedTimeDuration <= 0 || !TryGetVolume(sound, out Entity entity)) return;
+        if (ignition.StartedTimeDuration <= 0 || !TryGetVolume(sound, out Entity entity))
+            return;
         float progress = (ignition.StartedTimeDuration - left) / ignition.StartedTimeDuration;
         BlobEngineSoundData engine = CarSharedConfigUtils.GetEngineData(cars, model);
         entities.Write<SoundVolume>(entity) = new SoundVolume
@@ -23,7 +24,8 @@ readonly struct IgnitionSound(EntityManager entities, CarIgnitionConfig ignition
     /// <param name="left">Seconds until the stop is over.</param>
     internal void DieAway(in CarSoundData sound, int model, float left)
     {
-        if (!TryGetVolume(sound, out Entity entity)) return;
+        if (!TryGetVolume(sound, out Entity entity))
+            return;
         float progress = (stop.StoppingDuration + stop.IdleAfterStopping - left) / stop.StoppingDuration;
         progress = float.IsNaN(progress) ? 1 : Math.Clamp(progress, 0, 1);
         BlobEngineSoundData engine = CarSharedConfigUtils.GetEngineData(cars, model);

@@ -19,7 +19,8 @@ public static class InteractCarUtils
         }
         else
             commandBuffer.SetEnabled<CarEngineStartedTag>(entity, true);
-        if (inViewOfCamera) soundEventQueue.PlayOneShot(CarSharedConfigUtils.GetSoundID(soundConfig, runtimeIndex, CarSoundType.EnterCar), position);
+        if (inViewOfCamera)
+            soundEventQueue.PlayOneShot(CarSharedConfigUtils.GetSoundID(soundConfig, runtimeIndex, CarSoundType.EnterCar), position);
     }
 
     /// <summary>An engine that can run without being started does so at once.</summary>

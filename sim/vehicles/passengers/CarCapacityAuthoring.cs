@@ -66,7 +66,8 @@ sealed class CarCapacityBaker : Baker<CarCapacityAuthoring>
             entities[i] = GetEntity(entry);
             doors.Add(new VehicleEntryElement { EntryPointEntity = entities[i], RightSide = VehicleEntries.IsOnRight(entry) });
         }
-        if (entities.Length == 0) Log.Error(authored.Object.Name + " Entry points not assigned!");
+        if (entities.Length == 0)
+            Log.Error(authored.Object.Name + " Entry points not assigned!");
         AddComponent(vehicle, new VehicleLinkBakingComponent { LinkedEntities = entities });
         AddComponent(vehicle, new CarCapacityComponent { MaxCapacity = authored.maxCapacity, AvailableCapacity = authored.maxCapacity });
     }

@@ -27,7 +27,8 @@ public sealed class CarCapacityRuntimeAuthoring : SceneComponent, IRuntimeEntity
     /// <summary>People are aboard from the start.</summary>
     public void Initialize(EntityManager entityManager, SceneObject root, Entity entity)
     {
-        if (entryPoints.Count == 0) Log.Error(Object.Name + " Entry points not assigned!");
+        if (entryPoints.Count == 0)
+            Log.Error(Object.Name + " Entry points not assigned!");
         var doors = new DynamicBuffer<VehicleEntryElement>();
         foreach (var entry in entryPoints)
             if (entry is { IsDestroyed: false })

@@ -65,7 +65,8 @@ public static class CarSharedConfigUtils
             return -1;
         }
         var sounds = config.SoundConfigs[table].Sounds;
-        if (soundIndex < sounds.Length) return sounds[soundIndex].SoundId;
+        if (soundIndex < sounds.Length)
+            return sounds[soundIndex].SoundId;
         Log.Error($"CarSharedConfigUtils. Sound CarIndex {carIndex} has {sounds.Length} sounds. Required {soundIndex} soundIndex");
         return -1;
     }
@@ -74,7 +75,8 @@ public static class CarSharedConfigUtils
     {
         var shared = config.Config;
         int engine = modelIndex < shared.CarDatas.Length ? shared.CarDatas[modelIndex].SoundEngineIndex : -1;
-        if (engine >= 0 && engine < shared.SoundEngineConfigs.Length) return shared.SoundEngineConfigs[engine];
+        if (engine >= 0 && engine < shared.SoundEngineConfigs.Length)
+            return shared.SoundEngineConfigs[engine];
         Log.Error($"CarSharedConfigUtils. CarModel {modelIndex} Engine index {engine} engine config not exist");
         return shared.SoundEngineConfigs[0];
     }

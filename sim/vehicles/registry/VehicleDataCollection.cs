@@ -38,10 +38,12 @@ public sealed class VehicleDataCollection : EngineSoundSettings
     /// <summary>False if the id is taken.</summary>
     public bool AddData(string name, string id, bool report = false)
     {
-        if (Contains(id)) return false;
+        if (Contains(id))
+            return false;
         vehicleDataKeys.Add(id);
         vehicleDataList.Add(new VehicleData { Name = name });
-        if (report) Log.Info($"VehicleDataCollection. ID '{id}' added.");
+        if (report)
+            Log.Info($"VehicleDataCollection. ID '{id}' added.");
         return true;
     }
 
@@ -50,7 +52,8 @@ public sealed class VehicleDataCollection : EngineSoundSettings
     /// <summary>Later models move down by one.</summary>
     public bool RemoveDataAt(int removeIndex)
     {
-        if ((uint)removeIndex >= (uint)vehicleDataKeys.Count) return false;
+        if ((uint)removeIndex >= (uint)vehicleDataKeys.Count)
+            return false;
         vehicleDataKeys.RemoveAt(removeIndex);
         vehicleDataList.RemoveAt(removeIndex);
         return true;
@@ -82,12 +85,14 @@ public sealed class VehicleDataCollection : EngineSoundSettings
             data.SourceVehicleID = clonedID;
             data.SettingsType = SettingsType.Overwrite;
         }
-        else DiscardClone(sourceID);
+        else
+            DiscardClone(sourceID);
     }
 
     public void DiscardClone(string sourceID)
     {
-        if (GetDataByID(sourceID) is not { } data) return;
+        if (GetDataByID(sourceID) is not { } data)
+            return;
         data.SourceVehicleID = "";
         data.SettingsType &= ~SettingsType.Overwrite;
     }

@@ -66,7 +66,8 @@ sealed class CarSharedConfigBuilder(VehicleDataCollection models)
         var ids = new List<BlobSoundData>();
         foreach (var slot in Slots)
         {
-            if (Find(models.SharedCarSoundData, slot) is null) Log.Info($"VehicleDataHolderBaker. {slot} sound is missing");
+            if (Find(models.SharedCarSoundData, slot) is null)
+                Log.Info($"VehicleDataHolderBaker. {slot} sound is missing");
             ids.Add(new BlobSoundData { SoundId = Find(models.SharedCarSoundData, slot) ?? -1 });
         }
         return new CarSoundConfig { Sounds = [.. ids] };

@@ -5,7 +5,8 @@ static class VehicleColliders
 {
     public static Collider Make(SceneObject car, MeshRenderer shown, bool box)
     {
-        if (!box) return shown.Get<MeshCollider>() ?? AddHull(car, shown);
+        if (!box)
+            return shown.Get<MeshCollider>() ?? AddHull(car, shown);
         var made = car.GetOrAdd<BoxCollider>();
         var bounds = BoundsIn(car.Transform, shown);
         made.Center = bounds.Center;
@@ -20,11 +21,13 @@ static class VehicleColliders
         foreach (var shown in car.GetInChildren<MeshRenderer>())
         {
             var bounds = BoundsIn(car.Transform, shown);
-            if (all is { } known) bounds.Include(known);
+            if (all is { } known)
+                bounds.Include(known);
             all = bounds;
         }
         var made = car.GetOrAdd<BoxCollider>();
-        if (all is not { } whole) return made;
+        if (all is not { } whole)
+            return made;
         made.Center = whole.Center;
         made.Size = whole.Size;
         return made;
@@ -33,7 +36,11 @@ static class VehicleColliders
     static MeshCollider AddHull(SceneObject car, MeshRenderer shown)
     {
         shown.Object.Layer = car.Layer;
-        return shown.Object.Add<MeshCollider>(c => (c.Mesh, c.IsConvex) = (shown.Mesh, true));
+        return shown.Object.Add<MeshCollider>(c =>
+        {
+            c.Mesh = shown.Mesh;
+            c.IsConvex = true;
+        });
     }
 
     static Bounds BoundsIn(Transform car, MeshRenderer shown)

@@ -37,18 +37,21 @@ public abstract class VehicleManager<TManager, TVehicle> : SceneComponent
 
     protected override void Wake()
     {
-        if (Of(Host) is null) Host.SetService((TManager)this);
+        if (Of(Host) is null)
+            Host.SetService((TManager)this);
     }
 
     protected override void Removed()
     {
-        if (Of(Host) == this) Host.SetService<TManager>(null);
+        if (Of(Host) == this)
+            Host.SetService<TManager>(null);
     }
 
     protected override void FixedStep()
     {
         CastRays();
-        foreach (var vehicle in vehicles) vehicle.TickFixed();
+        foreach (var vehicle in vehicles)
+            vehicle.TickFixed();
     }
 
     /// <summary>All rays come before the first car moves.</summary>
@@ -56,6 +59,7 @@ public abstract class VehicleManager<TManager, TVehicle> : SceneComponent
 
     protected override void EachFrame()
     {
-        foreach (var vehicle in vehicles) vehicle.UpdateWheels();
+        foreach (var vehicle in vehicles)
+            vehicle.UpdateWheels();
     }
 }

@@ -45,7 +45,8 @@ public class CarEntityAuthoringBase : SceneComponent, ICarIDProvider
     {
         boundsSize = bounds.Size;
         boundsCenter = bounds.Center;
-        if (setCustomType) boundsSourceType = BoundsSourceType.Custom;
+        if (setCustomType)
+            boundsSourceType = BoundsSourceType.Custom;
     }
 
     /// <summary>The car's box, measured from the car's origin.</summary>

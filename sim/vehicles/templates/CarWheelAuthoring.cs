@@ -21,7 +21,8 @@ public sealed class CarWheelAuthoring : SceneComponent, IVehicleAuthoring
 
     public void AddWheel(SceneObject wheel)
     {
-        if (!allWheels.Contains(wheel)) allWheels.Add(wheel);
+        if (!allWheels.Contains(wheel))
+            allWheels.Add(wheel);
     }
 
     /// <summary>The order of the wheels doesn't matter, so they aren't sorted by the index.</summary>
@@ -29,7 +30,8 @@ public sealed class CarWheelAuthoring : SceneComponent, IVehicleAuthoring
 
     public void AddSteeringWheel(SceneObject wheel)
     {
-        if (!steeringWheels.Contains(wheel)) steeringWheels.Add(wheel);
+        if (!steeringWheels.Contains(wheel))
+            steeringWheels.Add(wheel);
     }
 }
 

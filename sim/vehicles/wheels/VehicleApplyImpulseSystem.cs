@@ -29,12 +29,14 @@ public sealed class VehicleApplyImpulseSystem : EntitySystem, IChunkJob
         foreach (int i in chunk)
         {
             outputs[i].MaxWheelRotationSpeed = 0;
-            if (wheels[i].Length == 0) continue;
+            if (wheels[i].Length == 0)
+                continue;
             foreach (var wheel in wheels[i])
             {
                 Push(wheel.WheelEntity, masses[i], transforms[i], ref bodies[i]);
                 if (Entities.Read<WheelControllable>(wheel.WheelEntity).DriveRate > 0 && Entities.Read<WheelOutput>(wheel.WheelEntity).RotationSpeed is var spin
-                    && spin > outputs[i].MaxWheelRotationSpeed) outputs[i].MaxWheelRotationSpeed = spin;
+                    && spin > outputs[i].MaxWheelRotationSpeed)
+                    outputs[i].MaxWheelRotationSpeed = spin;
             }
             outputs[i].LocalVelocity = Vector3.Transform(bodies[i].Linear, Quaternion.Inverse(transforms[i].Rotation));
             velocities[i].Value = bodies[i].Linear;
@@ -45,7 +47,8 @@ public sealed class VehicleApplyImpulseSystem : EntitySystem, IChunkJob
     void Push(Entity wheel, in PhysicsMass mass, in LocalTransform car, ref PhysicsVelocity body)
     {
         ref readonly var contact = ref Entities.Read<WheelContact>(wheel);
-        if (!contact.IsInContact) return;
+        if (!contact.IsInContact)
+            return;
         ref readonly var output = ref Entities.Read<WheelOutput>(wheel);
         var point = contact.Point + Vector3.UnitY * Entities.Read<Wheel>(wheel).ApplyImpulseOffset;
         body.ApplyImpulse(mass, car, output.SuspensionImpulse + output.FrictionImpulse, point);

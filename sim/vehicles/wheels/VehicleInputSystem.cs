@@ -46,10 +46,12 @@ public sealed class VehicleInputSystem : EntitySystem
             if (mode != ThrottleMode.Braking)
             {
                 bool turnsBack = mode == ThrottleMode.AccelerationForward ? throttle < 0 : throttle > 0;
-                if (turnsBack) mode = ThrottleMode.Braking;
+                if (turnsBack)
+                    mode = ThrottleMode.Braking;
                 return (throttle, 0);
             }
-            if (throttle * speed <= 0 && Math.Abs(speed) >= Standing) return (0, Math.Abs(throttle));
+            if (throttle * speed <= 0 && Math.Abs(speed) >= Standing)
+                return (0, Math.Abs(throttle));
             mode = throttle <= 0 ? ThrottleMode.AccelerationBackward : ThrottleMode.AccelerationForward;
             return (throttle, 0);
         }

@@ -29,7 +29,8 @@ public sealed class VehicleToWheelsSystem : EntitySystem, IChunkJob
         {
             float rpm = engines[i].TransmitWheelRotationSpeedToEngineRpm(outputs[i].MaxWheelRotationSpeed);
             float torque = engines[i].TransmitEngineTorqueToWheelTorque(engines[i].EvaluateTorque(rpm)) * inputs[i].Throttle;
-            foreach (var wheel in wheels[i]) Lead(wheel.WheelEntity, transforms[i], 1 / masses[i].InverseMass, torque, inputs[i]);
+            foreach (var wheel in wheels[i])
+                Lead(wheel.WheelEntity, transforms[i], 1 / masses[i].InverseMass, torque, inputs[i]);
         }
     }
 

@@ -26,7 +26,8 @@ public sealed class WheelContactSystem : EntitySystem, IChunkJob
         var data = chunk.Read<Wheel>();
         var inputs = chunk.Read<WheelInput>();
         var contacts = chunk.Write<WheelContact>();
-        foreach (int i in chunk) Feel(data[i], inputs[i], ref contacts[i]);
+        foreach (int i in chunk)
+            Feel(data[i], inputs[i], ref contacts[i]);
     }
 
     void Feel(in Wheel wheel, in WheelInput input, ref WheelContact contact)
@@ -40,7 +41,8 @@ public sealed class WheelContactSystem : EntitySystem, IChunkJob
         }
         contact.IsInContact = Cast(wheel, input, out var hit, out float length);
         contact.CurrentSuspensionLength = length;
-        if (!contact.IsInContact) return;
+        if (!contact.IsInContact)
+            return;
         contact.Point = hit.Point;
         contact.Normal = hit.Normal;
     }

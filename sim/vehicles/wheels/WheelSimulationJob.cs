@@ -21,7 +21,8 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
         var velocities = chunk.Write<WheelContactVelocity>();
         foreach (int i in chunk)
         {
-            if (!entities.TryRead(data[i].VehicleEntity, out PhysicsVelocity body)) continue;
+            if (!entities.TryRead(data[i].VehicleEntity, out PhysicsVelocity body))
+                continue;
             if (contacts[i].IsInContact)
                 velocities[i].Value = body.GetLinearVelocity(entities.Read<PhysicsMass>(data[i].VehicleEntity),
                     entities.Read<LocalTransform>(data[i].VehicleEntity), contacts[i].Point);
@@ -41,12 +42,14 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
         if (contact.IsInContact)
         {
             float length = contact.CurrentSuspensionLength;
-            if (output.LastLength == 0) output.LastLength = length; // else the damper would kick at the first touch
+            if (output.LastLength == 0)
+                output.LastLength = length; // else the damper would kick at the first touch
             float spring = (wheel.SuspensionLength - length) * suspension.Stiffness * input.MassMultiplier;
             float force = spring + suspension.Damping * (output.LastLength - length) / deltaTime;
             output.SuspensionImpulse = contact.Normal * (force * deltaTime);
             output.LastLength = length;
-            if (spring <= 0) return;
+            if (spring <= 0)
+                return;
             tyre.Roll(braking, ref output);
         }
         WheelSimulationSystem.ApplyBrakeTorque(ref output, wheel.Inertia, braking, deltaTime);
@@ -56,7 +59,8 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
     /// <summary>Of drive and brake only the stronger one is left.</summary>
     static void SetOff(ref float torque, ref float braking)
     {
-        if (braking <= 0) return;
+        if (braking <= 0)
+            return;
         float both = Math.Min(Math.Abs(torque), braking);
         torque -= MathF.CopySign(both, torque);
         braking -= both;
@@ -65,7 +69,8 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
     /// <summary>A wheel that isn't driven loses its spin here, and gets it back from the ground.</summary>
     static float Drive(in Wheel wheel, in WheelInput input, float speed, float limit)
     {
-        if (limit > 0) speed = Math.Clamp(speed, -limit / wheel.Radius, limit / wheel.Radius);
+        if (limit > 0)
+            speed = Math.Clamp(speed, -limit / wheel.Radius, limit / wheel.Radius);
         float most = Math.Abs(input.Torque) / wheel.Inertia;
         return Math.Clamp(speed, -most, most);
     }
@@ -105,7 +110,8 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
         Vector3 Right()
         {
             var right = Vector3.Transform(Vector3.UnitX, input.LocalToWorld.Rotation);
-            if (wheel.PowerSteering <= 1) return right;
+            if (wheel.PowerSteering <= 1)
+                return right;
             float further = entities.Read<VehicleInput>(wheel.VehicleEntity).Steering * (wheel.PowerSteering - 1) * share.MaxSteeringAngle;
             return Vector3.Transform(right, Quaternion.CreateFromAxisAngle(Vector3.UnitY, further));
         }
@@ -113,24 +119,30 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
         float Grip(float along, float braking)
         {
             float grip = SpeedLimit > 0 && Math.Abs(along) >= SpeedLimit ? 0 : wheel.ForwardFrictionValue;
-            if (braking <= 0) return grip;
+            if (braking <= 0)
+                return grip;
             float held = Math.Min(Math.Abs(along) / MinHandBrakeVelocity, 1);
             return grip + wheel.BrakeFrictionValue * (input.Brake + input.Handbrake * held);
         }
 
         float HoldAside(float aside, ref float force)
         {
-            if (!car.UseLateralTransientForce) return 0;
-            if (Math.Abs(aside) >= car.MinTransientLateralSpeed) return force = 0;
+            if (!car.UseLateralTransientForce)
+                return 0;
+            if (Math.Abs(aside) >= car.MinTransientLateralSpeed)
+                return force = 0;
             return force += car.LateralRelaxMultiplier * Math.Abs(aside) * deltaTime * (-Math.Abs(force) - car.MaxLateralFriction * Math.Sign(aside));
         }
 
         float HoldAlong(float along, float braking, ref float force)
         {
-            if (!car.UseForwardTransientForce) return 0;
-            if (braking <= 0 || Math.Abs(along) >= car.MinTransientForwardSpeed) return force = 0;
+            if (!car.UseForwardTransientForce)
+                return 0;
+            if (braking <= 0 || Math.Abs(along) >= car.MinTransientForwardSpeed)
+                return force = 0;
             bool pushesOn = Math.Sign(along) != -Math.Sign(force);
-            if (Math.Abs(force) > SwitchTransientMinForce && Math.Abs(along) > SwitchTransientMinSpeed && pushesOn) force = 0;
+            if (Math.Abs(force) > SwitchTransientMinForce && Math.Abs(along) > SwitchTransientMinSpeed && pushesOn)
+                force = 0;
             return force += car.ForwardRelaxMultiplier * Math.Abs(along) * deltaTime * (-Math.Abs(force) - car.MaxForwardFriction * Math.Sign(along));
         }
     }

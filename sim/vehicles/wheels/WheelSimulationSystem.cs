@@ -20,7 +20,8 @@ public sealed class WheelSimulationSystem : EntitySystem
     /// <summary>A brake can stop a wheel but never turn it back.</summary>
     public static void ApplyBrakeTorque(ref WheelOutput output, float wheelInertia, float brakeTorque, float deltaTime)
     {
-        if (brakeTorque <= 0) return;
+        if (brakeTorque <= 0)
+            return;
         float stopping = -output.RotationSpeed * wheelInertia / deltaTime;
         output.RotationSpeed += deltaTime * Math.Clamp(stopping, -brakeTorque, brakeTorque) / wheelInertia;
     }

@@ -47,7 +47,8 @@ public sealed class CreateJoinSpliteLoopSpline : SceneComponent
     {
         timer += Host.Time.Delta;
         Ride();
-        if (state == State.JOIN) state = State.IDLE;
+        if (state == State.JOIN)
+            state = State.IDLE;
         else if (timer > delay)
         {
             timer = 0;
@@ -58,8 +59,10 @@ public sealed class CreateJoinSpliteLoopSpline : SceneComponent
     void Ride()
     {
         splineObject.localSplinePosition.Z += speed * Host.Time.Delta;
-        if (splineObject.localSplinePosition.Z <= splineObject.SplineParent!.Length) return;
-        if (spline2 is not null) splineObject.Transform.SetParent((splineObject.SplineParent == spline ? spline2 : spline).Transform);
+        if (splineObject.localSplinePosition.Z <= splineObject.SplineParent!.Length)
+            return;
+        if (spline2 is not null)
+            splineObject.Transform.SetParent((splineObject.SplineParent == spline ? spline2 : spline).Transform);
         splineObject.localSplinePosition.Z = 0;
         splineObject.Type = splineObject.Type == SplineObjectType.DEFORMATION ? SplineObjectType.FOLLOWER : SplineObjectType.DEFORMATION;
     }

@@ -24,8 +24,10 @@ public sealed class CreateSplines : SceneComponent
 
     protected override void EachFrame()
     {
-        if (splinesCreated >= splinePoints.Count - 1) return;
-        if (timer > delay) Continue();
+        if (splinesCreated >= splinePoints.Count - 1)
+            return;
+        if (timer > delay)
+            Continue();
         MoveStart();
         timer += Host.Time.Delta;
     }
@@ -41,17 +43,23 @@ public sealed class CreateSplines : SceneComponent
         }
         startPoint++;
         endPoint++;
-        if (endPoint == splinePoints.Count) (startPoint, endPoint) = (0, 1);
+        if (endPoint == splinePoints.Count)
+        {
+            startPoint = 0;
+            endPoint = 1;
+        }
         timer = 0;
     }
 
     void MoveStart()
     {
-        if (splineToMove is null) return;
+        if (splineToMove is null)
+            return;
         var share = EasingUtility.EvaluateEasing(Math.Max(timer, 0.0001f) / delay, Easing.EASE_IN_OUT_QUINT);
         splineToMove.GetSegmentAtIndex(0).SetAnchorPosition(
             Vector3.Lerp(splineMoveStartPoint, splineMoveEndPoint, Math.Clamp(share, 0, 1)), Space.World);
-        if (GeneralUtility.IsEqual(share, 1, 0.001f)) splineToMove = null;
+        if (GeneralUtility.IsEqual(share, 1, 0.001f))
+            splineToMove = null;
     }
 
     public Spline CreateSpline(Transform start, Transform end)

@@ -19,7 +19,8 @@ public sealed class CreateSplinesWithTemplates : SceneComponent
 
     protected override void EachFrame()
     {
-        if (i > amount) return;
+        if (i > amount)
+            return;
         if (timer > spawnDelay)
         {
             timer = 0;

@@ -24,7 +24,8 @@ public sealed class MoveSpline : SceneComponent
 
     protected override void EachFrame()
     {
-        if (time < 1) Move();
+        if (time < 1)
+            Move();
         else
         {
             currentPoint = (currentPoint + 1) % points.Count;

@@ -7,7 +7,8 @@ public sealed class Visualizer : SceneComponent
 
     protected override void LateFrame()
     {
-        if (!DebugDraw.IsOn) return;
+        if (!DebugDraw.IsOn)
+            return;
         DebugDraw.Line(Transform.Position - Transform.Forward * reach, Transform.Position + Transform.Forward * reach, Color.Blue);
         DebugDraw.Sphere(Transform.Position, size, Color.Black);
     }

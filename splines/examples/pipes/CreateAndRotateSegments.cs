@@ -37,11 +37,14 @@ public sealed class CreateAndRotateSegments : SceneComponent
 
     protected override void EachFrame()
     {
-        if (IsPressed(addButton, addButtonSprites)) AddSegment();
+        if (IsPressed(addButton, addButtonSprites))
+            AddSegment();
         if (Last is not null)
         {
-            if (IsPressed(rotateRightButton, rotateRightButtonSprites)) rotationState = RotationState.ROTATION_UPWARDS;
-            if (IsPressed(rotateLeftButton, rotateLeftButtonSprites)) rotationState = RotationState.ROTATION_DOWNWARDS;
+            if (IsPressed(rotateRightButton, rotateRightButtonSprites))
+                rotationState = RotationState.ROTATION_UPWARDS;
+            if (IsPressed(rotateLeftButton, rotateLeftButtonSprites))
+                rotationState = RotationState.ROTATION_DOWNWARDS;
         }
         if (HandleInput.IsMouseLeftUp)
         {
@@ -58,7 +61,8 @@ public sealed class CreateAndRotateSegments : SceneComponent
     /// <summary>A press that began on a button lasts until the mouse is let go, whatever it crosses meanwhile.</summary>
     bool IsPressed(Image button, ButtonSprites sprites)
     {
-        if (mouseDown) return false;
+        if (mouseDown)
+            return false;
         var isOver = HandleInput.IsMouseOverRect(button.Rect);
         mouseDown = isOver && HandleInput.IsMouseLeftDown;
         button.Sprite = mouseDown ? sprites.Press : isOver ? sprites.Hover : sprites.Normal;
@@ -73,7 +77,8 @@ public sealed class CreateAndRotateSegments : SceneComponent
     {
         var up = Vector3.Transform(Vector3.UnitY, rotation);
         Place(addButton, point - Vector3.Transform(Vector3.UnitZ, rotation) * buttonBehind);
-        if (Last is null) return;
+        if (Last is null)
+            return;
         Place(rotateRightButton, point - up * rotationButtonsOffset);
         Place(rotateLeftButton, point + up * rotationButtonsOffset);
     }
@@ -91,7 +96,8 @@ public sealed class CreateAndRotateSegments : SceneComponent
     public void AddSegment()
     {
         var handle = segmentLength * handleShare;
-        if (Last is not { } last) Begin(handle);
+        if (Last is not { } last)
+            Begin(handle);
         else
         {
             var end = last.GetPosition(ControlHandle.ANCHOR, Space.World) + Vector3.Transform(Vector3.UnitZ, last.Rotation) * segmentLength;
@@ -102,7 +108,8 @@ public sealed class CreateAndRotateSegments : SceneComponent
 
     void Begin(float handle)
     {
-        var (start, rotation) = (Transform.Position, Transform.Rotation);
+        var start = Transform.Position;
+        var rotation = Transform.Rotation;
         spline = SplineUtility.Create(Object.Scene.Create("Platform Spline"), start, handle, handle, rotation,
             start + Transform.Forward * segmentLength, handle, handle, rotation, Color.Clear);
         spline.line.RenderInGame = true;

@@ -18,7 +18,8 @@ sealed class PipeClearance(float threshold)
     public void Measure(Spline active, IEnumerable<Spline> others)
     {
         var records = RecordsOf(active);
-        if (active.SegmentCount > 2) CompareWithItself(active, records);
+        if (active.SegmentCount > 2)
+            CompareWithItself(active, records);
         var newer = Slice(active, records, 1.5f * threshold, active.Length);
         foreach (var other in others)
             if (other != active && other.controlPointsBounds.Intersects(active.controlPointsBounds))
@@ -50,6 +51,11 @@ sealed class PipeClearance(float threshold)
     {
         var nearest = SplineUtility.GetNearestPoints(a, Math.Max(lengthA, 1), b, Math.Max(lengthB, 1), precision, steps);
         var distance = Vector3.Distance(nearest.pointA, nearest.pointB);
-        if (distance < Distance) (Distance, PointA, PointB) = (distance, nearest.pointA, nearest.pointB);
+        if (distance < Distance)
+        {
+            Distance = distance;
+            PointA = nearest.pointA;
+            PointB = nearest.pointB;
+        }
     }
 }

@@ -18,7 +18,11 @@ public sealed class PipeObject
     /// <summary>Of the template's mesh.</summary>
     public Bounds GetBounds(Scene scene)
     {
-        if (!boundsSet) (bounds, boundsSet) = (new Population(scene, template, deform).TemplateBounds, true);
+        if (!boundsSet)
+        {
+            bounds = new Population(scene, template, deform).TemplateBounds;
+            boundsSet = true;
+        }
         return bounds;
     }
 }

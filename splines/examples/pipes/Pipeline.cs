@@ -40,7 +40,8 @@ public sealed class Pipeline
             followers.Add(spline.CreateFollower(o.Scene.Create(handler.coverTemplate), handler.coverOffset, Rotations.Yaw(180)));
             followers[end].AlignToEnd = end == 1;
         }
-        foreach (var laid in handler.pipeObjects) spline.AddPopulation(PopulationOf(laid));
+        foreach (var laid in handler.pipeObjects)
+            spline.AddPopulation(PopulationOf(laid));
         spline.afterJobs += AfterJobs;
     }
 
@@ -55,7 +56,8 @@ public sealed class Pipeline
     public void AfterJobs()
     {
         var hasLength = spline.SegmentCount != 2 || !IsSame(AnchorOf(Last), AnchorOf(Previous));
-        foreach (var follower in followers) follower.RenderMesh(hasLength);
+        foreach (var follower in followers)
+            follower.RenderMesh(hasLength);
     }
 
     static Vector3 AnchorOf(Segment segment) => segment.GetPosition(ControlHandle.ANCHOR, Space.World);
@@ -64,7 +66,8 @@ public sealed class Pipeline
     public SegmentType Hovering(Vector3 point)
     {
         var first = spline.GetSegmentAtIndex(0);
-        if (first.LinkTarget == LinkTarget.NONE && IsSame(point, AnchorOf(first))) return SegmentType.BACK;
+        if (first.LinkTarget == LinkTarget.NONE && IsSame(point, AnchorOf(first)))
+            return SegmentType.BACK;
         return Last.LinkTarget == LinkTarget.NONE && IsSame(point, AnchorOf(Last)) ? SegmentType.FRONT : SegmentType.NONE;
     }
 
@@ -73,15 +76,19 @@ public sealed class Pipeline
     /// <summary>Leads the last piece to the point.</summary>
     public void UpdatePosition(Vector3 point)
     {
-        if (spline.SegmentCount < 2) return;
+        if (spline.SegmentCount < 2)
+            return;
         Last.SetAnchorPosition(point, Space.World);
-        if (spline.SegmentCount == 2) GoStraight(point);
-        else GoRound(point);
+        if (spline.SegmentCount == 2)
+            GoStraight(point);
+        else
+            GoRound(point);
     }
 
     void GoStraight(Vector3 point)
     {
-        var (start, back) = (AnchorOf(Previous), (AnchorOf(Previous) - point).Normalized());
+        var start = AnchorOf(Previous);
+        var back = (AnchorOf(Previous) - point).Normalized();
         SetHandles(Last, point - back, point + back);
         SetHandles(Previous, start - back, start + back);
     }
@@ -91,7 +98,8 @@ public sealed class Pipeline
     {
         var start = AnchorOf(Previous);
         var length = Vector3.Distance(start, point);
-        if (GeneralUtility.IsZero(length, GeneralUtility.Tolerance)) length = 1;
+        if (GeneralUtility.IsZero(length, GeneralUtility.Tolerance))
+            length = 1;
         var arrival = (point - spline.GetPositionOnSegment(spline.SegmentCount - 1, 0.75f, Space.World)).Normalized();
         Previous.SetPosition(ControlHandle.TANGENT_A, start + Previous.GetDirection(Space.World) * 0.75f * length, Space.World);
         SetHandles(Last, point + arrival * 0.3f * length, point - arrival * 0.3f * length);
@@ -113,7 +121,8 @@ public sealed class Pipeline
         spline.RebuildCache();
         var offset = handler.holderOffset;
         var holder = spline.CreateFollower(handler.Object.Scene.Create(handler.holderTemplate), offset with { Z = spline.Length + offset.Z }, Quaternion.Identity);
-        if (spline.ContainsSplineObject(firstHolder)) firstHolder.Transform.SetParent(null);
+        if (spline.ContainsSplineObject(firstHolder))
+            firstHolder.Transform.SetParent(null);
         spline.DeformSplineObjectsNow();
         holder.Enabled = false;
     }
@@ -154,12 +163,15 @@ public sealed class Pipeline
     public void PreviewLinking(Vector3 point, Pipeline other, SegmentType type)
     {
         Last.SetAnchorPosition(point, Space.World);
-        if (type == SegmentType.NONE) return;
+        if (type == SegmentType.NONE)
+            return;
         var met = type == SegmentType.BACK ? other.spline.GetSegmentAtIndex(0) : other.Last;
         var place = AnchorOf(met);
         var reach = met.GetDirection(Space.World) * Math.Max(1, Vector3.Distance(AnchorOf(Previous), place) * 0.5f);
-        if (type == SegmentType.BACK) SetHandles(Last, place + reach, place - reach);
-        else SetHandles(Last, place - reach, place + reach);
+        if (type == SegmentType.BACK)
+            SetHandles(Last, place + reach, place - reach);
+        else
+            SetHandles(Last, place - reach, place + reach);
     }
 
     public void LinkAndDisable(Pipeline other, SegmentType type)

@@ -66,7 +66,8 @@ public sealed class PipelineHandler : SceneComponent
             }
             Build(ActivePipeLine!, point, type, hovered, distance);
         }
-        else if (IsClicked && distance >= distanceThreshold) Begin(point, type, hovered);
+        else if (IsClicked && distance >= distanceThreshold)
+            Begin(point, type, hovered);
         ShowIndicator(point, type, distance);
     }
 
@@ -75,14 +76,16 @@ public sealed class PipelineHandler : SceneComponent
     public Vector3 GetIndicatorPosition()
     {
         var mouse = HandleInput.GetMousePosition;
-        if (!float.IsFinite(mouse.X) || !float.IsFinite(mouse.Y) || Camera.Main is not { } camera) return Vector3.Zero;
+        if (!float.IsFinite(mouse.X) || !float.IsFinite(mouse.Y) || Camera.Main is not { } camera)
+            return Vector3.Zero;
         return GeneralUtility.RoundToClosest(GroundAt(camera.ScreenRay(mouse)), gridSize);
     }
 
     /// <summary>Where there is no ground, the level at height 0 takes its place.</summary>
     Vector3 GroundAt(Ray ray)
     {
-        if (PhysicsWorld.Of(Host).Raycast(ray.Origin, ray.Direction, farthest, out var hit, indicatorLayerMask)) return hit.Point;
+        if (PhysicsWorld.Of(Host).Raycast(ray.Origin, ray.Direction, farthest, out var hit, indicatorLayerMask))
+            return hit.Point;
         var way = -ray.Origin.Y / ray.Direction.Y;
         return way > 0 && float.IsFinite(way) ? ray.At(way) : Vector3.Zero;
     }
@@ -91,9 +94,11 @@ public sealed class PipelineHandler : SceneComponent
     {
         foreach (var pipeline in pipelines)
         {
-            if (pipeline == ActivePipeLine && pipeline.spline.SegmentCount < 3) continue;
+            if (pipeline == ActivePipeLine && pipeline.spline.SegmentCount < 3)
+                continue;
             var type = pipeline.Hovering(point);
-            if (type == SegmentType.BACK || (type == SegmentType.FRONT && pipeline != ActivePipeLine)) return (type, pipeline);
+            if (type == SegmentType.BACK || (type == SegmentType.FRONT && pipeline != ActivePipeLine))
+                return (type, pipeline);
         }
         return (SegmentType.NONE, null);
     }
@@ -102,7 +107,8 @@ public sealed class PipelineHandler : SceneComponent
     public float GetDistanceToClosestPipeline(Vector3 point)
     {
         clearance = new PipeClearance(distanceThreshold);
-        if (ActivePipeLine is not null) clearance.Measure(ActivePipeLine.spline, pipelines.Select(p => p.spline));
+        if (ActivePipeLine is not null)
+            clearance.Measure(ActivePipeLine.spline, pipelines.Select(p => p.spline));
         return clearance.Distance;
     }
 
@@ -124,8 +130,10 @@ public sealed class PipelineHandler : SceneComponent
 
     void Begin(Vector3 point, SegmentType type, Pipeline? hovered)
     {
-        if (type == SegmentType.BACK) return;
-        if (type == SegmentType.FRONT) hovered!.Enable();
+        if (type == SegmentType.BACK)
+            return;
+        if (type == SegmentType.FRONT)
+            hovered!.Enable();
         ActivePipeLine = hovered ?? CreatePipeline(point);
         state = State.CREATING_PIPELINE;
     }
@@ -141,15 +149,19 @@ public sealed class PipelineHandler : SceneComponent
     {
         active.spline.jobInterval = deformationInterval;
         active.spline.SetSplineResolution(splineResolution);
-        if (hovered is not null) active.PreviewLinking(point, hovered, type);
-        else active.UpdatePosition(point);
-        if (!IsClicked) return;
+        if (hovered is not null)
+            active.PreviewLinking(point, hovered, type);
+        else
+            active.UpdatePosition(point);
+        if (!IsClicked)
+            return;
         if (hovered is not null)
         {
             active.LinkAndDisable(hovered, type);
             Finish();
         }
-        else if (distance >= distanceThreshold) active.CreateSegment(point);
+        else if (distance >= distanceThreshold)
+            active.CreateSegment(point);
     }
 
     void Finish()
@@ -162,7 +174,8 @@ public sealed class PipelineHandler : SceneComponent
 
     protected override void LateFrame()
     {
-        if (!DebugDraw.IsOn || clearance.Slices.Count == 0) return;
+        if (!DebugDraw.IsOn || clearance.Slices.Count == 0)
+            return;
         if (clearance.Slices.Count == 3)
         {
             Draw(drawSlizeA, clearance.Slices[0], 2.5f, Color.Red);
@@ -175,7 +188,8 @@ public sealed class PipelineHandler : SceneComponent
     static void Draw(bool isWanted, (Vector3 Start, Vector3 End) points, float height, Color color)
     {
         const float size = 0.5f;
-        if (!isWanted) return;
+        if (!isWanted)
+            return;
         DebugDraw.Sphere(points.Start + new Vector3(0, height, 0), size, color);
         DebugDraw.Sphere(points.End + new Vector3(0, height, 0), size, color);
     }

@@ -33,7 +33,11 @@ public sealed class DebugTool : SceneComponent
     {
         rate = new FrameRateMean(fpsCounterSamples, fpsUpdateInterval);
         shared = Host.ServiceOrNew<Shared>();
-        if (!shared.ghasSet) (shared.ghasSet, shared.gShowDebugInfo) = (true, showDebugInfo);
+        if (!shared.ghasSet)
+        {
+            shared.ghasSet = true;
+            shared.gShowDebugInfo = showDebugInfo;
+        }
         BuildPanel();
     }
 
@@ -49,26 +53,36 @@ public sealed class DebugTool : SceneComponent
     protected override void EachFrame()
     {
         rate.Advance(Host.Time.UnscaledDelta);
-        if (HandleInput.IsHomeKeyDown) shared.gShowDebugInfo = !shared.gShowDebugInfo;
-        if (HandleInput.IsPageUpKeyDown || Host.Input.WentDown(GamepadButton.RightShoulder)) LoadNextScene(forward: true);
-        if (HandleInput.IsPageDownKeyDown || Host.Input.WentDown(GamepadButton.LeftShoulder)) LoadNextScene(forward: false);
+        if (HandleInput.IsHomeKeyDown)
+            shared.gShowDebugInfo = !shared.gShowDebugInfo;
+        if (HandleInput.IsPageUpKeyDown || Host.Input.WentDown(GamepadButton.RightShoulder))
+            LoadNextScene(forward: true);
+        if (HandleInput.IsPageDownKeyDown || Host.Input.WentDown(GamepadButton.LeftShoulder))
+            LoadNextScene(forward: false);
         panel.SetActive(shared.gShowDebugInfo);
-        if (!shared.gShowDebugInfo) return;
-        foreach (var (label, text) in lines) label.Text = text();
+        if (!shared.gShowDebugInfo)
+            return;
+        foreach (var (label, text) in lines)
+            label.Text = text();
     }
 
     int SceneIndex => Math.Max(scenes.ToList().IndexOf(Object.Scene.Name), 0);
 
     public void LoadNextScene(bool forward)
     {
-        if (scenes.Count > 0) Host.StartLoad(scenes[(SceneIndex + (forward ? 1 : scenes.Count - 1)) % scenes.Count]);
+        if (scenes.Count > 0)
+            Host.StartLoad(scenes[(SceneIndex + (forward ? 1 : scenes.Count - 1)) % scenes.Count]);
     }
 
     void BuildPanel()
     {
         panel = Object.Scene.Create("Spline figures");
         panel.Add<RectTransform>(r => r.RootLayer = 10).Place(Anchor.TopLeft, 10, 10, 288, 306);
-        panel.Add<Image>(i => (i.Color, i.CatchesPointer) = (Color.White.WithAlpha(0.8f), false));
+        panel.Add<Image>(i =>
+        {
+            i.Color = Color.White.WithAlpha(0.8f);
+            i.CatchesPointer = false;
+        });
         panel.SetActive(shared.gShowDebugInfo);
         Write(18, () => $"<b>{Object.Scene.Name} {SceneIndex + 1}</b>");
         Write(54, () => string.Create(CultureInfo.InvariantCulture, $"FPS: {rate.AverageFps:F1}"));
@@ -92,6 +106,11 @@ public sealed class DebugTool : SceneComponent
     {
         var line = Object.Scene.Create("Line", panel);
         line.Add<RectTransform>().Place(Anchor.TopLeft, left - 10, y - 10, width, height);
-        lines.Add((line.Add<Label>(l => (l.FontSize, l.Color, l.Align) = (16, Color.Black, Anchor.TopLeft)), text));
+        lines.Add((line.Add<Label>(l =>
+        {
+            l.FontSize = 16;
+            l.Color = Color.Black;
+            l.Align = Anchor.TopLeft;
+        }), text));
     }
 }

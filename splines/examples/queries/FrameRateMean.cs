@@ -16,7 +16,8 @@ sealed class FrameRateMean(int samples, float interval)
     {
         deltaTime += (seconds - deltaTime) * smoothing;
         fpsUpdateIntervalTimer += deltaTime;
-        if (fpsUpdateIntervalTimer <= interval) return;
+        if (fpsUpdateIntervalTimer <= interval)
+            return;
         fpsUpdateIntervalTimer = 0;
         fpsContainer[fpsContainerIndex] = deltaTime > shortest ? 1 / deltaTime : 0;
         fpsContainerIndex = (fpsContainerIndex + 1) % fpsContainer.Length;
@@ -26,10 +27,12 @@ sealed class FrameRateMean(int samples, float interval)
     /// <summary>Places that were never filled don't count.</summary>
     float Mean()
     {
-        var (sum, count) = (0f, 0);
+        var sum = 0f;
+        var count = 0;
         foreach (var sample in fpsContainer)
         {
-            if (sample <= lowest) continue;
+            if (sample <= lowest)
+                continue;
             sum += sample;
             count++;
         }

@@ -36,7 +36,8 @@ public sealed class LinkCrossing : SceneComponent
 
     protected override void EachFrame()
     {
-        foreach (var runner in splineObjects) Run(runner);
+        foreach (var runner in splineObjects)
+            Run(runner);
     }
 
     void Run(SplineObject runner)

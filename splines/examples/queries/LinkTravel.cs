@@ -9,7 +9,8 @@ static class LinkTravel
     {
         links.Clear();
         rider.SplineParent!.FindLinkCrossingsNonAlloc(links, rider.localSplinePosition, previousPosition, flags, out var from);
-        if (links.Count > 0) rider.ChangeOver(from!, rider.Host.Random.Pick(links));
+        if (links.Count > 0)
+            rider.ChangeOver(from!, rider.Host.Random.Pick(links));
     }
 
     public static void ChangeOver(this SplineObject rider, Segment from, Segment to)

@@ -30,21 +30,25 @@ public sealed class NearestPoint : SceneComponent
                 Hide();
                 break;
             case State.WAIT_BEFORE_MOVE:
-                if (HasWaited()) Go(State.MOVING_UP, Transform.Position + new Vector3(0, groundOffset + hidden, 0));
+                if (HasWaited())
+                    Go(State.MOVING_UP, Transform.Position + new Vector3(0, groundOffset + hidden, 0));
                 break;
             case State.MOVING_UP:
                 Move();
-                if (timer >= 1) Go(State.MOVING, spline.GetNearestPoint(Transform.Position));
+                if (timer >= 1)
+                    Go(State.MOVING, spline.GetNearestPoint(Transform.Position));
                 break;
             case State.MOVING:
                 Walk();
                 break;
             case State.AT_TARGET:
-                if (HasWaited()) Go(State.MOVING_DOWN, Transform.Position - new Vector3(0, hidden, 0));
+                if (HasWaited())
+                    Go(State.MOVING_DOWN, Transform.Position - new Vector3(0, hidden, 0));
                 break;
             case State.MOVING_DOWN:
                 Move();
-                if (timer >= 1) Go(State.IDLE, default);
+                if (timer >= 1)
+                    Go(State.IDLE, default);
                 break;
         }
     }
@@ -63,7 +67,8 @@ public sealed class NearestPoint : SceneComponent
     void Hide()
     {
         var place = new Vector3(Host.Random.Between(-spawnRange, spawnRange), above, Host.Random.Between(-spawnRange, spawnRange));
-        if (!FindGround(place, out var ground)) return;
+        if (!FindGround(place, out var ground))
+            return;
         Transform.Position = ground - new Vector3(0, hidden, 0);
         Go(State.WAIT_BEFORE_MOVE, default);
     }
@@ -83,7 +88,8 @@ public sealed class NearestPoint : SceneComponent
             return;
         }
         Move();
-        if (FindGround(Transform.Position + new Vector3(0, above, 0), out var ground)) Transform.Position = ground + new Vector3(0, groundOffset, 0);
+        if (FindGround(Transform.Position + new Vector3(0, above, 0), out var ground))
+            Transform.Position = ground + new Vector3(0, groundOffset, 0);
     }
 
     bool FindGround(Vector3 from, out Vector3 ground)

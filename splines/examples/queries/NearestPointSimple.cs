@@ -9,9 +9,11 @@ public sealed class NearestPointSimple : SceneComponent
 
     protected override void LateFrame()
     {
-        if (!DebugDraw.IsOn) return;
+        if (!DebugDraw.IsOn)
+            return;
         DebugDraw.Sphere(Transform.Position, size, Color.Blue);
-        if (spline is null) return;
+        if (spline is null)
+            return;
         var nearest = spline.GetNearestPoint(Transform.Position);
         DebugDraw.Sphere(nearest, size, Color.Green);
         DebugDraw.Line(Transform.Position, nearest, Color.Black);

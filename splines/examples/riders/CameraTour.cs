@@ -24,22 +24,28 @@ public sealed class CameraTour : SceneComponent
 
     protected override void FirstFrame()
     {
-        if (cameraPoints.Count == 0) Log.Error("No camera points assigned.");
-        else Transform.Place(cameraPoints[cameraPoint].Position, cameraPoints[cameraPoint].Rotation);
+        if (cameraPoints.Count == 0)
+            Log.Error("No camera points assigned.");
+        else
+            Transform.Place(cameraPoints[cameraPoint].Position, cameraPoints[cameraPoint].Rotation);
     }
 
     protected override void EachFrame()
     {
-        if (cameraPoints.Count == 0) return;
+        if (cameraPoints.Count == 0)
+            return;
         timer += Host.Time.Delta;
-        if (state == State.IDLE) Drift();
-        if (state == State.TRANSITION) Glide();
+        if (state == State.IDLE)
+            Drift();
+        if (state == State.TRANSITION)
+            Glide();
     }
 
     void Drift()
     {
         Transform.Position -= Transform.Forward * idleSpeed * Host.Time.Delta;
-        if (timer <= idleTime) return;
+        if (timer <= idleTime)
+            return;
         state = State.TRANSITION;
         timer = 0;
         cameraPoint = (cameraPoint + 1) % cameraPoints.Count;
@@ -52,7 +58,8 @@ public sealed class CameraTour : SceneComponent
         var share = Math.Clamp(EasingUtility.EvaluateEasing(timer / transitionTime, Easing.EASE_IN_OUT_CUBIC), 0, 1);
         var to = cameraPoints[cameraPoint];
         Transform.Place(Vector3.Lerp(positionFrom, to.Position, share), Quaternion.Normalize(Quaternion.Lerp(rotationFrom, to.Rotation, share)));
-        if (timer < transitionTime) return;
+        if (timer < transitionTime)
+            return;
         state = State.IDLE;
         timer = 0;
     }

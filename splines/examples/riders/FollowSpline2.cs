@@ -20,7 +20,8 @@ public sealed class FollowSpline2 : SceneComponent
     protected override void FirstFrame()
     {
         spline = Get<Spline>()!;
-        for (var i = 0; i < amount; i++) Spawn(Host.Random.Pick(templates));
+        for (var i = 0; i < amount; i++)
+            Spawn(Host.Random.Pick(templates));
     }
 
     void Spawn(ObjectData data)
@@ -39,7 +40,8 @@ public sealed class FollowSpline2 : SceneComponent
         foreach (var (rider, speed) in splineObjects)
         {
             rider.localSplinePosition += speed * Host.Time.Delta;
-            if (rider.localSplinePosition.Z > spline.Length) rider.localSplinePosition = Vector3.Zero;
+            if (rider.localSplinePosition.Z > spline.Length)
+                rider.localSplinePosition = Vector3.Zero;
         }
     }
 }

@@ -30,7 +30,8 @@ public sealed class FollowSpline3 : SceneComponent
         foreach (var rider in splineObjects)
         {
             rider.localSplinePosition.Z += Host.Time.Delta * speed;
-            if (rider.localSplinePosition.Z > spline.Length) rider.localSplinePosition.Z = 0;
+            if (rider.localSplinePosition.Z > spline.Length)
+                rider.localSplinePosition.Z = 0;
         }
     }
 }

@@ -31,12 +31,21 @@ public sealed class InstanceCountUi : SceneComponent
     {
         var panel = Object.Scene.Create("Panel", root);
         panel.Add<RectTransform>().Place(Anchor.TopLeft, x, y, width, 50);
-        panel.Add<Image>(i => (i.Color, i.CatchesPointer) = (Color.Black.WithAlpha(0.85f), false));
+        panel.Add<Image>(i =>
+        {
+            i.Color = Color.Black.WithAlpha(0.85f);
+            i.CatchesPointer = false;
+        });
         foreach (var (shift, color) in (ReadOnlySpan<(float, Color)>)[(2, Color.Black.WithAlpha(0.65f)), (1, Color.Black.WithAlpha(0.35f)), (0, Color.White)])
         {
             var o = Object.Scene.Create("Text", panel);
             o.Add<RectTransform>().Place(Anchor.TopLeft, inset + shift, shift, width - inset, 50);
-            labels.Add((o.Add<Label>(l => (l.FontSize, l.Color, l.Align) = (size, color, align)), shift == 0 ? "colour" : ""));
+            labels.Add((o.Add<Label>(l =>
+            {
+                l.FontSize = size;
+                l.Color = color;
+                l.Align = align;
+            }), shift == 0 ? "colour" : ""));
         }
     }
 
@@ -59,6 +68,7 @@ public sealed class InstanceCountUi : SceneComponent
 
     static void Write(List<(Label Label, string Color)> labels, string shadow, string text)
     {
-        foreach (var (label, color) in labels) label.Text = color == "" ? shadow : text;
+        foreach (var (label, color) in labels)
+            label.Text = color == "" ? shadow : text;
     }
 }

@@ -51,7 +51,8 @@ public sealed class InstanceHandler : SceneComponent
             spawnTimer = 0;
             CreateInstances(spawnAmount);
         }
-        foreach (var batch in spline.instanceBatches.Values.ToArray()) Move(batch);
+        foreach (var batch in spline.instanceBatches.Values.ToArray())
+            Move(batch);
     }
 
     void Move(InstanceBatch batch)
@@ -60,16 +61,20 @@ public sealed class InstanceHandler : SceneComponent
         JobRun.Start(job.Execute, batch.Count, isWaitedFor: true).Complete();
         foreach (var happened in job.events)
         {
-            if (happened.instance.GetSplineInstance(spline) is not { } copy) continue;
-            if (happened.type == EventType.CROSSING) Branch(copy, happened.instance);
-            else StartAgain(copy);
+            if (happened.instance.GetSplineInstance(spline) is not { } copy)
+                continue;
+            if (happened.type == EventType.CROSSING)
+                Branch(copy, happened.instance);
+            else
+                StartAgain(copy);
         }
     }
 
     void Branch(SplineInstance copy, in NativeSplineInstance record)
     {
         var crossed = spline.GetSegmentAtIndex(record.closestSegmentIndex);
-        if (crossed.LinkCount() == 0) return;
+        if (crossed.LinkCount() == 0)
+            return;
         var link = crossed.GetLinkAtIndex(Host.Random.Next(crossed.LinkCount()));
         copy.SetParent(link.SplineParent);
         copy.SplinePosition = record.SplinePosition with { Z = link.ZPosition };
@@ -78,16 +83,20 @@ public sealed class InstanceHandler : SceneComponent
     void StartAgain(SplineInstance copy)
     {
         copy.SplinePosition = copy.SplinePosition with { Z = 0 };
-        if (switchToBlack && switchToBlackTimer > switchToBlackTime && copy.GetMaterialAtIndex(0) != blackMaterial) copy.SetMaterialAtIndex(0, blackMaterial);
+        if (switchToBlack && switchToBlackTimer > switchToBlackTime && copy.GetMaterialAtIndex(0) != blackMaterial)
+            copy.SetMaterialAtIndex(0, blackMaterial);
     }
 
     /// <summary>A broken number is made up for by chance.</summary>
     public void CreateInstances(float amount)
     {
         var count = (int)amount;
-        if (Host.Random.NextSingle() < amount - count) count++;
-        if (limit > 0) count = Math.Min(count, limit - spline.InstanceCount);
-        for (var i = 0; i < count; i++) Create(0.4f, 1);
+        if (Host.Random.NextSingle() < amount - count)
+            count++;
+        if (limit > 0)
+            count = Math.Min(count, limit - spline.InstanceCount);
+        for (var i = 0; i < count; i++)
+            Create(0.4f, 1);
     }
 
     void Create(float minScale, float maxScale)

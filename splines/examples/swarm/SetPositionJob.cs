@@ -14,14 +14,17 @@ sealed class SetPositionJob(InstanceBatch batch, float deltaTime, float speed, f
 
     public void Execute(int first, int last)
     {
-        foreach (ref var record in batch.NativeSplineInstances[first..last]) Move(ref record);
+        foreach (ref var record in batch.NativeSplineInstances[first..last])
+            Move(ref record);
     }
 
     void Move(ref NativeSplineInstance record)
     {
         var previous = record.SplinePosition;
         record.SplinePosition = previous with { Z = previous.Z + deltaTime * speed };
-        if (record.SplinePosition.Z > splineLength) events.Enqueue(new(EventType.RACHED_END, record));
-        else if (record.DidCrossSegment(previous, record.SplinePosition)) events.Enqueue(new(EventType.CROSSING, record));
+        if (record.SplinePosition.Z > splineLength)
+            events.Enqueue(new(EventType.RACHED_END, record));
+        else if (record.DidCrossSegment(previous, record.SplinePosition))
+            events.Enqueue(new(EventType.CROSSING, record));
     }
 }

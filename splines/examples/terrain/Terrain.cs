@@ -22,10 +22,12 @@ public sealed class Terrain : SceneComponent
     /// <summary>From 0 to 1, row by row from south to north.</summary>
     public void SetHeights(int resolution, float[] samples)
     {
-        if (samples.Length != resolution * resolution) throw new ArgumentException("The terrain is a square.", nameof(samples));
+        if (samples.Length != resolution * resolution)
+            throw new ArgumentException("The terrain is a square.", nameof(samples));
         Resolution = resolution;
         heights = samples;
-        if (IsActiveAndEnabled) Build();
+        if (IsActiveAndEnabled)
+            Build();
         HeightmapChanged?.Invoke(this);
     }
 
@@ -33,19 +35,26 @@ public sealed class Terrain : SceneComponent
 
     protected override void TurnedOn()
     {
-        if (mesh is null && Resolution > 1) Build();
+        if (mesh is null && Resolution > 1)
+            Build();
     }
 
     void Build()
     {
         mesh ??= new Mesh { Name = "Terrain" };
-        var (side, step) = (Resolution - 1, Size / (Resolution - 1));
-        var (corners, colors, normals) = (new Vector3[side * side * 6], new Color[side * side * 6], new Vector3[side * side * 6]);
+        var side = Resolution - 1;
+        var step = Size / (Resolution - 1);
+        var corners = new Vector3[side * side * 6];
+        var colors = new Color[side * side * 6];
+        var normals = new Vector3[side * side * 6];
         Vector3 At(int x, int z) => new(x * step.X, GetHeight(x, z) * Size.Y, z * step.Z);
         for (var i = 0; i < side * side; i++)
         {
             var (x, z) = (i % side, i / side);
-            var (a, b, c, d) = (At(x, z), At(x, z + 1), At(x + 1, z + 1), At(x + 1, z));
+            var a = At(x, z);
+            var b = At(x, z + 1);
+            var c = At(x + 1, z + 1);
+            var d = At(x + 1, z);
             // The diagonal turns from cell to cell, so that no slope looks combed.
             ReadOnlySpan<Vector3> faces = (x + z) % 2 == 0 ? [a, b, c, a, c, d] : [a, b, d, b, c, d];
             faces.CopyTo(corners.AsSpan(i * 6));
@@ -56,7 +65,10 @@ public sealed class Terrain : SceneComponent
             normals.AsSpan(i, 3).Fill(normal);
             colors.AsSpan(i, 3).Fill(Paint(Transform.ToWorld((corners[i] + corners[i + 1] + corners[i + 2]) / 3), normal));
         }
-        (mesh.Positions, mesh.Normals, mesh.Colors, mesh.Triangles) = (corners, normals, colors, [.. Enumerable.Range(0, corners.Length)]);
+        mesh.Positions = corners;
+        mesh.Normals = normals;
+        mesh.Colors = colors;
+        mesh.Triangles = [.. Enumerable.Range(0, corners.Length)];
         mesh.RecalculateBounds();
         mesh.Changed();
         Show();

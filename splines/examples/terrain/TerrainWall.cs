@@ -34,9 +34,11 @@ public sealed class TerrainWall : SceneComponent
 
     protected override void EachFrame()
     {
-        if (terrain is not { Resolution: > 1 }) return;
+        if (terrain is not { Resolution: > 1 })
+            return;
         var now = (version, endYPoint, terrain, terrain.Resolution);
-        if (now == built) return;
+        if (now == built)
+            return;
         built = now;
         Watch(terrain);
         Build(terrain);
@@ -44,9 +46,12 @@ public sealed class TerrainWall : SceneComponent
 
     void Watch(Terrain? next)
     {
-        if (watched == next) return;
-        if (watched is not null) watched.HeightmapChanged -= HeightmapChanged;
-        if (next is not null) next.HeightmapChanged += HeightmapChanged;
+        if (watched == next)
+            return;
+        if (watched is not null)
+            watched.HeightmapChanged -= HeightmapChanged;
+        if (next is not null)
+            next.HeightmapChanged += HeightmapChanged;
         watched = next;
     }
 
@@ -62,7 +67,10 @@ public sealed class TerrainWall : SceneComponent
             endYPoint = endYPoint, worldToLocalMatrix = toLocal,
         };
         JobRun.Start(job.Execute, job.QuadCount, isWaitedFor: true).Complete();
-        (mesh!.Positions, mesh.Normals, mesh.Uv, mesh.Triangles) = (job.vertices, job.normals, job.uv, job.triangles);
+        mesh!.Positions = job.vertices;
+        mesh.Normals = job.normals;
+        mesh.Uv = job.uv;
+        mesh.Triangles = job.triangles;
         // Each quad has its two upper corners first.
         mesh.Colors = [.. Enumerable.Range(0, job.vertices.Length).Select(i => i % 4 < 2 ? TopColor : BottomColor)];
         mesh.RecalculateBounds();

@@ -25,7 +25,10 @@ sealed class TerrainWallJob(int resolution)
 
     Corners CornersOf(int side, float t0, float t1)
     {
-        var (x, z, width, length) = (terrainPosition.X, terrainPosition.Z, terrainSize.X, terrainSize.Y);
+        var x = terrainPosition.X;
+        var z = terrainPosition.Z;
+        var width = terrainSize.X;
+        var length = terrainSize.Y;
         return side switch
         {
             1 => new(new(x + width, z + t0 * length), new(x + width, z + t1 * length), edgeRight, width + t0 * length, width + t1 * length, false),
@@ -39,14 +42,18 @@ sealed class TerrainWallJob(int resolution)
 
     public void Execute(int first, int last)
     {
-        for (var i = first; i < last; i++) Execute(i);
+        for (var i = first; i < last; i++)
+            Execute(i);
     }
 
     void Execute(int i)
     {
-        var (side, k) = (i / perSide, i % perSide);
+        var side = i / perSide;
+        var k = i % perSide;
         var at = CornersOf(side, (float)k / perSide, (k + 1f) / perSide);
-        var (h0, h1, v) = (at.Edge[k], at.Edge[k + 1], 4 * i);
+        var h0 = at.Edge[k];
+        var h1 = at.Edge[k + 1];
+        var v = 4 * i;
         vertices[v] = ToLocal(at.From, h0);
         vertices[v + 1] = ToLocal(at.To, h1);
         vertices[v + 2] = ToLocal(at.From, endYPoint);
@@ -58,7 +65,8 @@ sealed class TerrainWallJob(int resolution)
 
         ReadOnlySpan<int> order = at.IsFlipped ? [v, v + 2, v + 1, v + 1, v + 2, v + 3] : [v, v + 1, v + 2, v + 1, v + 3, v + 2];
         order.CopyTo(triangles.AsSpan(6 * i));
-        var (along, down) = (vertices[v + 1] - vertices[v], vertices[v + 2] - vertices[v]);
+        var along = vertices[v + 1] - vertices[v];
+        var down = vertices[v + 2] - vertices[v];
         normals.AsSpan(v, 4).Fill((at.IsFlipped ? Vector3.Cross(down, along) : Vector3.Cross(along, down)).Normalized());
     }
 

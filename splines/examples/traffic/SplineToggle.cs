@@ -18,12 +18,15 @@ public sealed class SplineToggle : SceneComponent
 
     protected override void EachFrame()
     {
-        if (Camera.Main is not { } camera || !IsInside(HandleInput.GetMousePosition, camera.PictureSize)) return;
+        if (Camera.Main is not { } camera || !IsInside(HandleInput.GetMousePosition, camera.PictureSize))
+            return;
         var ray = camera.ScreenRay(HandleInput.GetMousePosition);
         if (HandleInput.IsMouseLeftDown && Meets(ray, Layers.Everything, out var picked))
             activeSplineObject = SplineObjectUtility.GetRootSplineObject(picked.Collider.Transform);
-        if (HandleInput.IsMouseLeftUp) activeSplineObject = null;
-        if (activeSplineObject is not null && Meets(ray, groundMask, out var ground)) Drag(activeSplineObject, ground.Point);
+        if (HandleInput.IsMouseLeftUp)
+            activeSplineObject = null;
+        if (activeSplineObject is not null && Meets(ray, groundMask, out var ground))
+            Drag(activeSplineObject, ground.Point);
     }
 
     static bool IsInside(Vector2 point, Vector2 size) => point.X >= 0 && point.Y >= 0 && point.X <= size.X && point.Y <= size.Y;

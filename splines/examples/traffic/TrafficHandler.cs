@@ -31,7 +31,8 @@ public sealed class TrafficHandler : SceneComponent
 
     protected override void FirstFrame()
     {
-        for (var i = 0; i < totalVechicles; i++) Spawn(Host.Random.Pick(templates), Host.Random.Pick(splines));
+        for (var i = 0; i < totalVechicles; i++)
+            Spawn(Host.Random.Pick(templates), Host.Random.Pick(splines));
     }
 
     // ---- making them ----
@@ -46,7 +47,8 @@ public sealed class TrafficHandler : SceneComponent
         var isJointed = (hasTrailer || !performenceMode) && copy.Get<MeshRenderer>() is null && copy.Transform.Children.Count > 0;
         var length = Vehicles.HalfLength(copy);
         var so = isJointed ? Vehicles.PutOn(spline, copy, place) : spline.CreateFollower(copy, place, Quaternion.Identity);
-        if (performenceMode) Vehicles.Thin(copy, hasTrailer);
+        if (performenceMode)
+            Vehicles.Thin(copy, hasTrailer);
         vechicles[so] = new VechicleData(speed, length, gap);
     }
 
@@ -54,7 +56,8 @@ public sealed class TrafficHandler : SceneComponent
 
     protected override void EachFrame()
     {
-        foreach (var (so, data) in vechicles) Drive(so, data);
+        foreach (var (so, data) in vechicles)
+            Drive(so, data);
     }
 
     void Drive(SplineObject so, in VechicleData data)
@@ -62,7 +65,8 @@ public sealed class TrafficHandler : SceneComponent
         var previous = so.localSplinePosition;
         so.localSplinePosition.Z += SpeedFactor(so, data) * data.speed * Host.Time.Delta;
         so.TakeLink(previous, links, LinkFlags.NONE);
-        if (so.localSplinePosition.Z > so.SplineParent!.Length) so.localSplinePosition.Z = 0;
+        if (so.localSplinePosition.Z > so.SplineParent!.Length)
+            so.localSplinePosition.Z = 0;
     }
 
     /// <summary>0 stands still, 1 drives freely.</summary>
@@ -72,11 +76,14 @@ public sealed class TrafficHandler : SceneComponent
         so.SplineParent!.DistanceToClosestSplineObjectNonAlloc(searchData, so.localSplinePosition, 2, ahead,
             includeNestedSplineObjects: false, includeIgnoredLinks: true);
         // The first one is the vehicle itself.
-        if (searchData.Count < 2) return 1;
+        if (searchData.Count < 2)
+            return 1;
         var distance = MathF.Abs(searchData[1].distanceFromSplinePoint);
-        if (GeneralUtility.IsZero(distance, GeneralUtility.Tolerance)) return 1;
+        if (GeneralUtility.IsZero(distance, GeneralUtility.Tolerance))
+            return 1;
         var gap = data.vechicleDistance;
-        if (vechicles.TryGetValue(searchData[1].target, out var other)) gap += other.zExtendsRear;
+        if (vechicles.TryGetValue(searchData[1].target, out var other))
+            gap += other.zExtendsRear;
         return Math.Clamp((distance - gap) / gap, 0, 1);
     }
 }

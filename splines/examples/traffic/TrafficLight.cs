@@ -21,15 +21,20 @@ public sealed class TrafficLight : SceneComponent
     protected override void FirstFrame()
     {
         splineObject = Get<SplineObject>()!;
-        if (state == State.ORANGE) stateTimer = orangeLightTime * 0.5f;
-        if (state == State.GREEN) splineObject.localSplinePosition.X = aside;
+        if (state == State.ORANGE)
+            stateTimer = orangeLightTime * 0.5f;
+        if (state == State.GREEN)
+            splineObject.localSplinePosition.X = aside;
     }
 
     protected override void EachFrame()
     {
-        if (state == State.GREEN && stateTimer > greenLightTime) Change(State.ORANGE, 0);
-        else if (state == State.ORANGE && stateTimer > orangeLightTime) Change(State.RED, 0);
-        else if (state == State.RED && stateTimer > redLightTime) Change(State.GREEN, aside);
+        if (state == State.GREEN && stateTimer > greenLightTime)
+            Change(State.ORANGE, 0);
+        else if (state == State.ORANGE && stateTimer > orangeLightTime)
+            Change(State.RED, 0);
+        else if (state == State.RED && stateTimer > redLightTime)
+            Change(State.GREEN, aside);
         stateTimer += Host.Time.Delta;
     }
 
@@ -42,6 +47,7 @@ public sealed class TrafficLight : SceneComponent
 
     protected override void LateFrame()
     {
-        if (DebugDraw.IsOn) DebugDraw.Sphere(Transform.Position, size, state == State.GREEN ? Color.Green : state == State.RED ? Color.Red : new Color(1, 0.4f, 0));
+        if (DebugDraw.IsOn)
+            DebugDraw.Sphere(Transform.Position, size, state == State.GREEN ? Color.Green : state == State.RED ? Color.Red : new Color(1, 0.4f, 0));
     }
 }

@@ -22,7 +22,8 @@ public sealed class TrainHandler : SceneComponent
     protected override void EachFrame()
     {
         foreach (var train in trains)
-            foreach (var car in train.cars) Move(train, car);
+            foreach (var car in train.cars)
+                Move(train, car);
     }
 
     void Move(Train train, SplineObject car)
@@ -31,8 +32,14 @@ public sealed class TrainHandler : SceneComponent
         car.localSplinePosition.Z += train.speed * Host.Time.Delta;
         links.Clear();
         car.SplineParent!.FindLinkCrossingsNonAlloc(links, car.localSplinePosition, previous, LinkFlags.SKIP_LAST, out var crossed);
-        if (links.Count == 0) return;
-        if (car == train.cars[0]) (train.fromSegment, train.toSegment) = (crossed, Host.Random.Pick(links));
-        if (train is { fromSegment: { } from, toSegment: { } to }) car.ChangeOver(from, to);
+        if (links.Count == 0)
+            return;
+        if (car == train.cars[0])
+        {
+            train.fromSegment = crossed;
+            train.toSegment = Host.Random.Pick(links);
+        }
+        if (train is { fromSegment: { } from, toSegment: { } to })
+            car.ChangeOver(from, to);
     }
 }

@@ -13,20 +13,24 @@ public class Vehicle : SceneComponent
     protected override void FirstFrame()
     {
         so = Get<SplineObject>();
-        if (so is not null) lastPositionZ = so.localSplinePosition.Z;
+        if (so is not null)
+            lastPositionZ = so.localSplinePosition.Z;
     }
 
     protected override void EachFrame()
     {
-        if (so is null) return;
+        if (so is null)
+            return;
         Turn(so.localSplinePosition.Z - lastPositionZ);
         lastPositionZ = so.localSplinePosition.Z;
     }
 
     void Turn(float way)
     {
-        if (way == 0) return;
+        if (way == 0)
+            return;
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitX, way / wheelRadius);
-        foreach (var wheel in wheels) wheel.LocalRotation = Quaternion.Normalize(wheel.LocalRotation * turn);
+        foreach (var wheel in wheels)
+            wheel.LocalRotation = Quaternion.Normalize(wheel.LocalRotation * turn);
     }
 }

@@ -12,26 +12,32 @@ static class Vehicles
         foreach (var child in vehicle.Transform.Children.ToArray())
         {
             var part = spline.CreateFollower(child.Object, child.LocalPosition, child.LocalRotation, vehicle.Transform);
-            if (child.Object.Name.Contains(wheelHolder)) part.LockPosition = 1;
+            if (child.Object.Name.Contains(wheelHolder))
+                part.LockPosition = 1;
         }
         return so;
     }
 
     public static void Thin(SceneObject vehicle, bool hasTrailer)
     {
-        if (vehicle.GetInChildren<Vehicle>().FirstOrDefault() is not { } component) return;
-        if (hasTrailer) component.wheels.Clear();
-        else component.Destroy();
+        if (vehicle.GetInChildren<Vehicle>().FirstOrDefault() is not { } component)
+            return;
+        if (hasTrailer)
+            component.wheels.Clear();
+        else
+            component.Destroy();
     }
 
     /// <summary>Along z, of a vehicle that stands in the world as it was made.</summary>
     public static float HalfLength(SceneObject vehicle)
     {
         var z = vehicle.Transform.Position.Z;
-        var (rear, front) = (z - 1, z + 1);
+        var rear = z - 1;
+        var front = z + 1;
         foreach (var shown in vehicle.GetInChildren<MeshRenderer>())
         {
-            if (shown.Mesh is not { } mesh) continue;
+            if (shown.Mesh is not { } mesh)
+                continue;
             var middle = shown.Transform.ToWorld(mesh.Bounds.Center).Z;
             rear = Math.Min(rear, middle - mesh.Bounds.Extents.Z);
             front = Math.Max(front, middle + mesh.Bounds.Extents.Z);

@@ -19,17 +19,28 @@ public sealed class MovingSceneryTest : IDisposable
     {
         { "looks at the mark", (o, mark) => o.Add<LookAt>(l => l.target = mark.Transform), 0.1f, new(0, 0, 5), new(0.9f, 0, -0.4f) },
         {
-            "circles the mark", (o, mark) => o.Add<RotateAround>(r => (r.target, r.startAfterSeconds, r.speed) = (mark.Transform, 0, 300)), 2,
+            "circles the mark", (o, mark) => o.Add<RotateAround>(r =>
+            {
+                r.target = mark.Transform;
+                r.startAfterSeconds = 0;
+                r.speed = 300;
+            }), 2,
             new(20, 0, -5), new(0, 0, -1)
         },
         {
-            "turns in place", (o, _) => o.Add<RotateTransform>(r => (r.worldAxis, r.yAxis, r.speed) = (true, true, 90)), 1, new(0, 0, 5), new(1, 0, 0)
+            "turns in place", (o, _) => o.Add<RotateTransform>(r =>
+            {
+                r.worldAxis = true;
+                r.yAxis = true;
+                r.speed = 90;
+            }), 1, new(0, 0, 5), new(1, 0, 0)
         },
         {
             "goes to the mark and on", (o, mark) =>
             {
                 var tour = o.Add<MoveBetweenObjects>();
-                (tour.objectToMove, tour.objectTargets) = (o.Transform, [mark.Transform, o.Scene.Create("Home").Transform]);
+                tour.objectToMove = o.Transform;
+                tour.objectTargets = [mark.Transform, o.Scene.Create("Home").Transform];
                 tour.Move();
             },
             4.5f, new(5, 0, 0), new(0, 0, 1)
@@ -38,7 +49,8 @@ public sealed class MovingSceneryTest : IDisposable
             "is hurried on its way", (o, mark) =>
             {
                 var way = o.Add<movetweenExample>();
-                (way.movingObject, way.P1) = (o.Transform, mark.Transform.Position + new Vector3(0, 0, 5));
+                way.movingObject = o.Transform;
+                way.P1 = mark.Transform.Position + new Vector3(0, 0, 5);
                 way.Move();
                 way.Fast();
             },
@@ -57,14 +69,20 @@ public sealed class MovingSceneryTest : IDisposable
             "lies along a road to the north-east", (o, _) =>
             {
                 var cross = o.Add<CrossRoadRotationExample>();
-                (cross.crossRoad, cross.p3, cross.p4) = (o.Transform, Vector3.Zero, new(5, 0, -5));
+                cross.crossRoad = o.Transform;
+                cross.p3 = Vector3.Zero;
+                cross.p4 = new(5, 0, -5);
                 cross.Rotate();
             },
             0.1f, new(0, 0, 5), new(0.7f, 0, 0.7f)
         },
         {
             "flies after the mark and looks home", (o, mark) => o.Add<Brokkal.FollowTransformAndOrientation>(f =>
-                (f.f_position_transform, f.f_lookat_transform, f.centerOfEarth) = (mark.Transform, o.Scene.Create("Home").Transform, o.Scene.Create("Middle").Transform)),
+            {
+                f.f_position_transform = mark.Transform;
+                f.f_lookat_transform = o.Scene.Create("Home").Transform;
+                f.centerOfEarth = o.Scene.Create("Middle").Transform;
+            }),
             4, new(10, 0, 0), new(-1, 0, 0)
         },
         { "keeps still while the pointer is in the middle", (o, _) => o.Add<RotateObject>(), 0.1f, new(0, 0, 5), new(0, 0, 1) },
@@ -89,10 +107,13 @@ public sealed class MovingSceneryTest : IDisposable
     {
         VisibleWorld.Of(host).WindowSize = new(800, 600);
         host.Input.Post(InputEvent.PointerMoved(new(400, 300), default));
-        var (o, mark) = (scene.Create("Moved"), scene.Create("Mark"));
-        (o.Transform.Position, mark.Transform.Position) = (new(0, 0, 5), new(10, 0, 0));
+        var o = scene.Create("Moved");
+        var mark = scene.Create("Mark");
+        o.Transform.Position = new(0, 0, 5);
+        mark.Transform.Position = new(10, 0, 0);
         put(o, mark);
-        for (var frame = 0; frame < MathF.Round(seconds * 50); frame++) host.Step(0.02f);
+        for (var frame = 0; frame < MathF.Round(seconds * 50); frame++)
+            host.Step(0.02f);
         Assert.True(Vector3.Distance(place, o.Transform.Position) < 0.3f, $"{what}: it is at {o.Transform.Position}");
         Assert.True(Vector3.Distance(facing, o.Transform.Forward) < 0.1f, $"{what}: it looks along {o.Transform.Forward}");
     }

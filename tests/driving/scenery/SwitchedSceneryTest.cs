@@ -34,7 +34,8 @@ public sealed class SwitchedSceneryTest : IDisposable
     [Fact]
     public void A_halo_blinks_and_a_sign_goes_off_with_a_key()
     {
-        var (lamp, sign) = (scene.Create("Lamp"), scene.Create("Sign"));
+        var lamp = scene.Create("Lamp");
+        var sign = scene.Create("Sign");
         var halo = scene.Create("Halo", lamp);
         lamp.Add<BlinkLight>(b => b.blinkDuration = 1);
         scene.Create("Key").Add<ToggleSceneObjectEnable>(t => t._go = sign);
@@ -56,7 +57,8 @@ public sealed class SwitchedSceneryTest : IDisposable
     public void Helpers_of_the_layout_go_and_the_scene_can_be_left()
     {
         host.DefineScene("Next", static _ => { });
-        var (tape, ramp) = (scene.Create("Tape"), scene.Create("Ramp"));
+        var tape = scene.Create("Tape");
+        var ramp = scene.Create("Ramp");
         tape.Add<DestroySceneObjectOnBuild>();
         var remover = scene.Create("Remover").Add<DestroyASceneObject>(d => d.sceneObjectToDestroy = ramp);
         var started = -1;
@@ -87,9 +89,14 @@ public sealed class SwitchedSceneryTest : IDisposable
     {
         var managers = scene.Create("Managers");
         managers.SetActive(false);
-        var (all, near) = (managers.Add<FullMapVisualizationManager>(), managers.Add<FeatureProximityVisualizationManager>());
+        var all = managers.Add<FullMapVisualizationManager>();
+        var near = managers.Add<FeatureProximityVisualizationManager>();
         scene.Create("Selector").Add<VisualizationTypeSelector>(s =>
-            (s.style, s.fullMapVisualizationManager, s.proximityVisualizationManager) = (style, all, near));
+        {
+            s.style = style;
+            s.fullMapVisualizationManager = all;
+            s.proximityVisualizationManager = near;
+        });
         host.Step(0.02f);
         var isFull = style == VisualizationTypeSelector.VisualizationStyle.FullMap;
         Assert.Equal((!isFull, isFull), (all.IsDestroyed, near.IsDestroyed));
@@ -100,7 +107,8 @@ public sealed class SwitchedSceneryTest : IDisposable
     {
         var shared = new Material(new Shader("Lit"));
         MeshRenderer Wall(string name) => scene.Create(name).Add<MeshRenderer>(r => r.Material = shared);
-        var (pond, wall) = (Wall("Pond"), Wall("Wall"));
+        var pond = Wall("Pond");
+        var wall = Wall("Wall");
         pond.Object.Add<MaterialPropertySwitcher>().Toggle(true);
         Assert.Equal((1, 0), (pond.Material!.GetInt("_Enable_Wave"), shared.GetInt("_Enable_Wave")));
         var picture = new Texture(1, 1);
@@ -117,7 +125,8 @@ public sealed class SwitchedSceneryTest : IDisposable
     [Fact]
     public void An_effect_hears_in_every_fourth_frame_where_the_camera_looks()
     {
-        var (eye, effect) = (scene.Create("Eye").Add<Camera>(), new PropertyBlock());
+        var eye = scene.Create("Eye").Add<Camera>();
+        var effect = new PropertyBlock();
         scene.Create("Effect").Add<CameraViewVectorToVFX>(v => v.visualEffect = effect);
         var heard = new List<float>();
         for (var frame = 0; frame < 8; frame++)
@@ -127,7 +136,11 @@ public sealed class SwitchedSceneryTest : IDisposable
             heard.Add(MathF.Round(Rotations.Degrees(MathF.Asin(effect.GetVector("MyVector3Property").X))));
         }
         Assert.Equal([0, 0, 0, 30, 30, 30, 30, 70], heard);
-        eye.Object.Add<OffsetedCamera>(o => (o.fakePosition, o.worldScale) = (new(0, 5, 0), 2));
+        eye.Object.Add<OffsetedCamera>(o =>
+        {
+            o.fakePosition = new(0, 5, 0);
+            o.worldScale = 2;
+        });
         host.Step(0.02f);
         Assert.Equal((new(0, 5, 0), 2), eye.DrawsFrom);
     }
@@ -135,12 +148,17 @@ public sealed class SwitchedSceneryTest : IDisposable
     [Fact]
     public void A_line_becomes_a_mesh_whose_floors_and_walls_have_pictures_of_their_own()
     {
-        var line = scene.Create("Line").Add<LineRenderer>(l => (l.Points, l.Width) = ([new(0, 0, 0), new(0, 0, 10)], 4));
+        var line = scene.Create("Line").Add<LineRenderer>(l =>
+        {
+            l.Points = [new(0, 0, 0), new(0, 0, 10)];
+            l.Width = 4;
+        });
         line.Object.Add<BakeLineRendererMesh>().BakeMesh();
         var floor = line.Object.Components.OfType<MeshRenderer>().Single(r => r is not LineRenderer).Mesh!;
         Assert.Equal(4, floor.Positions.Max(p => p.X) - floor.Positions.Min(p => p.X), 1e-4f);
         var wall = new Mesh { Positions = [new(0, 0, 3), new(0, 2, 3), new(1, 0, 3)], Triangles = [0, 1, 2] };
-        foreach (var mesh in (Mesh[])[floor, wall]) scene.Create("Uv").Add<MeshUVChannelAssigner>(a => a.mesh = mesh);
+        foreach (var mesh in (Mesh[])[floor, wall])
+            scene.Create("Uv").Add<MeshUVChannelAssigner>(a => a.mesh = mesh);
         host.Step(0.02f);
         Assert.All(floor.Positions.Zip(floor.Uvs[0]!), p => Assert.Equal(new(p.First.X, p.First.Z), p.Second));
         Assert.Equal([new(0, 0), new(0, 2), new(1, 0)], wall.Uvs[1]!);
@@ -157,9 +175,18 @@ public sealed class SwitchedSceneryTest : IDisposable
             o.Transform.Position = new(x, 0, z);
             return o.Transform;
         }
-        var corner = scene.Create("Corner").Add<VectorDirectionExample>(v => (v.g_dir1, v.g_dir2, v.g_dir3) = (At(0, 0), At(0, 10), At(10, 10)));
+        var corner = scene.Create("Corner").Add<VectorDirectionExample>(v =>
+        {
+            v.g_dir1 = At(0, 0);
+            v.g_dir2 = At(0, 10);
+            v.g_dir3 = At(10, 10);
+        });
         var road = corner.Object.Add<LineRenderer>();
-        scene.Create("Crossing").Add<CrossRoadsData>(c => (c.roadCrossDirection, c.pathCrossDirection) = (Vector3.UnitX, Vector3.UnitZ));
+        scene.Create("Crossing").Add<CrossRoadsData>(c =>
+        {
+            c.roadCrossDirection = Vector3.UnitX;
+            c.pathCrossDirection = Vector3.UnitZ;
+        });
         scene.Create("Eye").Add<Camera>();
         host.Step(0.02f);
         Assert.Equal(90, corner.NDSignedAngle, 0.01f);
@@ -171,10 +198,15 @@ public sealed class SwitchedSceneryTest : IDisposable
     public void Fences_are_laid_along_a_spline_and_taken_away_again()
     {
         var spline = scene.Create("Road").Add<Spline>();
-        foreach (var z in (float[])[0, 40]) spline.AddSegment(new Segment(spline, new(0, 0, z), new(0, 0, z + 10), new(0, 0, z - 10), Space.World));
+        foreach (var z in (float[])[0, 40])
+            spline.AddSegment(new Segment(spline, new(0, 0, z), new(0, 0, z + 10), new(0, 0, z - 10), Space.World));
         spline.RebuildCache();
         var fence = new Template("Fence", o => o.Add<MeshRenderer>(r => r.Mesh = Splines.StreetSplines.Strip()));
-        var test = scene.Create("Test").Add<@splinetest>(t => (t.Spline, t.populations) = (spline, [new Population(scene, fence, deform: true)]));
+        var test = scene.Create("Test").Add<@splinetest>(t =>
+        {
+            t.Spline = spline;
+            t.populations = [new Population(scene, fence, deform: true)];
+        });
         test.Test();
         Assert.Equal(40, test.splineLength, 0.01f);
         Assert.InRange(test.resultObjects.Count, 3, 4);

@@ -114,7 +114,8 @@ public class CityBootstrapTest
         foreach (Entity section in new[] { far, near })
         {
             entities.SetEnabled<IsSectionLoaded>(section, true);
-            for (int frame = 0; frame < 20; frame++) host.Step(0.02f);
+            for (int frame = 0; frame < 20; frame++)
+                host.Step(0.02f);
             Assert.Equal(section == near, loaded.IsCompleted);
         }
 

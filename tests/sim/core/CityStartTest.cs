@@ -59,7 +59,8 @@ public class CityStartTest
         var places = cars.ToArray().ToDictionary(car => car, Place);
         for (int second = 0; second < seconds; second++)
         {
-            for (int frame = 0; frame < 50; frame++) host.Step(0.02f);
+            for (int frame = 0; frame < 50; frame++)
+                host.Step(0.02f);
             foreach (var car in cars.ToArray())
             {
                 var place = Place(car);
@@ -80,7 +81,8 @@ public class CityStartTest
     {
         host.Load("Town", scene => bootstrap = Author(scene, settings));
         roads.OnInitialized += () => roads.AddSegmentsSync(RawRoadBuild.Run(new RawRoadSettings { ObjectPoolSize = 0 }, Blocks()));
-        for (int frame = 0; frame < 500 && bootstrap.Progress < 1; frame++) host.Step(0.02f);
+        for (int frame = 0; frame < 500 && bootstrap.Progress < 1; frame++)
+            host.Step(0.02f);
     }
 
     /// <summary>Four blocks of houses, with streets round and between them.</summary>

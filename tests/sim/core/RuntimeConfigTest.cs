@@ -49,7 +49,8 @@ public class RuntimeConfigTest
         using var baking = new SceneBaking(typeof(InitializerBase).Assembly);
         baking.Bake(authoring.Object);
         authoring.cars = 30;
-        for (int i = 0; i < 50; i++) host.Step(0.02f);
+        for (int i = 0; i < 50; i++)
+            host.Step(0.02f);
         DefaultWorldUtils.EntityManager.CopyFrom(baking.Finish());
         host.Step(0.02f);
         Assert.Equal(carsAtStart, Config().Cars);
@@ -71,14 +72,17 @@ public class RuntimeConfigTest
         AddSettings(town.Host);
         var settings = Settings();
         foreach (var config in town.Host.FindAll<RuntimeEntityConfigBase>().ToArray())
-            if (config is RuntimeConfigAwaiter baked) baked.Initialize(recreateOnStart: true);
-            else config.UpdateConfig();
+            if (config is RuntimeConfigAwaiter baked)
+                baked.Initialize(recreateOnStart: true);
+            else
+                config.UpdateConfig();
 
         Assert.Equal(settings, Settings());
 
         var movers = TownScene.Entities.Query().Any<TrafficTag, PedestrianMovementSettings>().All<LocalTransform>();
         var before = movers.ToArray().ToDictionary(one => one, PlaceOf);
-        for (int frame = 0; frame < 60 * 50; frame++) town.Host.Step(0.02f);
+        for (int frame = 0; frame < 60 * 50; frame++)
+            town.Host.Step(0.02f);
         Assert.Equal([], town.Host.LogLines.Errors);
         Assert.InRange(movers.Count, before.Count * 0.9f, before.Count * 1.1f);
         Assert.All(before.Keys.Where(TownScene.Entities.Exists), one => Assert.True(Vector3.Distance(before[one], PlaceOf(one)) > 0.5f));

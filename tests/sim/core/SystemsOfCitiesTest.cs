@@ -90,9 +90,11 @@ public class SystemsOfCitiesTest
             part.NetworkStatus = status;
             part.Initialize();
         }
-        if (n > 0) return;
+        if (n > 0)
+            return;
         status.SetState(isServer: false, isClient: true, singleplayer: false);
-        foreach (InitializerBase part in (ReadOnlySpan<InitializerBase>)[shared, people, cars]) part.InitClient();
+        foreach (InitializerBase part in (ReadOnlySpan<InitializerBase>)[shared, people, cars])
+            part.InitClient();
     }
 
     static PedestrianSettingsConfig People(int n) => new()

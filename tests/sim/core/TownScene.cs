@@ -44,7 +44,8 @@ sealed class TownScene
     {
         Host.Random = new Random(seed);
         Host.Load("Town", Author);
-        for (int frame = 0; frame < 500 && bootstrap.Progress < 1; frame++) Host.Step(0.02f);
+        for (int frame = 0; frame < 500 && bootstrap.Progress < 1; frame++)
+            Host.Step(0.02f);
     }
 
     void Author(Scene scene)

@@ -100,7 +100,8 @@ public sealed class ClipEventsTest : IDisposable
 
     void Run(float seconds)
     {
-        for (; seconds > FrameTime / 2; seconds -= FrameTime) host.Step(FrameTime);
+        for (; seconds > FrameTime / 2; seconds -= FrameTime)
+            host.Step(FrameTime);
     }
 
     static AnimationClip Clip(string name, params ClipEvent[] events) =>

@@ -114,7 +114,8 @@ public sealed class CrowdAnimationTest : IDisposable
         for (var before = SecondsIn(person); ClipOf(person) == "Talking2"; before = SecondsIn(person))
         {
             Step(FrameTime);
-            if (ClipOf(person) == "Talking2") Assert.InRange(SecondsIn(person) - before, 0, 2 * FrameTime);
+            if (ClipOf(person) == "Talking2")
+                Assert.InRange(SecondsIn(person) - before, 0, 2 * FrameTime);
         }
     }
 
@@ -123,10 +124,12 @@ public sealed class CrowdAnimationTest : IDisposable
     {
         Add(0, Vector3.Zero);
         Add(1, Vector3.One);
-        foreach (var person in Entities.Query().Present<SkinAnimatorData>().ToArray()) Move(person, MovementState.Walking);
+        foreach (var person in Entities.Query().Present<SkinAnimatorData>().ToArray())
+            Move(person, MovementState.Walking);
         Step(0.2f);
         var calls = taker.Take(host).Views[0].Runs.Count;
-        for (var i = 0; i < 300; i++) Move(Add(i % 2, new(i % 10 - 5, 0, i / 10)), MovementState.Walking);
+        for (var i = 0; i < 300; i++)
+            Move(Add(i % 2, new(i % 10 - 5, 0, i / 10)), MovementState.Walking);
         Step(0.2f);
         var picture = taker.Take(host);
         Assert.Equal((302, 2, 2), (picture.Objects.Count, calls, picture.Views[0].Runs.Count));
@@ -137,15 +140,21 @@ public sealed class CrowdAnimationTest : IDisposable
     [InlineData(7.3f)]
     public void What_somebody_carries_stays_in_the_hand_and_single_models_move_as_the_crowd_does(float seconds)
     {
-        var (skin, hand) = (5, (int)PersonBone.RightHand);
+        var skin = 5;
+        var hand = (int)PersonBone.RightHand;
         var person = Add(skin, new(3, 0, 1));
         world.GetOrCreate<InitGroup>().Add(world.GetOrCreate<GPUSceneObjectAttachmentSystem>());
         var scene = host.ActiveScene!;
-        var (bag, second) = (scene.Create("Bag"), scene.Create("Second bag"));
+        var bag = scene.Create("Bag");
+        var second = scene.Create("Second bag");
         bag.Add<GPUAttachmentLink>().Attach(person, localBoneIndex: 0);
         var model = scene.Create("Model");
         model.Transform.Position = new(-3, 0, 1);
-        var player = model.Add<GPUAnimationModel>(m => (m.Template, m.AttachmentObject) = (PeopleAnimations.Skins.GetSkinData(skin)!.Template, second));
+        var player = model.Add<GPUAnimationModel>(m =>
+        {
+            m.Template = PeopleAnimations.Skins.GetSkinData(skin)!.Template;
+            m.AttachmentObject = second;
+        });
         Move(person, MovementState.Walking);
         Step(seconds);
 
@@ -228,7 +237,8 @@ public sealed class CrowdAnimationTest : IDisposable
 
     void Step(float seconds)
     {
-        for (; seconds > FrameTime / 2; seconds -= FrameTime) host.Step(FrameTime);
+        for (; seconds > FrameTime / 2; seconds -= FrameTime)
+            host.Step(FrameTime);
     }
 
     int Shown() => taker.Take(host).Objects.Count;

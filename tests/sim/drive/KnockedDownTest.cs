@@ -50,7 +50,8 @@ public sealed class KnockedDownTest : IDisposable
     {
         var people = Entities.Query().All<StateComponent, HasSkinTag>().None<CustomMovementTag>();
         host.StepUntil(() => people.Count > 1); // workers make their looks
-        var (victim, witness) = (people.ToArray()[0], people.ToArray()[1]);
+        var victim = people.ToArray()[0];
+        var witness = people.ToArray()[1];
         var body = truck.Get<Body>()!;
         body.Place(new(60, 0, 20), Quaternion.Identity);
         // Close ahead, or he would go aside.
@@ -108,7 +109,8 @@ public sealed class KnockedDownTest : IDisposable
 
         protected override void CollisionBegan(Contact contact)
         {
-            if (contact.Other.Object.Layer != Layers.Ground) Found.Add(contact.Other.Object.Get<CollisionGroup>()?.Key ?? contact.Other);
+            if (contact.Other.Object.Layer != Layers.Ground)
+                Found.Add(contact.Other.Object.Get<CollisionGroup>()?.Key ?? contact.Other);
         }
     }
 }

@@ -69,7 +69,9 @@ public sealed class StreetLifeOfDriveTest : IDisposable
     {
         game.Host.Hit(Key.Escape);
         game.Until(() => game.IsOpen(eUIType.DrivePause));
-        var (clock, worldClock, before) = (game.Host.Time.Now, DefaultWorldUtils.DefaultWorld.Time, new CopiedEntities(Entities));
+        var clock = game.Host.Time.Now;
+        var worldClock = DefaultWorldUtils.DefaultWorld.Time;
+        var before = new CopiedEntities(Entities);
         game.Wait(60);
         Assert.Equal((clock, worldClock), (game.Host.Time.Now, DefaultWorldUtils.DefaultWorld.Time));
         Assert.Equal([], before.DifferencesTo(new CopiedEntities(Entities)));
@@ -100,14 +102,16 @@ public sealed class StreetLifeOfDriveTest : IDisposable
     static List<Entity> WalkersOn(PedestrianPathHashMapSystem.Singleton people, DestinationComponent way)
     {
         List<Entity> found = [];
-        foreach (var person in people.HashMap![new EntityPair(way.DestinationNode, way.PreviuosDestinationNode)]) found.Add(person.Entity);
+        foreach (var person in people.HashMap![new EntityPair(way.DestinationNode, way.PreviuosDestinationNode)])
+            found.Add(person.Entity);
         return found;
     }
 
     static List<Entity> DriversTo(TrafficNextPathHashMapSystem.Singleton cars, int path)
     {
         List<Entity> found = [];
-        foreach (var car in cars.HashMap[path]) found.Add(car.Entity);
+        foreach (var car in cars.HashMap[path])
+            found.Add(car.Entity);
         return found;
     }
 
@@ -115,7 +119,8 @@ public sealed class StreetLifeOfDriveTest : IDisposable
     static void ClearStreets(Entity car)
     {
         foreach (Entity other in Entities.Query().All<TrafficTag>().ToArray().Concat(Entities.Query().All<PedestrianMovementSettings>().ToArray()))
-            if (other != car) PoolEntityUtils.DestroyEntity(Entities, other);
+            if (other != car)
+                PoolEntityUtils.DestroyEntity(Entities, other);
     }
 
     /// <summary>No lorry: that would stop the truck.</summary>
@@ -124,10 +129,13 @@ public sealed class StreetLifeOfDriveTest : IDisposable
         Entity[] cars = Entities.Query().All<TrafficTag, CarEntityAdapterRef>().ToArray();
         foreach (Entity car in cars)
         {
-            if (Entities.Read<CarEntityAdapterRef>(car).Value is null || Entities.Read<SpeedComponent>(car).ValueAbs > 0.1f) continue;
-            if (Entities.Read<BoundsComponent>(car).Size.Z > 5) continue;
+            if (Entities.Read<CarEntityAdapterRef>(car).Value is null || Entities.Read<SpeedComponent>(car).ValueAbs > 0.1f)
+                continue;
+            if (Entities.Read<BoundsComponent>(car).Size.Z > 5)
+                continue;
             var place = Entities.Read<LocalTransform>(car);
-            if (cars.Count(other => Vector3.Distance(place.Position, Entities.Read<LocalTransform>(other).Position) < 20) == 1) return car;
+            if (cars.Count(other => Vector3.Distance(place.Position, Entities.Read<LocalTransform>(other).Position) < 20) == 1)
+                return car;
         }
         return Entity.Null;
     }

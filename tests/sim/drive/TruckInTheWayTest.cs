@@ -86,7 +86,8 @@ public sealed class TruckInTheWayTest : IDisposable
             CityCentre.Add(s, truck);
             DriveCity.Add(s, truck);
         });
-        if (fold is { } angle) AddTrailer(yaw + angle);
+        if (fold is { } angle)
+            AddTrailer(yaw + angle);
         contacts = [.. Vehicle.Select(part => part.Add<Contacts>())];
         host.StepUntil(() => host.Service<ITrafficRoads>()!.IsReady, 0.02f);
         host.Service<ITrafficRoads>()!.CreateRoads(() => new TrafficStreets(streets));
@@ -107,13 +108,15 @@ public sealed class TruckInTheWayTest : IDisposable
 
     void Run(float seconds)
     {
-        for (var end = host.Time.Now + seconds; host.Time.Now < end;) host.Step(0.02f);
+        for (var end = host.Time.Now + seconds; host.Time.Now < end;)
+            host.Step(0.02f);
     }
 
     /// <summary>How near a car has come, and how far one near the truck has got from the middle of the streets.</summary>
     (float Nearest, float FarthestOff) Watch(int seconds)
     {
-        var (nearest, farthestOff) = (float.MaxValue, 0f);
+        var nearest = float.MaxValue;
+        var farthestOff = 0f;
         HashSet<Body> seen = [], strays = [];
         for (var look = 0; look < seconds * 5; look++)
         {
@@ -121,11 +124,14 @@ public sealed class TruckInTheWayTest : IDisposable
             foreach (var car in Cars)
             {
                 nearest = Math.Min(nearest, ToTruck(car));
-                if (ToTruck(car) > Near) continue;
+                if (ToTruck(car) > Near)
+                    continue;
                 var off = Math.Min(ToStreet(car.Transform.Position.X), ToStreet(car.Transform.Position.Z));
                 // Whoever comes along beside his lane was pushed there by other cars.
-                if (seen.Add(car) && off > Lane + 1) strays.Add(car);
-                if (!strays.Contains(car)) farthestOff = Math.Max(farthestOff, off);
+                if (seen.Add(car) && off > Lane + 1)
+                    strays.Add(car);
+                if (!strays.Contains(car))
+                    farthestOff = Math.Max(farthestOff, off);
             }
         }
         return (nearest, farthestOff);

@@ -62,10 +62,12 @@ public sealed class UnlitCrossingsTest : IDisposable
             var moving = cars.ToArray().Where(car => entities.Read<SpeedComponent>(car).Value > 2).ToArray();
             foreach (var person in people.ToArray())
             {
-                if (entities.Read<StateComponent>(person).ActionState != ActionState.CrossingTheRoad) continue;
+                if (entities.Read<StateComponent>(person).ActionState != ActionState.CrossingTheRoad)
+                    continue;
                 crossing.Add(person);
                 var place = entities.Read<LocalTransform>(person).Position;
-                if (moving.Any(car => Touches(entities.Read<LocalTransform>(car), entities.Read<BoundsComponent>(car).Extents, place))) hit.Add(person);
+                if (moving.Any(car => Touches(entities.Read<LocalTransform>(car), entities.Read<BoundsComponent>(car).Extents, place)))
+                    hit.Add(person);
             }
         }
         Assert.InRange(crossing.Count, 200, int.MaxValue);

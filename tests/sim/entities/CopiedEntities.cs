@@ -19,7 +19,8 @@ sealed class CopiedEntities
     {
         this.entities = entities;
         foreach (Entity entity in entities.All())
-            foreach (ComponentType type in entities.TypesOf(entity)) values.Add((entity, type), ReaderOf(type)(entity));
+            foreach (ComponentType type in entities.TypesOf(entity))
+                values.Add((entity, type), ReaderOf(type)(entity));
     }
 
     /// <summary>The kinds of components that differ somewhere.</summary>

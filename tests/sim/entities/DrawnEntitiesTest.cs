@@ -14,7 +14,8 @@ public class DrawnEntitiesTest
     {
         protected override void OnUpdate()
         {
-            foreach (var entity in Entities.Query().All<PoseBefore>().ToArray()) Entities.Write<LocalTransform>(entity).Position.Z += Speed * World.Time.DeltaTime;
+            foreach (var entity in Entities.Query().All<PoseBefore>().ToArray())
+                Entities.Write<LocalTransform>(entity).Position.Z += Speed * World.Time.DeltaTime;
         }
     }
 
@@ -32,7 +33,11 @@ public class DrawnEntitiesTest
                 c.Target = new Texture(256, 128);
                 c.IsMirrored = c.DrawsEveryFrame = true;
             });
-            s.Create("house").Add<MeshRenderer>(r => (r.Mesh, r.Material) = (Box(), new Material(Shaders.Lit)));
+            s.Create("house").Add<MeshRenderer>(r =>
+            {
+                r.Mesh = Box();
+                r.Material = new Material(Shaders.Lit);
+            });
         });
         var world = host.EntityWorld = Streethaul.Sim.DefaultWorldHolder.Create();
         world.GetOrCreate<Streethaul.Sim.FixedStepGroup>().Add(world.GetOrCreate<Moving>());
@@ -57,7 +62,8 @@ public class DrawnEntitiesTest
             Assert.NotEmpty(picture.Shadows);
             Assert.All(picture.Shadows, view => Assert.Equal(5, CallsOfEntities(view)));
             var z = picture.Objects.Data[1].Z.W;
-            if (frame > 6) Assert.Equal(Speed / 144, z - last, 0.005f);
+            if (frame > 6)
+                Assert.Equal(Speed / 144, z - last, 0.005f);
             last = z;
         }
         Assert.Equal(3, host.ActiveScene!.Roots.Count());

@@ -68,7 +68,8 @@ public class EntityStorageTest
                     model[entity].Tags["A"] = on;
                     break;
             }
-            if (step % 2000 != 0) continue;
+            if (step % 2000 != 0)
+                continue;
             foreach (var (query, chosen) in questions)
                 Assert.Equal(model.Where(m => chosen(m.Value)).Select(m => m.Key).ToHashSet(), query.ToArray().ToHashSet());
             Assert.DoesNotContain(gone, entities.Exists);
@@ -155,7 +156,8 @@ public class EntityStorageTest
     static DynamicBuffer<T> Buffer<T>(params ReadOnlySpan<T> items)
     {
         var buffer = new DynamicBuffer<T>();
-        foreach (var item in items) buffer.Add(item);
+        foreach (var item in items)
+            buffer.Add(item);
         return buffer;
     }
 }

@@ -43,7 +43,8 @@ public class ParallelLoopsTest
     {
         var entities = new EntityManager();
         var list = entities.Create(ComponentType.Of<DynamicBuffer<Seat>>());
-        for (var i = 0; i < 5000; i++) entities.Write<Number>(entities.Create(ComponentType.Of<Number>())).Value = i * 31;
+        for (var i = 0; i < 5000; i++)
+            entities.Write<Number>(entities.Create(ComponentType.Of<Number>())).Value = i * 31;
         var commands = new EntityCommandBuffer(entities);
         var map = new MultiMap<int, Entity>();
         for (var frame = 0; frame < 3; frame++)
@@ -55,8 +56,10 @@ public class ParallelLoopsTest
         }
         var found = new List<int>();
         for (var key = 0; key < 50; key++)
-            foreach (ref readonly var entity in map[key]) found.Add(entity.Index);
-        foreach (var seat in entities.Buffer<Seat>(list)) found.Add(seat.Place.Index);
+            foreach (ref readonly var entity in map[key])
+                found.Add(entity.Index);
+        foreach (var seat in entities.Buffer<Seat>(list))
+            found.Add(seat.Place.Index);
         return string.Join(" ", found);
     }
 
@@ -72,7 +75,8 @@ public class ParallelLoopsTest
     {
         var entities = new EntityManager();
         var commands = new EntityCommandBuffer(entities);
-        for (var i = 0; i < count; i++) entities.Create(ComponentType.Of<A>());
+        for (var i = 0; i < count; i++)
+            entities.Create(ComponentType.Of<A>());
         var query = entities.Query().All<A>();
         Assert.Throws<InvalidOperationException>(() => query.RunParallel(new Doing(entities.Destroy)));
         Assert.Throws<InvalidOperationException>(() => query.RunParallel(new Doing(e => entities.Add<Number>(e))));
@@ -95,10 +99,12 @@ public class ParallelLoopsTest
     {
         using var host = new Host();
         var world = host.EntityWorld = DefaultWorldHolder.Create();
-        for (var i = 0; i < 5000; i++) world.Entities.Create(ComponentType.Of<A>());
+        for (var i = 0; i < 5000; i++)
+            world.Entities.Create(ComponentType.Of<A>());
         var notes = world.GetOrCreate<ThreadNotes>();
         world.GetOrCreate<SimulationGroup>().Add(notes);
-        for (var frame = 0; frame < 100; frame++) host.Step(0.02f);
+        for (var frame = 0; frame < 100; frame++)
+            host.Step(0.02f);
         Assert.Equal([Environment.CurrentManagedThreadId], notes.Threads.Keys);
     }
 

@@ -38,7 +38,8 @@ public class SceneBakingTest
     {
         protected override void OnUpdate()
         {
-            foreach (var entity in Entities.Query().All<Unfinished>().WithTemplates().ToArray()) Entities.Add<Finished>(entity);
+            foreach (var entity in Entities.Query().All<Unfinished>().WithTemplates().ToArray())
+                Entities.Add<Finished>(entity);
         }
     }
 

@@ -84,7 +84,8 @@ public sealed class CommonServicesTest : IDisposable
         });
         for (int second = 1; second <= 4; second++)
         {
-            for (int step = 0; step < 50; step++) host.Step(0.02f);
+            for (int step = 0; step < 50; step++)
+                host.Step(0.02f);
             Assert.Equal(second % 2 * speed, hull.Position.X, tolerance: speed / 10);
         }
     }
@@ -98,7 +99,8 @@ public sealed class CommonServicesTest : IDisposable
         Bake(o =>
         {
             var obstacle = o.Add<ObstacleAuthoring>(static a => a.trafficObstacle = true);
-            if (source == "its own size") obstacle.size = new(3, 1, 5);
+            if (source == "its own size")
+                obstacle.size = new(3, 1, 5);
             if (source == "its hole in the navigation mesh")
             {
                 o.Transform.LocalScale = new(2);
@@ -127,7 +129,8 @@ public sealed class CommonServicesTest : IDisposable
         });
         Entity live = Entities.Query().All<NodeSettingsComponent>().Single();
         Assert.Equal((expected, hasListeners), (Entities.Read<NodeSettingsComponent>(live).NodeType, Entities.Has<EntityID>(live)));
-        if (hasListeners) Assert.Equal(7, Entities.Read<EntityID>(live).Value);
+        if (hasListeners)
+            Assert.Equal(7, Entities.Read<EntityID>(live).Value);
     }
 
     [Fact]
@@ -146,9 +149,11 @@ public sealed class CommonServicesTest : IDisposable
 
         host.Load("Later", scene => smoke = scene.Create("Spark").Add<Particles>(p => p.Lifetime = 1.5f).Object.Add<VFXBehaviour>());
         smoke.PlayOneShot(new(1, 2, 3));
-        for (int i = 0; i < 14; i++) host.Step(0.1f);
+        for (int i = 0; i < 14; i++)
+            host.Step(0.1f);
         Assert.Equal((new(1, 2, 3), false), (smoke.Transform.Position, smoke.IsDestroyed));
-        for (int i = 0; i < 3; i++) host.Step(0.1f);
+        for (int i = 0; i < 3; i++)
+            host.Step(0.1f);
         Assert.True(smoke.IsDestroyed);
     }
 

@@ -49,7 +49,8 @@ public sealed class EntityBindingTest : IDisposable
 
     void Wait()
     {
-        for (int i = 0; i < 4; i++) host.Step(0.02f);
+        for (int i = 0; i < 4; i++)
+            host.Step(0.02f);
     }
 
     Entity AddNode(bool destroys = false)
@@ -65,8 +66,10 @@ public sealed class EntityBindingTest : IDisposable
     {
         Entity agent = Entities.Create(ComponentType.Of<TriggerNodeTag>());
         Entities.AddDisabled<PooledEventTag>(agent);
-        if (onFoot) Entities.Add(agent, new DestinationComponent { PreviuosDestinationNode = node });
-        else Entities.Add(agent, new TrafficDestinationComponent { CurrentNode = node });
+        if (onFoot)
+            Entities.Add(agent, new DestinationComponent { PreviuosDestinationNode = node });
+        else
+            Entities.Add(agent, new TrafficDestinationComponent { CurrentNode = node });
         Wait();
         return agent;
     }

@@ -71,7 +71,8 @@ public class HybridEntityTest
         host.Step(0.02f);
         var people = world.Entities.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap;
         var found = new List<(Entity, bool)>();
-        foreach (ref readonly var person in people[NpcHashMapSystem.KeyOf(new Vector3(3, 0, 40))]) found.Add((person.Entity, person.IsObstacle));
+        foreach (ref readonly var person in people[NpcHashMapSystem.KeyOf(new Vector3(3, 0, 40))])
+            found.Add((person.Entity, person.IsObstacle));
         Assert.Equal([(guard.Entity, true)], found);
 
         worlds.DisposeWorld();
@@ -109,12 +110,14 @@ public class HybridEntityTest
         lorry.Transform.Position = place;
         host.Step(0.02f);
         var found = new List<(Entity, int)>();
-        foreach (ref readonly var car in entities.Singleton<CarHashMapSystem.Singleton>().CarHashMap![CarHashMapSystem.KeyOf(place)]) found.Add((car.Entity, car.CarModel));
+        foreach (ref readonly var car in entities.Singleton<CarHashMapSystem.Singleton>().CarHashMap![CarHashMapSystem.KeyOf(place)])
+            found.Add((car.Entity, car.CarModel));
         Assert.Equal([(lorry.Entity, 3)], found);
         Assert.Same(lorry.Get<Animator>(), entities.Read<AnimatorRef>(lorry.Entity).Value);
 
         entities.Write<LocalTransform>(trailer.Entity).Position = place - new Vector3(0, 0, 9);
-        for (int i = 0; i < 2; i++) host.Step(0.02f);
+        for (int i = 0; i < 2; i++)
+            host.Step(0.02f);
         Assert.Equal(place - new Vector3(0, 0, 9), trailer.Transform.Position);
         Assert.Empty(host.LogLines.Errors);
     }
@@ -132,7 +135,8 @@ public class HybridEntityTest
         {
             lamp = s.Create("lamp");
             guide = s.Create("guide").Add<RuntimeEntityAuthoring>();
-            if (!isLate) Name();
+            if (!isLate)
+                Name();
         });
         host.Step(0.02f);
         if (isLate)
@@ -144,7 +148,8 @@ public class HybridEntityTest
             Assert.False(DefaultWorldUtils.EntityManager.Exists(old));
         }
         DefaultWorldUtils.EntityManager.Write<LocalTransform>(guide.Entity).Position = new Vector3(3, 0, 40);
-        for (int i = 0; i < 3; i++) host.Step(0.02f);
+        for (int i = 0; i < 3; i++)
+            host.Step(0.02f);
         Assert.Equal(new Vector3(3, 0, 40), lamp.Transform.Position);
 
         void Name() => guide.Object.Add<EntityHybridTrackerRuntimeAuthoring>(t => t.objectToTrack = lamp);

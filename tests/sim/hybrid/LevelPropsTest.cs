@@ -82,7 +82,8 @@ public sealed class LevelPropsTest : IDisposable
         string Lit() => string.Join("", lamps.Select((lamp, i) => Entities.IsEnabled<MeshInstance>(lamp) ? "rg"[i..(i + 1)] : "-"));
         void Wait()
         {
-            for (int i = 0; i < 4; i++) world.Update(0.02f);
+            for (int i = 0; i < 4; i++)
+                world.Update(0.02f);
         }
         Entities.SetEnabled<MeshInstance>(lamps[1], false);
         Wait();
@@ -115,7 +116,11 @@ public sealed class LevelPropsTest : IDisposable
         PropsAuthoring prop = null!;
         host.Load("Street", scene =>
         {
-            scene.Create("Ground").Add<BoxCollider>(c => (c.Size, c.Center) = (new(50, 2, 50), new(0, -1, 0)));
+            scene.Create("Ground").Add<BoxCollider>(c =>
+            {
+                c.Size = new(50, 2, 50);
+                c.Center = new(0, -1, 0);
+            });
             prop = scene.Create("Post").Add<PropsAuthoring>();
             scene.Create("Pole", prop.Object).Add<BoxCollider>(c => c.Size = new(0.2f, 4, 0.2f));
         });

@@ -21,7 +21,8 @@ public sealed class WorldButtonsTest : IDisposable
             var face = o.Scene.Create("Face", button);
             face.Add<RectTransform>().Fill();
             face.Add<Image>();
-            (b.button, b.buttonText) = (face.Add<Button>(), face.Add<Label>());
+            b.button = face.Add<Button>();
+            b.buttonText = face.Add<Label>();
         });
     });
 
@@ -42,8 +43,12 @@ public sealed class WorldButtonsTest : IDisposable
             canvas.Add<RectTransform>().Fill();
             selector = canvas.Add<TrafficNodeEntitySelectorService>(s =>
             {
-                (s.template, s.poolSize, s.draw) = (View, 2, true);
-                (s.sceneMesh, s.defaultMaterial, s.selectedMaterial) = (new Mesh(), new Material(Shaders.Figure), new Material(Shaders.Figure));
+                s.template = View;
+                s.poolSize = 2;
+                s.draw = true;
+                s.sceneMesh = new Mesh();
+                s.defaultMaterial = new Material(Shaders.Figure);
+                s.selectedMaterial = new Material(Shaders.Figure);
             });
         });
     }
@@ -57,7 +62,8 @@ public sealed class WorldButtonsTest : IDisposable
 
     void Wait()
     {
-        for (int i = 0; i < 3; i++) host.Step(0.02f);
+        for (int i = 0; i < 3; i++)
+            host.Step(0.02f);
     }
 
     [Fact]

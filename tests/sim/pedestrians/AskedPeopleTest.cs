@@ -51,7 +51,8 @@ public class AskedPeopleTest
 
         void Run(float seconds)
         {
-            for (; seconds > 0.001f; seconds -= 0.02f) town.Host.Step(0.02f);
+            for (; seconds > 0.001f; seconds -= 0.02f)
+                town.Host.Step(0.02f);
         }
     }
 
@@ -86,7 +87,8 @@ public class AskedPeopleTest
         var service = town.Host.ActiveScene!.Create("Service").Add<PedestrianSpawnService>();
         town.Host.Step(0.02f);
         service.Spawn(entities.Query().All<NodeSettingsComponent, NodeAvailableTag>().ToArray()[5], skinIndex: 1);
-        for (int frame = 0; frame < 3; frame++) town.Host.Step(0.02f);
+        for (int frame = 0; frame < 3; frame++)
+            town.Host.Step(0.02f);
         Assert.Equal(children + 1, Children().Length);
     }
 
@@ -108,8 +110,10 @@ public class AskedPeopleTest
 
         var service = town.Host.ActiveScene!.Create("Service").Add<PedestrianCustomPathService>(s => s.allowStructuralChanges = false);
         Entity[] nodes = [.. entities.Query().All<NodeSettingsComponent>().ToArray().Take(people.Length)];
-        foreach (var (person, node) in people.Zip(nodes)) service.SetFollowPath(person, node);
-        for (int frame = 0; frame < 5; frame++) town.Host.Step(0.02f);
+        foreach (var (person, node) in people.Zip(nodes))
+            service.SetFollowPath(person, node);
+        for (int frame = 0; frame < 5; frame++)
+            town.Host.Step(0.02f);
         Assert.Equal(nodes, people.Select(person => service.GetPathBuffer(person).AsSpan()[^1].Entity));
         Assert.Equal([], town.Host.LogLines.Errors);
     }
@@ -127,7 +131,8 @@ public class AskedPeopleTest
         Entity node = world.Entities.Create(ComponentType.Of<SpawnCapacityTag>(), ComponentType.Of<NodeAvailableTag>());
         world.Entities.Add(node, LocalTransform.At(corner, Quaternion.Identity));
         world.Entities.Add(node, new NodeCapacityComponent { MaxAvailableCount = places });
-        for (int i = 0; i < standing; i++) Stand(Vector3.Transform(new(0, 0, 1.8f), Rotations.Yaw(i * 72)));
+        for (int i = 0; i < standing; i++)
+            Stand(Vector3.Transform(new(0, 0, 1.8f), Rotations.Yaw(i * 72)));
         Stand(new(2.3f, 0, 0)); // too far away to count
 
         world.Step(PeopleWorld.FrameTime);

@@ -46,14 +46,16 @@ public sealed class BenchTest : IDisposable
         Entity person = Arrive();
         world.Step(0.1f);
         Assert.False(Entities.Read<NodeCapacityComponent>(node).IsAvailable);
-        while (Vector3.Distance(world.PlaceOf(person), Entities.Read<SeatSlotLinkedComponent>(person).EnterSeatPosition) > 0.2f) world.Step(0.02f);
+        while (Vector3.Distance(world.PlaceOf(person), Entities.Read<SeatSlotLinkedComponent>(person).EnterSeatPosition) > 0.2f)
+            world.Step(0.02f);
         Entities.Add<ProcessEnterSeatNodeTag>(person);
 
         float sitting = 0;
         for (int i = 0; i < 60 * 50 && Entities.Has<SeatSlotLinkedComponent>(person); i++)
         {
             world.Step(0.02f);
-            if (Vector3.Distance(world.PlaceOf(person), bench) < 0.16f) sitting += 0.02f;
+            if (Vector3.Distance(world.PlaceOf(person), bench) < 0.16f)
+                sitting += 0.02f;
         }
         Assert.InRange(sitting, 15, 22);
         Assert.True(Entities.Read<NodeCapacityComponent>(node).IsAvailable);

@@ -66,7 +66,8 @@ public class CrowdTest
         for (int frame = 0; frame < 60 * 50 && people.Count > 0; frame++)
         {
             world.Step(PeopleWorld.FrameTime);
-            foreach (var person in people) Assert.True(DistanceTo(world, parked, world.PlaceOf(person)) > HalfPerson, $"Somebody walks into {vehicle}.");
+            foreach (var person in people)
+                Assert.True(DistanceTo(world, parked, world.PlaceOf(person)) > HalfPerson, $"Somebody walks into {vehicle}.");
             people.RemoveAll(person => Vector3.Distance(world.PlaceOf(person), world.Entities.Read<DestinationComponent>(person).Value) < 1);
         }
         Assert.Empty(people);
@@ -86,11 +87,13 @@ public class CrowdTest
     public void Whoever_gets_into_the_corner_between_two_cars_turns_back()
     {
         using var world = new PeopleWorld();
-        foreach (int side in (int[])[-1, 1]) world.AddVehicle(new Vector3(3.5f * side, 0, 8), new Vector3(-side, 0, 1), new Vector3(2, 2, 10));
+        foreach (int side in (int[])[-1, 1])
+            world.AddVehicle(new Vector3(3.5f * side, 0, 8), new Vector3(-side, 0, 1), new Vector3(2, 2, 10));
         var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 20));
         world.Step(6);
         Assert.InRange(world.PlaceOf(person).Z, 6, 11);
-        for (int frame = 0; frame < 15 * 50 && world.PlaceOf(person).Z > 1; frame++) world.Step(PeopleWorld.FrameTime);
+        for (int frame = 0; frame < 15 * 50 && world.PlaceOf(person).Z > 1; frame++)
+            world.Step(PeopleWorld.FrameTime);
         Assert.InRange(world.PlaceOf(person).Z, -1, 1);
     }
 
@@ -163,7 +166,8 @@ public class CrowdTest
         var places = Enumerable.Range(0, 4).Select(i => new Vector3((2 * HalfPerson + 0.02f) * i, 0, 0)).ToList();
         var people = places.ConvertAll(place => world.AddPerson(place, place + new Vector3(0, 0, 10), speed: 0, ActionState.Idle));
         world.Step(5);
-        for (int i = 0; i < people.Count; i++) Assert.InRange(Vector3.Distance(world.PlaceOf(people[i]), places[i]), 0, 0.02f);
+        for (int i = 0; i < people.Count; i++)
+            Assert.InRange(Vector3.Distance(world.PlaceOf(people[i]), places[i]), 0, 0.02f);
     }
 
     [Fact]
@@ -191,7 +195,8 @@ public class CrowdTest
         using var world = new PeopleWorld();
         Vector3 Anywhere() => new((float)random.NextDouble() * 60, 0, (float)random.NextDouble() * 60);
         var people = Enumerable.Range(0, 1000).Select(_ => world.AddPerson(Anywhere(), Anywhere())).ToArray();
-        for (int i = 0; i < 10; i++) world.AddVehicle(Anywhere(), Anywhere() - Anywhere(), new Vector3(2, 2, 5));
+        for (int i = 0; i < 10; i++)
+            world.AddVehicle(Anywhere(), Anywhere() - Anywhere(), new Vector3(2, 2, 5));
         var places = new List<Vector3[]>();
         for (int frame = 0; frame < 250; frame++)
         {

@@ -42,20 +42,24 @@ public sealed class PeopleAsObjectsTest : IDisposable
         for (int second = 0; second < Seconds; second++)
         {
             town.Player.Transform.Position = new(50 * MathF.Sin(second / (float)Seconds * MathF.Tau), 0, 0);
-            for (int frame = 0; frame < 50; frame++) town.Host.Step(0.02f);
+            for (int frame = 0; frame < 50; frame++)
+                town.Host.Step(0.02f);
             foreach (var person in people.ToArray())
             {
                 float distance = Vector3.Distance(Entities.Read<LocalTransform>(person).Position, town.Player.Transform.Position);
                 // The player covers 20 metres in a second at most.
-                if (distance is > 30 and < 90) continue;
+                if (distance is > 30 and < 90)
+                    continue;
                 // Whoever left the view just as he got his scene object keeps it until he comes back.
-                if (Entities.TryRead(person, out HybridGPUSkinData change) && change.InitTime != 0) continue;
+                if (Entities.TryRead(person, out HybridGPUSkinData change) && change.InitTime != 0)
+                    continue;
                 var look = Entities.TryRead(person, out SceneObjectRef o) ? o.GetValue()?.Get<SkinRenderer>() : null;
                 bool isCrowd = Entities.Has<MeshInstance>(person) && Entities.IsEnabled<MeshInstance>(person);
                 bool isNear = distance < 30;
                 Assert.Equal(isNear && isObjectNear, look is not null);
                 Assert.Equal(isNear ? !isObjectNear : isCrowdFar && rig != NpcRigType.HybridShapeGPU, isCrowd);
-                if (look is null || Entities.IsEnabled<MovementStateChangedEventTag>(person)) continue;
+                if (look is null || Entities.IsEnabled<MovementStateChangedEventTag>(person))
+                    continue;
                 seenNear++;
                 Assert.InRange(Vector3.Distance(look.Transform.Position, Entities.Read<LocalTransform>(person).Position), 0, 0.2f);
                 Assert.Equal(NameHash.Of(Entities.Read<StateComponent>(person).MovementState.ToString()), look.Get<Animator>()!.GetCurrentState(0).Hash);
@@ -244,7 +248,11 @@ public sealed class PeopleAsObjectsTest : IDisposable
         town.Settings.pedestrianSkinType = NpcSkinType.RigShowAlways;
         town.Settings.health = 100;
         town.Start();
-        town.Host.ActiveScene!.Create("Ground").Add<BoxCollider>(c => (c.Size, c.Center) = (new(400, 2, 400), new(0, -1, 0)));
+        town.Host.ActiveScene!.Create("Ground").Add<BoxCollider>(c =>
+        {
+            c.Size = new(400, 2, 400);
+            c.Center = new(0, -1, 0);
+        });
         town.Host.StepFor(1);
         spawner = town.Host.FindAll<PedestrianRagdollSpawner>().Single();
     }

@@ -50,7 +50,8 @@ public class PeopleHitByCarsTest
         using var world = new PeopleWorld(isCrowd: false);
         world.Create<CalculateCollisionSystem>();
         var person = world.AddPerson(Place, Place + new Vector3(0, 0, 50));
-        if (hasBody) world.Entities.Add<PhysicsVelocity>(person);
+        if (hasBody)
+            world.Entities.Add<PhysicsVelocity>(person);
         world.AddVehicle(Place, Vector3.UnitZ, CarSize);
         world.Step(3 * PeopleWorld.FrameTime);
         Assert.Equal(!hasBody, world.Entities.IsEnabled<HasCollisionTag>(person));
@@ -92,8 +93,16 @@ public class PeopleHitByCarsTest
         {
             var o = authored.Scene.Create("Body", authored);
             o.Transform.Position = place;
-            o.Add<BoxCollider>(c => (c.Size, c.Center) = (size, new(0, size.Y / 2, 0)));
-            o.Add<Body>(b => (b.Mass, b.GravityFactor) = (mass, 0));
+            o.Add<BoxCollider>(c =>
+            {
+                c.Size = size;
+                c.Center = new(0, size.Y / 2, 0);
+            });
+            o.Add<Body>(b =>
+            {
+                b.Mass = mass;
+                b.GravityFactor = 0;
+            });
             using var baking = new SceneBaking();
             baking.Bake(o);
             var baked = baking.EntityOf(o);
@@ -102,7 +111,8 @@ public class PeopleHitByCarsTest
 
         void Step(float seconds)
         {
-            for (; seconds > 0; seconds -= PeopleWorld.FrameTime) host.Step(PeopleWorld.FrameTime);
+            for (; seconds > 0; seconds -= PeopleWorld.FrameTime)
+                host.Step(PeopleWorld.FrameTime);
         }
     }
 }

@@ -38,10 +38,13 @@ public class PeopleOfTownTest
                 town.Host.Step(0.02f);
                 crossedAt.AddRange(waiting.Where(static person => StateOf(person) == ActionState.CrossingTheRoad).Select(LightOf));
             }
-            foreach (var (person, place) in places) walked[person] += Vector3.Distance(PlaceOf(person), place);
-            if (second % 60 != 0) continue;
+            foreach (var (person, place) in places)
+                walked[person] += Vector3.Distance(PlaceOf(person), place);
+            if (second % 60 != 0)
+                continue;
             Assert.All(walked.Values, static metres => Assert.InRange(metres, 20, 95));
-            foreach (var person in places.Keys) walked[person] = 0;
+            foreach (var person in places.Keys)
+                walked[person] = 0;
         }
         Assert.NotEmpty(crossedAt);
         Assert.All(crossedAt, light => Assert.Equal(LightState.Green, light));
@@ -57,7 +60,11 @@ public class PeopleOfTownTest
         town.Settings.pedestrianEntityType = EntityType.Physics;
         town.Settings.pedestrianCollisionType = CollisionType.Physics;
         town.Start();
-        town.Host.ActiveScene!.Create("Ground").Add<BoxCollider>(c => (c.Size, c.Center) = (new(400, 2, 400), new(0, -1, 0)));
+        town.Host.ActiveScene!.Create("Ground").Add<BoxCollider>(c =>
+        {
+            c.Size = new(400, 2, 400);
+            c.Center = new(0, -1, 0);
+        });
         var people = Entities.Query().All<PedestrianMovementSettings, PhysicsBody>();
 
         // Metres along the way: a few turn back on it.
@@ -71,14 +78,16 @@ public class PeopleOfTownTest
                 town.Host.Step(0.02f);
                 waited.UnionWith(Waiting(people));
             }
-            foreach (var (person, place) in places) walked[person] += Vector3.Distance(PlaceOf(person), place);
+            foreach (var (person, place) in places)
+                walked[person] += Vector3.Distance(PlaceOf(person), place);
         }
         int near = 0;
         foreach (var (person, metres) in walked)
         {
             var pose = Entities.Read<LocalTransform>(person);
             bool isInView = Entities.IsEnabled<InViewOfCameraTag>(person);
-            if (isInView) near++;
+            if (isInView)
+                near++;
             Assert.InRange(pose.Up.Y, 0.99f, 1.01f);
             Assert.InRange(pose.Position.Y, -0.05f, 0.05f);
             Assert.True(waited.Contains(person) || metres > 5);
@@ -114,7 +123,8 @@ public class PeopleOfTownTest
         }
 
         var places = talkers.ToDictionary(static talker => talker, PlaceOf);
-        for (int frame = 0; frame < 60 * 50; frame++) town.Host.Step(0.02f);
+        for (int frame = 0; frame < 60 * 50; frame++)
+            town.Host.Step(0.02f);
         Assert.All(talkers, talker => Assert.True(Vector3.Distance(PlaceOf(talker), places[talker]) > 2));
         Assert.Equal([], town.Host.LogLines.Errors);
     }

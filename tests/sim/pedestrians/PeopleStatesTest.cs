@@ -101,7 +101,8 @@ public sealed class PeopleStatesTest : IDisposable
         {
             world.Step(1);
             // Nobody draws him here, so nobody else takes the gesture.
-            if (Entities.IsEnabled<UpdateCustomAnimationTag>(talker)) gestures++;
+            if (Entities.IsEnabled<UpdateCustomAnimationTag>(talker))
+                gestures++;
             Entities.SetEnabled<UpdateCustomAnimationTag>(talker, false);
         }
         Assert.InRange(gestures, 4, 7);

@@ -71,7 +71,8 @@ sealed class PeopleTown : IDisposable
     {
         Host.Load("Town", Author);
         roads.OnInitialized += () => roads.AddSegmentsSync(RawRoadBuild.Run(new RawRoadSettings { ObjectPoolSize = 0, LightStateContainer = lights }, Streets()));
-        for (int frame = 0; frame < 500 && bootstrap.Progress < 1; frame++) Host.Step(0.02f);
+        for (int frame = 0; frame < 500 && bootstrap.Progress < 1; frame++)
+            Host.Step(0.02f);
     }
 
     List<RoadSceneUtils.RawPathData> Streets()
@@ -81,8 +82,10 @@ sealed class PeopleTown : IDisposable
         for (int i = 0; i <= Math.Max(Blocks.East, Blocks.North); i++)
         {
             float x = i * Block - east, z = i * Block - north;
-            if (i <= Blocks.North) streets.Add(new([new(-east, 0, z), new(east, 0, z)]));
-            if (i <= Blocks.East) streets.Add(new([new(x, 0, -north), new(x, 0, north)]));
+            if (i <= Blocks.North)
+                streets.Add(new([new(-east, 0, z), new(east, 0, z)]));
+            if (i <= Blocks.East)
+                streets.Add(new([new(x, 0, -north), new(x, 0, north)]));
         }
         return streets;
     }
@@ -115,7 +118,8 @@ sealed class PeopleTown : IDisposable
 
         bootstrap = TestCity.AddStart(scene, features, traffic, holder, installer =>
         {
-            if (HasSkins) AddSkins(installer, authored);
+            if (HasSkins)
+                AddSkins(installer, authored);
         });
     }
 
@@ -123,15 +127,25 @@ sealed class PeopleTown : IDisposable
     {
         var people = Kinds.Select((weight, kind) => (Template?)new Template("person", o =>
         {
-            o.Add<PedestrianAuthoring>(p => (p.spawnWeight, p.groupType) = (weight, (PedestrianGroupType)(1 << kind)));
+            o.Add<PedestrianAuthoring>(p =>
+            {
+                p.spawnWeight = weight;
+                p.groupType = (PedestrianGroupType)(1 << kind);
+            });
             Person(o);
-            if (!HasBodies) return;
-            o.Add<CapsuleCollider>(c => (c.Height, c.Center) = (1.8f, new(0, 0.9f, 0)));
+            if (!HasBodies)
+                return;
+            o.Add<CapsuleCollider>(c =>
+            {
+                c.Height = 1.8f;
+                c.Center = new(0, 0.9f, 0);
+            });
             o.Add<Body>(b => b.Mass = 75);
         }));
         var holder = TestCity.AddPeople(authored, features, Settings, new() { minPedestrianCount = Count, poolSize = 4, ragdollPoolSize = Ragdolls }, [.. people]);
         authored.Get<PedestrianDestinationConfigAuthoring>()!.Config = new() { InvokePostReachEvent = HasEvents };
-        if (HasSkins) AddAnimations(authored, holder);
+        if (HasSkins)
+            AddAnimations(authored, holder);
         return holder;
     }
 

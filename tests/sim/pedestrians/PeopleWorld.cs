@@ -37,7 +37,8 @@ sealed class PeopleWorld : IDisposable
             Create<TurnBackSystem>();
             Create<PedestrianAvoidanceMovementSystem>();
         }
-        else Create<PedestrianMovementSystem>();
+        else
+            Create<PedestrianMovementSystem>();
     }
 
     public void Add<T>(T config) => Entities.Add(Entities.Create(), config);
@@ -97,7 +98,8 @@ sealed class PeopleWorld : IDisposable
 
     public void Step(float seconds)
     {
-        for (int frames = (int)MathF.Round(seconds / FrameTime); frames > 0; frames--) World.Update(FrameTime);
+        for (int frames = (int)MathF.Round(seconds / FrameTime); frames > 0; frames--)
+            World.Update(FrameTime);
     }
 
     public void Dispose() => World.Dispose();

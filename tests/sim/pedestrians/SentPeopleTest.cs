@@ -80,7 +80,8 @@ public sealed class SentPeopleTest : IDisposable
         {
             service.SetFollowPath(person, target);
             reports.Clear();
-            for (int i = 0; i < 60 * 50 && !reports.Contains(PathStatus.Complete); i++) world.Step(0.02f);
+            for (int i = 0; i < 60 * 50 && !reports.Contains(PathStatus.Complete); i++)
+                world.Step(0.02f);
             Vector3 place = Entities.Read<LocalToWorld>(target).Position;
             Assert.InRange(Vector3.Distance(world.PlaceOf(person), place), 0, 1.5f);
             Assert.True(service.RemoveFollowPath(person));

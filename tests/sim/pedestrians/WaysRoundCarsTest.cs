@@ -44,7 +44,8 @@ public class WaysRoundCarsTest
         Assert.Equal([], town.Host.LogLines.Errors);
         Assert.NotEmpty(people);
 
-        while (people.Any(person => Vector3.Distance(PlaceOf(person), carPlace) < 4)) town.Host.Step(0.02f);
+        while (people.Any(person => Vector3.Distance(PlaceOf(person), carPlace) < 4))
+            town.Host.Step(0.02f);
         var car = Park(carPlace);
         var passed = Watch(town, people, 90, out _, out float nearest);
         Assert.Equal([], town.Host.LogLines.Errors);
@@ -78,7 +79,8 @@ public class WaysRoundCarsTest
         town.Host.Step(0.02f);
         town.Host.Step(0.02f);
         Assert.True(Entities.IsEnabled<HasCollisionTag>(walker));
-        for (int frame = 0; frame < 500; frame++) town.Host.Step(0.02f);
+        for (int frame = 0; frame < 500; frame++)
+            town.Host.Step(0.02f);
         Assert.False(Entities.IsEnabled<HasCollisionTag>(walker));
         Assert.False(Entities.Has<AntistuckDestinationComponent>(walker));
         Assert.InRange(Vector3.Distance(touched, PlaceOf(walker)), 5, 20);
@@ -102,7 +104,8 @@ public class WaysRoundCarsTest
         Assert.InRange(free.Count, 800, 920);
 
         town.Player.Position = new Vector3(2000, 0, 0);
-        for (int frame = 0; frame < 250; frame++) town.Host.Step(0.02f);
+        for (int frame = 0; frame < 250; frame++)
+            town.Host.Step(0.02f);
 
         Assert.Equal(1000, free.Distinct().Count());
         Assert.Equal(1000, free.Count);
@@ -145,7 +148,8 @@ public class WaysRoundCarsTest
         _ = new LitCross(root);
         PedestrianNode AddNode(float z) =>
             PedestrianNodeUtils.InstantiateTemplate(root.Scene, PedestrianNodeUtils.NodeTemplate, new Vector3(PavementAt, 0, z), root.Transform);
-        var (one, other) = (AddNode(Start), AddNode(Start + Length));
+        var one = AddNode(Start);
+        var other = AddNode(Start + Length);
         one.AddConnection(other);
         one.Bake();
         other.Bake();
@@ -181,7 +185,8 @@ public class WaysRoundCarsTest
                     widest = MathF.Max(widest, MathF.Abs(place.X - PavementAt));
                 }
                 before[person] = place;
-                if (frame < 200) continue;
+                if (frame < 200)
+                    continue;
                 var toCar = Vector3.Abs(Vector3.Transform(place - carPlace, Quaternion.Conjugate(carTurn))) - carSize / 2;
                 nearest = MathF.Min(nearest, MathF.Max(toCar.X, toCar.Z));
             }

@@ -25,7 +25,8 @@ public sealed class AnimatorTest : IDisposable
     {
         var figure = People.Figures[0];
         var bones = person.Get<SkinRenderer>()!.Bones;
-        var (from, to) = (new Matrix4x4[bones.Count], new Matrix4x4[bones.Count]);
+        var from = new Matrix4x4[bones.Count];
+        var to = new Matrix4x4[bones.Count];
         foreach (var state in PeopleController.States)
         {
             var clip = figure.Clip(state.ToString());
@@ -47,7 +48,9 @@ public sealed class AnimatorTest : IDisposable
     [Fact]
     public void He_talks_sits_down_and_gets_up_when_he_is_asked_to_and_walks_on()
     {
-        var (gesture, sit, movement) = (NameHash.Of("Gesture"), NameHash.Of("Sit"), NameHash.Of("Movement"));
+        var gesture = NameHash.Of("Gesture");
+        var sit = NameHash.Of("Sit");
+        var movement = NameHash.Of("Movement");
         Animator.SetInteger(gesture, 2);
         AssertPlays(0, AnimationState.Talking2, after: 0.1f);
         Animator.SetInteger(gesture, 0);

@@ -40,7 +40,8 @@ public class FallTest
             {
                 // An arm between the ground and the body that falls on it sinks in for a moment.
                 Assert.InRange(limb.WorldCenterOfMass.Y, -0.06f, 2);
-                if (limb.Get<LimbJoint>() is not { } joint) continue;
+                if (limb.Get<LimbJoint>() is not { } joint)
+                    continue;
                 var socket = joint.ConnectedBody!.Position + Vector3.Transform(joint.ConnectedAnchor, joint.ConnectedBody.Rotation);
                 Assert.True(Vector3.Distance(limb.Position, socket) < 0.12f, $"{limb.Object.Name} has come off after {time:f2} s");
             }

@@ -27,14 +27,19 @@ public class StepsTest
         foreach (var foot in (PersonBone[])[PersonBone.LeftFoot, PersonBone.RightFoot])
         {
             Vector3[] before = [];
-            var (slid, lowest, touches, count) = (0f, 0f, 0, (frames.Count - 1) * Between);
+            var slid = 0f;
+            var lowest = 0f;
+            var touches = 0;
+            var count = (frames.Count - 1) * Between;
             for (var i = 0; i <= count; i++)
             {
                 var time = i / (float)Between / AnimationClip.FrameRate;
                 var shoe = ShoeAt(figure, frames, i, (int)foot);
-                for (var k = 0; k < shoe.Length; k++) shoe[k].Z += speed * time;
+                for (var k = 0; k < shoe.Length; k++)
+                    shoe[k].Z += speed * time;
                 lowest = MathF.Min(lowest, shoe.Min(p => p.Y));
-                if (shoe.Any(p => p.Y < OnGround)) touches++;
+                if (shoe.Any(p => p.Y < OnGround))
+                    touches++;
                 slid += before.Zip(shoe).Where(p => p.First.Y < OnGround && p.Second.Y < OnGround)
                     .Select(p => Vector3.Distance(p.First.OnGround(), p.Second.OnGround())).DefaultIfEmpty(0).Min();
                 before = shoe;
@@ -54,14 +59,16 @@ public class StepsTest
             {
                 var moments = clip.Frames.Select(pose => PosedFigure.At(figure, pose)).ToList();
                 Assert.InRange(moments.Min(mesh => mesh.Bounds.Min.Y), clip.Name.StartsWith("GetUp") ? -0.05f : -0.01f, 0.01f);
-                if (clip.Name is "StandToSit" or "SitToStand" || clip.Name.StartsWith("GetUp")) continue;
+                if (clip.Name is "StandToSit" or "SitToStand" || clip.Name.StartsWith("GetUp"))
+                    continue;
                 Assert.All(moments[0].Positions.Zip(moments[^1].Positions), p => Assert.InRange(Vector3.Distance(p.First, p.Second), 0, 0.001f));
             }
     }
 
     static Vector3[] ShoeAt(Figure figure, IReadOnlyList<SkeletonPose> frames, int step, int foot)
     {
-        var (frame, part) = (step / Between, step % Between / (float)Between);
+        var frame = step / Between;
+        var part = step % Between / (float)Between;
         var place = Matrix4x4.Lerp(PlaceOf(foot, frames[frame]), PlaceOf(foot, frames[Math.Min(frame + 1, frames.Count - 1)]), part);
         var rest = figure.Skeleton.Bones[foot].RestPosition;
         return [.. figure.Mesh.Positions.Where((_, i) => figure.Mesh.Bones[i] == foot).Select(p => Vector3.Transform(p - rest, place))];

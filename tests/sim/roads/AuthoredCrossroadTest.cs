@@ -35,7 +35,8 @@ public class AuthoredCrossroadTest
     [Fact]
     public void People_cross_while_the_cars_of_the_street_wait()
     {
-        foreach (TrafficNode node in crossroad.TrafficNodes) crossroad.InitializeTrafficNodeCrosswalk(node);
+        foreach (TrafficNode node in crossroad.TrafficNodes)
+            crossroad.InitializeTrafficNodeCrosswalk(node);
 
         Assert.Equal(1, Light(north).RelatedLightIndex);
         Assert.Equal(0, Light(east).RelatedLightIndex);

@@ -49,7 +49,8 @@ public class AuthoredLanesTest
     public void A_lane_without_paths_at_the_end_goes_with_its_last_path()
     {
         var node = Node(_ => { });
-        var (near, far) = (Lane("near"), Lane("far"));
+        var near = Lane("near");
+        var far = Lane("far");
 
         Assert.True(node.AddPath(far, laneIndex: 3));
         Assert.False(node.AddPath(far, laneIndex: 3));
@@ -76,8 +77,14 @@ public class AuthoredLanesTest
     [Fact]
     public void Paths_and_lanes_are_found_by_their_place()
     {
-        var node = Node(node => (node.LaneCount, node.LaneWidth) = (2, 4));
-        var (first, second, away) = (Lane("first"), Lane("second"), Lane("away"));
+        var node = Node(node =>
+        {
+            node.LaneCount = 2;
+            node.LaneWidth = 4;
+        });
+        var first = Lane("first");
+        var second = Lane("second");
+        var away = Lane("away");
         node.AddPath(first, laneIndex: 0);
         node.AddPath(second, laneIndex: 1);
         node.AddPath(away, laneIndex: 1, isExternalLane: true);
@@ -102,7 +109,13 @@ public class AuthoredLanesTest
     [Fact]
     public void The_node_on_the_other_side_of_a_joint_gets_the_same_road_the_other_way_round()
     {
-        var source = Node(node => (node.LaneCountType, node.LaneCount, node.ExternalLaneCount, node.LaneWidth) = (LaneCountType.Custom, 1, 3, 4));
+        var source = Node(node =>
+        {
+            node.LaneCountType = LaneCountType.Custom;
+            node.LaneCount = 1;
+            node.ExternalLaneCount = 3;
+            node.LaneWidth = 4;
+        });
         var partner = Node(_ => { });
         partner.CloneSettings(source, includeTRS: true, inverse: true);
         Assert.Equal((3, 1), (partner.LaneCount, partner.ExternalLaneCount));
@@ -112,7 +125,8 @@ public class AuthoredLanesTest
 
         // The same with the road of a record.
         var road = new RoadSceneUtils.NodeSettings(place, Rotations.Yaw(30), new RoadSceneUtils.BaseSettings { LaneCount = 2, LaneWidth = 3, DividerWidth = 1 }, paths: null);
-        var (here, there) = (Node(_ => { }), Node(_ => { }));
+        var here = Node(_ => { });
+        var there = Node(_ => { });
         here.CloneSettings(road, includeTRS: true, inverse: false);
         there.CloneSettings(road, includeTRS: true, inverse: true);
         Assert.Equal(5, Vector3.Distance(here.GetLeftSidePoint(1), place), 0.01f);

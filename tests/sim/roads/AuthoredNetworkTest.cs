@@ -96,8 +96,10 @@ public class AuthoredNetworkTest
         crossroad.Transform.SetParent(roads.Transform); // so that it looks for its own crossings last
         TrafficNode street = Nodes.First(node => node.TrafficLightCrossroad is null);
         Path across = street.Object.Scene.Create(PathHelper.GetPathTemplate(), street.Object).Get<Path>()!;
-        (across.SourceTrafficNode, across.ConnectedTrafficNode) = (street, crossroad.TrafficNodes[2]);
-        for (float z = 30; z >= -30; z -= 30) across.AddNode(middle + new Vector3(0, 0, z));
+        across.SourceTrafficNode = street;
+        across.ConnectedTrafficNode = crossroad.TrafficNodes[2];
+        for (float z = 30; z >= -30; z -= 30)
+            across.AddNode(middle + new Vector3(0, 0, z));
         across.CreatePath(createNewWaypoints: true);
         street.AddPath(across, laneIndex: 0, isExternalLane: true, lockAutoPath: true);
         roads.BakePathData();
@@ -175,8 +177,10 @@ public class AuthoredNetworkTest
         (fromCrossroad ? here : there).CrossWalkOffset = new Vector3(1, 0, 3);
         (fromCrossroad ? here : there).SetCrosswalkPosition();
 
-        if (fromCrossroad) here.SyncPositionToMerge();
-        else here.SyncPositionFromMerge();
+        if (fromCrossroad)
+            here.SyncPositionToMerge();
+        else
+            here.SyncPositionFromMerge();
 
         Assert.Equal(fromCrossroad ? 15 : 9, here.pedestrianNode1!.Transform.Position.Z - middle.Z, 0.01f);
         Assert.Equal(0, Vector3.Distance(here.pedestrianNode1.Transform.Position, there.pedestrianNode2!.Transform.Position), 0.01f);
@@ -205,9 +209,11 @@ public class AuthoredNetworkTest
     {
         TrafficNode node = path.ConnectedTrafficNode!;
         bool crossesOver = !path.IsExternal && !node.NodeIsMerged;
-        if (!path.IsExternal && node.NodeIsMerged) node = node.MergeNode!;
+        if (!path.IsExternal && node.NodeIsMerged)
+            node = node.MergeNode!;
         foreach (var (next, _, external) in node.GetPaths(includeExternal: true))
-            if (external == crossesOver) yield return next;
+            if (external == crossesOver)
+                yield return next;
     }
 
     // ---- the town ----
@@ -221,9 +227,11 @@ public class AuthoredNetworkTest
             added.TrafficLightHandlerTemplate = CrossroadLights.HandlerTemplate;
         });
         crossroad.Initialize([.. crossroad.Object.GetInChildren<TrafficNode>()]);
-        foreach (TrafficNode node in crossroad.TrafficNodes) node.TrafficLightCrossroad = crossroad;
+        foreach (TrafficNode node in crossroad.TrafficNodes)
+            node.TrafficLightCrossroad = crossroad;
         crossroad.SetSettings(crossroad.SharedStateContainer!, syncHandlers: true);
-        for (int i = 0; i < 4; i++) Assert.True(crossroad.AddLight(crossroad.TrafficNodes[i], i % 2));
+        for (int i = 0; i < 4; i++)
+            Assert.True(crossroad.AddLight(crossroad.TrafficNodes[i], i % 2));
         crossroad.TrafficNodes[2].TrafficNodeType = crossroad.TrafficNodes[3].TrafficNodeType = TrafficNodeType.DestroyVehicle;
 
         for (int side = 0; side < 2; side++)
@@ -249,7 +257,8 @@ public class AuthoredNetworkTest
         })];
         foreach (TrafficNode from in nodes)
             foreach (TrafficNode to in nodes)
-                if (from != to) Lay(from, to);
+                if (from != to)
+                    Lay(from, to);
         return piece;
     }
 

@@ -172,7 +172,8 @@ public class AuthoredPathsTest
         path.PathCurveType = curve;
         path.WayPointsCountPerCurve = perCurve;
         path.PathSpeedLimit = 50;
-        foreach (float way in nodes) path.AddNode(At(way));
+        foreach (float way in nodes)
+            path.AddNode(At(way));
         path.CreatePath();
         return path;
     }

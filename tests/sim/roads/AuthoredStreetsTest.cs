@@ -42,7 +42,8 @@ public class AuthoredStreetsTest
         AssertEverybodyGetsOn(pieces, openEnds: 2 * streets - arms.Sum());
         foreach (RoadSegmentCreator street in pieces.Except(crossroads))
         {
-            var (there, back) = (GetPaths(street)[0], GetPaths(street)[1]);
+            var there = GetPaths(street)[0];
+            var back = GetPaths(street)[1];
             Assert.All(there.WaypointPositions, place => Assert.InRange(Vector3.Distance(PathHelper.GetAttachPoint(back, place), place), 3, 4));
         }
     }
@@ -77,7 +78,8 @@ public class AuthoredStreetsTest
             .Select(points => Spline(points[0], points[1], points[2], points[3]))];
         if (name.StartsWith("straight", StringComparison.Ordinal))
             foreach (Spline spline in splines)
-                for (int i = 0; i < spline.SegmentCount; i++) spline.GetSegmentAtIndex(i).SetInterpolationType(InterpolationType.LINE);
+                for (int i = 0; i < spline.SegmentCount; i++)
+                    spline.GetSegmentAtIndex(i).SetInterpolationType(InterpolationType.LINE);
 
         List<RoadSegmentCreator> pieces = RoadSceneUtils.CreateMultiSegment(template, [.. splines], settings, network);
 
@@ -101,8 +103,10 @@ public class AuthoredStreetsTest
         RoadSceneUtils.PathData[] lanes = [.. places.Select(place =>
         {
             List<Vector3> line = [town + new Vector3(place, 0, -40), town + new Vector3(place + 4, 0, 0), town + new Vector3(place, 0, 40)];
-            if (hasMorePointsThere && place > 0) line.Insert(1, (line[0] + line[1]) / 2);
-            if (!isOneWay && place < 0) line.Reverse();
+            if (hasMorePointsThere && place > 0)
+                line.Insert(1, (line[0] + line[1]) / 2);
+            if (!isOneWay && place < 0)
+                line.Reverse();
             return new RoadSceneUtils.PathData { Waypoints = line };
         })];
         List<Vector3>[] given = [.. lanes.Select(lane => lane.Waypoints.ToList())];
@@ -128,7 +132,8 @@ public class AuthoredStreetsTest
         List<RoadSegmentCreator> roads = [.. ends.Select((end, i) =>
         {
             List<Vector3> line = [town + end / 4, town + end];
-            if (i % 2 == 1) line.Reverse();
+            if (i % 2 == 1)
+                line.Reverse();
             return RoadSceneUtils.CreateStraightSegment(RoadSceneUtils.InstantiateTemplate(scene, template, town), line, new(settings), nodeList: null);
         })];
 
@@ -240,8 +245,10 @@ public class AuthoredStreetsTest
             Assert.InRange(PlaceBeside(path.SourceTrafficNode!, way[0], way[1] - way[0]), 1.2f, 1.9f);
             Assert.InRange(PlaceBeside(path.ConnectedTrafficNode!, way[^1], way[^1] - way[^2]), 1.2f, 1.9f);
             TrafficNode end = path.ConnectedTrafficNode!;
-            if (end.NodeIsMerged) Assert.Contains(GetOwnPaths(end.MergeNode!), next => Vector3.Distance(next.StartPosition, way[^1]) < 0.2f);
-            else open.Add(end);
+            if (end.NodeIsMerged)
+                Assert.Contains(GetOwnPaths(end.MergeNode!), next => Vector3.Distance(next.StartPosition, way[^1]) < 0.2f);
+            else
+                open.Add(end);
         }
         Assert.Equal(openEnds, open.Count);
         Assert.Equal([], host.LogLines.Errors);

@@ -16,8 +16,11 @@ public class AuthoredWalkwaysTest
     [Fact]
     public void A_way_leads_there_and_back_unless_it_was_declared_one_way()
     {
-        var (a, b, c) = (Node(0), Node(25), Node(60));
-        foreach (PedestrianNode node in (PedestrianNode[])[a, b, c]) node.GenerateId();
+        var a = Node(0);
+        var b = Node(25);
+        var c = Node(60);
+        foreach (PedestrianNode node in (PedestrianNode[])[a, b, c])
+            node.GenerateId();
         a.AddConnection(b);
         b.AddNode(c);
         Assert.True(b.PartialConnectedTo(c));
@@ -37,15 +40,19 @@ public class AuthoredWalkwaysTest
     [Fact]
     public void Nodes_find_each_other_along_their_axes()
     {
-        var (a, b, c) = (Node(0), Node(10), Node(20));
+        var a = Node(0);
+        var b = Node(10);
+        var c = Node(20);
         a.rightVertical = b.leftVertical = b.rightVertical = c.leftVertical = true;
         var roads = scene.Create("Roads").Add<RoadParent>();
-        foreach (PedestrianNode node in (PedestrianNode[])[a, b, c]) node.Transform.SetParent(roads.Transform);
+        foreach (PedestrianNode node in (PedestrianNode[])[a, b, c])
+            node.Transform.SetParent(roads.Transform);
         TrafficNode street = scene.Create(TrafficNodeTemplate.Default).Get<TrafficNode>()!;
         street.Transform.Position = c.Transform.Position;
 
         roads.ConnectPedestrianNodes();
-        foreach (PedestrianNode node in (PedestrianNode[])[a, c]) node.AttachToTrafficNode();
+        foreach (PedestrianNode node in (PedestrianNode[])[a, c])
+            node.AttachToTrafficNode();
 
         Assert.Equal([b], a.AutoConnectedPedestrianNodes);
         Assert.Equal([a, c], b.AutoConnectedPedestrianNodes);
@@ -57,8 +64,11 @@ public class AuthoredWalkwaysTest
     public void Ways_that_nobody_finds_back_are_completed_or_taken_away()
     {
         var roads = scene.Create("Roads").Add<RoadParent>();
-        var (a, b, c) = (Node(0), Node(25), Node(60));
-        foreach (PedestrianNode node in (PedestrianNode[])[a, b, c]) node.GenerateId();
+        var a = Node(0);
+        var b = Node(25);
+        var c = Node(60);
+        foreach (PedestrianNode node in (PedestrianNode[])[a, b, c])
+            node.GenerateId();
         a.AddNode(b);
         c.AddAutoNode(b);
         Assert.Equal([a, c], roads.GetPartialNodes());

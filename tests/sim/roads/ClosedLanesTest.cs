@@ -90,7 +90,8 @@ public sealed class ClosedLanesTest : IDisposable
         var next = new Stack<int>([from]);
         while (next.TryPop(out int path))
             foreach (int way in Graph.GetConnectedPaths(path))
-                if (!IsClosed(traffic.NodesOfPaths.TryToGetConnectedNode(way)) && reached.Add(way)) next.Push(way);
+                if (!IsClosed(traffic.NodesOfPaths.TryToGetConnectedNode(way)) && reached.Add(way))
+                    next.Push(way);
         return reached;
     }
 

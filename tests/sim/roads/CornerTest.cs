@@ -89,7 +89,8 @@ public class CornerTest
             float way = Vector3.Distance(pose.Position, middle);
             hasCrossed |= way < 5;
             most = MathF.Max(most, OverKerb(pose, halfSize));
-            if (hasCrossed && way > 30) break;
+            if (hasCrossed && way > 30)
+                break;
         }
         while (true);
         traffic.Entities.Destroy(car);

@@ -28,7 +28,8 @@ static class DamagedStreets
         for (int left = random.Next(1, 6); left > 0; left--)
         {
             int i = random.Next(lines.Count);
-            if (lines[i].Count > 1) damages[random.Next(damages.Length)](lines, i, random);
+            if (lines[i].Count > 1)
+                damages[random.Next(damages.Length)](lines, i, random);
         }
         return [.. lines.Select(line => new RoadSceneUtils.RawPathData(line))];
     }

@@ -36,9 +36,11 @@ sealed class DeadLinks
         this.entities = entities;
         graph = entities.Singleton<PathGraphSystem.Singleton>();
         foreach (Entity entity in entities.All().Where(IsThere))
-            foreach (ComponentType type in entities.TypesOf(entity)) ReaderOf(type)(entity);
+            foreach (ComponentType type in entities.TypesOf(entity))
+                ReaderOf(type)(entity);
         for (int path = 0; path < graph.allPaths.Count; path++)
-            if (graph.Exist(path)) LookAtNeighboursOf(path);
+            if (graph.Exist(path))
+                LookAtNeighboursOf(path);
     }
 
     /// <summary>Templates never come to a road, and who goes with one names it to the end.</summary>
@@ -51,12 +53,14 @@ sealed class DeadLinks
             .. graph.GetConnectedPaths(path), .. graph.GetConnectedByPaths(path), .. graph.GetNeighbourPaths(path),
             .. graph.GetIntersectedPaths(path).ToArray().Select(crossing => crossing.IntersectedPathIndex),
         ];
-        if (!neighbours.All(graph.Exist)) found.Add("road graph");
+        if (!neighbours.All(graph.Exist))
+            found.Add("road graph");
     }
 
     Reader ReaderOf(ComponentType type)
     {
-        if (readers.TryGetValue(type, out Reader? reader)) return reader;
+        if (readers.TryGetValue(type, out Reader? reader))
+            return reader;
         bool isBuffer = type.Type.IsGenericType && type.Type.GetGenericTypeDefinition() == typeof(DynamicBuffer<>);
         Type element = isBuffer ? type.Type.GetGenericArguments()[0] : type.Type;
         reader = HasLinks(element) ? (isBuffer ? readBuffer : read).MakeGenericMethod(element).CreateDelegate<Reader>(this) : static _ => { };
@@ -68,7 +72,8 @@ sealed class DeadLinks
 
     void ReadBuffer<T>(Entity entity)
     {
-        foreach (T element in entities.Read<DynamicBuffer<T>>(entity).AsSpan()) Look(element!, typeof(T).Name);
+        foreach (T element in entities.Read<DynamicBuffer<T>>(entity).AsSpan())
+            Look(element!, typeof(T).Name);
     }
 
     static bool HasLinks(Type type) => type.IsValueType && !type.IsPrimitive && !type.IsEnum && type.GetFields(Any).Any(field => IsLink(field) || HasLinks(field.FieldType));
@@ -79,7 +84,8 @@ sealed class DeadLinks
     {
         foreach (FieldInfo field in value.GetType().GetFields(Any))
         {
-            if (!IsLink(field) && !HasLinks(field.FieldType)) continue;
+            if (!IsLink(field) && !HasLinks(field.FieldType))
+                continue;
             object? held = field.GetValue(value);
             bool isGone = held switch
             {
@@ -87,8 +93,10 @@ sealed class DeadLinks
                 int path => path >= 0 && !graph.Exist(path),
                 _ => false,
             };
-            if (isGone) found.Add($"{name}.{field.Name}");
-            else if (!IsLink(field)) Look(held!, $"{name}.{field.Name}");
+            if (isGone)
+                found.Add($"{name}.{field.Name}");
+            else if (!IsLink(field))
+                Look(held!, $"{name}.{field.Name}");
         }
     }
 }

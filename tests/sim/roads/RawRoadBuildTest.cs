@@ -30,7 +30,8 @@ public class RawRoadBuildTest
         var roads = Build(settings, lines);
         var sizes = roads.Where(road => road.LightCrossroad).Select(road => road.NodeCount).Order();
         Assert.Equal(expected, $"crossroads {string.Join(' ', sizes)}, open ends {OpenEnds(roads).Count()}");
-        foreach (var road in roads) AssertWhole(road);
+        foreach (var road in roads)
+            AssertWhole(road);
     }
 
     [Fact]
@@ -72,7 +73,8 @@ public class RawRoadBuildTest
         {
             var roads = Build(settings, Grid(3), pool);
             Assert.Equal(expected, Describe(roads));
-            foreach (var road in roads) pool.RecycleSegment(road, onlyInternalObjects: false);
+            foreach (var road in roads)
+                pool.RecycleSegment(road, onlyInternalObjects: false);
         }
 
         static string Describe(List<RuntimeSegmentCustom> roads) => string.Join("\n", roads.Select(road =>

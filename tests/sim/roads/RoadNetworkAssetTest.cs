@@ -21,7 +21,8 @@ public class RoadNetworkAssetTest
 
         asset.Pack(roads);
         var spare = new RuntimeGenerationPool(0, 0, 0, 0);
-        foreach (RuntimeSegmentCustom segment in roads) spare.RecycleSegment(segment, onlyInternalObjects: false);
+        foreach (RuntimeSegmentCustom segment in roads)
+            spare.RecycleSegment(segment, onlyInternalObjects: false);
 
         List<RuntimeSegmentCustom> first = asset.Unpack(), second = asset.Unpack();
         Assert.Equal(before, Describe(first));

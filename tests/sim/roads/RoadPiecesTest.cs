@@ -63,7 +63,8 @@ public class RoadPiecesTest
         }
 
         int objects = CountObjects();
-        for (int i = 0; i < 100; i++) creator.Recalculate();
+        for (int i = 0; i < 100; i++)
+            creator.Recalculate();
         Assert.Equal(objects, CountObjects());
         Assert.Equal(expectedPaths, GetPaths(creator).Length);
     }
@@ -74,7 +75,9 @@ public class RoadPiecesTest
     {
         RoadSegmentCreator creator = Create(RoadSegmentType.MergeCrossRoad, static c =>
         {
-            (c.directionCount, c.laneCount, c.subLaneCount) = (3, 3, 4);
+            c.directionCount = 3;
+            c.laneCount = 3;
+            c.subLaneCount = 4;
             c.Paths.customTurnDatas = [new() { LaneLeftTurnConnectionCount = 2, LaneRightTurnConnectionCount = 2 }];
             c.Paths.inverseCleanup = true;
         });
@@ -108,7 +111,8 @@ public class RoadPiecesTest
         Vector3[] before = PlacesOf(creator.TrafficLights);
         creator.AddLightOffset(-1, Vector3.UnitY, LightType.Traffic);
         creator.AddLightOffset(1, new(2, 0, 0), LightType.Traffic);
-        for (int i = 0; i < arms; i++) creator.AddLightRotation(i, -90, LightType.Traffic);
+        for (int i = 0; i < arms; i++)
+            creator.AddLightRotation(i, -90, LightType.Traffic);
         creator.ClearLights();
         creator.TryToAddLights();
         float[] moved = [.. before.Zip(PlacesOf(creator.TrafficLights), Vector3.Distance)];
@@ -141,7 +145,8 @@ public class RoadPiecesTest
             r.PedestrianRadiusOffset = 4;
         }));
         Roundabout roundabout = creator.Get<Roundabout>()!;
-        for (int i = 0; i < roads.Length; i++) roundabout.UpdateEntrancePosition(i, roads[i]);
+        for (int i = 0; i < roads.Length; i++)
+            roundabout.UpdateEntrancePosition(i, roads[i]);
 
         Path[] paths = GetPaths(creator);
         for (int i = 0; i < roads.Length; i++)
@@ -156,7 +161,8 @@ public class RoadPiecesTest
 
     static void AssertKeepsRight(TrafficNode node, Vector3 point, Vector3 travel, float least = 1)
     {
-        if (!node.IsOneWay) Assert.InRange(Vector3.Dot(point - node.Transform.Position, travel.RightOnGround()), least, 100);
+        if (!node.IsOneWay)
+            Assert.InRange(Vector3.Dot(point - node.Transform.Position, travel.RightOnGround()), least, 100);
     }
 
     static float GetDistance(Path path, PedestrianNode node) =>
@@ -169,7 +175,8 @@ public class RoadPiecesTest
         while (open.TryDequeue(out PedestrianNode? node))
             node.IterateConnectedNodes(next =>
             {
-                if (reached.Add(next)) open.Enqueue(next);
+                if (reached.Add(next))
+                    open.Enqueue(next);
             });
         return reached.Count;
     }

@@ -40,8 +40,10 @@ public sealed class RoadScenesTest : IDisposable
             {
                 Vector3 place = PlaceOf(car);
                 unseen.RemoveAll(junction => Vector3.Distance(junction, place) < 10);
-                if (!stops.TryGetValue(car, out var stop) || Vector3.Distance(stop.Place, place) > 3) stops[car] = (place, time);
-                else Assert.True(time - stop.Since < Patience, $"A car stands at {place}");
+                if (!stops.TryGetValue(car, out var stop) || Vector3.Distance(stop.Place, place) > 3)
+                    stops[car] = (place, time);
+                else
+                    Assert.True(time - stop.Since < Patience, $"A car stands at {place}");
             }
         }
         Assert.Empty(unseen);
@@ -118,10 +120,12 @@ public sealed class RoadScenesTest : IDisposable
         for (int change = 0; change < 20; change++)
         {
             RunUntil(() => quarters.IsDone && !roads.InProgress);
-            if (change % 4 > 0) quarters.Wanted[random.Next(4)] ^= true;
+            if (change % 4 > 0)
+                quarters.Wanted[random.Next(4)] ^= true;
             else
             {
-                if (broken is not null) roads.RemoveRoads(broken);
+                if (broken is not null)
+                    roads.RemoveRoads(broken);
                 broken = roads.CreateRoads(() => new TrafficStreets([.. DamagedStreets.From(streets, change).Select(line => line.Waypoints)]));
             }
             host.StepFor(random.NextSingle() * 2);
@@ -141,7 +145,8 @@ public sealed class RoadScenesTest : IDisposable
 
     void RunUntil(Func<bool> condition)
     {
-        for (int second = 0; second < 120 && !condition(); second++) host.StepFor(1);
+        for (int second = 0; second < 120 && !condition(); second++)
+            host.StepFor(1);
         Assert.True(condition());
     }
 

@@ -209,7 +209,8 @@ public class RoadShapingTest
         foreach (PedestrianNode end in crossroad.GetAllCrosswalkNodes())
         {
             PedestrianNode next = Assert.Single(end.GetConnectedNodes(), node => node.ConnectedTrafficNode != end.ConnectedTrafficNode);
-            if (next.ConnectedTrafficNode is null) next = Assert.Single(next.GetConnectedNodes(), node => node != end);
+            if (next.ConnectedTrafficNode is null)
+                next = Assert.Single(next.GetConnectedNodes(), node => node != end);
             Vector3 corner = (end.Transform.Position + next.Transform.Position) / 2 - place;
             Assert.NotSame(end.ConnectedTrafficNode, next.ConnectedTrafficNode);
             Assert.Equal(MathF.Abs(corner.X), MathF.Abs(corner.Z), 0.1f);
@@ -449,8 +450,10 @@ public class RoadShapingTest
             Vector3 way = Vector3.Transform(Vector3.UnitX, Rotations.Yaw(-90 * i));
             RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad, c => c.oneWay = i >= 2);
             Vector3 near = place + way * (i == 1 ? 28 : 24);
-            if (i == 2) road.SetLine([place + way * 70, near]); // brings cars
-            else road.SetLine([near, place + way * 70]);
+            if (i == 2)
+                road.SetLine([place + way * 70, near]); // brings cars
+            else
+                road.SetLine([near, place + way * 70]);
             return road;
         })];
         TrafficNode[] ends = [.. roads.Select(road => road.createdTrafficNodes.MinBy(node => Vector3.Distance(node.Transform.Position, place))!)];
@@ -532,7 +535,8 @@ public class RoadShapingTest
     static Path[] GetPaths(params RoadSegmentCreator[] creators)
     {
         List<Path> paths = [];
-        foreach (RoadSegmentCreator creator in creators) creator.IterateAllTrafficNodesPath(paths.Add);
+        foreach (RoadSegmentCreator creator in creators)
+            creator.IterateAllTrafficNodesPath(paths.Add);
         return [.. paths];
     }
 

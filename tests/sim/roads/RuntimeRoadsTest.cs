@@ -58,7 +58,8 @@ public sealed class RuntimeRoadsTest : IDisposable
     public void Roads_that_come_and_go_leave_the_world_as_after_the_first_time()
     {
         List<RuntimeSegmentCustom>[] tiles = [Tile(-Border, Border), Tile(Border, 3 * Border)];
-        foreach (var tile in tiles) Add(tile);
+        foreach (var tile in tiles)
+            Add(tile);
         string town = Describe();
         int paths = graph.allPaths.Count, joints = manager.Roads.Joints.SlotCount, count = EntityCount();
 
@@ -67,14 +68,17 @@ public sealed class RuntimeRoadsTest : IDisposable
         {
             var gone = tiles.Where(_ => random.Next(3) > 0).ToArray();
             random.Shuffle(gone);
-            foreach (var tile in gone) Remove(tile);
+            foreach (var tile in gone)
+                Remove(tile);
             random.Shuffle(gone);
-            foreach (var tile in gone) Add(tile);
+            foreach (var tile in gone)
+                Add(tile);
             Assert.Equal(town, Describe());
         }
         Assert.Equal((paths, joints, count), (graph.allPaths.Count, manager.Roads.Joints.SlotCount, EntityCount()));
 
-        foreach (var tile in tiles) Remove(tile);
+        foreach (var tile in tiles)
+            Remove(tile);
         Assert.Equal(0, EntityCount());
         Assert.Equal(paths, graph.removedPaths.Count);
         Assert.Equal(0, manager.Roads.Joints.Count);
@@ -102,7 +106,8 @@ public sealed class RuntimeRoadsTest : IDisposable
         var next = new Stack<int>([from]);
         while (next.TryPop(out int path))
             if (reached.Add(path))
-                foreach (int follower in graph.GetConnectedPaths(path)) next.Push(follower);
+                foreach (int follower in graph.GetConnectedPaths(path))
+                    next.Push(follower);
         return reached.Count;
     }
 
@@ -129,7 +134,8 @@ public sealed class RuntimeRoadsTest : IDisposable
         Vector3[] ends = [new(-30, 0, 100), new(30, 0, 100), new(0, 0, -100)];
         var roads = StreetRoads.Build(new TrafficStreets([.. ends.Select(end => new List<Vector3> { Vector3.Zero, end })]));
         Add(roads);
-        for (var guiding = LongVehicles.GuideSlowly([new TileRoads { Pieces = roads }], manager); guiding.MoveNext();) { }
+        for (var guiding = LongVehicles.GuideSlowly([new TileRoads { Pieces = roads }], manager); guiding.MoveNext();)
+        { }
 
         var junction = roads.Single(road => road.LightCrossroad);
         var closed = Assert.Single(junction.AllPaths, way => graph.GetPathData(junction.GetPathIndex(way)).TrafficGroup == 0);
@@ -292,7 +298,8 @@ public sealed class RuntimeRoadsTest : IDisposable
         Assert.Equal(8, graph.allPaths.Count(path => path.PathIndex != -1 && graph.Exist(path.PathIndex)));
         for (int path = 0; path < graph.allPaths.Count; path++)
         {
-            if (!graph.Exist(path)) continue;
+            if (!graph.Exist(path))
+                continue;
             Vector3 end = graph.GetEndPosition(path);
             int[] followers = graph.GetConnectedPaths(path).ToArray();
             Assert.Equal(MathF.Abs(end.Z - 50) < 1 ? 1 : 0, followers.Length);
@@ -347,8 +354,10 @@ public sealed class RuntimeRoadsTest : IDisposable
     static List<RoadSceneUtils.RawPathData> Lines(int west, int east)
     {
         var lines = new List<RoadSceneUtils.RawPathData>();
-        for (int x = west + 50; x < east; x += 100) lines.Add(Line(new Vector3(x, 0, -120), new Vector3(x, 0, 130)));
-        foreach (int z in (int[])[-60, 70]) lines.Add(Line(new Vector3(west, 0, z), new Vector3(east, 0, z)));
+        for (int x = west + 50; x < east; x += 100)
+            lines.Add(Line(new Vector3(x, 0, -120), new Vector3(x, 0, 130)));
+        foreach (int z in (int[])[-60, 70])
+            lines.Add(Line(new Vector3(west, 0, z), new Vector3(east, 0, z)));
         return lines;
 
         static RoadSceneUtils.RawPathData Line(Vector3 from, Vector3 to) => new([from, Vector3.Lerp(from, to, 0.4f), to]);
@@ -385,7 +394,8 @@ public sealed class RuntimeRoadsTest : IDisposable
         foreach (Chunk chunk in entities.Query().Present<TrafficNodeComponent>())
             foreach (int i in chunk)
             {
-                var (node, settings) = (chunk.Read<TrafficNodeComponent>()[i], chunk.Read<TrafficNodeSettingsComponent>()[i]);
+                var node = chunk.Read<TrafficNodeComponent>()[i];
+                var settings = chunk.Read<TrafficNodeSettingsComponent>()[i];
                 Assert.True(node.LightEntity == Entity.Null || entities.Exists(node.LightEntity));
                 lines.Add($"{Place(chunk.Read<LocalTransform>()[i].Position)} {node.LightEntity != Entity.Null} {node.CrossRoadIndex >= 0} {settings.AllowedRouteRandomizeSpawning}"
                     + $" {chunk.Read<DynamicBuffer<PathConnectionElement>>()[i].Length}");

@@ -124,7 +124,8 @@ public sealed class TrafficLightsTest : IDisposable
     {
         var own = AddHandler(10, []);
         var road = AddHandler(11, []);
-        foreach (var handler in new[] { own, road }) Entities.Add<LightHandlerOverrideStateTag>(handler);
+        foreach (var handler in new[] { own, road })
+            Entities.Add<LightHandlerOverrideStateTag>(handler);
         var tram = Entities.Create();
         Entities.Add(tram, LocalTransform.At(new Vector3(0, 0, -3), Quaternion.Identity));
         var node = Entities.Create(ComponentType.Of<DynamicBuffer<LightTriggerRelatedEntity>>(), ComponentType.Of<LightTriggerEnabledTag>());
@@ -139,8 +140,10 @@ public sealed class TrafficLightsTest : IDisposable
             Run(Frame);
             Assert.Equal((LightState.Green, LightState.Red), (StateOf(own), StateOf(road)));
         }
-        if (vanishes) Entities.Destroy(tram);
-        else Entities.Write<LocalTransform>(tram).Position.Z = 20;
+        if (vanishes)
+            Entities.Destroy(tram);
+        else
+            Entities.Write<LocalTransform>(tram).Position.Z = 20;
         Run(Frame);
         Assert.Equal((LightState.Red, LightState.Green), (StateOf(own), StateOf(road)));
         Assert.False(Entities.IsEnabled<LightTriggerEnabledTag>(node));
@@ -212,7 +215,8 @@ public sealed class TrafficLightsTest : IDisposable
 
     void Run(float seconds)
     {
-        for (; seconds > 0; seconds -= Frame) host.Step(Frame);
+        for (; seconds > 0; seconds -= Frame)
+            host.Step(Frame);
     }
 
     Entity AddHandler(int id, LightStateInfo[] cycle)

@@ -62,7 +62,8 @@ static class RoadTiles
         road.Crosswalks.customCrossWalkOffset = road.Crosswalks.customCrossWalkOffset with { Z = 0 };
         set?.Invoke(road);
         road.Create();
-        if (!road.IsCrossRoad) road.trafficLightCrossroad!.HasLights = false;
+        if (!road.IsCrossRoad)
+            road.trafficLightCrossroad!.HasLights = false;
         return road;
     }
 
@@ -83,7 +84,8 @@ static class RoadTiles
             Set(scene, TCross, 0, 1, 180), Set(scene, Cross, 1, 1), Set(scene, TCross, 2, 1),
             Set(scene, Turn, 0, 2, 270), Set(scene, TCross, 1, 2, 270), Set(scene, Turn, 2, 2),
         ];
-        foreach (var tile in tiles) tile.PlaceSegment();
+        foreach (var tile in tiles)
+            tile.PlaceSegment();
         return tiles;
     }
 }

@@ -26,7 +26,8 @@ public sealed class RuntimeRoadManagerTest : IDisposable
         scene = manager.Object.Scene;
         entities = DefaultWorldHolder.Of(host).Entities;
         entities.Add(entities.Create(), new PathGraphReference());
-        for (int frame = 0; frame < 100 && !manager.Init; frame++) host.Step(0.02f);
+        for (int frame = 0; frame < 100 && !manager.Init; frame++)
+            host.Step(0.02f);
         graph = entities.Singleton<PathGraphSystem.Singleton>();
     }
 
@@ -81,15 +82,18 @@ public sealed class RuntimeRoadManagerTest : IDisposable
             RoadTiles.Set(scene, RoadTiles.Straight, 1, 3), RoadTiles.Set(scene, RoadTiles.OneWay, 1, 4), RoadTiles.Set(scene, RoadTiles.Avenue, 1, 5),
             RoadTiles.Set(scene, RoadTiles.Park, 2, 3),
         ];
-        foreach (var tile in tiles) tile.PlaceSegment();
+        foreach (var tile in tiles)
+            tile.PlaceSegment();
         string[] roads = DescribeRoads(tiles), ways = DescribeWays();
         var random = new Random(5);
         for (int round = 0; round < 20; round++)
         {
             RuntimeSegment[] gone = [.. tiles.Where(_ => random.Next(2) == 0)];
-            foreach (var tile in gone) tile.RemoveSegment();
+            foreach (var tile in gone)
+                tile.RemoveSegment();
             random.Shuffle(gone);
-            foreach (var tile in gone) tile.PlaceSegment();
+            foreach (var tile in gone)
+                tile.PlaceSegment();
             host.Step(0.02f);
             Assert.Equal(roads, DescribeRoads(tiles));
             Assert.Equal(ways, DescribeWays());
@@ -136,7 +140,8 @@ public sealed class RuntimeRoadManagerTest : IDisposable
         var next = new Stack<T>([start]);
         while (next.TryPop(out var place))
             if (reached.Add(place))
-                foreach (var other in waysFrom(place)) next.Push(other);
+                foreach (var other in waysFrom(place))
+                    next.Push(other);
         return reached.Count;
     }
 }

@@ -16,7 +16,8 @@ public class TileParkingTest
         using var host = new Host { Random = new Random(3), IsRepeatable = true };
         VisibleWorld.Of(host).WindowSize = new(1280, 720);
         host.Load("tiles", Content.Samples.SampleScenes.All["tile-editor"]);
-        for (int frame = 0; frame < 100; frame++) host.Step(0.02f);
+        for (int frame = 0; frame < 100; frame++)
+            host.Step(0.02f);
         var street = host.FindAll<RuntimeRoadTile>().First(tile => tile.TemplateType == TemplateType.Straight && tile.runtimeSegment.Placed);
         street.RemoveSegment();
         street.Object.SetActive(false);
@@ -30,12 +31,16 @@ public class TileParkingTest
         float moving = 0, all = 0;
         for (int second = 0; second < 240; second++)
         {
-            for (int frame = 0; frame < 50; frame++) host.Step(0.02f);
+            for (int frame = 0; frame < 50; frame++)
+                host.Step(0.02f);
             foreach (Entity car in cars.ToArray())
             {
-                if (entities.Has<TrafficNodeLinkedComponent>(car)) parked.Add(car);
-                else if (parked.Contains(car)) left.Add(car);
-                if (entities.Read<SpeedComponent>(car).Value > 1) moving++;
+                if (entities.Has<TrafficNodeLinkedComponent>(car))
+                    parked.Add(car);
+                else if (parked.Contains(car))
+                    left.Add(car);
+                if (entities.Read<SpeedComponent>(car).Value > 1)
+                    moving++;
                 all++;
             }
         }

@@ -49,8 +49,10 @@ public sealed class TileTrafficTest : IDisposable
         for (int second = 0; second < 120; second++)
         {
             Run(1);
-            foreach (Entity car in cars.ToArray()) Follow(car, true);
-            foreach (Entity person in people.ToArray()) Follow(person, false);
+            foreach (Entity car in cars.ToArray())
+                Follow(car, true);
+            foreach (Entity person in people.ToArray())
+                Follow(person, false);
         }
         // There are twelve joints, each with two directions.
         Assert.Equal((24, 24), (crossings.Count(crossing => crossing.IsCar), crossings.Count(crossing => !crossing.IsCar)));
@@ -60,7 +62,8 @@ public sealed class TileTrafficTest : IDisposable
         {
             Vector3 place = Entities.Read<LocalTransform>(entity).Position / RoadTiles.Size;
             var cell = ((int)MathF.Round(place.X), (int)MathF.Round(place.Z));
-            if (cells.TryGetValue(entity, out var last) && last != cell) crossings.Add((isCar, last, cell));
+            if (cells.TryGetValue(entity, out var last) && last != cell)
+                crossings.Add((isCar, last, cell));
             cells[entity] = cell;
         }
     }
@@ -75,7 +78,8 @@ public sealed class TileTrafficTest : IDisposable
         Assert.Equal(2, lights.Distinct().Count());
         Assert.Equal([LightState.Green, LightState.Red], lights.Select(light => Entities.Read<LightHandlerComponent>(light).State).Distinct().Order());
 
-        while (!cars.ToArray().Any(IsOnCross)) Run(1);
+        while (!cars.ToArray().Any(IsOnCross))
+            Run(1);
         Entity[] others = [.. cars.ToArray().Where(car => !IsOnCross(car)), .. people.ToArray().Where(person => DistanceTo(person) > 15)];
         Entity[] onIt = [.. cars.ToArray().Where(IsOnCross), .. people.ToArray().Where(person => DistanceTo(person) < 9)];
         cross.RemoveSegment();
@@ -105,7 +109,8 @@ public sealed class TileTrafficTest : IDisposable
             Run(1);
             foreach (Entity car in cars.ToArray())
                 foreach (var tile in new[] { wideEnd, end })
-                    if (tile.PathIsTaken(Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex)) turned.Add((car, tile));
+                    if (tile.PathIsTaken(Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex))
+                        turned.Add((car, tile));
         }
         Assert.Equal(2 * cars.Count, turned.Count);
     }
@@ -121,19 +126,23 @@ public sealed class TileTrafficTest : IDisposable
         for (int change = 0; change < 500; change++)
         {
             int cell = random.Next(tiles.Length);
-            if (tiles[cell] is not null) Remove(cell);
+            if (tiles[cell] is not null)
+                Remove(cell);
             // Often a new tile takes the place of another at once.
             if (tiles[cell] is null && random.Next(3) > 0)
             {
                 tiles[cell] = RoadTiles.Set(Scene, random.GetItems(kinds, 1)[0], cell % width, cell / width, 90 * random.Next(4));
                 tiles[cell]!.PlaceSegment();
             }
-            for (int frames = random.Next(40); frames > 0; frames--) town.Host.Step(0.02f);
-            if (change % 50 == 0) Manager.ForceTrafficSpawn();
+            for (int frames = random.Next(40); frames > 0; frames--)
+                town.Host.Step(0.02f);
+            if (change % 50 == 0)
+                Manager.ForceTrafficSpawn();
             CheckRoads();
         }
         for (int cell = 0; cell < tiles.Length; cell++)
-            if (tiles[cell] is not null) Remove(cell);
+            if (tiles[cell] is not null)
+                Remove(cell);
         Run(1);
         Assert.Equal(Graph.allPaths.Count, Graph.removedPaths.Count);
         Assert.Equal((0, 0, 0), (Count<TrafficNodeComponent>(), Count<NodeSettingsComponent>(), Count<LightHandlerComponent>()));
@@ -161,10 +170,12 @@ public sealed class TileTrafficTest : IDisposable
             {
                 Assert.True(Graph.Exist(way.GlobalPathIndex));
                 Assert.True(Entities.Exists(way.ConnectedNodeEntity));
-                foreach (int next in Graph.GetConnectedPaths(way.GlobalPathIndex)) Assert.True(Graph.Exist(next));
+                foreach (int next in Graph.GetConnectedPaths(way.GlobalPathIndex))
+                    Assert.True(Graph.Exist(next));
             }
         foreach (Entity place in Entities.Query().Present<NodeSettingsComponent>().ToArray())
-            foreach (Entity other in PedestrianNodeEntityUtils.GetConnectedEntities(Entities, place)) Assert.True(Entities.Exists(other));
+            foreach (Entity other in PedestrianNodeEntityUtils.GetConnectedEntities(Entities, place))
+                Assert.True(Entities.Exists(other));
     }
 
     /// <summary>Cars and people appear round the cell.</summary>
@@ -177,6 +188,7 @@ public sealed class TileTrafficTest : IDisposable
 
     void Run(float seconds)
     {
-        for (int frame = 0; frame < seconds * 50; frame++) town.Host.Step(0.02f);
+        for (int frame = 0; frame < seconds * 50; frame++)
+            town.Host.Step(0.02f);
     }
 }

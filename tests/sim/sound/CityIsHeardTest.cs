@@ -42,7 +42,8 @@ public sealed class CityIsHeardTest : IDisposable
         }
         Assert.InRange(heard.Count, 10, 500);
 
-        foreach (var car in cars.ToArray()) PoolEntityUtils.DestroyEntity(entities, car);
+        foreach (var car in cars.ToArray())
+            PoolEntityUtils.DestroyEntity(entities, car);
         game.Wait(0.5f);
         Assert.Empty(EnginesHeard(game.Host));
         // Somebody may still be screaming.

@@ -27,7 +27,8 @@ public sealed class HornsTest : IDisposable
     {
         AddTemplatesAndConfigs();
         Entity[] stuck = [.. Enumerable.Range(0, Cars).Select(_ => AddCar(heldUpSince: 0))];
-        for (int i = 0; i < Cars; i++) AddCar(heldUpSince: 1000);
+        for (int i = 0; i < Cars; i++)
+            AddCar(heldUpSince: 1000);
         var horns = world.Entities.Query().All<LoopSoundData, TrackSoundComponent>();
         var honked = new HashSet<Entity>();
         int most = 0;
@@ -36,14 +37,17 @@ public sealed class HornsTest : IDisposable
             world.Update(0.1f);
             var now = horns.ToArray();
             most = Math.Max(most, now.Length);
-            foreach (var horn in now) honked.Add(world.Entities.Read<TrackSoundComponent>(horn).TargetEntity);
+            foreach (var horn in now)
+                honked.Add(world.Entities.Read<TrackSoundComponent>(horn).TargetEntity);
         }
         Assert.Subset(stuck.ToHashSet(), honked);
         Assert.InRange(honked.Count, Cars / 2, Cars);
         Assert.InRange(most, 1, Cars / 2);
 
-        foreach (var car in stuck) world.Entities.Write<TrafficStuckInfoComponent>(car).SavedTimestamp = 1000;
-        for (int step = 0; step < 12; step++) world.Update(0.1f);
+        foreach (var car in stuck)
+            world.Entities.Write<TrafficStuckInfoComponent>(car).SavedTimestamp = 1000;
+        for (int step = 0; step < 12; step++)
+            world.Update(0.1f);
         Assert.Equal(0, horns.Count);
     }
 

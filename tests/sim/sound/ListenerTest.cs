@@ -21,7 +21,8 @@ public class ListenerTest
         var entities = DefaultWorldUtils.EntityManager;
         var player = entities.Create(ComponentType.Of<PlayerTag>(), ComponentType.Of<LocalTransform>(), ComponentType.Of<LocalToWorld>());
         entities.Write<LocalTransform>(player) = LocalTransform.At(new Vector3(40, 2, 7), Quaternion.Identity);
-        for (var frame = 0; frame < 4; frame++) host.Step(0.02f);
+        for (var frame = 0; frame < 4; frame++)
+            host.Step(0.02f);
         Assert.Equal(new Vector3(40, 2, 7), SoundWorld.Of(host).Take().Ear);
         Assert.Empty(host.LogLines.Errors);
     }

@@ -27,10 +27,12 @@ public sealed class MurmurTest : IDisposable
         Assert.Equal(0, MurmurAfter(2));
 
         Entity[] people = [.. Enumerable.Range(0, 20).Select(_ => world.Entities.Create(ComponentType.Of<NpcTypeComponent>(), ComponentType.Of<LocalTransform>()))];
-        for (int i = 0; i < people.Length; i++) world.Entities.Write<LocalTransform>(people[i]) = At(truck + new Vector3(4, 0, i - 10));
+        for (int i = 0; i < people.Length; i++)
+            world.Entities.Write<LocalTransform>(people[i]) = At(truck + new Vector3(4, 0, i - 10));
         Assert.InRange(MurmurAfter(2), 0.9f, 1);
 
-        foreach (Entity person in people) world.Entities.Write<LocalTransform>(person) = At(truck + new Vector3(0, 0, 100));
+        foreach (Entity person in people)
+            world.Entities.Write<LocalTransform>(person) = At(truck + new Vector3(0, 0, 100));
         Assert.InRange(MurmurAfter(3), 0, 0.01f);
     }
 
@@ -38,7 +40,8 @@ public sealed class MurmurTest : IDisposable
 
     float MurmurAfter(float seconds)
     {
-        for (float time = 0; time < seconds; time += 0.02f) world.Update(0.02f);
+        for (float time = 0; time < seconds; time += 0.02f)
+            world.Update(0.02f);
         return world.Entities.Read<SoundVolume>(world.Entities.Query().All<CrowdSoundVolume>().Single()).Volume;
     }
 }

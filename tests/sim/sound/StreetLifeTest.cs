@@ -51,7 +51,8 @@ public class StreetLifeTest
         {
             host.Step(0.05f);
             foreach (var voice in SoundWorld.Of(host).Take().Voices)
-                if (voice.Volume > 0) clips.Remove(voice.Clip);
+                if (voice.Volume > 0)
+                    clips.Remove(voice.Clip);
         }
         Assert.Equal([], clips.Select(clip => clip.Name));
         Assert.Equal([], host.LogLines.Errors);

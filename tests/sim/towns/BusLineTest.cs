@@ -39,11 +39,16 @@ public class BusLineTest
                 var starts = laneChanges.GetValueOrDefault(bus) ?? (laneChanges[bus] = []);
                 // It stands and waits while somebody is beside it.
                 bool changesLane = Entities.IsEnabled<TrafficChangingLaneEventTag>(bus) || Entities.Has<TrafficWaitForChangeLaneTag>(bus);
-                if (changesLane && !changing.Contains(bus)) starts.Add(Entities.Read<LocalTransform>(bus).Position);
-                if (changesLane) changing.Add(bus);
-                else changing.Remove(bus);
-                if (change > 0) gotOut += change;
-                else gotIn -= change;
+                if (changesLane && !changing.Contains(bus))
+                    starts.Add(Entities.Read<LocalTransform>(bus).Position);
+                if (changesLane)
+                    changing.Add(bus);
+                else
+                    changing.Remove(bus);
+                if (change > 0)
+                    gotOut += change;
+                else
+                    gotIn -= change;
                 if (Entities.TryRead(bus, out TrafficPublicIdleComponent stop) && stop.NodeEntity != Entity.Null)
                     stays[(bus, stop.NodeEntity)] = stays.GetValueOrDefault((bus, stop.NodeEntity)) + 0.02f;
             }
@@ -75,10 +80,13 @@ public class BusLineTest
             host.Step(0.02f);
             Entity shuttle = driver.Get<IHybridEntityRef>()!.RelatedEntity;
             int free = Entities.Read<CarCapacityComponent>(shuttle).AvailableCapacity;
-            if (seats >= 0 && free > seats) gotOut += free - seats;
-            else if (seats >= 0) gotIn += seats - free;
+            if (seats >= 0 && free > seats)
+                gotOut += free - seats;
+            else if (seats >= 0)
+                gotIn += seats - free;
             seats = free;
-            if (!Entities.Has<TrafficPublicIdleComponent>(shuttle)) continue;
+            if (!Entities.Has<TrafficPublicIdleComponent>(shuttle))
+                continue;
             standing += 0.02f;
             speed = MathF.Max(speed, Vector3.Distance(before, driver.Transform.Position));
         }

@@ -26,21 +26,33 @@ public sealed class ClickedPointTest : IDisposable
         {
             eye = scene.Create("Eye").Add<Camera>();
             eye.Transform.Place(new(3, 40, 7), Rotations.Look(-Vector3.UnitY, Vector3.UnitZ));
-            scene.Create("Bridge").Add<BoxCollider>(b => (b.Center, b.Size) = (new(0, 4.5f, 0), new(30, 1, 30)));
-            scene.Create("Trigger").Add<BoxCollider>(b => (b.Center, b.Size, b.IsTrigger) = (new(0, 9, 0), new(30, 1, 30), true));
+            scene.Create("Bridge").Add<BoxCollider>(b =>
+            {
+                b.Center = new(0, 4.5f, 0);
+                b.Size = new(30, 1, 30);
+            });
+            scene.Create("Trigger").Add<BoxCollider>(b =>
+            {
+                b.Center = new(0, 9, 0);
+                b.Size = new(30, 1, 30);
+                b.IsTrigger = true;
+            });
             var o = scene.Create("Selector");
             var service = o.Add<TrafficCustomPathService>();
             selector = o.Add<TrafficPathSelector>(s =>
             {
-                (s.entityCustomPathService, s.destinationType) = (service, PathSelectorBase.DestinationType.CustomPoint);
-                (s.surfaceType, s.surfaceMask) = (surface, mask);
+                s.entityCustomPathService = service;
+                s.destinationType = PathSelectorBase.DestinationType.CustomPoint;
+                s.surfaceType = surface;
+                s.surfaceMask = mask;
             });
         });
         host.Input.Post(InputEvent.PointerMoved(new(640, 360), Vector2.Zero));
         host.Step(0.02f);
 
         Assert.Equal(height is not null, selector.GetPoint(out Vector3 point));
-        if (height is { } y) Assert.Equal(0, Vector3.Distance(new(3, y, 7), point), 0.05f);
+        if (height is { } y)
+            Assert.Equal(0, Vector3.Distance(new(3, y, 7), point), 0.05f);
         eye.Transform.Rotation = Rotations.Look(new(0, 0.1f, 1));
         Assert.False(selector.GetPoint(out _));
     }

@@ -140,9 +140,11 @@ public sealed class OrdersTest : IDisposable
     {
         foreach (Entity agent in Entities.Query().All<T, LocalTransform>().ToArray())
         {
-            if (!Shown(PlaceOf(agent))) continue;
+            if (!Shown(PlaceOf(agent)))
+                continue;
             host.Tap(ScreenPlace(PlaceOf(agent)));
-            if (selection() != Entity.Null) return selection();
+            if (selection() != Entity.Null)
+                return selection();
         }
         throw new InvalidOperationException("Nobody is in sight.");
     }

@@ -75,7 +75,8 @@ public class RulesSceneTest
         for (int frame = 0; frame < Seconds * FramesPerSecond && shown.ContainsValue(false); frame++)
         {
             host.Step(1f / FramesPerSecond);
-            foreach (var (sign, watch) in open) shown[sign] = watch();
+            foreach (var (sign, watch) in open)
+                shown[sign] = watch();
         }
         Assert.Equal([], host.LogLines.Errors);
         Assert.Equal([], shown.Where(station => !station.Value).Select(station => station.Key));
@@ -140,11 +141,13 @@ public class RulesSceneTest
             foreach (var (car, at) in Cars())
             {
                 int path = Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
-                if (!starts.TryGetValue(car, out var start) || start.Path != path) starts[car] = (path, at.Forward);
+                if (!starts.TryGetValue(car, out var start) || start.Path != path)
+                    starts[car] = (path, at.Forward);
             }
             foreach (Waiting waiting in WaitingNear(sign).Where(GivesWay))
             {
-                if (!starts.ContainsKey(waiting.Other)) continue;
+                if (!starts.ContainsKey(waiting.Other))
+                    continue;
                 sideWaited |= !IsOnMainRoad(waiting.Car) && IsOnMainRoad(waiting.Other);
                 mainWaited |= IsOnMainRoad(waiting.Car) && !IsOnMainRoad(waiting.Other);
             }
@@ -163,7 +166,8 @@ public class RulesSceneTest
         return () =>
         {
             foreach (var (car, at) in Cars())
-                if (Near(sign, at.Position) && Entities.Has<T>(car) && Entities.Read<SpeedComponent>(car).Value < 0.1f) stood[car] = at.Position;
+                if (Near(sign, at.Position) && Entities.Has<T>(car) && Entities.Read<SpeedComponent>(car).Value < 0.1f)
+                    stood[car] = at.Position;
             return seen |= stood.Any(car => Entities.TryRead(car.Key, out LocalTransform at) && Vector3.Distance(at.Position, car.Value) is > 15 and < 40);
         };
     }
@@ -178,11 +182,14 @@ public class RulesSceneTest
         {
             foreach (var (car, at) in Cars())
             {
-                if (at.Position.X < lane.Min.X || at.Position.X > lane.Max.X - beginning || at.Forward.X > -0.7f) continue;
+                if (at.Position.X < lane.Min.X || at.Position.X > lane.Max.X - beginning || at.Forward.X > -0.7f)
+                    continue;
                 bool isBus = Entities.Has<TrafficPublicTag>(car);
                 float side = at.Position.Z - lane.Center.Z;
-                if (MathF.Abs(side) < 1) (isBus ? buses : wrong).Add(car);
-                if (MathF.Abs(side + 3.5f) < 1) others.Add(car);
+                if (MathF.Abs(side) < 1)
+                    (isBus ? buses : wrong).Add(car);
+                if (MathF.Abs(side + 3.5f) < 1)
+                    others.Add(car);
             }
             return buses.Count > 0 && others.Count > 2 && wrong.Count == 0;
         };
@@ -191,14 +198,17 @@ public class RulesSceneTest
     static Func<bool> Merges(Scene scene)
     {
         Path ending = All<Path>(scene).First(path => path is { PathConnectionType: PathConnectionType.PathPoint, SourceTrafficNode.TrafficNodeType: TrafficNodeType.Default });
-        var (start, end) = (ending.StartPosition + 15 * Vector3.UnitX, ending.EndPosition + 10 * Vector3.UnitX);
+        var start = ending.StartPosition + 15 * Vector3.UnitX;
+        var end = ending.EndPosition + 10 * Vector3.UnitX;
         HashSet<Entity> came = [], merged = [];
         return () =>
         {
             foreach (var (car, at) in Cars())
             {
-                if (MathF.Abs(at.Position.X - start.X) < 3 && MathF.Abs(at.Position.Z - start.Z) < 1) came.Add(car);
-                if (MathF.Abs(at.Position.X - end.X) < 3 && MathF.Abs(at.Position.Z - end.Z) < 1 && came.Contains(car)) merged.Add(car);
+                if (MathF.Abs(at.Position.X - start.X) < 3 && MathF.Abs(at.Position.Z - start.Z) < 1)
+                    came.Add(car);
+                if (MathF.Abs(at.Position.X - end.X) < 3 && MathF.Abs(at.Position.Z - end.Z) < 1 && came.Contains(car))
+                    merged.Add(car);
             }
             return merged.Count > 1;
         };
@@ -214,7 +224,8 @@ public class RulesSceneTest
             foreach (Entity lane in Entities.Query().All<TrafficNodeComponent, LocalTransform>().ToArray())
                 foreach (var way in Entities.Buffer<PathConnectionElement>(lane).AsSpan().ToArray())
                 {
-                    if (way.CustomLightEntity == Entity.Null) continue;
+                    if (way.CustomLightEntity == Entity.Null)
+                        continue;
                     redFrames = Entities.Read<LightHandlerComponent>(Entities.Read<TrafficNodeComponent>(lane).LightEntity).State == LightState.Red ? redFrames + 1 : 0;
                     Vector3 line = Entities.Read<LocalTransform>(lane).Position;
                     seen |= redFrames > 6 * FramesPerSecond && Cars().Any(car =>
@@ -233,14 +244,16 @@ public class RulesSceneTest
         bool arrived = false;
         return () =>
         {
-            if (arrived) return true;
+            if (arrived)
+                return true;
             if (sent == Entity.Null && DefaultWorldUtils.DefaultWorld.Time.ElapsedTime > 5 && Cars().FirstOrDefault(car => MathF.Abs(car.At.Position.X - sign.X) < 20 && sign.Z - car.At.Position.Z is > 8 and < 20).Car is var car && car != Entity.Null)
             {
                 selector.SelectEntity(sent = car);
                 selector.SetFollowPath(sign + new Vector3(100, 0, -14));
             }
             arrived = sent != Entity.Null && selector.entityCustomPathService.GetStatus(sent) == PathStatus.Complete;
-            if (arrived) selector.UnselectEntity(entityDestroyed: false);
+            if (arrived)
+                selector.UnselectEntity(entityDestroyed: false);
             return arrived;
         };
     }
@@ -264,15 +277,19 @@ public class RulesSceneTest
         HashSet<Entity> behind = [], passed = [];
         return () =>
         {
-            if (obstacle() is not var (place, forward)) return false;
+            if (obstacle() is not var (place, forward))
+                return false;
             var entities = DefaultWorldUtils.EntityManager;
             foreach (Entity car in entities.Query().All<TrafficTag, LocalTransform>().ToArray())
             {
                 var at = entities.Read<LocalTransform>(car);
                 float ahead = Vector3.Dot(at.Position - place, forward);
-                if (Vector3.Distance(at.Position, place) > 20 || Vector3.Dot(at.Forward, forward) < 0.7f) continue;
-                if (ahead < -5) behind.Add(car);
-                if (ahead > 5 && behind.Contains(car)) passed.Add(car);
+                if (Vector3.Distance(at.Position, place) > 20 || Vector3.Dot(at.Forward, forward) < 0.7f)
+                    continue;
+                if (ahead < -5)
+                    behind.Add(car);
+                if (ahead > 5 && behind.Contains(car))
+                    passed.Add(car);
             }
             return passed.Count >= 2;
         };

@@ -22,8 +22,10 @@ public class SameTownTwiceTest
             alone.Step(0.02f);
             JobScheduler.ThreadCount = 4;
             together.Step(0.02f);
-            if (frame % ComparedEvery > 0) continue;
-            var (expected, seen) = (Poses(alone), Poses(together));
+            if (frame % ComparedEvery > 0)
+                continue;
+            var expected = Poses(alone);
+            var seen = Poses(together);
             Assert.InRange(expected.Count, 100, 200);
             Assert.True(expected.SequenceEqual(seen), $"They differ after {frame} frames: {expected.Except(seen).FirstOrDefault()}");
         }

@@ -26,7 +26,8 @@ public sealed class SlowMachineTest
 
     static float ToLight(Host host, float frameTime)
     {
-        for (var frame = 0; frame < 100; frame++) host.Step(frameTime);
+        for (var frame = 0; frame < 100; frame++)
+            host.Step(frameTime);
         return host.EntityWorld!.Entities.Singleton<TrafficDestinationConfigReference>().Config.MinDistanceToNewLight;
     }
 }

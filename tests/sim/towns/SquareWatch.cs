@@ -33,18 +33,23 @@ sealed class SquareWatch(Host host)
         Dictionary<Entity, PedestrianNodeType> next = [];
         foreach (Entity person in entities.Query().All<DestinationComponent, PedestrianMovementSettings>().ToArray())
         {
-            if (entities.TryRead(entities.Read<DestinationComponent>(person).DestinationNode, out NodeSettingsComponent node)) next[person] = node.NodeType;
-            if (entities.Has<WaitQueueLinkedComponent>(person)) seen.Add("queues");
-            if (entities.IsEnabled<CrosswalkIdleTag>(person) && entities.IsEnabled<IdleTag>(person)) seen.Add("lets a car pass");
+            if (entities.TryRead(entities.Read<DestinationComponent>(person).DestinationNode, out NodeSettingsComponent node))
+                next[person] = node.NodeType;
+            if (entities.Has<WaitQueueLinkedComponent>(person))
+                seen.Add("queues");
+            if (entities.IsEnabled<CrosswalkIdleTag>(person) && entities.IsEnabled<IdleTag>(person))
+                seen.Add("lets a car pass");
             Rest(person);
         }
         foreach (var (person, type) in headingFor)
-            if (!entities.Exists(person)) seen.Add(type.ToString());
+            if (!entities.Exists(person))
+                seen.Add(type.ToString());
         headingFor = next;
         foreach (Entity bus in entities.Query().All<TrafficPublicTag, CarCapacityComponent>().ToArray())
         {
             int free = entities.Read<CarCapacityComponent>(bus).AvailableCapacity;
-            if (free < seats.GetValueOrDefault(bus)) seen.Add("goes by bus");
+            if (free < seats.GetValueOrDefault(bus))
+                seen.Add("goes by bus");
             seats[bus] = free;
         }
     }
@@ -52,7 +57,8 @@ sealed class SquareWatch(Host host)
     void Rest(Entity person)
     {
         bool sits = entities.TryRead(person, out SeatSlotLinkedComponent seat) && seat.SitState == SitState.Sitting;
-        if (sits) resting[person] = resting.GetValueOrDefault(person) + 1;
+        if (sits)
+            resting[person] = resting.GetValueOrDefault(person) + 1;
         else if (resting.Remove(person, out float seconds))
         {
             seen.Add("sits");

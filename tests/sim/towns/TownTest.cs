@@ -57,7 +57,8 @@ public class TownTest
     /// <summary>Onto the lane of the next piece, or from a parking place onto the road.</summary>
     static bool GoesOn(Path path, Path next)
     {
-        if (path.PathConnectionType == PathConnectionType.PathPoint) return next == path.ConnectedPath;
+        if (path.PathConnectionType == PathConnectionType.PathPoint)
+            return next == path.ConnectedPath;
         return path.ConnectedTrafficNode == next.SourceTrafficNode && path.ConnectedLaneIndex == next.SourceLaneIndex
             && Vector3.Distance(path.EndPosition, next.StartPosition) < 0.1f;
     }
@@ -67,7 +68,8 @@ public class TownTest
         var onwards = places.ToDictionary(place => place, place => next(place).ToArray());
         var back = places.ToDictionary(place => place, _ => new List<T>());
         foreach (var (place, others) in onwards)
-            foreach (T other in others) back[other].Add(place);
+            foreach (T other in others)
+                back[other].Add(place);
         Assert.Equal([], Unreached(place => onwards[place]));
         Assert.Equal([], Unreached(place => back[place]));
 
@@ -77,7 +79,8 @@ public class TownTest
             var open = new Queue<T>(reached);
             while (open.TryDequeue(out T? place))
                 foreach (T other in step(place))
-                    if (reached.Add(other)) open.Enqueue(other);
+                    if (reached.Add(other))
+                        open.Enqueue(other);
             return [.. places.Except(reached).Select(place => $"{place.Object.GetInParents<RoadSegment>()?.Object.Name} {place.Object.Name} {place.Transform.Position:0}")];
         }
     }
@@ -86,7 +89,8 @@ public class TownTest
     public void Cars_and_people_fill_its_streets()
     {
         host.Load("town", Content.TownScene.Fill);
-        for (int frame = 0; frame < 50 * 60; frame++) host.Step(0.02f);
+        for (int frame = 0; frame < 50 * 60; frame++)
+            host.Step(0.02f);
 
         Assert.Equal([], host.LogLines.Errors);
         var cars = DefaultWorldUtils.EntityManager.Query().All<TrafficTag, SceneObjectRef>();
@@ -115,7 +119,8 @@ public class TownTest
     {
         host.Load("town", scene => Content.TownScene.Fill(scene, cars, culling));
         SimulationBootstrap start = host.FindAll<SimulationBootstrap>().Single();
-        for (int frame = 0; frame < 50 * 3; frame++) host.Step(0.02f);
+        for (int frame = 0; frame < 50 * 3; frame++)
+            host.Step(0.02f);
         Assert.Equal(1, start.Progress);
         Assert.Equal([], host.LogLines.Errors);
 
@@ -125,7 +130,8 @@ public class TownTest
         Assert.InRange(all.Count(car => entities.Read<SpeedComponent>(car).Value > 1), 15, 30);
 
         host.FindAll<Camera>().First().Transform.Place(new(490, 24, 560), Rotations.Yaw(-90)); // the town is behind the eye
-        for (int frame = 0; frame < 5; frame++) host.Step(0.02f);
+        for (int frame = 0; frame < 5; frame++)
+            host.Step(0.02f);
         bool needsPicture = culling is CullMethod.CameraView or CullMethod.MultiplayerCameraView;
         Assert.All(all, car => Assert.Equal(!needsPicture, entities.IsEnabled<InViewOfCameraTag>(car)));
     }
@@ -141,12 +147,15 @@ public class TownTest
         for (int frame = 0; frame < 50 * 360; frame++)
         {
             host.Step(0.02f);
-            if (frame % 10 != 0) continue;
+            if (frame % 10 != 0)
+                continue;
             foreach (Entity car in cars.ToArray())
             {
                 driven.Add(entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
-                if (entities.Read<TrafficStateComponent>(car).HasIdleState(TrafficIdleState.Parking)) parked.Add(car);
-                else if (parked.Contains(car)) left.Add(car);
+                if (entities.Read<TrafficStateComponent>(car).HasIdleState(TrafficIdleState.Parking))
+                    parked.Add(car);
+                else if (parked.Contains(car))
+                    left.Add(car);
             }
         }
         var graph = entities.Singleton<PathGraphSystem.Singleton>();
@@ -161,10 +170,12 @@ public class TownTest
     public void Barriers_open_for_every_car_that_comes()
     {
         host.Load("town", Content.TownScene.Fill);
-        for (int frame = 0; frame < 50 * 20; frame++) host.Step(0.02f);
+        for (int frame = 0; frame < 50 * 20; frame++)
+            host.Step(0.02f);
         ParkingBarrier[] barriers = [.. host.FindAll<ParkingBarrier>()];
         var cars = DefaultWorldUtils.EntityManager.Query().All<TrafficTag, LocalTransform>();
-        var (passed, closed) = (new HashSet<Entity>(), 0);
+        var passed = new HashSet<Entity>();
+        var closed = 0;
         for (int frame = 0; frame < 50 * 90; frame++)
         {
             host.Step(0.02f);
@@ -173,7 +184,8 @@ public class TownTest
                 foreach (ParkingBarrier barrier in barriers)
                 {
                     Vector3 from = barrier.Transform.ToLocal(DefaultWorldUtils.EntityManager.Read<LocalTransform>(car).Position);
-                    if (from is not { X: > 0.5f and < 3.5f, Z: > -3 and < 4 }) continue;
+                    if (from is not { X: > 0.5f and < 3.5f, Z: > -3 and < 4 })
+                        continue;
                     Assert.True(barrier.IsOpen, $"A car is at {from:0.0} of a barrier that isn't open.");
                     passed.Add(car);
                 }

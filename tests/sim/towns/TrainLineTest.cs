@@ -31,14 +31,18 @@ public class TrainLineTest
             host.Step(0.02f);
             // The tram has a single wagon.
             Entity cab = trains.ToArray().SingleOrDefault(train => Entities.Buffer<TrafficWagonElement>(train).Length == 2);
-            if (cab == Entity.Null) continue;
+            if (cab == Entity.Null)
+                continue;
             Entity[] train = [cab, .. Entities.Buffer<TrafficWagonElement>(cab).AsSpan().ToArray().Select(wagon => wagon.Entity)];
-            if (Entities.IsEnabled<TrainWagonInitTag>(cab) || Entities.IsEnabled<TrainWagonSceneInitTag>(cab)) continue; // its wagons are still to come
-            if (last != default) way += Vector3.Distance(last, PlaceOf(cab));
+            if (Entities.IsEnabled<TrainWagonInitTag>(cab) || Entities.IsEnabled<TrainWagonSceneInitTag>(cab))
+                continue; // its wagons are still to come
+            if (last != default)
+                way += Vector3.Distance(last, PlaceOf(cab));
             last = PlaceOf(cab);
             hardestBraking = MathF.Max(hardestBraking, (speed - Entities.Read<SpeedComponent>(cab).Value) / 0.02f);
             speed = Entities.Read<SpeedComponent>(cab).Value;
-            if (Entities.Has<TrafficPublicIdleComponent>(cab) && Entities.Read<SpeedComponent>(cab).Value == 0) standing += 0.02f;
+            if (Entities.Has<TrafficPublicIdleComponent>(cab) && Entities.Read<SpeedComponent>(cab).Value == 0)
+                standing += 0.02f;
             foreach (Entity carriage in train)
             {
                 farthestOff = MathF.Max(farthestOff, DistanceToRail(carriage));

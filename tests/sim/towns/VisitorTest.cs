@@ -31,14 +31,16 @@ public sealed class VisitorTest : IDisposable
         Assert.Contains(host.FindAll<Label>(), static text => text.Text.Contains("Right stick"));
 
         host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, 0));
-        for (int i = 0; i < 3; i++) host.Hit(GamepadButton.RightShoulder);
+        for (int i = 0; i < 3; i++)
+            host.Hit(GamepadButton.RightShoulder);
         host.StepFor(2);
         Vector3 roundabout = new(775, 0, 650);
         Assert.InRange(Vector3.Dot(eye.Forward, (roundabout - eye.Position).Normalized()), 0.98f, 1);
         Assert.Contains(host.FindAll<Label>(), static text => text.Text.Contains("The roundabout"));
 
         host.Hit(GamepadButton.Menu);
-        for (int i = 0; i < 500 && host.Scenes.Any(static scene => scene.Name == "town"); i++) host.Step(0.02f);
+        for (int i = 0; i < 500 && host.Scenes.Any(static scene => scene.Name == "town"); i++)
+            host.Step(0.02f);
         Assert.Contains(host.Scenes, static scene => scene.Name == Scenes.Title);
         Assert.DoesNotContain(host.Scenes, static scene => scene.Name == "town");
         Assert.Empty(host.LogLines.Errors);

@@ -59,8 +59,10 @@ public class BusTest : IDisposable
             traffic.Step();
             visited.Add(traffic.Entities.Read<TrafficPathComponent>(bus).CurrentGlobalPathIndex);
             bool isAtStop = traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop);
-            if (!isAtStop) continue;
-            if (traffic.Entities.Read<TrafficPublicIdleComponent>(bus).StationState == StationState.Default || stops.Count == 0) stops.Add(0);
+            if (!isAtStop)
+                continue;
+            if (traffic.Entities.Read<TrafficPublicIdleComponent>(bus).StationState == StationState.Default || stops.Count == 0)
+                stops.Add(0);
             stops[^1] += TrafficWorld.FrameTime;
         }
         Assert.Equal(route.Paths.Order(), visited.Order());
@@ -111,7 +113,8 @@ public class BusTest : IDisposable
     public void Those_who_wait_stay_where_they_are_when_a_bus_vanishes_at_its_stop()
     {
         Entity pedestrian = traffic.Entities.Create(ComponentType.Of<DestinationComponent>(), ComponentType.Of<LocalTransform>());
-        while (!traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop)) traffic.Step();
+        while (!traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop))
+            traffic.Step();
         traffic.Entities.Buffer<WaitQueueElement>(waitingPlace).Add(new WaitQueueElement { PedestrianEntity = pedestrian });
         traffic.Entities.Destroy(bus);
         traffic.Step(2 * Second);
@@ -123,7 +126,8 @@ public class BusTest : IDisposable
     {
         traffic.Entities.Add(route.Entity, new TrafficPublicRouteCapacityComponent { CurrentVehicleCount = 2 });
         traffic.Entities.Add(bus, new TrafficFixedRouteLinkComponent { RouteEntity = route.Entity });
-        for (int i = 0; i < 40 * Second && !IsCalling(); i++) traffic.Step();
+        for (int i = 0; i < 40 * Second && !IsCalling(); i++)
+            traffic.Step();
         traffic.Step(Second);
         Assert.True(IsCalling());
         Assert.Equal(0, traffic.Entities.Read<TrafficNodeCapacityComponent>(stop).Capacity);

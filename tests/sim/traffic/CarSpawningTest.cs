@@ -19,7 +19,8 @@ public class CarSpawningTest
         Assert.Equal(0, town.Overlaps());
 
         town.Step(0.1f);
-        foreach (var car in town.Cars.Take(12)) town.Entities.Destroy(car);
+        foreach (var car in town.Cars.Take(12))
+            town.Entities.Destroy(car);
         town.Step(5);
         Assert.Equal(Wanted, town.Cars.Length);
         Assert.Equal(0, town.Overlaps());

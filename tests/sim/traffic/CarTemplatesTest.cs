@@ -53,7 +53,8 @@ public class CarTemplatesTest
         host.Load("Town", scene =>
         {
             var models = new VehicleDataCollection();
-            foreach (string id in (string[])["withdrawn", "taxi", "sedan", "tractor"]) models.AddData(id, id);
+            foreach (string id in (string[])["withdrawn", "taxi", "sedan", "tractor"])
+                models.AddData(id, id);
             models.RemoveData("withdrawn");
             models.GetDataByID("taxi")!.SettingsType = VehicleDataCollection.SettingsType.CustomSound;
             models.SetClone("sedan", "taxi");

@@ -31,11 +31,14 @@ public class GettingFreeTest
         int one = straight[0];
         int other = straight.First(path => graph.HasRelatedPath(one, path, PathGraphSystem.RelationType.Intersected));
         Entity[] cars = [traffic.AddCar(one, Before(one, other)), traffic.AddCar(other, Before(other, one))];
-        if (isBus) CutIntoPieces(traffic, cars[1]);
-        if (isTram) traffic.Entities.Remove<TrafficAvoidanceComponent>(cars[1]);
+        if (isBus)
+            CutIntoPieces(traffic, cars[1]);
+        if (isTram)
+            traffic.Entities.Remove<TrafficAvoidanceComponent>(cars[1]);
         Vector3[] start = [.. cars.Select(car => TestCar.PlaceOf(traffic, car))];
         traffic.Step(10 * Second);
-        for (int i = 0; i < 2; i++) Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 30);
+        for (int i = 0; i < 2; i++)
+            Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 30);
 
         float Before(int path, int crossed)
         {
@@ -60,7 +63,8 @@ public class GettingFreeTest
         Entity[] cars = [.. ways.Zip(metres, traffic.AddCar)];
         Vector3[] start = [.. cars.Select(car => TestCar.PlaceOf(traffic, car))];
         traffic.Step(15 * Second);
-        for (int i = 0; i < cars.Length; i++) Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 12, $"Car {i} is still there.");
+        for (int i = 0; i < cars.Length; i++)
+            Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 12, $"Car {i} is still there.");
     }
 
     /// <summary>One comes from each side, and each has stopped before the side of the next.</summary>
@@ -74,7 +78,8 @@ public class GettingFreeTest
             && traffic.Graph.GetIntersectedPaths(path).Length > 3).Take(4).Select((path, i) => traffic.AddCar(path, 7.5f - i * 0.1f))];
         Vector3[] start = [.. cars.Select(car => TestCar.PlaceOf(traffic, car))];
         traffic.Step(25 * Second);
-        for (int i = 0; i < cars.Length; i++) Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 12, $"Car {i} is still there.");
+        for (int i = 0; i < cars.Length; i++)
+            Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 12, $"Car {i} is still there.");
     }
 
     /// <summary>Far from the queue, it would stand in the way of those for whom the queue waits.</summary>
@@ -140,7 +145,8 @@ public class GettingFreeTest
         int[] exits = [.. traffic.Graph.GetConnectedPaths(street).ToArray().Select(turn => traffic.Graph.GetConnectedPaths(turn)[0])];
         Entity car = traffic.AddCar(street, 40);
         Entity[] blockers = [.. exits.Select(exit => traffic.AddCar(exit, 2))];
-        foreach (Entity blocker in blockers) traffic.Entities.AddIdleState(blocker, TrafficIdleState.UserCreated);
+        foreach (Entity blocker in blockers)
+            traffic.Entities.AddIdleState(blocker, TrafficIdleState.UserCreated);
         traffic.Step(50 * Second);
         Vector3 start = TestCar.PlaceOf(traffic, car);
 
@@ -149,7 +155,8 @@ public class GettingFreeTest
         traffic.Entities.RemoveIdleState(blockers[(planned + 1) % exits.Length], TrafficIdleState.UserCreated);
 
         // At each green light the car draws another turn, and may draw one that is still blocked: some got away after 25 seconds, some after 110.
-        for (int i = 0; i < 60 && !IsGone(); i++) traffic.Step(5 * Second);
+        for (int i = 0; i < 60 && !IsGone(); i++)
+            traffic.Step(5 * Second);
         Assert.True(IsGone());
 
         bool IsGone() => Vector3.Distance(start, TestCar.PlaceOf(traffic, car)) > 20;
@@ -201,7 +208,8 @@ public class GettingFreeTest
         traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
         AddOff<TrafficCustomRaycastTargetTag>();
         AddOff<TrafficAvoidanceTag>();
-        if (somebodyComes) AddOncomingCar();
+        if (somebodyComes)
+            AddOncomingCar();
 
         float farthestOut = 0, nearest = float.MaxValue, timeOfPassing = 0;
         LocalTransform? held = null;
@@ -217,16 +225,19 @@ public class GettingFreeTest
             ray.Distance = ray.HasObstacle ? ahead - 3.1f : 0;
             traffic.Step();
             Vector3 way = TestCar.PlaceOf(traffic, car) - place;
-            if (Vector3.Dot(way, direction) > 0 && timeOfPassing == 0) timeOfPassing = i / (float)Second;
+            if (Vector3.Dot(way, direction) > 0 && timeOfPassing == 0)
+                timeOfPassing = i / (float)Second;
             farthestOut = Math.Max(farthestOut, Vector3.Distance(way, direction * Vector3.Dot(way, direction)));
             nearest = Math.Min(nearest, way.Length());
             if (getsStuck && farthestOut > 1.2f)
             {
                 held ??= traffic.Entities.Read<LocalTransform>(car);
                 hasBackedOff |= traffic.Entities.Read<TrafficAvoidanceComponent>(car).State == AvoidanceState.CollisionAvoidance;
-                if (!hasBackedOff) traffic.Entities.Write<LocalTransform>(car) = held.Value;
+                if (!hasBackedOff)
+                    traffic.Entities.Write<LocalTransform>(car) = held.Value;
             }
-            if (Vector3.Dot(way, direction) > 50) break;
+            if (Vector3.Dot(way, direction) > 50)
+                break;
         }
         Vector3 end = TestCar.PlaceOf(traffic, car) - place;
         Assert.InRange(timeOfPassing, somebodyComes || kind == TrafficObstacleType.Player ? 8 : 1, 35);

@@ -28,7 +28,8 @@ public class GuestOnTheRoadTest
         Assert.Equal(0, traffic.Entities.Read<SpeedComponent>(car).Value);
         Assert.InRange(Vector3.Distance(place, TestCar.PlaceOf(traffic, car)), TestCar.Length, 25);
 
-        foreach (Entity guest in guests) traffic.Entities.Destroy(guest);
+        foreach (Entity guest in guests)
+            traffic.Entities.Destroy(guest);
         traffic.Step(3 * Second);
         Assert.True(traffic.Entities.Read<SpeedComponent>(car).Value > 1);
     }

@@ -56,7 +56,8 @@ public class LaneChangeTest : IDisposable
     {
         AddCar(inner, 60, maxSpeed: 4);
         Entity fast = AddCar(inner, 40, Speed);
-        for (float z = 20; z < 120; z += 12) AddCar(outer, z, maxSpeed: 4);
+        for (float z = 20; z < 120; z += 12)
+            AddCar(outer, z, maxSpeed: 4);
         traffic.Step(15 * Second);
         Assert.Equal(inner, traffic.Entities.Read<TrafficPathComponent>(fast).CurrentGlobalPathIndex);
     }

@@ -20,7 +20,8 @@ public class NavigationTest
         var town = new TestTown(traffic);
         traffic.AddCars(24, town.Streets);
         traffic.World.CreateAndAddSystemUnmanaged<TrafficTargetCustomSystem>();
-        foreach (Entity car in traffic.Cars.Take(8)) TakeTurnsWide(traffic.Entities, car);
+        foreach (Entity car in traffic.Cars.Take(8))
+            TakeTurnsWide(traffic.Entities, car);
 
         var since = traffic.Cars.ToDictionary(car => car, _ => 0.0);
         var path = traffic.Cars.ToDictionary(car => car, _ => -1);
@@ -30,7 +31,8 @@ public class NavigationTest
             foreach (Entity car in traffic.Cars)
             {
                 int now = traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
-                if (now != path[car]) since[car] = second;
+                if (now != path[car])
+                    since[car] = second;
                 path[car] = now;
                 Assert.True(second - since[car] < LongestWait, $"{car} has been on path {now} since second {since[car]}");
             }
@@ -92,7 +94,8 @@ public class NavigationTest
 
         traffic.Step(2);
         Assert.Equal(goes, traffic.Entities.IsEnabled<PooledEventTag>(car));
-        if (goes) return;
+        if (goes)
+            return;
         traffic.Step(20 * 50);
         int lane = traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
         Assert.NotEqual(turn, lane);

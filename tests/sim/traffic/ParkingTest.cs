@@ -61,8 +61,10 @@ public class ParkingTest : IDisposable
                 Assert.True(Vector3.Distance(goal, TestCar.PlaceOf(traffic, car)) < 0.25f);
                 Assert.Equal(0, traffic.Entities.Read<TrafficNodeCapacityComponent>(place).Capacity);
             }
-            if (isParked) parked += TrafficWorld.FrameTime;
-            if (traffic.Entities.Read<SpeedComponent>(car).Value == 0) standing += TrafficWorld.FrameTime;
+            if (isParked)
+                parked += TrafficWorld.FrameTime;
+            if (traffic.Entities.Read<SpeedComponent>(car).Value == 0)
+                standing += TrafficWorld.FrameTime;
         }
         Assert.InRange(parked, 5, 7);
         Assert.InRange(standing, 5, 12);

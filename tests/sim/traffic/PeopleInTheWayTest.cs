@@ -30,11 +30,13 @@ public class PeopleInTheWayTest
         for (int frame = 0; frame < 30 * Second && Ahead(car) > -10; frame++)
         {
             // He is on the road before the car is near.
-            if (Ahead(car) < 40) traffic.Entities.Write<LocalTransform>(person).Position += right * (speed * TrafficWorld.FrameTime);
+            if (Ahead(car) < 40)
+                traffic.Entities.Write<LocalTransform>(person).Position += right * (speed * TrafficWorld.FrameTime);
             traffic.Step();
             float now = traffic.Entities.Read<SpeedComponent>(car).Value;
             fastest = MathF.Max(fastest, now);
-            if (fastest > 13.5f) slowest = MathF.Min(slowest, now);
+            if (fastest > 13.5f)
+                slowest = MathF.Min(slowest, now);
             Vector3 way = traffic.Entities.Read<LocalTransform>(person).Position - TestCar.PlaceOf(traffic, car);
             Assert.False(MathF.Abs(Vector3.Dot(way, direction)) < TestCar.Length / 2 && MathF.Abs(Vector3.Dot(way, right)) < 0.9f, "The car touches him.");
         }
@@ -61,7 +63,8 @@ public class PeopleInTheWayTest
             ahead = Vector3.Dot(middle - TestCar.PlaceOf(traffic, car), direction);
             float speed = traffic.Entities.Read<SpeedComponent>(car).Value;
             fastest = MathF.Max(fastest, speed);
-            if (MathF.Abs(ahead) < TestCar.Length / 2) fastestBesideHim = MathF.Max(fastestBesideHim, speed);
+            if (MathF.Abs(ahead) < TestCar.Length / 2)
+                fastestBesideHim = MathF.Max(fastestBesideHim, speed);
         }
         Assert.True(ahead <= -10, "The car never drives on.");
         Assert.True(fastest > 13.5f);

@@ -48,7 +48,8 @@ public class SceneTrainTest
         station.trainStationNode.SetEntity(Entities.Buffer<FixedRouteNodeElement>(Entities.Query().All<TrafficPublicRouteSettings>().Single())[0].TrafficNodeEntity);
         int departures = 0;
         station.TrainCompleted += _ => departures++;
-        for (int frame = 0; frame < 10 * 50; frame++) town.Host.Step(0.02f);
+        for (int frame = 0; frame < 10 * 50; frame++)
+            town.Host.Step(0.02f);
 
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         Entity train = Assert.Single(Entities.Query().All<TrainParentTag>().ToArray());
@@ -66,7 +67,8 @@ public class SceneTrainTest
                 Vector3 place = PlaceOf(carriages[i]);
                 int rail = Entities.Read<TrafficPathComponent>(carriages[i]).CurrentGlobalPathIndex;
                 farthestOff = Math.Max(farthestOff, Vector3.Distance(place, graph.GetClosestPoint(rail, place) with { Y = place.Y }));
-                if (i > 0) worstGap = Math.Max(worstGap, Math.Abs(Vector3.Distance(place, PlaceOf(carriages[i - 1])) - Length - Gap));
+                if (i > 0)
+                    worstGap = Math.Max(worstGap, Math.Abs(Vector3.Distance(place, PlaceOf(carriages[i - 1])) - Length - Gap));
             }
         }
         Assert.Equal([], town.Host.LogLines.Errors);
@@ -97,7 +99,8 @@ public class SceneTrainTest
             AddBody(o);
             body = o.Get<PhysicsHybridEntityAdapter>()!;
         });
-        for (int frame = 0; frame < 15; frame++) host.Step(0.02f); // bodies don't change their state more often
+        for (int frame = 0; frame < 15; frame++)
+            host.Step(0.02f); // bodies don't change their state more often
         DefaultWorldUtils.DefaultWorld.CreateAndAddSystemManaged<TrainHybridSceneSyncSystem>();
         Entity carriage = Entities.Create(ComponentType.Of<LocalTransform>(), ComponentType.Of<CullStateComponent>(), ComponentType.Of<SceneAdapterComponent>(),
             ComponentType.Of<PhysicsHybridEntityAdapterRef>());
@@ -205,7 +208,8 @@ public class SceneTrainTest
             route.trafficPublicType = TrafficPublicType.Train;
             route.vehicleModel = TownScene.LineVehicleModel;
             TrafficNode[] way = [north, loops[0], loops[0], north, south, loops[2], loops[2], south];
-            for (int i = 0; i < way.Length; i++) route.AddPath(PathBetween(way[i], way[(i + 1) % way.Length]));
+            for (int i = 0; i < way.Length; i++)
+                route.AddPath(PathBetween(way[i], way[(i + 1) % way.Length]));
         });
     }
 

@@ -177,7 +177,8 @@ public class SentCarTest : IDisposable
 
     void StepUntil(Func<bool> condition, int seconds)
     {
-        for (int i = 0; i < seconds * Second && !condition(); i++) traffic.Step();
+        for (int i = 0; i < seconds * Second && !condition(); i++)
+            traffic.Step();
         Assert.True(condition());
     }
 }

@@ -57,7 +57,8 @@ sealed class SpawningTown : IDisposable
 
     public void Step(float seconds)
     {
-        for (float t = 0; t < seconds; t += 0.05f) world.Update(0.05f);
+        for (float t = 0; t < seconds; t += 0.05f)
+            world.Update(0.05f);
     }
 
     /// <summary>Pairs of vehicles that share ground, the player's truck included.</summary>

@@ -46,7 +46,8 @@ sealed class TestTown
             Vector3 way = directions[direction];
             Streets.Add(AddPath(exits[(x, z, direction)], entries[(x + (int)way.X, z + (int)way.Z, (direction + 2) % 4)], StreetSpeed, isTurn: false));
         }
-        foreach (int street in Streets) ConnectToNext(street);
+        foreach (int street in Streets)
+            ConnectToNext(street);
     }
 
     void AddCrossing(int x, int z, Vector3 centre, int columns, int rows)
@@ -67,15 +68,18 @@ sealed class TestTown
         foreach (var (arm, path) in turns)
             foreach (var (otherArm, other) in turns)
             {
-                if (arm < otherArm) Cross(path, other);
-                if (arm == otherArm && path != other) traffic.Graph.AddNeighbourPath(path, other);
+                if (arm < otherArm)
+                    Cross(path, other);
+                if (arm == otherArm && path != other)
+                    traffic.Graph.AddNeighbourPath(path, other);
             }
     }
 
     Entity AddLight(params (LightState State, float Duration)[] cycle)
     {
         var steps = new DynamicBuffer<LightHandlerStateElement>();
-        foreach (var (state, duration) in cycle) steps.Add(new LightHandlerStateElement { LightState = state, Duration = duration });
+        foreach (var (state, duration) in cycle)
+            steps.Add(new LightHandlerStateElement { LightState = state, Duration = duration });
         Entity light = traffic.Entities.Create(ComponentType.Of<LightHandlerInitTag>(), ComponentType.Of<LightHandlerStateUpdateTag>());
         traffic.Entities.Add(light, new LightHandlerComponent { CycleDuration = cycle.Sum(step => step.Duration) });
         traffic.Entities.Add(light, steps);
@@ -125,7 +129,8 @@ sealed class TestTown
     static Vector3[] Way(LocalTransform from, LocalTransform to)
     {
         Vector3 corner = from.Position + from.Forward * Vector3.Dot(to.Position - from.Position, from.Forward);
-        if (Vector3.Distance(corner, to.Position) < 0.1f) return [from.Position, to.Position];
+        if (Vector3.Distance(corner, to.Position) < 0.1f)
+            return [from.Position, to.Position];
         return [.. Enumerable.Range(0, TurnPoints).Select(i => i / (TurnPoints - 1f))
             .Select(t => Vector3.Lerp(Vector3.Lerp(from.Position, corner, t), Vector3.Lerp(corner, to.Position, t), t))];
     }
@@ -152,7 +157,8 @@ sealed class TestTown
     {
         const float reach = 0.4f;
         Vector3 place = PathHelper.GetPathIntersection(Points(path), Points(other), out int waypoint, out int otherWaypoint, reach);
-        if (waypoint == -1) return;
+        if (waypoint == -1)
+            return;
         traffic.Graph.AddIntersection(path, new IntersectPathInfo { IntersectedPathIndex = other, IntersectPosition = place, LocalNodeIndex = (byte)waypoint });
         traffic.Graph.AddIntersection(other, new IntersectPathInfo { IntersectedPathIndex = path, IntersectPosition = place, LocalNodeIndex = (byte)otherWaypoint });
         traffic.Graph.SortIntersection(path);
@@ -162,7 +168,8 @@ sealed class TestTown
     List<Vector3> Points(int path)
     {
         var points = new List<Vector3>();
-        foreach (ref readonly var node in traffic.Graph.GetRouteNodes(path)) points.Add(node.Position);
+        foreach (ref readonly var node in traffic.Graph.GetRouteNodes(path))
+            points.Add(node.Position);
         return points;
     }
 

@@ -183,7 +183,8 @@ public class TrafficAreaTest : IDisposable
     /// <summary>What one system asks for, the others answer in the next frames.</summary>
     void Step()
     {
-        for (int i = 0; i < 5; i++) world.Update(0.02f);
+        for (int i = 0; i < 5; i++)
+            world.Update(0.02f);
     }
 
     Entity AddNode(TrafficAreaNodeType role, TrafficNodeType type = TrafficNodeType.Default)

@@ -92,7 +92,8 @@ public class TrafficDrivingTest
         bool Touch(Entity a, Entity b) => ObstacleLayoutHelper.Intersects(Ground(a), Ground(b), fullCalc: true);
         ObstacleLayout Ground(Entity car)
         {
-            var (place, size) = (traffic.Entities.Read<LocalTransform>(car), traffic.Entities.Read<BoundsComponent>(car));
+            var place = traffic.Entities.Read<LocalTransform>(car);
+            var size = traffic.Entities.Read<BoundsComponent>(car);
             return ObstacleLayoutHelper.GetLayout(place.Position, place.Rotation, size.Extents, -0.1f, calcLimits: true);
         }
     }
@@ -153,7 +154,8 @@ public class TrafficDrivingTest
                 Vector3 place = TestCar.PlaceOf(traffic, traffic.Cars[i]);
                 bool hasMoved = Vector3.Distance(place, places[i]) > 3;
                 waits[i] = hasMoved ? 0 : waits[i] + 1;
-                if (hasMoved) places[i] = place;
+                if (hasMoved)
+                    places[i] = place;
                 Assert.True(waits[i] < 35, $"{traffic.Cars[i]} stands for {waits[i]} s");
             }
         }

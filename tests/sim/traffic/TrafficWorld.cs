@@ -32,7 +32,8 @@ sealed class TrafficWorld : IDisposable
         Entities.Add(Entities.Create(), Graph);
         (values ?? (onWheels ? WheeledStreets.ValuesAt(FrameTime) : new TrafficValues())).AddTo(Entities);
         TrafficSystems.Create(World);
-        if (onWheels) wheeled = new WheeledStreets(World);
+        if (onWheels)
+            wheeled = new WheeledStreets(World);
         carTemplate = wheeled?.Template ?? TestCar.CreateTemplate(Entities);
     }
 
@@ -49,8 +50,10 @@ sealed class TrafficWorld : IDisposable
     {
         places = [.. streets.SelectMany(Places)];
         random.Shuffle(places);
-        if (places.Length < count) throw new InvalidOperationException($"The streets have room for {places.Length} cars.");
-        foreach (var (street, metres) in places.AsSpan(0, count)) Cars.Add(AddCar(street, metres));
+        if (places.Length < count)
+            throw new InvalidOperationException($"The streets have room for {places.Length} cars.");
+        foreach (var (street, metres) in places.AsSpan(0, count))
+            Cars.Add(AddCar(street, metres));
     }
 
     /// <summary>Puts a new car somewhere else for each that is to go. Returns how many there were.</summary>
@@ -71,8 +74,10 @@ sealed class TrafficWorld : IDisposable
     {
         for (int i = 0; i < frames; i++)
         {
-            if (wheeled is null) World.Update(frameTime);
-            else wheeled.Step(frameTime);
+            if (wheeled is null)
+                World.Update(frameTime);
+            else
+                wheeled.Step(frameTime);
         }
     }
 

@@ -180,7 +180,8 @@ public class TrainTest
             entities.SetEnabled<TrafficCustomMovementTag>(train[i], true);
             entities.SetEnabled<TrafficNextTrafficNodeRequestTag>(train[i], false);
             entities.Add(train[i], new TrainComponent { IsParent = i == 0, NextEntity = i == 0 ? Entity.Null : train[i - 1] });
-            if (i == 0) continue;
+            if (i == 0)
+                continue;
             entities.Add(train[i], new TrafficWagonComponent { OwnerEntity = train[0] });
             entities.Add<TrailerEntityTag>(train[i]);
             entities.Remove<VehicleInputReader>(train[i]);

@@ -30,7 +30,11 @@ sealed class WheeledStreets : IDisposable
         {
             var ground = scene.Create("ground");
             ground.Layer = Layers.Ground;
-            ground.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0, -5, 0), new Vector3(20_000, 10, 20_000)));
+            ground.Add<BoxCollider>(box =>
+            {
+                box.Center = new Vector3(0, -5, 0);
+                box.Size = new Vector3(20_000, 10, 20_000);
+            });
         });
         host.EntityWorld = world;
         TrafficInitializer.InitCustomVehicleSystems(world);
@@ -51,7 +55,8 @@ sealed class WheeledStreets : IDisposable
         var entities = host.EntityWorld!.Entities;
         foreach (Entity car in cars)
         {
-            if (entities.Read<PhysicsBody>(car).Value?.Get<Body>() is not { } body) continue;
+            if (entities.Read<PhysicsBody>(car).Value?.Get<Body>() is not { } body)
+                continue;
             physics.FindTouching(body, found);
             pairs.AddRange(from contact in found
                            let other = ColliderLink.EntityOf(contact.Other)

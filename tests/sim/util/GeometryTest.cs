@@ -92,8 +92,10 @@ public class GeometryTest
         int whole = 0, parts = 0;
         for (int i = 0; i < 2000; i++)
         {
-            if (RandomHelper.ChanceDropped(percent)) whole++;
-            if (RandomHelper.ChanceDropped(percent / 100f)) parts++;
+            if (RandomHelper.ChanceDropped(percent))
+                whole++;
+            if (RandomHelper.ChanceDropped(percent / 100f))
+                parts++;
             Assert.True(new Bounds(new(50, 1, 50), new(2, 4, 6)).Contains(RandomHelper.RandomPointInBox(new(50, 1, 50), new(2, 4, 6))));
         }
         int slack = percent is 0 or 100 ? 0 : 80;

@@ -14,8 +14,16 @@ public sealed class StateMachineTest : IDisposable
     T State<T>(Scene scene, string name) where T : SceneComponent, new()
     {
         var state = scene.Create(name).Add<T>();
-        if (state is StateBase s) (s.OnEnter, s.OnLeave) = (() => heard.Add($"enter {name}"), () => heard.Add($"leave {name}"));
-        if (state is SimpleStateBase simple) (simple.OnEnter, simple.OnLeave) = (() => heard.Add($"enter {name}"), () => heard.Add($"leave {name}"));
+        if (state is StateBase s)
+        {
+            s.OnEnter = () => heard.Add($"enter {name}");
+            s.OnLeave = () => heard.Add($"leave {name}");
+        }
+        if (state is SimpleStateBase simple)
+        {
+            simple.OnEnter = () => heard.Add($"enter {name}");
+            simple.OnLeave = () => heard.Add($"leave {name}");
+        }
         return state;
     }
 
@@ -26,8 +34,11 @@ public sealed class StateMachineTest : IDisposable
         TransitionCondition near = null!, far = null!;
         host.Load("Test", scene =>
         {
-            var (idle, chase, flee) = (State<StateBase>(scene, "idle"), State<StateBase>(scene, "chase"), State<StateBase>(scene, "flee"));
-            (near, far) = (scene.Create("near").Add<TransitionCondition>(), scene.Create("far").Add<TransitionCondition>());
+            var idle = State<StateBase>(scene, "idle");
+            var chase = State<StateBase>(scene, "chase");
+            var flee = State<StateBase>(scene, "flee");
+            near = scene.Create("near").Add<TransitionCondition>();
+            far = scene.Create("far").Add<TransitionCondition>();
             idle.transitions.Add(new() { TransitionCondition = near, OnSuccessState = chase });
             idle.transitions.Add(new() { TransitionCondition = far, OnFailState = flee });
             machine = scene.Create("machine").Add<StateMachine>(m => m.initialState = idle);
@@ -59,7 +70,8 @@ public sealed class StateMachineTest : IDisposable
         var changes = new List<string?>();
         host.Load("Test", scene =>
         {
-            (open, close) = (State<DefaultState>(scene, "open"), State<DefaultState>(scene, "close"));
+            open = State<DefaultState>(scene, "open");
+            close = State<DefaultState>(scene, "close");
             open.nextSuccessState = close;
             scene.Create("machine").Add<SimpleStateMachine>(m => m.initialState = open).StateChanged += state => changes.Add(state?.Object.Name);
         });

@@ -36,8 +36,10 @@ public class CarLampsTest
         host.StepUntil(() => bootstrap.Progress == 1, 0.02f);
         for (var time = 0f; time < 150; time += Look)
         {
-            for (var step = 0; step < 10; step++) host.Step(Look / 10);
-            foreach (var lamps in host.FindAll<CarLightEntityAdapter>(includeInactive: true)) Watch(lamps);
+            for (var step = 0; step < 10; step++)
+                host.Step(Look / 10);
+            foreach (var lamps in host.FindAll<CarLightEntityAdapter>(includeInactive: true))
+                Watch(lamps);
         }
         Assert.InRange((float)braking / standing, 0.9f, 1);
         Assert.True(turns >= 8, $"{turns} turns");
@@ -53,23 +55,31 @@ public class CarLampsTest
             cars.Remove(lamps);
             return;
         }
-        if (!cars.TryGetValue(lamps, out var car) || Vector3.Distance(car.Place, body.Position) > 10) cars[lamps] = car = new Watched();
+        if (!cars.TryGetValue(lamps, out var car) || Vector3.Distance(car.Place, body.Position) > 10)
+            cars[lamps] = car = new Watched();
         car.Place = body.Position;
         if (body.Velocity.Length() < 0.05f)
         {
             standing++;
-            if (lamps.brakingLights[0].IsActive) braking++;
+            if (lamps.brakingLights[0].IsActive)
+                braking++;
         }
-        if (lamps.rightBlinkers[0].IsActive) car.RightLit = lamps.Host.Time.Now;
-        if (lamps.leftBlinkers[0].IsActive) car.LeftLit = lamps.Host.Time.Now;
+        if (lamps.rightBlinkers[0].IsActive)
+            car.RightLit = lamps.Host.Time.Now;
+        if (lamps.leftBlinkers[0].IsActive)
+            car.LeftLit = lamps.Host.Time.Now;
         car.Steered = MathF.Max(car.Steered, MathF.Abs(wheels.allWheels[0].WheelTransform.LocalRotation.Y));
         car.Headings.Enqueue(lamps.Transform.Forward);
-        if (car.Headings.Count <= TurnSeconds / Look) return;
+        if (car.Headings.Count <= TurnSeconds / Look)
+            return;
         var angle = Between(car.Headings.Dequeue(), lamps.Transform.Forward);
-        if (MathF.Abs(angle) < Turn) return;
+        if (MathF.Abs(angle) < Turn)
+            return;
         turns++;
-        if (lamps.Host.Time.Now - (angle > 0 ? car.RightLit : car.LeftLit) < Memory) shown++;
-        if (car.Steered > 0.05f) steered++;
+        if (lamps.Host.Time.Now - (angle > 0 ? car.RightLit : car.LeftLit) < Memory)
+            shown++;
+        if (car.Steered > 0.05f)
+            steered++;
         cars.Remove(lamps);
     }
 

@@ -26,11 +26,14 @@ public class CarParkTest
             Entity[] inside = Inside(), waitingToLeave = [.. inside.Where(car => IdlesFor(car) == TrafficIdleState.WaitForExitArea)];
             host.Step(0.02f);
             foreach (var waiting in entities.Buffer<TrafficAreaEnterCarQueueElement>(area))
-                if (IdlesFor(waiting.TrafficEntity).HasFlag(TrafficIdleState.WaitForEnterArea)) queued.Add(waiting.TrafficEntity);
+                if (IdlesFor(waiting.TrafficEntity).HasFlag(TrafficIdleState.WaitForEnterArea))
+                    queued.Add(waiting.TrafficEntity);
             foreach (var car in Inside())
             {
-                if (IdlesFor(car).HasFlag(TrafficIdleState.Parking) && !entities.IsEnabled<CarEngineStartedTag>(car)) parked.Add(car);
-                if (!entities.IsEnabled<TrafficMovingToExitTag>(car) || !leaving.Add(car)) continue;
+                if (IdlesFor(car).HasFlag(TrafficIdleState.Parking) && !entities.IsEnabled<CarEngineStartedTag>(car))
+                    parked.Add(car);
+                if (!entities.IsEnabled<TrafficMovingToExitTag>(car) || !leaving.Add(car))
+                    continue;
                 Assert.DoesNotContain(waitingToLeave, other => Array.IndexOf(inside, other) < Array.IndexOf(inside, car));
                 Assert.True(entities.IsEnabled<CarEngineStartedTag>(car));
             }

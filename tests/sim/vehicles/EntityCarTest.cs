@@ -62,7 +62,8 @@ public class EntityCarTest
         Assert.InRange(drive.RunUntil(() => Speed() > target, 20), 1.5f, 8);
 
         Drive(0.2f, 0.4f, 0);
-        var (worst, heading) = (0f, Pose().Forward);
+        var worst = 0f;
+        var heading = Pose().Forward;
         drive.Run(1.2f, () => worst = MathF.Max(worst, Tilt()));
         Assert.InRange(worst, 0, 12);
         Assert.InRange(Rotations.Degrees(MathF.Acos(Vector3.Dot(heading, Pose().Forward))), 15, 120);
@@ -141,7 +142,8 @@ public class EntityCarTest
         var template = new VehicleCustomTemplate();
         template.SaveToTemplate(lorry, lorry.Get<Body>(), all);
         var kept = new VehicleCustomTemplateContainer();
-        for (int i = 0; i < 2; i++) kept.AddTemplate(template);
+        for (int i = 0; i < 2; i++)
+            kept.AddTemplate(template);
         Assert.Single(kept.Templates).CopyFromTemplate(taxi, taxi.Get<Body>(), all);
         kept.RemoveTemplate(template);
         Assert.Empty(kept.Templates);
@@ -173,7 +175,8 @@ public class EntityCarTest
         using var host = new Host { Random = new Random(5), IsRepeatable = true };
         SimulationBootstrap bootstrap = null!;
         host.Load("Town", scene => bootstrap = CarsScene.Fill(scene, type));
-        for (var frame = 0; frame < 500 && bootstrap.Progress < 1; frame++) host.Step(0.02f);
+        for (var frame = 0; frame < 500 && bootstrap.Progress < 1; frame++)
+            host.Step(0.02f);
 
         var entities = DefaultWorldUtils.EntityManager;
         var cars = entities.Query().All<TrafficTag, LocalTransform>().None<TrailerEntityTag>().ToArray();
@@ -183,19 +186,24 @@ public class EntityCarTest
         var bodies = 0;
         for (var second = 0; second < seconds; second++)
         {
-            for (var frame = 0; frame < 50; frame++) host.Step(0.02f);
+            for (var frame = 0; frame < 50; frame++)
+                host.Step(0.02f);
             foreach (var car in cars)
             {
-                if (!entities.TryRead(car, out LocalTransform pose)) continue;
+                if (!entities.TryRead(car, out LocalTransform pose))
+                    continue;
                 driven[car] += Vector3.Distance(places[car], pose.Position);
                 places[car] = pose.Position;
                 bool waits = entities.Has<TrafficAreaLinked>(car) || entities.Read<TrafficStateComponent>(car).TrafficIdleState != TrafficIdleState.Default;
-                if (!waits) free[car]++; // neither in the car park nor at a red light
+                if (!waits)
+                    free[car]++; // neither in the car park nor at a red light
                 Assert.InRange(pose.Position.Y, -0.3f, 1);
                 Assert.InRange(Rotations.Degrees(MathF.Acos(Math.Clamp(pose.Up.Y, -1, 1))), 0, 45); // some crash
-                if (!entities.TryRead(car, out PhysicsBody body) || body.Value is null) continue;
+                if (!entities.TryRead(car, out PhysicsBody body) || body.Value is null)
+                    continue;
                 bodies++;
-                if (!entities.Has<IgnoreCullPhysicsTag>(car)) Assert.InRange(Vector3.Distance(pose.Position, CarsTown.Middle), 0, CarsScene.VisibleDistance + 2);
+                if (!entities.Has<IgnoreCullPhysicsTag>(car))
+                    Assert.InRange(Vector3.Distance(pose.Position, CarsTown.Middle), 0, CarsScene.VisibleDistance + 2);
             }
         }
 

@@ -91,7 +91,8 @@ public sealed class HandOverTest : IDisposable
         protected override void OnUpdate()
         {
             foreach (var chunk in cars)
-                foreach (int i in chunk) chunk.Write<LocalTransform>()[i].Position += chunk.Read<VelocityComponent>()[i].Value * World.Time.DeltaTime;
+                foreach (int i in chunk)
+                    chunk.Write<LocalTransform>()[i].Position += chunk.Read<VelocityComponent>()[i].Value * World.Time.DeltaTime;
         }
     }
 
@@ -110,7 +111,8 @@ public sealed class HandOverTest : IDisposable
             Entities.Write<CullStateComponent>(car).State = isInView ? CullState.InViewOfCamera : CullState.CloseToCamera;
             for (var time = 0f; time < 0.8f; time += frame)
             {
-                var (place, speed) = (hull.Transform.Position, Speed);
+                var place = hull.Transform.Position;
+                var speed = Speed;
                 host.Step(frame);
                 Assert.InRange(hull.Transform.Position.Z - place.Z - speed * frame, -0.5f, 0.5f);
                 Assert.InRange(Speed - speed, -2, 2);
@@ -136,7 +138,8 @@ public sealed class HandOverTest : IDisposable
         {
             host.Step(1 / 60f);
             bool isLit = lamps.rightBlinkers[0].IsActive;
-            if (isLit && !wasLit) blinks++;
+            if (isLit && !wasLit)
+                blinks++;
             wasLit = isLit;
         }
         Assert.Equal(0, Speed, 0.05f);

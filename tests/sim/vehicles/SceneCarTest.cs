@@ -33,18 +33,23 @@ public class SceneCarTest
         Assert.InRange(body.Position.Length(), 0, 0.05f);
         Assert.InRange(Tilt(car), 0, 1);
 
-        (input.Handbrake, input.Throttle) = (false, 1);
+        input.Handbrake = false;
+        input.Throttle = 1;
         var target = CarKinds.All[kind].MaxSpeed > 45 ? 50 / 3.6f : 35 / 3.6f;
         Assert.InRange(drive.RunUntil(() => body.Velocity.Length() > target, 20), 2.5f, 6);
 
-        (input.Throttle, input.Steering) = (0.2f, 0.5f);
-        var (worst, heading) = (0f, car.Transform.Forward);
+        input.Throttle = 0.2f;
+        input.Steering = 0.5f;
+        var worst = 0f;
+        var heading = car.Transform.Forward;
         drive.Run(1.2f, () => worst = MathF.Max(worst, Tilt(car)));
         Assert.InRange(worst, 0, 12);
         Assert.InRange(Rotations.Degrees(MathF.Acos(Vector3.Dot(heading, car.Transform.Forward))), 20, 120);
         Assert.True(Vector3.Dot(car.Transform.Forward, Vector3.UnitX) > 0, "to the right");
 
-        (input.Throttle, input.Steering, input.Handbrake) = (0, 0, true);
+        input.Throttle = 0;
+        input.Steering = 0;
+        input.Handbrake = true;
         var from = body.Position;
         drive.RunUntil(() => body.Velocity.Length() < 0.1f, 10);
         Assert.InRange(Vector3.Distance(from, body.Position), 1, 12);
@@ -91,7 +96,8 @@ public class SceneCarTest
         slow.InitParams();
         cars[1].Get<IVehicleSettingsSync>()!.Sync(slow);
 
-        foreach (var car in cars) car.Get<TrafficHybridInputControl>()!.Throttle = 1;
+        foreach (var car in cars)
+            car.Get<TrafficHybridInputControl>()!.Throttle = 1;
         drive.Run(10);
 
         float[] speeds = [.. cars.Select(car => car.Get<Body>()!.Velocity.Length() * 3.6f)];
@@ -138,8 +144,10 @@ public class SceneCarTest
         car.Add<Body>();
         var shown = Parts.Shown(car, CarModels.Taxi.Body, CityMaterials.Plain).Get<MeshRenderer>()!;
         Parts.Shown(car, CarModels.Taxi.Body, CityMaterials.Plain, new(0, 3, 0));
-        if (isSimple) car.Add<SimpleVehicleController>().InitializeCollider(shown, isBox);
-        else car.Add<ArcadeVehicleController>().InitializeCollider(shown, isBox);
+        if (isSimple)
+            car.Add<SimpleVehicleController>().InitializeCollider(shown, isBox);
+        else
+            car.Add<ArcadeVehicleController>().InitializeCollider(shown, isBox);
         var physics = PhysicsWorld.Of(host);
         physics.Sync();
         Assert.True(physics.Raycast(new(0, 20, 0), -Vector3.UnitY, 30, out var hit));
@@ -186,17 +194,20 @@ public class SceneCarTest
         drive.Run(3);
         Assert.InRange(Tilt(bike), 0, 2);
 
-        (input.Handbrake, input.Throttle) = (false, 1);
+        input.Handbrake = false;
+        input.Throttle = 1;
         drive.RunUntil(() => bike.Get<Body>()!.Velocity.Length() > 10, 20);
         Assert.InRange(Tilt(bike), 0, 8);
         // The world's zero point moves, and the ride goes on.
-        var (place, speed) = (bike.Transform.Position, bike.Get<Body>()!.Velocity.Length());
+        var place = bike.Transform.Position;
+        var speed = bike.Get<Body>()!.Velocity.Length();
         ArcadeVehicleManager.Of(drive.Host)!.ShiftAllVehicles(new(0, 0, -100));
         drive.Run(0.1f);
         Assert.InRange(bike.Transform.Position.Z - place.Z, -100, -95);
         Assert.InRange(bike.Get<Body>()!.Velocity.Length(), speed - 0.5f, speed + 1);
 
-        (input.Throttle, input.Steering) = (0.2f, 0.3f);
+        input.Throttle = 0.2f;
+        input.Steering = 0.3f;
         drive.Run(1);
         Assert.InRange(bike.Transform.Up.X * bike.Transform.Forward.Z - bike.Transform.Up.Z * bike.Transform.Forward.X, 0.02f, 0.4f);
         input.Steering = 0;
@@ -208,14 +219,24 @@ public class SceneCarTest
     {
         o.Layer = Layers.Traffic;
         o.Add<TrafficHybridInputControl>();
-        o.Add<BoxCollider>(box => (box.Center, box.Size) = (new(0, 0.8f, 0), new(0.5f, 0.8f, 1.9f)));
-        o.Add<Body>(body => (body.Mass, body.CenterOfMass) = (300, new(0, 0.5f, 0)));
+        o.Add<BoxCollider>(box =>
+        {
+            box.Center = new(0, 0.8f, 0);
+            box.Size = new(0.5f, 0.8f, 1.9f);
+        });
+        o.Add<Body>(body =>
+        {
+            body.Mass = 300;
+            body.CenterOfMass = new(0, 0.5f, 0);
+        });
         o.Add<ArcadeVehicleController>(c =>
         {
             CarHull.Tune(c, mass: 300, wheelRadius: 0.3f);
             c.m_SpringStrength *= 2; // two springs carry what four do otherwise
             c.m_AcceleratePower = 250;
-            (c.applyForceOffsetType, c.applyForceOffset) = (ApplyForceOffsetType.Custom, 0.25f); // level with its weight, so that turns don't throw it over
+            // level with its weight, so that turns don't throw it over
+            c.applyForceOffsetType = ApplyForceOffsetType.Custom;
+            c.applyForceOffset = 0.25f;
             foreach (int end in (int[])[1, -1])
             {
                 var wheel = o.Scene.Create("wheel", o).Transform;

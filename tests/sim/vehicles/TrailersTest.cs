@@ -18,21 +18,26 @@ public class TrailersTest
         using var host = new Host { Random = new Random(3), IsRepeatable = true };
         SimulationBootstrap bootstrap = null!;
         host.Load("Town", scene => bootstrap = CarsScene.Fill(scene, EntityType.PureEntityCustomPhysics));
-        for (var frame = 0; frame < 500 && bootstrap.Progress < 1; frame++) host.Step(0.02f);
+        for (var frame = 0; frame < 500 && bootstrap.Progress < 1; frame++)
+            host.Step(0.02f);
 
         var entities = DefaultWorldUtils.EntityManager;
         var graph = entities.Singleton<PathGraphSystem.Singleton>();
         var trailers = entities.Query().All<PhysicsJoint, LocalTransform>();
         var parts = entities.Query().All<TrailerDataComponent, TrafficPathComponent, LocalToWorld>().None<TrafficObstacleIgnoreTag>();
         Assert.True(trailers.Count >= 3);
-        var (looks, besideLane, sharpest) = (0, 0, 0f);
+        var looks = 0;
+        var besideLane = 0;
+        var sharpest = 0f;
         for (var second = 0; second < 60; second++)
         {
-            for (var frame = 0; frame < 50; frame++) host.Step(0.02f);
+            for (var frame = 0; frame < 50; frame++)
+                host.Step(0.02f);
             foreach (var trailer in trailers.ToArray())
             {
                 var joint = entities.Read<PhysicsJoint>(trailer);
-                var (own, car) = (entities.Read<LocalTransform>(trailer), entities.Read<LocalTransform>(joint.ConnectedEntity));
+                var own = entities.Read<LocalTransform>(trailer);
+                var car = entities.Read<LocalTransform>(joint.ConnectedEntity);
                 Assert.InRange(Vector3.Distance(At(own, joint.Anchor), At(car, joint.ConnectedAnchor)), 0, 0.15f);
                 sharpest = MathF.Max(sharpest, Rotations.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(own.Forward, car.Forward), -1, 1))));
             }
@@ -41,7 +46,8 @@ public class TrailersTest
                 var place = entities.Read<LocalToWorld>(part).Position;
                 var lane = graph.GetClosestPoint(entities.Read<TrafficPathComponent>(part).CurrentGlobalPathIndex, place);
                 looks++;
-                if (Vector3.Distance(lane, place) > 4.5f) besideLane++; // buses need the width of a crossing
+                if (Vector3.Distance(lane, place) > 4.5f)
+                    besideLane++; // buses need the width of a crossing
             }
         }
         Assert.Equal([], host.LogLines.Errors);
@@ -58,16 +64,19 @@ public class TrailersTest
         using var host = new Host { Random = new Random(7), IsRepeatable = true };
         SimulationBootstrap bootstrap = null!;
         host.Load("Town", scene => bootstrap = CarsScene.Fill(scene, EntityType.HybridEntityScenePhysics));
-        for (var frame = 0; frame < 500 && bootstrap.Progress < 1; frame++) host.Step(0.02f);
+        for (var frame = 0; frame < 500 && bootstrap.Progress < 1; frame++)
+            host.Step(0.02f);
         var entities = DefaultWorldUtils.EntityManager;
         var trailers = entities.Query().All<TrailerEntityTag, TransformRef>();
-        var (seen, sharpest) = (0, 0f);
+        var seen = 0;
+        var sharpest = 0f;
         for (var round = 0; round < 3; round++)
         {
             seen += trailers.Count;
             for (var second = 0; second < 15; second++)
             {
-                for (var frame = 0; frame < 50; frame++) host.Step(0.02f);
+                for (var frame = 0; frame < 50; frame++)
+                    host.Step(0.02f);
                 foreach (var trailer in trailers.ToArray())
                 {
                     var own = entities.Read<TransformRef>(trailer).GetValue()!;

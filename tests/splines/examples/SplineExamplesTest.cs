@@ -18,7 +18,8 @@ public class SplineExamplesTest
     {
         var spline = scene.Create("Spline").Add<Spline>();
         var along = (anchors[^1] - anchors[0]).Normalized() * 2;
-        foreach (var anchor in anchors) spline.CreateStaticSegment(anchor, anchor + along, anchor - along, Space.World);
+        foreach (var anchor in anchors)
+            spline.CreateStaticSegment(anchor, anchor + along, anchor - along, Space.World);
         spline.RebuildCache();
         return spline;
     }
@@ -40,7 +41,13 @@ public class SplineExamplesTest
             anchors.Add(scene.Create("Anchor").Transform);
             anchors[^1].Place(place, Rotations.Yaw(yaw));
         }
-        var example = scene.Create("Example").Add<CreateJoinSpliteLoopSpline>(c => (c.anchors, c.template, c.speed, c.delay) = (anchors, box, 20, 1));
+        var example = scene.Create("Example").Add<CreateJoinSpliteLoopSpline>(c =>
+        {
+            c.anchors = anchors;
+            c.template = box;
+            c.speed = 20;
+            c.delay = 1;
+        });
         Run(host, 0.5f);
         var length = example.spline.Length;
 
@@ -64,15 +71,24 @@ public class SplineExamplesTest
         main.GetSegmentAtIndex(1).AddSegmentLink(side.GetSegmentAtIndex(0));
         var first = scene.Create(box);
         main.CreateFollower(first, Vector3.Zero, Quaternion.Identity);
-        scene.Create("Example").Add<LinkCrossing>(l => (l.startSpline, l.go, l.template, l.amount, l.speed) = (main, first, box, 12, 5));
+        scene.Create("Example").Add<LinkCrossing>(l =>
+        {
+            l.startSpline = main;
+            l.go = first;
+            l.template = box;
+            l.amount = 12;
+            l.speed = 5;
+        });
 
-        var (mostOnSide, leastOnSide) = (0, 12);
+        var mostOnSide = 0;
+        var leastOnSide = 12;
         for (var second = 0; second < 40; second++)
         {
             Run(host, 1);
             Assert.Equal(12, main.RootSplineObjectCount + side.RootSplineObjectCount);
             mostOnSide = Math.Max(mostOnSide, side.RootSplineObjectCount);
-            if (second > 10) leastOnSide = Math.Min(leastOnSide, side.RootSplineObjectCount);
+            if (second > 10)
+                leastOnSide = Math.Min(leastOnSide, side.RootSplineObjectCount);
         }
         Assert.InRange(mostOnSide, 2, 11);
         Assert.InRange(leastOnSide, 0, 6);
@@ -83,14 +99,24 @@ public class SplineExamplesTest
     {
         using var host = new Host();
         var scene = host.Load("Test", static _ => { });
-        Terrain Ground() => scene.Create("Terrain").Add<Terrain>(t => (t.Size, t.Material) = (new(40, 10, 20), new Material(Shaders.Lit)));
-        var (terrain, other) = (Ground(), Ground());
+        Terrain Ground() => scene.Create("Terrain").Add<Terrain>(t =>
+        {
+            t.Size = new(40, 10, 20);
+            t.Material = new Material(Shaders.Lit);
+        });
+        var terrain = Ground();
+        var other = Ground();
         terrain.SetHeights(3, [1, 1, 1, 1, 1, 1, 1, 1, 1]);
-        var wall = scene.Create("Wall").Add<TerrainWall>(w => (w.terrain, w.Material) = (terrain, new Material(Shaders.Lit)));
+        var wall = scene.Create("Wall").Add<TerrainWall>(w =>
+        {
+            w.terrain = terrain;
+            w.Material = new Material(Shaders.Lit);
+        });
         Run(host, 0.1f);
         var mesh = wall.Get<MeshRenderer>()!.Mesh!;
         Assert.Equal(Bounds.FromMinMax(new(0, -50, 0), new(40, 10, 20)), mesh.Bounds);
-        for (var i = 0; i < mesh.Positions.Length; i++) Assert.True(Vector3.Dot(mesh.Positions[i] - new Vector3(20, mesh.Positions[i].Y, 10), mesh.Normals[i]) > 0);
+        for (var i = 0; i < mesh.Positions.Length; i++)
+            Assert.True(Vector3.Dot(mesh.Positions[i] - new Vector3(20, mesh.Positions[i].Y, 10), mesh.Normals[i]) > 0);
 
         var built = mesh.Version;
         other.SetHeights(3, new float[9]);
@@ -111,16 +137,27 @@ public class SplineExamplesTest
         var road = Straight(scene, new(0, 0, 0), new(0, 0, 200));
         var post = scene.Create("Light");
         road.CreateFollower(post, new(0, 0, 190), Quaternion.Identity);
-        var light = post.Add<TrafficLight>(l => (l.state, l.redLightTime, l.greenLightTime) = (TrafficLight.State.RED, 40, 60));
+        var light = post.Add<TrafficLight>(l =>
+        {
+            l.state = TrafficLight.State.RED;
+            l.redLightTime = 40;
+            l.greenLightTime = 60;
+        });
         var traffic = scene.Create("Traffic").Add<TrafficHandler>(t =>
         {
-            (t.splines, t.templates, t.totalVechicles) = ([road], [box], 5);
-            (t.minSpeed, t.maxSpeed, t.minDistanceBetweenVechicles, t.maxDistanceBetweenVechicles) = (10, 14, 4, 6);
+            t.splines = [road];
+            t.templates = [box];
+            t.totalVechicles = 5;
+            t.minSpeed = 10;
+            t.maxSpeed = 14;
+            t.minDistanceBetweenVechicles = 4;
+            t.maxDistanceBetweenVechicles = 6;
         });
         Run(host, 39);
         var queue = traffic.Vechicles.Select(v => v.localSplinePosition.Z).Order().ToArray();
         Assert.InRange(queue[^1], 183, 186.5f);
-        for (var i = 1; i < queue.Length; i++) Assert.InRange(queue[i] - queue[i - 1], 4.9f, 8);
+        for (var i = 1; i < queue.Length; i++)
+            Assert.InRange(queue[i] - queue[i - 1], 4.9f, 8);
 
         Run(host, 8);
         Assert.Equal(TrafficLight.State.GREEN, light.state);
@@ -137,7 +174,8 @@ public class SplineExamplesTest
         main.GetSegmentAtIndex(1).AddSegmentLink(side.GetSegmentAtIndex(0));
         var trains = Enumerable.Range(0, 8).Select(_ => new Train { speed = 10 }).ToList();
         foreach (var train in trains)
-            for (var car = 2; car >= 0; car--) train.cars.Add(main.CreateFollower(scene.Create(box), new(0, 0, 5 + 9 * car), Quaternion.Identity));
+            for (var car = 2; car >= 0; car--)
+                train.cars.Add(main.CreateFollower(scene.Create(box), new(0, 0, 5 + 9 * car), Quaternion.Identity));
         scene.Create("Trains").Add<TrainHandler>(t => t.trains = trains);
         Run(host, 10);
         Assert.All(trains, train =>
@@ -158,7 +196,9 @@ public class SplineExamplesTest
         var camera = scene.Create("Camera").Add<Camera>();
         var handler = scene.Create("Pipes").Add<PipelineHandler>(h =>
         {
-            (h.gridSize, h.distanceThreshold, h.splineResolution) = (2, 2.5f, 500);
+            h.gridSize = 2;
+            h.distanceThreshold = 2.5f;
+            h.splineResolution = 500;
             h.indicatorTemplateIdle = h.indicatorTemplateCreating = h.indicatorTemplateCantCreate = h.indicatorTemplateClick = box;
             h.coverTemplate = h.holderTemplate = box;
             h.pipeObjects = [new() { template = box }];
@@ -174,7 +214,8 @@ public class SplineExamplesTest
             Run(host, 0.1f);
         }
 
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(0, 0), (20, 0), (20, 20), (0, 20), (0, 0)]) Click(x, z);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(0, 0), (20, 0), (20, 20), (0, 20), (0, 0)])
+            Click(x, z);
         Assert.Equal(PipelineHandler.State.IDLE, handler.state);
         var ring = Assert.Single(handler.Pipelines);
         Assert.Equal(Pipeline.SegmentType.NONE, ring.Hovering(Vector3.Zero));

@@ -20,7 +20,8 @@ public sealed class SplineScenesTest : IDisposable
         hasGamepad = withGamepad;
         VisibleWorld.Of(host).WindowSize = new(1280, 720);
         SampleScenes.Define(host);
-        if (withGamepad) host.Input.Post(InputEvent.GamepadAdded(1));
+        if (withGamepad)
+            host.Input.Post(InputEvent.GamepadAdded(1));
         host.Load(scene);
         host.StepFor(0.2f);
     }
@@ -87,8 +88,10 @@ public sealed class SplineScenesTest : IDisposable
 
     void PointAt(Vector2 pixels)
     {
-        if (hasGamepad) host.PointWithStick(pixels);
-        else host.Input.Post(InputEvent.PointerMoved(pixels, Vector2.One));
+        if (hasGamepad)
+            host.PointWithStick(pixels);
+        else
+            host.Input.Post(InputEvent.PointerMoved(pixels, Vector2.One));
         host.StepFor(0.1f);
     }
 

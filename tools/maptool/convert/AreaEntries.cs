@@ -11,14 +11,17 @@ static class AreaEntries
             yield return BuildingEntry.Of(tags, building, area);
             yield break;
         }
-        if (tags["man_made"] == "bridge") yield return new("transportation", new() { ["class"] = "bridge", ["subclass"] = "bridge", ["brunnel"] = "bridge" });
+        if (tags["man_made"] == "bridge")
+            yield return new("transportation", new() { ["class"] = "bridge", ["subclass"] = "bridge", ["brunnel"] = "bridge" });
         if (IsWater(tags))
         {
             yield return new("water", new() { ["class"] = WaterClass(tags, area) });
             yield break;
         }
-        if (LandCover(tags) is { } cover) yield return new("landcover", new() { ["class"] = cover.Class, ["subclass"] = cover.Subclass });
-        if (LandUse(tags) is { } use) yield return new("landuse", new() { ["class"] = use });
+        if (LandCover(tags) is { } cover)
+            yield return new("landcover", new() { ["class"] = cover.Class, ["subclass"] = cover.Subclass });
+        if (LandUse(tags) is { } use)
+            yield return new("landuse", new() { ["class"] = use });
     }
 
     static bool IsWater(OsmTags tags) =>
@@ -28,8 +31,10 @@ static class AreaEntries
     static string WaterClass(OsmTags tags, double area)
     {
         var water = tags["water"];
-        if (tags["leisure"] == "swimming_pool") return "swimming_pool";
-        if (tags["waterway"] != null || water is "river" or "canal" or "stream" || water == null && IsRiver(tags["name"])) return "river";
+        if (tags["leisure"] == "swimming_pool")
+            return "swimming_pool";
+        if (tags["waterway"] != null || water is "river" or "canal" or "stream" || water == null && IsRiver(tags["name"]))
+            return "river";
         return tags["landuse"] == "basin" || water is "pond" or "basin" || area < 5000 ? "pond" : "lake";
     }
 
@@ -51,9 +56,12 @@ static class AreaEntries
 
     static string? LandUse(OsmTags tags)
     {
-        if (tags["amenity"] is "university" or "school" or "kindergarten" or "college" or "bus_station" or "hospital" or "library") return tags["amenity"];
-        if (tags["leisure"] is "stadium" or "track" or "pitch" or "playground") return tags["leisure"];
-        if (tags["tourism"] == "theme_park") return "theme_park";
+        if (tags["amenity"] is "university" or "school" or "kindergarten" or "college" or "bus_station" or "hospital" or "library")
+            return tags["amenity"];
+        if (tags["leisure"] is "stadium" or "track" or "pitch" or "playground")
+            return tags["leisure"];
+        if (tags["tourism"] == "theme_park")
+            return "theme_park";
         return tags["landuse"] is "residential" or "industrial" or "commercial" or "retail" or "military" or "railway" or "cemetery" or "garages" or "quarry"
             ? tags["landuse"] : null;
     }

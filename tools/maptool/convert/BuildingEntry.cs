@@ -9,14 +9,17 @@ static class BuildingEntry
     {
         var bottom = tags.Metres("min_height") ?? tags.Metres("building:min_level") * StoreyHeight ?? 0;
         var entry = new MapEntry("building", new() { ["render_height"] = Height(tags, building, area), ["render_min_height"] = (int)Math.Round(bottom) });
-        if (Colour(tags["building:colour"]) is { } colour) entry.Tags["colour"] = colour;
+        if (Colour(tags["building:colour"]) is { } colour)
+            entry.Tags["colour"] = colour;
         return entry;
     }
 
     static int Height(OsmTags tags, string building, double area)
     {
-        if (tags.Metres("height") is { } height) return Math.Max(1, (int)Math.Round(height));
-        if (tags.Metres("building:levels") is { } storeys) return Math.Max(3, (int)Math.Round(storeys * StoreyHeight));
+        if (tags.Metres("height") is { } height)
+            return Math.Max(1, (int)Math.Round(height));
+        if (tags.Metres("building:levels") is { } storeys)
+            return Math.Max(3, (int)Math.Round(storeys * StoreyHeight));
         return (int)Math.Round(UsualStoreys(building, area) * StoreyHeight);
     }
 

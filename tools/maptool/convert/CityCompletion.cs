@@ -15,19 +15,23 @@ sealed class CityCompletion(GeometryFactory factory, double metresPerUnit)
 
     public void AddRoad(string? name, string roadClass, Coordinate[][] lines)
     {
-        if (roadClass is not ("path" or "rail" or "transit")) streets.AddRange(lines.Select(line => new Street(name, roadClass, line)));
+        if (roadClass is not ("path" or "rail" or "transit"))
+            streets.AddRange(lines.Select(line => new Street(name, roadClass, line)));
     }
 
     public void AddArea(string layer, bool isBuiltOver, MapShape area)
     {
-        if (layer is "building" or "water" || layer == "landcover" && !isBuiltOver) taken.Add(area);
-        if (layer != "water") land.Add(area);
+        if (layer is "building" or "water" || layer == "landcover" && !isBuiltOver)
+            taken.Add(area);
+        if (layer != "water")
+            land.Add(area);
     }
 
     public void AddTo(TileCutter tiles, Envelope window)
     {
         var sea = new SeaOutline(factory, metresPerUnit).Find(window, land.Concat(streets.Select(s => factory.CreateLineString(s.Line))));
-        if (!sea.IsEmpty) tiles.Add(new("water", new() { ["class"] = "ocean" }), sea);
+        if (!sea.IsEmpty)
+            tiles.Add(new("water", new() { ["class"] = "ocean" }), sea);
         foreach (var house in new HouseRows(factory, metresPerUnit, streets, taken, Centre(window)).Build(Addresses))
         {
             tiles.Add(new("building", new() { ["render_height"] = (int)Math.Round(house.Storeys * 3.3 + 1), ["render_min_height"] = 0 }), house.Outline);

@@ -41,14 +41,16 @@ sealed partial class CityConverter(TileWindow window, bool completes)
     void ReadSource(VectorTile source, int column, int row, TileCutter tiles)
     {
         var metres = MetresPerUnit(row);
-        if (completes) completion ??= new(factory, metres);
+        if (completes)
+            completion ??= new(factory, metres);
         foreach (var layer in source.Layers)
         {
             var placing = new SourcePlacing(
                 (double)TileWindow.Extent * TilesAcrossSource / layer.Extent,
                 (column * TilesAcrossSource - window.FirstColumn) * (double)TileWindow.Extent,
                 (row * TilesAcrossSource - window.FirstRow) * (double)TileWindow.Extent);
-            foreach (var feature in layer) ReadFeature(feature, placing, metres, tiles);
+            foreach (var feature in layer)
+                ReadFeature(feature, placing, metres, tiles);
         }
     }
 
@@ -63,16 +65,22 @@ sealed partial class CityConverter(TileWindow window, bool completes)
     {
         var tags = new OsmTags(feature);
         var parts = placing.Parts(feature.Geometry);
-        if (feature.Type == GeometryType.Point) ReadAddress(tags, parts[0][0], tiles);
-        else if (feature.Type == GeometryType.Polygon) ReadArea(tags, parts, metres, tiles);
-        else ReadLine(tags, [.. parts.Where(p => p.Length > 1)], tiles);
+        if (feature.Type == GeometryType.Point)
+            ReadAddress(tags, parts[0][0], tiles);
+        else if (feature.Type == GeometryType.Polygon)
+            ReadArea(tags, parts, metres, tiles);
+        else
+            ReadLine(tags, [.. parts.Where(p => p.Length > 1)], tiles);
     }
 
     void ReadAddress(OsmTags tags, Coordinate position, TileCutter tiles)
     {
-        if (tags["addr:housenumber"] is not { } number) return;
-        if (completion != null) completion.Addresses.Add(new(tags["addr:street"], number, position));
-        else tiles.Add(HouseNumber(number), factory.CreatePoint(position));
+        if (tags["addr:housenumber"] is not { } number)
+            return;
+        if (completion != null)
+            completion.Addresses.Add(new(tags["addr:street"], number, position));
+        else
+            tiles.Add(HouseNumber(number), factory.CreatePoint(position));
     }
 
     static MapEntry HouseNumber(string number) => new("housenumber", new() { ["housenumber"] = number });
@@ -81,7 +89,8 @@ sealed partial class CityConverter(TileWindow window, bool completes)
     {
         foreach (var entry in LineEntries.Of(tags))
         {
-            if (entry.Layer == "transportation") completion?.AddRoad(tags["name"], entry.Tags["class"].AsText, lines);
+            if (entry.Layer == "transportation")
+                completion?.AddRoad(tags["name"], entry.Tags["class"].AsText, lines);
             tiles.Add(entry, factory.CreateMultiLineString([.. lines.Select(factory.CreateLineString)]));
         }
     }
@@ -89,16 +98,20 @@ sealed partial class CityConverter(TileWindow window, bool completes)
     void ReadArea(OsmTags tags, Coordinate[][] rings, double metres, TileCutter tiles)
     {
         var area = Combine(rings.Where(r => r.Length > 3));
-        if (area.IsEmpty) return;
+        if (area.IsEmpty)
+            return;
         foreach (var entry in AreaEntries.Of(tags, area.Area * metres * metres))
         {
             tiles.Add(entry, area);
             completion?.AddArea(entry.Layer, isBuiltOver: tags["landuse"] == "residential", area);
-            if (entry.Layer == "building" && tags["addr:housenumber"] is { } number) tiles.Add(HouseNumber(number), area.InteriorPoint);
+            if (entry.Layer == "building" && tags["addr:housenumber"] is { } number)
+                tiles.Add(HouseNumber(number), area.InteriorPoint);
         }
         // a closed way can be a road as well as an area
-        if (tags["highway"] == null) return;
-        foreach (var entry in LineEntries.Of(tags)) tiles.Add(entry, factory.CreateLineString(rings[0]));
+        if (tags["highway"] == null)
+            return;
+        foreach (var entry in LineEntries.Of(tags))
+            tiles.Add(entry, factory.CreateLineString(rings[0]));
     }
 
     /// <summary>Even and odd: a ring inside the area so far is a hole.</summary>

@@ -9,14 +9,16 @@ static class ConvertCommand
     {
         var completes = arguments.Contains("--complete");
         var places = arguments.Where(a => a != "--complete").ToArray();
-        if (places.Length != 6) throw new UsageException("convert needs a source folder, an output folder and four tile numbers");
+        if (places.Length != 6)
+            throw new UsageException("convert needs a source folder, an output folder and four tile numbers");
         var numbers = places.Skip(2).Select(Number).ToArray();
         var window = new TileWindow(numbers[0], numbers[1], numbers[2], numbers[3]);
 
         var tiles = new CityConverter(window, completes).Convert(places[0]);
         var bytes = tiles.Write(places[1]);
         Console.WriteLine($"{window.Columns * window.Rows} tiles, {bytes:N0} bytes");
-        foreach (var (layer, features) in tiles.Counts()) Console.WriteLine($"{layer}: {features}");
+        foreach (var (layer, features) in tiles.Counts())
+            Console.WriteLine($"{layer}: {features}");
     }
 
     static int Number(string text) =>

@@ -19,9 +19,13 @@ sealed class HouseRows
 
     public HouseRows(GeometryFactory factory, double metresPerUnit, List<Street> streets, List<MapShape> taken, Coordinate centre)
     {
-        (this.factory, this.metresPerUnit, this.streets, this.centre) = (factory, metresPerUnit, streets, centre);
+        this.factory = factory;
+        this.metresPerUnit = metresPerUnit;
+        this.streets = streets;
+        this.centre = centre;
         this.taken = new(Units(40));
-        foreach (var area in taken) this.taken.Add(area);
+        foreach (var area in taken)
+            this.taken.Add(area);
         for (var s = 0; s < streets.Count; s++)
             for (var i = 1; i < streets[s].Line.Length; i++)
                 segments.Insert(new Envelope(streets[s].Line[i - 1], streets[s].Line[i]), Front(s, i, false));
@@ -39,7 +43,8 @@ sealed class HouseRows
             doors.Sort((a, b) => a.Along.CompareTo(b.Along));
             var setBack = Math.Clamp(doors.Select(d => d.Offset).Order().ElementAt(doors.Count / 2), Units(8), Units(14));
             foreach (var (from, to, number) in Plots(doors, front.Length))
-                if (Place(front, setBack, from, to, number) is { } house) yield return house;
+                if (Place(front, setBack, from, to, number) is { } house)
+                    yield return house;
         }
     }
 
@@ -48,10 +53,12 @@ sealed class HouseRows
         var fronts = new SortedDictionary<(int, int, bool), List<Door>>();
         foreach (var address in addresses)
         {
-            if (Nearest(address) is not { Length: > 0 } segment) continue;
+            if (Nearest(address) is not { Length: > 0 } segment)
+                continue;
             var (along, left) = segment.Locate(address.Position);
             var key = (segment.Street, segment.Segment, left > 0);
-            if (!fronts.TryGetValue(key, out var doors)) fronts[key] = doors = [];
+            if (!fronts.TryGetValue(key, out var doors))
+                fronts[key] = doors = [];
             doors.Add(new(Math.Clamp(along, 0, segment.Length), Math.Abs(left), address.Number));
         }
         return fronts;
@@ -67,8 +74,13 @@ sealed class HouseRows
         foreach (var segment in segments.Query(box))
         {
             var cost = new LineSegment(segment.A, segment.B).Distance(address.Position) * metresPerUnit;
-            if (streets[segment.Street].Name != address.Street) cost += foreignStreet;
-            if (cost < bestCost) (bestCost, best) = (cost, segment);
+            if (streets[segment.Street].Name != address.Street)
+                cost += foreignStreet;
+            if (cost < bestCost)
+            {
+                bestCost = cost;
+                best = segment;
+            }
         }
         return bestCost > highestCost ? null : best;
     }
@@ -83,14 +95,17 @@ sealed class HouseRows
         {
             var last = first;
             var from = first == 0 ? Math.Max(0, doors[0].Along - Units(7)) : End(first - 1);
-            while (last + 1 < doors.Count && End(last) - from < wideEnough) last++;
+            while (last + 1 < doors.Count && End(last) - from < wideEnough)
+                last++;
             var to = End(last);
             if (to - from > tooWide)
             {
                 var middle = (from + to) / 2;
-                (from, to) = (middle - Units(10), middle + Units(10));
+                from = middle - Units(10);
+                to = middle + Units(10);
             }
-            if (to - from >= narrow) yield return (from, to, doors[first].Number);
+            if (to - from >= narrow)
+                yield return (from, to, doors[first].Number);
             first = last + 1;
         }
     }
@@ -99,13 +114,15 @@ sealed class HouseRows
     {
         var chance = Chance(front.A.X * 31 + from, front.A.Y * 17 + to);
         var distance = Math.Sqrt(Math.Pow(front.A.X - centre.X, 2) + Math.Pow(front.A.Y - centre.Y, 2)) * metresPerUnit;
-        if (distance > 4500 && chance < 0.5) setBack += Units(3);
+        if (distance > 4500 && chance < 0.5)
+            setBack += Units(3);
         foreach (var depth in (double[])[11 + chance * 8, 9, 6])
         {
             var back = setBack + Units(depth);
             var outline = factory.CreatePolygon([front.At(from, setBack), front.At(to, setBack), front.At(to, back),
                 front.At(from, back), front.At(from, setBack)]);
-            if (taken.Overlaps(outline) || CrossesStreet(outline)) continue;
+            if (taken.Overlaps(outline) || CrossesStreet(outline))
+                continue;
             taken.Add(outline);
             return new(outline, Storeys(distance, streets[front.Street].Class, chance), number);
         }
@@ -114,15 +131,18 @@ sealed class HouseRows
 
     static int Storeys(double distance, string roadClass, double chance)
     {
-        if (distance < 2200) return 2 + (int)(chance * chance * 9);
-        if (distance < 4500 && roadClass is "primary" or "secondary") return 1 + (int)(chance * chance * 8);
+        if (distance < 2200)
+            return 2 + (int)(chance * chance * 9);
+        if (distance < 4500 && roadClass is "primary" or "secondary")
+            return 1 + (int)(chance * chance * 8);
         return chance > 0.93 ? 4 : chance > 0.45 ? 2 : 1;
     }
 
     bool CrossesStreet(Polygon outline)
     {
         foreach (var segment in segments.Query(outline.EnvelopeInternal))
-            if (outline.Intersects(factory.CreateLineString([segment.A, segment.B]))) return true;
+            if (outline.Intersects(factory.CreateLineString([segment.A, segment.B])))
+                return true;
         return false;
     }
 

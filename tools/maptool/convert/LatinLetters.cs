@@ -14,9 +14,12 @@ static class LatinLetters
         foreach (var letter in name)
         {
             var i = Cyrillic.IndexOf(char.ToLowerInvariant(letter));
-            if (i < 0) text.Append(letter);
-            else if (char.IsUpper(letter) && Latin[i] is { Length: > 0 } latin) text.Append(char.ToUpperInvariant(latin[0])).Append(latin, 1, latin.Length - 1);
-            else text.Append(Latin[i]);
+            if (i < 0)
+                text.Append(letter);
+            else if (char.IsUpper(letter) && Latin[i] is { Length: > 0 } latin)
+                text.Append(char.ToUpperInvariant(latin[0])).Append(latin, 1, latin.Length - 1);
+            else
+                text.Append(Latin[i]);
         }
         return text.ToString();
     }

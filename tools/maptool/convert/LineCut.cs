@@ -13,16 +13,20 @@ static class LineCut
             var run = new List<Coordinate>();
             for (var k = 1; k < line.Length; k++)
             {
-                var (a, b) = (line[k - 1], line[k]);
+                var a = line[k - 1];
+                var b = line[k];
                 var visible = VisibleStretch(a, b, box);
                 var (from, to) = visible ?? default;
                 if ((visible == null || from > 0) && run.Count > 0)
                 {
-                    if (run.Count > 1) yield return [.. run];
+                    if (run.Count > 1)
+                        yield return [.. run];
                     run.Clear();
                 }
-                if (visible == null) continue;
-                if (run.Count == 0) run.Add(At(a, b, from));
+                if (visible == null)
+                    continue;
+                if (run.Count == 0)
+                    run.Add(At(a, b, from));
                 run.Add(At(a, b, to));
                 if (to < 1)
                 {
@@ -30,7 +34,8 @@ static class LineCut
                     run.Clear();
                 }
             }
-            if (run.Count > 1) yield return [.. run];
+            if (run.Count > 1)
+                yield return [.. run];
         }
     }
 
@@ -44,16 +49,19 @@ static class LineCut
 
         bool Side(double outwards, double room)
         {
-            if (outwards == 0) return room >= 0;
+            if (outwards == 0)
+                return room >= 0;
             var t = room / outwards;
             if (outwards < 0)
             {
-                if (t > to) return false;
+                if (t > to)
+                    return false;
                 from = Math.Max(from, t);
             }
             else
             {
-                if (t < from) return false;
+                if (t < from)
+                    return false;
                 to = Math.Min(to, t);
             }
             return true;

@@ -5,11 +5,13 @@ static class LineEntries
 {
     public static IEnumerable<MapEntry> Of(OsmTags tags)
     {
-        if (tags["area"] == "yes") yield break;
+        if (tags["area"] == "yes")
+            yield break;
         if (tags["highway"] is { } highway && RoadClass(highway) is { } road)
         {
             yield return Road(tags, highway, road);
-            if (tags["name"] is { } name) yield return StreetName(tags, road, name);
+            if (tags["name"] is { } name)
+                yield return StreetName(tags, road, name);
         }
         else if (tags["railway"] is "rail" or "light_rail" or "narrow_gauge" or "tram" or "subway")
             yield return Rail(tags, tags["railway"]!);
@@ -31,13 +33,20 @@ static class LineEntries
     static MapEntry Road(OsmTags tags, string highway, string road)
     {
         var entry = new MapEntry("transportation", new() { ["class"] = road });
-        if (road == "path") entry.Tags["subclass"] = highway;
-        if (highway.EndsWith("_link")) entry.Tags["ramp"] = 1;
-        if (OneWay(tags) is var way and not 0) entry.Tags["oneway"] = way;
-        if (Brunnel(tags) is { } brunnel) entry.Tags["brunnel"] = brunnel;
-        if (tags.Int("layer") is { } layer) entry.Tags["layer"] = layer;
-        if (road == "service" && tags["service"] is { } service) entry.Tags["service"] = service;
-        if (tags["surface"] is { } surface) entry.Tags["surface"] = IsUnpaved(surface) ? "unpaved" : "paved";
+        if (road == "path")
+            entry.Tags["subclass"] = highway;
+        if (highway.EndsWith("_link"))
+            entry.Tags["ramp"] = 1;
+        if (OneWay(tags) is var way and not 0)
+            entry.Tags["oneway"] = way;
+        if (Brunnel(tags) is { } brunnel)
+            entry.Tags["brunnel"] = brunnel;
+        if (tags.Int("layer") is { } layer)
+            entry.Tags["layer"] = layer;
+        if (road == "service" && tags["service"] is { } service)
+            entry.Tags["service"] = service;
+        if (tags["surface"] is { } surface)
+            entry.Tags["surface"] = IsUnpaved(surface) ? "unpaved" : "paved";
         return entry;
     }
 
@@ -59,15 +68,21 @@ static class LineEntries
         var latin = LatinLetters.From(name);
         var entry = new MapEntry("transportation_name",
             new() { ["class"] = road, ["name"] = name, ["name_en"] = tags["name:en"] ?? latin, ["name:latin"] = latin });
-        if (tags["ref"] is { } number) (entry.Tags["ref"], entry.Tags["ref_length"]) = (number, number.Length);
+        if (tags["ref"] is { } number)
+        {
+            entry.Tags["ref"] = number;
+            entry.Tags["ref_length"] = number.Length;
+        }
         return entry;
     }
 
     static MapEntry Rail(OsmTags tags, string rail)
     {
         var entry = new MapEntry("transportation", new() { ["class"] = rail is "rail" or "narrow_gauge" ? "rail" : "transit", ["subclass"] = rail });
-        if (Brunnel(tags) is { } brunnel) entry.Tags["brunnel"] = brunnel;
-        if (tags["service"] is { } service) entry.Tags["service"] = service;
+        if (Brunnel(tags) is { } brunnel)
+            entry.Tags["brunnel"] = brunnel;
+        if (tags["service"] is { } service)
+            entry.Tags["service"] = service;
         return entry;
     }
 }

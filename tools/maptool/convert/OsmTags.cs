@@ -11,7 +11,8 @@ sealed class OsmTags
     public OsmTags(TileFeature feature)
     {
         var pairs = feature.Tags;
-        for (var i = 0; i < pairs.Length; i += 2) tags[feature.Layer.Keys[pairs[i]]] = feature.Layer.Values[pairs[i + 1]].ToString();
+        for (var i = 0; i < pairs.Length; i += 2)
+            tags[feature.Layer.Keys[pairs[i]]] = feature.Layer.Values[pairs[i + 1]].ToString();
     }
 
     public string? this[string key] => tags.GetValueOrDefault(key);

@@ -12,7 +12,8 @@ sealed class OverlapGrid(double cellSize)
     {
         foreach (var cell in Cells(shape.EnvelopeInternal))
         {
-            if (!cells.TryGetValue(cell, out var shapes)) cells[cell] = shapes = [];
+            if (!cells.TryGetValue(cell, out var shapes))
+                cells[cell] = shapes = [];
             shapes.Add(shape);
         }
     }
@@ -23,13 +24,15 @@ sealed class OverlapGrid(double cellSize)
             if (cells.TryGetValue(cell, out var others))
                 foreach (var other in others)
                     if (other.EnvelopeInternal.Intersects(shape.EnvelopeInternal) && other.Intersects(shape)
-                        && other.Intersection(shape).Area > shape.Area * TouchingShare) return true;
+                        && other.Intersection(shape).Area > shape.Area * TouchingShare)
+                        return true;
         return false;
     }
 
     IEnumerable<(int, int)> Cells(Envelope around)
     {
         for (var x = (int)Math.Floor(around.MinX / cellSize); x <= (int)Math.Floor(around.MaxX / cellSize); x++)
-            for (var y = (int)Math.Floor(around.MinY / cellSize); y <= (int)Math.Floor(around.MaxY / cellSize); y++) yield return (x, y);
+            for (var y = (int)Math.Floor(around.MinY / cellSize); y <= (int)Math.Floor(around.MaxY / cellSize); y++)
+                yield return (x, y);
     }
 }

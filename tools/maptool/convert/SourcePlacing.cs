@@ -13,7 +13,8 @@ readonly record struct SourcePlacing(double Scale, double Left, double Top)
         {
             var part = geometry[i];
             parts[i] = new Coordinate[part.Length];
-            for (var k = 0; k < part.Length; k++) parts[i][k] = new(Left + part[k].X * Scale, Top + part[k].Y * Scale);
+            for (var k = 0; k < part.Length; k++)
+                parts[i][k] = new(Left + part[k].X * Scale, Top + part[k].Y * Scale);
         }
         return parts;
     }

@@ -35,7 +35,8 @@ sealed class TileCutter(TileWindow window, GeometryFactory factory)
 
     LayerWriter Layer(int x, int y, string name)
     {
-        if (!layers.TryGetValue((x, y, name), out var layer)) layers[(x, y, name)] = layer = new(name);
+        if (!layers.TryGetValue((x, y, name), out var layer))
+            layers[(x, y, name)] = layer = new(name);
         return layer;
     }
 
@@ -44,7 +45,8 @@ sealed class TileCutter(TileWindow window, GeometryFactory factory)
         var pieces = new TilePieces(x * Extent, y * Extent);
         var box = TileWindow.TileEnvelope(x, y);
         if (shape.Dimension == Dimension.Curve)
-            foreach (var line in LineCut.Cut(shape, box)) pieces.AddLine(line);
+            foreach (var line in LineCut.Cut(shape, box))
+                pieces.AddLine(line);
         else
             AddPointsAndAreas(box.Contains(shape.EnvelopeInternal) ? shape : shape.Intersection(factory.ToGeometry(box)), shape.Dimension, pieces);
         return pieces.Parts;
@@ -53,11 +55,14 @@ sealed class TileCutter(TileWindow window, GeometryFactory factory)
     static void AddPointsAndAreas(MapShape cut, Dimension wanted, TilePieces pieces)
     {
         // areas have to be valid still once their points are whole numbers
-        if (cut.Dimension == Dimension.Surface) cut = GeometryPrecisionReducer.Reduce(cut, WholeNumbers);
+        if (cut.Dimension == Dimension.Surface)
+            cut = GeometryPrecisionReducer.Reduce(cut, WholeNumbers);
         for (var i = 0; i < cut.NumGeometries; i++)
         {
-            if (cut.GetGeometryN(i) is Point point && wanted == Dimension.Point && !point.IsEmpty) pieces.AddPoint(point.Coordinate);
-            if (cut.GetGeometryN(i) is Polygon area && wanted == Dimension.Surface) pieces.AddArea(area);
+            if (cut.GetGeometryN(i) is Point point && wanted == Dimension.Point && !point.IsEmpty)
+                pieces.AddPoint(point.Coordinate);
+            if (cut.GetGeometryN(i) is Polygon area && wanted == Dimension.Surface)
+                pieces.AddArea(area);
         }
     }
 

@@ -12,21 +12,26 @@ sealed class TilePieces(int left, int top)
 
     public void AddLine(Coordinate[] line)
     {
-        if (WithoutRepeats(line) is { Length: >= 2 } points) Parts.Add(points);
+        if (WithoutRepeats(line) is { Length: >= 2 } points)
+            Parts.Add(points);
     }
 
     public void AddArea(Polygon area)
     {
-        if (!AddRing(area.ExteriorRing, isHole: false)) return;
-        foreach (var hole in area.InteriorRings) AddRing(hole, isHole: true);
+        if (!AddRing(area.ExteriorRing, isHole: false))
+            return;
+        foreach (var hole in area.InteriorRings)
+            AddRing(hole, isHole: true);
     }
 
     bool AddRing(LineString ring, bool isHole)
     {
         var points = WithoutRepeats(ring.Coordinates);
         var area = DoubleArea(points);
-        if (points.Length < 4 || area == 0) return false;
-        if (area > 0 == isHole) Array.Reverse(points);
+        if (points.Length < 4 || area == 0)
+            return false;
+        if (area > 0 == isHole)
+            Array.Reverse(points);
         Parts.Add(points);
         return true;
     }
@@ -35,7 +40,8 @@ sealed class TilePieces(int left, int top)
     static long DoubleArea(TilePoint[] ring)
     {
         long area = 0;
-        for (var i = 1; i < ring.Length; i++) area += (long)ring[i - 1].X * ring[i].Y - (long)ring[i].X * ring[i - 1].Y;
+        for (var i = 1; i < ring.Length; i++)
+            area += (long)ring[i - 1].X * ring[i].Y - (long)ring[i].X * ring[i - 1].Y;
         return area;
     }
 
@@ -45,7 +51,8 @@ sealed class TilePieces(int left, int top)
         foreach (var position in line)
         {
             var point = Round(position);
-            if (points.Count == 0 || points[^1] != point) points.Add(point);
+            if (points.Count == 0 || points[^1] != point)
+                points.Add(point);
         }
         return [.. points];
     }

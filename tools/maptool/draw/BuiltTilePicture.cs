@@ -22,7 +22,9 @@ sealed class BuiltTilePicture
 
     public BuiltTilePicture(Tile tile, Vector3 center, float width)
     {
-        (this.tile, this.center, pixelsPerMetre) = (tile, center, Side / width);
+        this.tile = tile;
+        this.center = center;
+        pixelsPerMetre = Side / width;
         canvas.Clear(MapColours.Land);
         Areas(0xE3DED3, ResidentialLandusePolygon.Slot);
         Areas(0xDDD3D6, IndustrialLandusePolygon.Slot);
@@ -44,10 +46,12 @@ sealed class BuiltTilePicture
     {
         foreach (var area in tile.GetFeatures<Polygon>(slots))
         {
-            if (area is BuildingPolygon { ExitMarked: true }) continue;
+            if (area is BuildingPolygon { ExitMarked: true })
+                continue;
             var shape = new Shape();
             shape.AddRing(Place(area.featureWorldPoints));
-            foreach (var hole in area.GetHoleWorldPoints()) shape.AddRing(Place(hole));
+            foreach (var hole in area.GetHoleWorldPoints())
+                shape.AddRing(Place(hole));
             canvas.Fill(shape, colour);
         }
     }
@@ -64,11 +68,14 @@ sealed class BuiltTilePicture
         var width = MathF.Max(pixelsPerMetre / 4, 1);
         foreach (var road in StreetRoads.Build(StreetsOfTile.Of(tile)))
         {
-            foreach (var path in road.AllPaths) Line(road.StraightRoad ? 0x2255CC : 0x8833BB, path.Waypoints, width);
+            foreach (var path in road.AllPaths)
+                Line(road.StraightRoad ? 0x2255CC : 0x8833BB, path.Waypoints, width);
             foreach (var node in road.PedestrianNodes)
-                if (node.Next is { } next) Line(0x1E7D32, [node.Position, next.Position], width);
+                if (node.Next is { } next)
+                    Line(0x1E7D32, [node.Position, next.Position], width);
             foreach (var node in road.Nodes)
-                if (road.LightCrossroad) Line(0xFFFFFF, [node.CrosswalkNodeLeft!.Position, node.CrosswalkNodeRight!.Position], width);
+                if (road.LightCrossroad)
+                    Line(0xFFFFFF, [node.CrosswalkNodeLeft!.Position, node.CrosswalkNodeRight!.Position], width);
         }
     }
 

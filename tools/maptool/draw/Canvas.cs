@@ -12,13 +12,15 @@ sealed class Canvas(int width, int height)
 
     public void Clear(Paint paint)
     {
-        for (var i = 0; i < pixels.Length; i += 3) Blend(i, paint, 1);
+        for (var i = 0; i < pixels.Length; i += 3)
+            Blend(i, paint, 1);
     }
 
     public void Fill(Shape shape, Paint paint)
     {
         foreach (var (x, y, coverage) in shape.Pixels())
-            if (x >= 0 && y >= 0 && x < width && y < height) Blend((y * width + x) * 3, paint, coverage);
+            if (x >= 0 && y >= 0 && x < width && y < height)
+                Blend((y * width + x) * 3, paint, coverage);
     }
 
     void Blend(int i, Paint paint, float share)

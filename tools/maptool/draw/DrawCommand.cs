@@ -8,7 +8,8 @@ static class DrawCommand
 {
     public static void Run(string[] arguments)
     {
-        if (arguments.Length is not (2 or 4)) throw new UsageException("draw needs a map folder, a picture and maybe a tile's column and row");
+        if (arguments.Length is not (2 or 4))
+            throw new UsageException("draw needs a map folder, a picture and maybe a tile's column and row");
         var tiles = arguments.Length == 4 ? [TileFolder.Find(arguments[0], arguments[2], arguments[3])] : TileFolder.List(arguments[0]);
         new MapPicture(TileFolder.Read(tiles)).Save(arguments[1]);
     }
@@ -20,7 +21,8 @@ static class TileFolder
     public static List<(int Column, int Row, string File)> List(string folder)
     {
         var zoom = Path.Combine(folder, $"{WebMercator.Zoom}");
-        if (!Directory.Exists(zoom)) throw new UsageException($"{folder} holds no map");
+        if (!Directory.Exists(zoom))
+            throw new UsageException($"{folder} holds no map");
         return [.. Directory.GetFiles(zoom, "*.pbf", SearchOption.AllDirectories)
             .Select(f => (Number(Path.GetFileName(Path.GetDirectoryName(f)!)), Number(Path.GetFileNameWithoutExtension(f)), f))];
     }

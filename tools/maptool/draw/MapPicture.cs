@@ -18,7 +18,8 @@ sealed class MapPicture
     {
         this.tiles = [.. tiles];
         (firstColumn, firstRow) = (this.tiles.Min(t => t.Column), this.tiles.Min(t => t.Row));
-        var (columns, rows) = (this.tiles.Max(t => t.Column) - firstColumn + 1, this.tiles.Max(t => t.Row) - firstRow + 1);
+        var columns = this.tiles.Max(t => t.Column) - firstColumn + 1;
+        var rows = this.tiles.Max(t => t.Row) - firstRow + 1;
         // a whole number of pixels per tile, or seams would show
         var pixels = LongestSide / Math.Max(columns, rows);
         scale = (float)pixels / WebMercator.TileExtent;
@@ -39,7 +40,8 @@ sealed class MapPicture
                     {
                         var shape = new Shape();
                         var geometry = feature.Geometry;
-                        for (var i = 0; i < geometry.PartCount; i++) shape.AddRing(Place(geometry[i], column, row));
+                        for (var i = 0; i < geometry.PartCount; i++)
+                            shape.AddRing(Place(geometry[i], column, row));
                         canvas.Fill(shape, colour);
                     }
     }
@@ -56,11 +58,14 @@ sealed class MapPicture
                     if (feature.Type == GeometryType.LineString && MapColours.Line(feature) is { } look)
                     {
                         var geometry = feature.Geometry;
-                        for (var i = 0; i < geometry.PartCount; i++) lines.Add((look, Place(geometry[i], column, row)));
+                        for (var i = 0; i < geometry.PartCount; i++)
+                            lines.Add((look, Place(geometry[i], column, row)));
                     }
         var border = Math.Max(4 * scale, 0.35f);
-        foreach (var (look, line) in lines.Where(l => l.Look.HasBorder)) Paint(line, Width(look.Width) + 2 * border, MapColours.StreetBorder);
-        foreach (var (look, line) in lines.OrderBy(l => l.Look.Width)) Paint(line, Width(look.Width), look.Colour);
+        foreach (var (look, line) in lines.Where(l => l.Look.HasBorder))
+            Paint(line, Width(look.Width) + 2 * border, MapColours.StreetBorder);
+        foreach (var (look, line) in lines.OrderBy(l => l.Look.Width))
+            Paint(line, Width(look.Width), look.Colour);
     }
 
     float Width(float units) => Math.Max(units * scale, ThinnestLine);

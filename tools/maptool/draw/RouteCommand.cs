@@ -10,7 +10,8 @@ static class RouteCommand
 {
     public static void Run(string[] arguments)
     {
-        if (arguments.Length != 3) throw new UsageException("route needs a start, an end and a picture");
+        if (arguments.Length != 3)
+            throw new UsageException("route needs a start, an end and a picture");
         var route = Ask(arguments[0], arguments[1]);
         var around = Tiles(route);
         var tiles = City.All.SelectMany(c => TileFolder.List(Path.Combine(AppContext.BaseDirectory, "cities", c.Name))).Where(t =>
@@ -25,7 +26,8 @@ static class RouteCommand
     {
         var answer = new BuiltInServices().Answer(new Uri($"https://built-in/ors/v2/directions/driving-car?start={start}&end={end}"));
         var reply = JsonDocument.Parse(answer.Body).RootElement;
-        if (answer.Status != 200) throw new UsageException(reply.GetProperty("error").GetProperty("message").GetString()!);
+        if (answer.Status != 200)
+            throw new UsageException(reply.GetProperty("error").GetProperty("message").GetString()!);
         var line = reply.GetProperty("features")[0].GetProperty("geometry").GetProperty("coordinates");
         return [.. line.EnumerateArray().Select(p => new Position(p[1].GetDouble(), p[0].GetDouble()))];
     }

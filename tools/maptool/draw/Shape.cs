@@ -16,7 +16,8 @@ sealed class Shape
         for (var i = 0; i < line.Length; i++)
         {
             AddJoint(line[i], width / 2);
-            if (i > 0) AddStretch(line[i - 1], line[i], width / 2);
+            if (i > 0)
+                AddStretch(line[i - 1], line[i], width / 2);
         }
     }
 
@@ -42,15 +43,19 @@ sealed class Shape
 
     public IEnumerable<(int X, int Y, float Coverage)> Pixels()
     {
-        if (rings.Count == 0) yield break;
+        if (rings.Count == 0)
+            yield break;
         var points = rings.SelectMany(r => r);
-        var (left, top) = ((int)MathF.Floor(points.Min(p => p.X)), (int)MathF.Floor(points.Min(p => p.Y)));
-        var (width, height) = ((int)MathF.Ceiling(points.Max(p => p.X)) - left + 2, (int)MathF.Ceiling(points.Max(p => p.Y)) - top + 1);
+        var left = (int)MathF.Floor(points.Min(p => p.X));
+        var top = (int)MathF.Floor(points.Min(p => p.Y));
+        var width = (int)MathF.Ceiling(points.Max(p => p.X)) - left + 2;
+        var height = (int)MathF.Ceiling(points.Max(p => p.Y)) - top + 1;
         var changes = new float[width * height];
         foreach (var ring in rings)
             for (var i = 0; i < ring.Length; i++)
             {
-                var (a, b) = (ring[i], ring[(i + 1) % ring.Length]);
+                var a = ring[i];
+                var b = ring[(i + 1) % ring.Length];
                 AddEdge(changes, width, a.X - left, a.Y - top, b.X - left, b.Y - top);
             }
         for (var y = 0; y < height; y++)
@@ -60,20 +65,24 @@ sealed class Shape
             {
                 sum += changes[y * width + x];
                 var coverage = Math.Min(Math.Abs(sum), 1);
-                if (coverage > 0.002f) yield return (left + x, top + y, coverage);
+                if (coverage > 0.002f)
+                    yield return (left + x, top + y, coverage);
             }
         }
     }
 
     static void AddEdge(float[] changes, int width, float x0, float y0, float x1, float y1)
     {
-        if (y0 == y1) return;
+        if (y0 == y1)
+            return;
         var direction = y0 < y1 ? 1 : -1;
-        if (direction < 0) (x0, y0, x1, y1) = (x1, y1, x0, y0);
+        if (direction < 0)
+            (x0, y0, x1, y1) = (x1, y1, x0, y0);
         var slope = (x1 - x0) / (y1 - y0);
         for (var y = (int)y0; y < y1; y++)
         {
-            var (from, to) = (Math.Max(y, y0), Math.Min(y + 1, y1));
+            var from = Math.Max(y, y0);
+            var to = Math.Min(y + 1, y1);
             AddInRow(changes.AsSpan(y * width, width), x0 + (from - y0) * slope, x0 + (to - y0) * slope, (to - from) * direction);
         }
     }
@@ -81,11 +90,13 @@ sealed class Shape
     /// <summary>Shares an edge's height within one row out among the pixels it crosses.</summary>
     static void AddInRow(Span<float> row, float a, float b, float height)
     {
-        if (a > b) (a, b) = (b, a);
+        if (a > b)
+            (a, b) = (b, a);
         var pixels = (int)b - (int)a + 1;
         for (var x = (int)a; x <= (int)b; x++)
         {
-            var (from, to) = (Math.Max(a, x), Math.Min(b, x + 1));
+            var from = Math.Max(a, x);
+            var to = Math.Min(b, x + 1);
             var part = pixels == 1 ? height : height * (to - from) / (b - a);
             var right = x + 1 - (from + to) / 2;
             row[x] += part * right;

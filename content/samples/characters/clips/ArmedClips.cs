@@ -7,7 +7,8 @@ static class ArmedClips
 
     public static AnimationClip[] Of(PersonBuild build)
     {
-        if (!known.TryGetValue(build, out var clips)) known[build] = clips = Make(build);
+        if (!known.TryGetValue(build, out var clips))
+            known[build] = clips = Make(build);
         return clips;
     }
 

@@ -26,8 +26,10 @@ static class ArmedLooks
         TrunkShape.Add(m, look);
         LimbShape.Add(m, look);
         HeadShape.Add(m, look);
-        if (who == NpcId.PoliceMan) HatShape.AddPoliceCap(m, look);
-        else HatShape.AddFedora(m, look);
+        if (who == NpcId.PoliceMan)
+            HatShape.AddPoliceCap(m, look);
+        else
+            HatShape.AddFedora(m, look);
         return m.ToMesh(look.Name);
     }
 }

@@ -15,7 +15,8 @@ static class GunPicture
             var place = gun.Positions[corner] - middle;
             return new Vector2(Width * Finer / 2f + place.Z * scale, Height * Finer / 2f - place.Y * scale);
         }
-        for (var i = 0; i < gun.Triangles.Length; i += 3) Cover(covered, OnPicture(gun.Triangles[i]), OnPicture(gun.Triangles[i + 1]), OnPicture(gun.Triangles[i + 2]));
+        for (var i = 0; i < gun.Triangles.Length; i += 3)
+            Cover(covered, OnPicture(gun.Triangles[i]), OnPicture(gun.Triangles[i + 1]), OnPicture(gun.Triangles[i + 2]));
         return Sprite.Of(new Texture(Width, Height) { Name = gun.Name, HasMipmaps = true, Bytes = ToBytes(covered) });
     }
 
@@ -26,8 +27,11 @@ static class GunPicture
             for (var y = (int)min.Y; y <= (int)max.Y; y++)
             {
                 var dot = new Vector2(x + 0.5f, y + 0.5f);
-                var (ab, bc, ca) = (Side(a, b, dot), Side(b, c, dot), Side(c, a, dot));
-                if (ab >= 0 && bc >= 0 && ca >= 0 || ab <= 0 && bc <= 0 && ca <= 0) covered[x, y] = true;
+                var ab = Side(a, b, dot);
+                var bc = Side(b, c, dot);
+                var ca = Side(c, a, dot);
+                if (ab >= 0 && bc >= 0 && ca >= 0 || ab <= 0 && bc <= 0 && ca <= 0)
+                    covered[x, y] = true;
             }
     }
 
@@ -42,7 +46,8 @@ static class GunPicture
         {
             var count = 0;
             for (var k = 0; k < Finer * Finer; k++)
-                if (covered[i % Width * Finer + k % Finer, i / Width * Finer + k / Finer]) count++;
+                if (covered[i % Width * Finer + k % Finer, i / Width * Finer + k / Finer])
+                    count++;
             bytes[i * 4 + 3] = (byte)(count * 255 / (Finer * Finer));
         }
         return bytes;

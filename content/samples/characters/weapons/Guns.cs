@@ -30,7 +30,11 @@ static class Guns
     /// <summary>For people who are scene objects; entities have bullets of their own.</summary>
     public static Template Bullet { get; } = new("Bullet", o =>
     {
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (GunModels.Tracer, tracer));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = GunModels.Tracer;
+            r.Material = tracer;
+        });
         o.Add<BulletBehaviour>(b => b.speed = 40);
     });
 
@@ -44,7 +48,11 @@ static class Guns
 
     static void Add(SceneObject o, Mesh mesh, Vector3 muzzle, Action<Weapon> setUp)
     {
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, CityMaterials.Plain));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = mesh;
+            r.Material = CityMaterials.Plain;
+        });
         var firePoint = o.Scene.Create("Muzzle", o).Transform;
         firePoint.LocalPosition = muzzle;
         var shells = CombatEffects.AddShells(o);

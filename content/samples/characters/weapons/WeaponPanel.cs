@@ -17,7 +17,11 @@ static class WeaponPanel
     {
         const int places = 3;
         var row = canvas.Box("Weapons", Anchor.BottomRight, 16, 80, places * (ButtonWidth + Gap) - Gap, ButtonHeight);
-        row.Add<LayoutGroup>(l => (l.Columns, l.Spacing) = (places, new Vector2(Gap)));
+        row.Add<LayoutGroup>(l =>
+        {
+            l.Columns = places;
+            l.Spacing = new Vector2(Gap);
+        });
         row.Add<WeaponSteps>();
         row.SetActive(false);
         var view = canvas.Add<PlayerSelectWeaponView>(v =>
@@ -34,17 +38,36 @@ static class WeaponPanel
     static Template Button(string name, string shoulder, Action<SceneObject> addPicture) => new(name, o =>
     {
         o.Add<RectTransform>().Place(Anchor.TopLeft, 0, 0, ButtonWidth, ButtonHeight);
-        o.Add<Image>(i => (i.Color, i.Cut) = (Look.Panel, Look.ButtonCut));
+        o.Add<Image>(i =>
+        {
+            i.Color = Look.Panel;
+            i.Cut = Look.ButtonCut;
+        });
         addPicture(o);
-        var frame = o.Filling("Chosen").Add<Image>(i => (i.Color, i.Cut, i.Border, i.CatchesPointer) = (Look.Accent, Look.ButtonCut, 3, false));
+        var frame = o.Filling("Chosen").Add<Image>(i =>
+        {
+            i.Color = Look.Accent;
+            i.Cut = Look.ButtonCut;
+            i.Border = 3;
+            i.CatchesPointer = false;
+        });
         o.KeyHint("", shoulder);
         var button = o.Add<Button>(b => b.IsNavigable = false);
-        o.Add<WeaponButton>(w => (w.button, w.overlay) = (button, frame));
+        o.Add<WeaponButton>(w =>
+        {
+            w.button = button;
+            w.overlay = frame;
+        });
         o.Add<WeaponNumber>();
     });
 
     static Template Button(string name, string shoulder, Sprite picture) =>
-        Button(name, shoulder, o => o.Box("Picture", Anchor.Middle, 0, 8, 72, 36).Add<Image>(i => (i.Sprite, i.Color, i.CatchesPointer) = (picture, Look.Text, false)));
+        Button(name, shoulder, o => o.Box("Picture", Anchor.Middle, 0, 8, 72, 36).Add<Image>(i =>
+        {
+            i.Sprite = picture;
+            i.Color = Look.Text;
+            i.CatchesPointer = false;
+        }));
 }
 
 /// <summary>Tells the key of a weapon's button, which is its place in the row.</summary>
@@ -62,14 +85,17 @@ sealed class WeaponSteps : SceneComponent
 {
     protected override void EachFrame()
     {
-        if (Host.Input.WentDown(GamepadButton.LeftShoulder)) Step(-1);
-        if (Host.Input.WentDown(GamepadButton.RightShoulder)) Step(1);
+        if (Host.Input.WentDown(GamepadButton.LeftShoulder))
+            Step(-1);
+        if (Host.Input.WentDown(GamepadButton.RightShoulder))
+            Step(1);
     }
 
     void Step(int by)
     {
         var buttons = Object.GetInChildren<WeaponButton>().ToList();
         var chosen = buttons.FindIndex(static button => button.overlay.Object.IsActive);
-        if (buttons.Count > 0) buttons[(chosen + by + buttons.Count) % buttons.Count].button.Press();
+        if (buttons.Count > 0)
+            buttons[(chosen + by + buttons.Count) % buttons.Count].button.Press();
     }
 }

@@ -16,12 +16,26 @@ static class Gateway
         var arch = scene.Create("Gateway", town.Root);
         arch.Layer = Layers.Props;
         arch.Transform.Position = town.At(place.X, place.Y);
-        arch.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (GatewayModel.Mesh, CityMaterials.Plain));
-        foreach (var pillar in GatewayModel.Pillars) arch.Add<BoxCollider>(c => (c.Center, c.Size) = (pillar.Center, pillar.Size));
+        arch.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = GatewayModel.Mesh;
+            r.Material = CityMaterials.Plain;
+        });
+        foreach (var pillar in GatewayModel.Pillars)
+            arch.Add<BoxCollider>(c =>
+            {
+                c.Center = pillar.Center;
+                c.Size = pillar.Size;
+            });
 
         var trigger = scene.Create("Way to the " + leadsTo);
         trigger.Transform.Position = arch.Transform.Position;
-        trigger.Add<BoxCollider>(c => (c.IsTrigger, c.Center, c.Size) = (true, new(0, room.Y / 2, 0), room));
+        trigger.Add<BoxCollider>(c =>
+        {
+            c.IsTrigger = true;
+            c.Center = new(0, room.Y / 2, 0);
+            c.Size = room;
+        });
         trigger.Add<TriggerAuthoring>(t =>
         {
             t.triggerType = TriggerType.LoadScene;

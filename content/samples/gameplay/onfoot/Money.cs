@@ -34,7 +34,8 @@ sealed class Money : SceneComponent
     {
         if (!taken.IsEmpty)
             foreach (var item in taken.ToArray())
-                if (paid.Add(item)) data.ChangeMoney(InCrate);
+                if (paid.Add(item))
+                    data.ChangeMoney(InCrate);
         label.SetText(data.MoneyValue.ToString());
     }
 }

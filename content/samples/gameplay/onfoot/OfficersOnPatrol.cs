@@ -23,10 +23,13 @@ sealed class OfficersOnPatrol : SceneComponent
 
     protected override void EachFrame()
     {
-        if (Player.Actor is null) return;
-        if (officers.Count == 0) Begin();
+        if (Player.Actor is null)
+            return;
+        if (officers.Count == 0)
+            Begin();
         foreach (var officer in officers)
-            if (officer.IsOnDuty) officer.Act(Fights(officer), Host.Time.Now);
+            if (officer.IsOnDuty)
+                officer.Act(Fights(officer), Host.Time.Now);
     }
 
     void Begin()
@@ -51,7 +54,8 @@ sealed class OfficersOnPatrol : SceneComponent
             foreach (var i in chunk)
             {
                 var distance = Vector3.Distance(places[i].Position, officer.Place);
-                if (officer.InCombat ? distance < Sight : distance < Hearing && !inputs[i].ShootDirection.IsZero()) return true;
+                if (officer.InCombat ? distance < Sight : distance < Hearing && !inputs[i].ShootDirection.IsZero())
+                    return true;
             }
         }
         return false;

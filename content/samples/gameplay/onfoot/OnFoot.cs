@@ -23,8 +23,10 @@ static class OnFoot
             p.Player = parts.Player;
             p.Rounds = [.. rounds.Select(posts => posts.Select(post => town.At(post.X, post.Y)).ToArray())];
         });
-        foreach (var place in hydrants) LooseProps.AddHydrant(town, town.At(place.X, place.Y));
-        foreach (var place in crates) AddCrate(town, town.At(place.X, place.Z) + new Vector3(0, place.Y, 0));
+        foreach (var place in hydrants)
+            LooseProps.AddHydrant(town, town.At(place.X, place.Y));
+        foreach (var place in crates)
+            AddCrate(town, town.At(place.X, place.Z) + new Vector3(0, place.Y, 0));
         parts.Services.Add<Money>();
         PlayerMark.Add(town.Root.Scene, parts.Player);
         Gateway.Add(town, leadsTo: "yard");

@@ -11,11 +11,13 @@ static class CrateModel
         var m = new MeshBuilder();
         m.Box(new(-half + 0.02f, 0.02f, -half + 0.02f), new(half - 0.02f, 2 * half - 0.06f, half - 0.02f), board);
         foreach (var x in (ReadOnlySpan<float>)[-half, half - frame])
-            foreach (var z in (ReadOnlySpan<float>)[-half, half - frame]) m.Box(new(x, 0, z), new(x + frame, 2 * half, z + frame), edge);
+            foreach (var z in (ReadOnlySpan<float>)[-half, half - frame])
+                m.Box(new(x, 0, z), new(x + frame, 2 * half, z + frame), edge);
         foreach (var y in (ReadOnlySpan<float>)[0, 2 * half - frame])
         {
             m.BoxPair(new(half - frame, y, -half + frame), new(half, y + frame, half - frame), edge);
-            foreach (var z in (ReadOnlySpan<float>)[-half, half - frame]) m.Box(new(-half + frame, y, z), new(half - frame, y + frame, z + frame), edge);
+            foreach (var z in (ReadOnlySpan<float>)[-half, half - frame])
+                m.Box(new(-half + frame, y, z), new(half - frame, y + frame, z + frame), edge);
         }
         // What is in it shows from above.
         for (var i = 0; i < 4; i++)
@@ -51,7 +53,8 @@ static class GatewayModel
         // A car, as a sign for what is behind.
         m.Box(new(-0.7f, Clear - 0.2f, -0.18f), new(0.7f, Clear, 0.18f), Palette.Dark);
         m.Box(new(-0.35f, Clear, -0.18f), new(0.3f, Clear + 0.16f, 0.18f), Palette.Dark);
-        foreach (var x in (ReadOnlySpan<float>)[-0.45f, 0.25f]) m.Box(new(x, Clear - 0.3f, -0.18f), new(x + 0.2f, Clear - 0.18f, 0.18f), Palette.Dark);
+        foreach (var x in (ReadOnlySpan<float>)[-0.45f, 0.25f])
+            m.Box(new(x, Clear - 0.3f, -0.18f), new(x + 0.2f, Clear - 0.18f, 0.18f), Palette.Dark);
         return m.ToMesh("Gateway");
     }
 }

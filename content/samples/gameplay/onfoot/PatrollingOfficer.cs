@@ -29,11 +29,14 @@ sealed class PatrollingOfficer
     {
         if (fights != InCombat)
         {
-            if (fights) Fight();
-            else CalmDown();
+            if (fights)
+                Fight();
+            else
+                CalmDown();
             restsUntil = now + Rest;
         }
-        if (!fights) Walk(now);
+        if (!fights)
+            Walk(now);
     }
 
     void Fight()
@@ -68,7 +71,8 @@ sealed class PatrollingOfficer
 
     void Stop()
     {
-        if (isOnHisWay) npc.ResetCustomTarget();
+        if (isOnHisWay)
+            npc.ResetCustomTarget();
         isOnHisWay = false;
     }
 }

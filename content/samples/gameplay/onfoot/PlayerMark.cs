@@ -22,13 +22,24 @@ sealed class PlayerMark : SceneComponent
         mark.Transform.LocalScale = new(Size);
         var paint = new PropertyBlock();
         paint.SetColor("_Color", Look.Accent);
-        var ring = mark.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties, r.CastsShadow) = (JobMarkerModels.Ring, CityMaterials.JobRing, paint, false));
-        mark.Add<PlayerMark>(m => (m.player, m.ring) = (player, ring));
+        var ring = mark.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = JobMarkerModels.Ring;
+            r.Material = CityMaterials.JobRing;
+            r.Properties = paint;
+            r.CastsShadow = false;
+        });
+        mark.Add<PlayerMark>(m =>
+        {
+            m.player = player;
+            m.ring = ring;
+        });
     }
 
     protected override void LateFrame()
     {
         ring.IsVisible = player.Actor?.Get<NpcBehaviourBase>() is { IsAlive: true };
-        if (ring.IsVisible) Transform.Position = player.Actor!.Transform.Position + new Vector3(0, Height, 0);
+        if (ring.IsVisible)
+            Transform.Position = player.Actor!.Transform.Position + new Vector3(0, Height, 0);
     }
 }

@@ -16,17 +16,34 @@ static class Ramp
         var o = parent.Scene.Create("Ramp", parent);
         o.Layer = Layers.Ground;
         o.Transform.Place(foot, Rotations.Yaw(yaw));
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, CityMaterials.Plain));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = mesh;
+            r.Material = CityMaterials.Plain;
+        });
 
         var slope = o.Scene.Create("Slope", o);
         slope.Layer = Layers.Ground;
         slope.Transform.LocalRotation = Rotations.Look(new Vector3(0, Height, Run));
         var length = new Vector2(Run, Height).Length();
-        slope.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, -0.5f, length / 2), new(Width, 1, length)));
-        o.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, Height / 2, Run + Top / 2), new(Width, Height, Top)));
+        slope.Add<BoxCollider>(c =>
+        {
+            c.Center = new(0, -0.5f, length / 2);
+            c.Size = new(Width, 1, length);
+        });
+        o.Add<BoxCollider>(c =>
+        {
+            c.Center = new(0, Height / 2, Run + Top / 2);
+            c.Size = new(Width, Height, Top);
+        });
 
         // Nobody finds a way through it.
-        o.Add<NavigationObstacle>(n => (n.Center, n.Size, n.Carving) = (new(0, Height / 2, (Run + Top) / 2), new(Width, Height, Run + Top), true));
+        o.Add<NavigationObstacle>(n =>
+        {
+            n.Center = new(0, Height / 2, (Run + Top) / 2);
+            n.Size = new(Width, Height, Run + Top);
+            n.Carving = true;
+        });
     }
 
     static Mesh Build()
@@ -39,11 +56,13 @@ static class Ramp
             Vector3 from = At(i / (float)planks), to = At((i + 0.94f) / planks);
             Plank(m, from, to, i % 3 == 1 ? worn : wood);
         }
-        for (var i = 0; i < 8; i++) Plank(m, new(0, Height, Run + i * Top / 8), new(0, Height, Run + (i + 0.94f) * Top / 8), i % 3 == 2 ? worn : wood);
+        for (var i = 0; i < 8; i++)
+            Plank(m, new(0, Height, Run + i * Top / 8), new(0, Height, Run + (i + 0.94f) * Top / 8), i % 3 == 2 ? worn : wood);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
             var x = side * (half - 0.1f);
-            for (var i = 1; i <= 3; i++) Post(m, x, Run * i / 3 - 0.1f, Height * i / 3);
+            for (var i = 1; i <= 3; i++)
+                Post(m, x, Run * i / 3 - 0.1f, Height * i / 3);
             Post(m, x, Run + Top - 0.12f, Height);
             m.Rod(new(x, 0.2f, Run * 2 / 3), new(x, Height - 0.3f, Run), 0.05f, 0.05f, 5, beam);
             m.Rod(new(x, 0.2f, Run), new(x, Height - 0.3f, Run + Top - 0.1f), 0.05f, 0.05f, 5, beam);

@@ -17,8 +17,16 @@ static class PipeYard
                 StreetPieces.Flat(m, x - 0.97f, x + 0.97f, z - 0.97f, z + 0.97f, 0, ((int)(x + z) / 2 & 1) == 0 ? light : dark);
         var ground = scene.Create("Yard");
         ground.Layer = Layers.Ground;
-        ground.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (m.ToMesh("Yard"), CityMaterials.Plain));
-        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, -1, 0), new(1000, 2, 1000)));
+        ground.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = m.ToMesh("Yard");
+            r.Material = CityMaterials.Plain;
+        });
+        ground.Add<BoxCollider>(c =>
+        {
+            c.Center = new(0, -1, 0);
+            c.Size = new(1000, 2, 1000);
+        });
         AddTanks(scene);
         AddTrees(scene);
     }
@@ -34,7 +42,11 @@ static class PipeYard
                 20, new Vector3(x, 0, z));
             m.Lathe([new(radius + 0.5f, 0.25f, Color.Hex("bfb7a9")), new(radius, 0.3f, Color.Hex("bfb7a9"))], 20, new Vector3(x, 0, z));
         }
-        scene.Create("Tanks").Add<MeshRenderer>(r => (r.Mesh, r.Material) = (m.ToMesh("Tanks"), CityMaterials.Plain));
+        scene.Create("Tanks").Add<MeshRenderer>(r =>
+        {
+            r.Mesh = m.ToMesh("Tanks");
+            r.Material = CityMaterials.Plain;
+        });
     }
 
     static void AddTrees(Scene scene)
@@ -44,7 +56,8 @@ static class PipeYard
         for (var i = 0; i < 420; i++)
         {
             var (x, z) = ((draws.NextSingle() - 0.5f) * 300, draws.NextSingle() * 240 - 60);
-            if (MathF.Abs(x) < 44 && z < 40) continue;
+            if (MathF.Abs(x) < 44 && z < 40)
+                continue;
             var tree = Parts.Shown(scene.Create("Tree"), kinds[draws.Next(kinds.Length)], CityMaterials.Plain);
             tree.Transform.Place(new(x, -0.1f, z), Rotations.Yaw(draws.Next(360)));
         }

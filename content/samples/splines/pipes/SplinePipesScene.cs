@@ -14,7 +14,9 @@ static class SplinePipesScene
         PipeYard.Add(scene);
         var handler = scene.Create("Pipelines").Add<PipelineHandler>(h =>
         {
-            (h.gridSize, h.distanceThreshold, h.splineResolution) = (2, 2.5f, 500);
+            h.gridSize = 2;
+            h.distanceThreshold = 2.5f;
+            h.splineResolution = 500;
             h.indicatorTemplateIdle = Marker("Idle", "f2f2ee");
             h.indicatorTemplateCreating = Marker("Creating", "ffc646");
             h.indicatorTemplateCantCreate = Marker("Refused", "e5484d");
@@ -40,9 +42,14 @@ static class SplinePipesScene
         pipe.Transform.Place(new(-31, 1.6f, -11), Rotations.Look(Vector3.UnitZ));
         pipe.Add<CreateAndRotateSegments>(c =>
         {
-            (c.mainCamera, c.rotationButtonsOffset) = (camera, 5.5f);
-            (c.addButton, c.rotateRightButton, c.rotateLeftButton) = (Button("Add"), Button("Down"), Button("Up"));
-            (c.addButtonSprites, c.rotateRightButtonSprites, c.rotateLeftButtonSprites) = (RoundButtons.Plus, RoundButtons.Down, RoundButtons.Up);
+            c.mainCamera = camera;
+            c.rotationButtonsOffset = 5.5f;
+            c.addButton = Button("Add");
+            c.rotateRightButton = Button("Down");
+            c.rotateLeftButton = Button("Up");
+            c.addButtonSprites = RoundButtons.Plus;
+            c.rotateRightButtonSprites = RoundButtons.Down;
+            c.rotateLeftButtonSprites = RoundButtons.Up;
             c.pipeTemplate = Courses.Shown("Pipe", PipeModels.Pipe);
             c.pipeHolders = Courses.Shown("Clamp", PipeModels.Clamp);
             c.pipeCover = Courses.Shown("Cover", PipeModels.Cover);
@@ -65,7 +72,8 @@ sealed class LaysFirstPipes : SceneComponent
     void Lay(ReadOnlySpan<Vector3> points)
     {
         var pipeline = Handler.CreatePipeline(points[0]);
-        foreach (var point in points[1..]) pipeline.CreateSegment(point);
+        foreach (var point in points[1..])
+            pipeline.CreateSegment(point);
         pipeline.Disable();
     }
 }

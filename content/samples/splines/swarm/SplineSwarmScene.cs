@@ -15,8 +15,17 @@ static class SplineSwarmScene
         ValleyGround.Add(scene);
         var point = Courses.Marker(scene, "Tornado point", Vector3.Zero, Vector3.UnitZ);
         var tornado = AddTornado(scene);
-        tornado.Object.Add<MoveRotateTornado>(m => (m.tornadoPoint, m.rotationSpeed) = (point, 140));
-        camera.Object.Add<TornadoCamera>(c => (c.spline, c.splineLookAtTime, c.speed) = (tornado, 0.4f, 0.3f));
+        tornado.Object.Add<MoveRotateTornado>(m =>
+        {
+            m.tornadoPoint = point;
+            m.rotationSpeed = 140;
+        });
+        camera.Object.Add<TornadoCamera>(c =>
+        {
+            c.spline = tornado;
+            c.splineLookAtTime = 0.4f;
+            c.speed = 0.3f;
+        });
     }
 
     static Spline AddTornado(Scene scene)
@@ -32,11 +41,17 @@ static class SplineSwarmScene
         spline.CreateDeformation(scene.Create(Courses.Shown("Funnel", Funnel())), Vector3.Zero, Quaternion.Identity);
         var handler = spline.Object.Add<InstanceHandler>(h =>
         {
-            (h.speed, h.ranOffset, h.limit) = (11, 7, 50000);
+            h.speed = 11;
+            h.ranOffset = 7;
+            h.limit = 50000;
             h.instances = [new(Leaf("75a850"), [CityMaterials.Plain]), new(Leaf("e8b23a"), [CityMaterials.Plain]), new(Leaf("d8743a"), [CityMaterials.Plain]),
                 new(Plank(), [CityMaterials.Plain])];
         });
-        scene.Create("Count").Add<InstanceCountUi>(c => (c.fpsUpdateInterval, c.handler) = (0.25f, handler));
+        scene.Create("Count").Add<InstanceCountUi>(c =>
+        {
+            c.fpsUpdateInterval = 0.25f;
+            c.handler = handler;
+        });
         return spline;
     }
 

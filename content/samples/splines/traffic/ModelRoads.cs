@@ -53,7 +53,10 @@ sealed class ModelRoads
     /// <param name="outwards">From the middle of the road.</param>
     Spline Ring(string name, float outwards, bool isClockwise)
     {
-        var (x, z, r, fork) = (HalfX + outwards, HalfZ + outwards, Corner + outwards, Lane + Turn);
+        var x = HalfX + outwards;
+        var z = HalfZ + outwards;
+        var r = Corner + outwards;
+        var fork = Lane + Turn;
         Vector3 east = Vector3.UnitX, north = Vector3.UnitZ;
         (Vector3 Place, Vector3 Along)[] knots =
         [
@@ -62,14 +65,17 @@ sealed class ModelRoads
             (new(r - x, 0, z), east), (new(-fork, 0, z), east), (new(fork, 0, z), east), (new(x - r, 0, z), east),
             (new(x, 0, z - r), -north), (new(x, 0, fork), -north), (new(x, 0, -fork), -north), (new(x, 0, r - z), -north),
         ];
-        if (!isClockwise) knots = [.. knots.Reverse().Select(k => (k.Place, -k.Along))];
+        if (!isClockwise)
+            knots = [.. knots.Reverse().Select(k => (k.Place, -k.Along))];
         return Courses.WithBends(scene, name, knots, isRing: true);
     }
 
     /// <summary>One lane of a street, from where it leaves the ring to where it comes back.</summary>
     void AddStreet(string name, Spline ring, int from, int to, Vector3 start, Vector3 end)
     {
-        var (fork, meeting, along) = (AnchorOf(ring, from), AnchorOf(ring, to), (end - start).Normalized());
+        var fork = AnchorOf(ring, from);
+        var meeting = AnchorOf(ring, to);
+        var along = (end - start).Normalized();
         var street = Courses.WithBends(scene, name,
             [(PlaceOf(fork), fork.GetDirection(Space.World)), (start, along), (end, along), (PlaceOf(meeting), meeting.GetDirection(Space.World))]);
         Lanes.Add(street);
@@ -92,7 +98,13 @@ sealed class ModelRoads
         const float toKerb = 2.6f;
         var o = scene.Create("TrafficLight");
         lane.CreateFollower(o, new(0, 0, z), Quaternion.Identity);
-        var light = o.Add<TrafficLight>(l => (l.state, l.greenLightTime, l.redLightTime, l.stateTimer) = (state, green, red, passed));
+        var light = o.Add<TrafficLight>(l =>
+        {
+            l.state = state;
+            l.greenLightTime = green;
+            l.redLightTime = red;
+            l.stateTimer = passed;
+        });
         var post = Parts.Shown(o, TrafficLightModel.OnLamp, CityMaterials.Plain, new(toKerb, 0, 0));
         post.Transform.LocalRotation = Rotations.Yaw(180);
         post.Add<ShowsLight>(s =>
@@ -114,6 +126,7 @@ sealed class ShowsLight : SceneComponent
 
     protected override void LateFrame()
     {
-        for (var i = 0; i < Lamps.Length; i++) Lamps[i].SetActive(i == (int)Light.state);
+        for (var i = 0; i < Lamps.Length; i++)
+            Lamps[i].SetActive(i == (int)Light.state);
     }
 }

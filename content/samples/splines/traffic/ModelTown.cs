@@ -27,12 +27,18 @@ static class ModelTown
         while (true)
         {
             var house = houses[draws.Next(houses.Length)];
-            if (x + house.Width > until) return;
+            if (x + house.Width > until)
+                return;
             var o = scene.Create("House");
             o.Transform.Place(new(side * (x + house.Width / 2), 0, z), Rotations.Yaw(yaw));
             var color = new PropertyBlock();
             color.SetColor("_CustomColor", CityMaterials.WallColors[draws.Next(CityMaterials.WallColors.Length)]);
-            o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (house.Mesh, CityMaterials.MediumBuilding, color));
+            o.Add<MeshRenderer>(r =>
+            {
+                r.Mesh = house.Mesh;
+                r.Material = CityMaterials.MediumBuilding;
+                r.Properties = color;
+            });
             x += house.Width + (draws.Next(3) == 0 ? 5 : 0);
         }
     }
@@ -45,7 +51,8 @@ static class ModelTown
             var (x, z) = ((draws.NextSingle() - 0.5f) * 560, (draws.NextSingle() - 0.35f) * 420);
             var isInGarden = MathF.Abs(x) is > 12 and < 72 && MathF.Abs(z) is > 24 and < 32;
             var isOutside = MathF.Abs(x) > 120 || z > 86 || z < -104;
-            if (!isInGarden && !isOutside) continue;
+            if (!isInGarden && !isOutside)
+                continue;
             var tree = Parts.Shown(scene.Create("Tree"), kinds[draws.Next(kinds.Length)], CityMaterials.Plain);
             tree.Transform.Place(new(x, -0.1f, z), Rotations.Yaw(draws.Next(360)));
             tree.Transform.LocalScale = new(0.9f + 0.5f * draws.NextSingle());

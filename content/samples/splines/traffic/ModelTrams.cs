@@ -20,7 +20,8 @@ static class ModelTrams
         var second = Courses.WithBends(scene, "Second track", [(new(PointsAt, 0, -HalfZ), -east), .. Platform(-Apart), (new(-PointsAt, 0, -HalfZ), -east)]);
         track.GetSegmentAtIndex(1).AddSegmentLink(second.GetSegmentAtIndex(0));
         track.GetSegmentAtIndex(4).AddSegmentLink(second.GetSegmentAtIndex(3));
-        foreach (var way in (ReadOnlySpan<Spline>)[track, second]) way.Lay(Courses.Shown("Track", ValleyModels.Track));
+        foreach (var way in (ReadOnlySpan<Spline>)[track, second])
+            way.Lay(Courses.Shown("Track", ValleyModels.Track));
         scene.Create("Trams").Add<TrainHandler>(h => h.trains = [Tram(scene, track, 150, "e5484d"), Tram(scene, track, 150 + track.Length / 2, "4fa3a5")]);
         AddPlatform(scene);
     }
@@ -44,8 +45,13 @@ static class ModelTrams
     {
         var m = new MeshBuilder();
         m.Box(new(-20, 0, -HalfZ - 1.2f), new(20, 0.65f, -HalfZ + 1.2f), Color.Hex("bfb7a9"), 0.05f);
-        foreach (var x in (ReadOnlySpan<float>)[-9, 0, 9]) m.Box(new(x - 0.1f, 0.65f, -HalfZ - 0.1f), new(x + 0.1f, 3.4f, -HalfZ + 0.1f), Palette.Pole);
+        foreach (var x in (ReadOnlySpan<float>)[-9, 0, 9])
+            m.Box(new(x - 0.1f, 0.65f, -HalfZ - 0.1f), new(x + 0.1f, 3.4f, -HalfZ + 0.1f), Palette.Pole);
         m.Box(new(-11, 3.4f, -HalfZ - 1.3f), new(11, 3.55f, -HalfZ + 1.3f), Color.Hex("e5484d"), 0.05f);
-        scene.Create("Platform").Add<MeshRenderer>(r => (r.Mesh, r.Material) = (m.ToMesh("Platform"), CityMaterials.Plain));
+        scene.Create("Platform").Add<MeshRenderer>(r =>
+        {
+            r.Mesh = m.ToMesh("Platform");
+            r.Material = CityMaterials.Plain;
+        });
     }
 }

@@ -15,9 +15,13 @@ static class SplineTrafficScene
         var roads = new ModelRoads(scene);
         scene.Create("Traffic").Add<TrafficHandler>(t =>
         {
-            (t.splines, t.templates, t.totalVechicles) = (roads.Lanes, ModelVehicles.All, 60);
-            (t.minSpeed, t.maxSpeed) = (8, 14);
-            (t.minDistanceBetweenVechicles, t.maxDistanceBetweenVechicles) = (6, 9);
+            t.splines = roads.Lanes;
+            t.templates = ModelVehicles.All;
+            t.totalVechicles = 60;
+            t.minSpeed = 8;
+            t.maxSpeed = 14;
+            t.minDistanceBetweenVechicles = 6;
+            t.maxDistanceBetweenVechicles = 9;
         });
         ModelTrams.Add(scene);
         ModelTown.Add(scene);
@@ -30,8 +34,16 @@ static class SplineTrafficScene
         lawn.Quad(new(-900, -0.1f, -900), new(-900, -0.1f, 900), new(900, -0.1f, 900), new(900, -0.1f, -900), Color.Hex("8fb560"));
         var ground = scene.Create("Lawn");
         ground.Layer = Layers.Ground;
-        ground.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (lawn.ToMesh("Lawn"), CityMaterials.Plain));
-        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, -1.1f, 0), new(1800, 2, 1800)));
+        ground.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = lawn.ToMesh("Lawn");
+            r.Material = CityMaterials.Plain;
+        });
+        ground.Add<BoxCollider>(c =>
+        {
+            c.Center = new(0, -1.1f, 0);
+            c.Size = new(1800, 2, 1800);
+        });
     }
 
     static void AddWagons(Scene scene)
@@ -43,7 +55,11 @@ static class SplineTrafficScene
         for (var i = 0; i < colors.Length; i++)
         {
             var wagon = scene.Create(Courses.Shown("Wagon", ModelVehicles.Wagon, ModelVehicles.Paint(colors[i])));
-            wagon.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, 1.2f, 0), new(2.4f, 2.4f, 5)));
+            wagon.Add<BoxCollider>(c =>
+            {
+                c.Center = new(0, 1.2f, 0);
+                c.Size = new(2.4f, 2.4f, 5);
+            });
             rail.CreateFollower(wagon, new(0, ValleyRailway.RailHeight, 22 + 15 * i), Quaternion.Identity);
         }
         scene.Create("Wagons").Add<SplineToggle>(t => t.spline = rail);

@@ -20,7 +20,8 @@ static class BeetlePaths
             // From there a way leads on only along the main path.
             path.GetSegmentAtIndex(2).ignoreLink = true;
         }
-        foreach (var path in (ReadOnlySpan<Spline>)[main, right, left]) path.Lay(Courses.Shown("FootPath", ValleyModels.FootPath));
+        foreach (var path in (ReadOnlySpan<Spline>)[main, right, left])
+            path.Lay(Courses.Shown("FootPath", ValleyModels.FootPath));
         AddBeetles(scene, main);
         return main;
     }
@@ -35,9 +36,21 @@ static class BeetlePaths
         });
         var made = 0;
         var beetle = new Template("Beetle", o =>
-            o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (ValleyModels.Beetle, CityMaterials.Plain, paints[made++ % paints.Length])));
+            o.Add<MeshRenderer>(r =>
+            {
+                r.Mesh = ValleyModels.Beetle;
+                r.Material = CityMaterials.Plain;
+                r.Properties = paints[made++ % paints.Length];
+            }));
         var first = scene.Create(beetle);
         main.CreateFollower(first, new(0, 0.06f, 0), Quaternion.Identity);
-        scene.Create("Beetles").Add<LinkCrossing>(l => (l.startSpline, l.go, l.template, l.amount, l.speed) = (main, first, beetle, 14, 3));
+        scene.Create("Beetles").Add<LinkCrossing>(l =>
+        {
+            l.startSpline = main;
+            l.go = first;
+            l.template = beetle;
+            l.amount = 14;
+            l.speed = 3;
+        });
     }
 }

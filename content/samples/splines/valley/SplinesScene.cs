@@ -33,8 +33,15 @@ static class SplinesScene
             (new(-14, 13, -62), new(-48, 0, -28)), (beetles + new Vector3(-8, 13, -27), beetles), (new(-9, 4.2f, -60), new(2, 1.6f, -76)),
         ];
         var points = new List<Transform>();
-        foreach (var (place, lookAt) in views) points.Add(Courses.Marker(scene, "View", place, lookAt));
-        camera.Object.Add<CameraTour>(t => (t.cameraPoints, t.idleSpeed, t.idleTime, t.transitionTime) = (points, 0.4f, 5, 2));
+        foreach (var (place, lookAt) in views)
+            points.Add(Courses.Marker(scene, "View", place, lookAt));
+        camera.Object.Add<CameraTour>(t =>
+        {
+            t.cameraPoints = points;
+            t.idleSpeed = 0.4f;
+            t.idleTime = 5;
+            t.transitionTime = 2;
+        });
     }
 
     static void AddSunflowers(Scene scene, Transform tram)
@@ -61,7 +68,13 @@ static class SplinesScene
             spline.CreateSegment(new(half, -0.3f, 0), round, round, Rotations.Look(-Vector3.UnitY, Vector3.UnitX), Space.Self);
             spline.Lay(garlands[made++ % garlands.Length]);
         });
-        scene.Create("Arches").Add<CreateSplinesWithTemplates>(c => (c.template, c.amount, c.spawnDelay, c.distanceBetween) = (arch, 11, 0.8f, 8));
+        scene.Create("Arches").Add<CreateSplinesWithTemplates>(c =>
+        {
+            c.template = arch;
+            c.amount = 11;
+            c.spawnDelay = 0.8f;
+            c.distanceBetween = 8;
+        });
     }
 
     static void AddCaterpillar(Scene scene)
@@ -76,7 +89,13 @@ static class SplinesScene
             anchors[^1].Object.Add<Visualizer>();
         }
         var caterpillar = Courses.Shown("Caterpillar", ValleyModels.Caterpillar);
-        scene.Create("Cut and joined").Add<CreateJoinSpliteLoopSpline>(c => (c.anchors, c.template, c.speed, c.tangentDistance) = (anchors, caterpillar, 8, 8));
+        scene.Create("Cut and joined").Add<CreateJoinSpliteLoopSpline>(c =>
+        {
+            c.anchors = anchors;
+            c.template = caterpillar;
+            c.speed = 8;
+            c.tangentDistance = 8;
+        });
     }
 
     /// <summary>Its top glides from marker to marker.</summary>
@@ -92,7 +111,13 @@ static class SplinesScene
             points.Add(Courses.Marker(scene, "Marker", hose + place, hose + place - Vector3.UnitX));
             points[^1].Object.Add<Visualizer>();
         }
-        spline.Object.Add<MoveSpline>(m => (m.segment, m.speed, m.distanceToTangents, m.points) = (1, 0.4f, 6, points));
+        spline.Object.Add<MoveSpline>(m =>
+        {
+            m.segment = 1;
+            m.speed = 0.4f;
+            m.distanceToTangents = 6;
+            m.points = points;
+        });
     }
 
     static void AddBoardwalk(Scene scene)
@@ -105,7 +130,11 @@ static class SplinesScene
             points[^1].Object.Add<Visualizer>();
         }
         scene.Create("Boardwalk").Add<CreateSplines>(c =>
-            (c.splinePoints, c.template, c.tangentDistance) = (points, Courses.Shown("Boardwalk", ValleyModels.Boardwalk), 10));
+        {
+            c.splinePoints = points;
+            c.template = Courses.Shown("Boardwalk", ValleyModels.Boardwalk);
+            c.tangentDistance = 10;
+        });
     }
 
     static void AddMoles(Scene scene, Spline path)
@@ -114,7 +143,11 @@ static class SplinesScene
         {
             var mole = Parts.Shown(scene.Create("Mole"), ValleyModels.Mole, CityMaterials.Plain);
             mole.Transform.Position = new(0, -20, 0);
-            mole.Add<NearestPoint>(n => (n.spline, n.spawnRange) = (path, 50));
+            mole.Add<NearestPoint>(n =>
+            {
+                n.spline = path;
+                n.spawnRange = 50;
+            });
             mole.Add<NearestPointSimple>(n => n.spline = path);
         }
     }

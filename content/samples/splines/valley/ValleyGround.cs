@@ -18,13 +18,25 @@ static class ValleyGround
         o.Transform.Position = new(-Side / 2, Lowest, -Side / 2);
         var terrain = o.Add<Terrain>(t =>
         {
-            (t.Size, t.Material, t.Paint) = (new(Side, Highest - Lowest, Side), CityMaterials.Plain, ColorOf);
+            t.Size = new(Side, Highest - Lowest, Side);
+            t.Material = CityMaterials.Plain;
+            t.Paint = ColorOf;
             t.SetHeights(Samples, [.. Enumerable.Range(0, Samples * Samples).Select(i => Sample(i % Samples, i / Samples))]);
         });
-        scene.Create("TerrainWall").Add<TerrainWall>(w => (w.terrain, w.Material, w.TopColor, w.BottomColor) = (terrain, CityMaterials.Plain, soil, rock * 0.7f));
+        scene.Create("TerrainWall").Add<TerrainWall>(w =>
+        {
+            w.terrain = terrain;
+            w.Material = CityMaterials.Plain;
+            w.TopColor = soil;
+            w.BottomColor = rock * 0.7f;
+        });
         var sea = new MeshBuilder();
         sea.Quad(new(-2000, Sea, -2000), new(-2000, Sea, 2000), new(2000, Sea, 2000), new(2000, Sea, -2000), Color.Hex("4f9fc4"));
-        scene.Create("Sea").Add<MeshRenderer>(r => (r.Mesh, r.Material) = (sea.ToMesh("Sea"), CityMaterials.Plain));
+        scene.Create("Sea").Add<MeshRenderer>(r =>
+        {
+            r.Mesh = sea.ToMesh("Sea");
+            r.Material = CityMaterials.Plain;
+        });
         AddTrees(scene);
         AddFlowers(scene);
         return terrain;
@@ -63,7 +75,8 @@ static class ValleyGround
         {
             var (x, z) = ((draws.NextSingle() - 0.5f) * (Side - 8), (draws.NextSingle() - 0.5f) * (Side - 8));
             var height = Height(x, z);
-            if (height < 1 || MathF.Abs(Height(x + 1, z) - height) > 0.5f || MathF.Abs(Height(x, z + 1) - height) > 0.5f) continue;
+            if (height < 1 || MathF.Abs(Height(x + 1, z) - height) > 0.5f || MathF.Abs(Height(x, z + 1) - height) > 0.5f)
+                continue;
             var tree = Parts.Shown(scene.Create("Tree"), kinds[draws.Next(kinds.Length)], CityMaterials.Plain);
             tree.Transform.Place(new(x, height - 0.2f, z), Rotations.Yaw(draws.Next(360)));
             tree.Transform.LocalScale = new(0.9f + 0.7f * draws.NextSingle());

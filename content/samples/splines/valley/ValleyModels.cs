@@ -31,7 +31,8 @@ static class ValleyModels
             m.Quad(new(-1.9f, -0.1f, z), new(-1.9f, -0.1f, z + 1.5f), new(-1.3f, 0.16f, z + 1.5f), new(-1.3f, 0.16f, z), gravel * 0.94f);
             m.BoxPair(new(0.66f, 0.2f, z), new(0.76f, 0.34f, z + 1.5f), Palette.Steel);
         }
-        for (var z = -2.7f; z < 3; z += 0.75f) m.Box(new(-1.1f, 0.12f, z - 0.14f), new(1.1f, 0.22f, z + 0.14f), sleeper);
+        for (var z = -2.7f; z < 3; z += 0.75f)
+            m.Box(new(-1.1f, 0.12f, z - 0.14f), new(1.1f, 0.22f, z + 0.14f), sleeper);
     });
 
     /// <summary>4 m of trodden path.</summary>
@@ -50,7 +51,8 @@ static class ValleyModels
             m.Box(new(-1.5f, 0.5f, z + 0.03f), new(1.5f, 0.6f, z + 0.47f), planks * (0.92f + 0.05f * (i * 7 % 4)));
             m.BoxPair(new(1.4f, 1.45f, z), new(1.5f, 1.55f, z + 0.5f), Palette.White);
         }
-        foreach (var z in (ReadOnlySpan<float>)[-1.25f, 1.25f]) m.BoxPair(new(1.38f, -0.6f, z - 0.08f), new(1.52f, 1.45f, z + 0.08f), Palette.White);
+        foreach (var z in (ReadOnlySpan<float>)[-1.25f, 1.25f])
+            m.BoxPair(new(1.38f, -0.6f, z - 0.08f), new(1.52f, 1.45f, z + 0.08f), Palette.White);
     });
 
     /// <summary>2 m of a garland: a bough with leaves and blossoms.</summary>
@@ -104,7 +106,8 @@ static class ValleyModels
             m.Lump(new(x, 0.6f, z), new(0.1f, 0.07f, 0.1f), ink, 0, 0);
             m.Lump(new(-x, 0.6f, z), new(0.1f, 0.07f, 0.1f), ink, 0, 0);
         }
-        foreach (var z in (ReadOnlySpan<float>)[-0.35f, 0, 0.35f]) m.BoxPair(new(0.3f, 0.06f, z - 0.04f), new(0.62f, 0.13f, z + 0.04f), ink);
+        foreach (var z in (ReadOnlySpan<float>)[-0.35f, 0, 0.35f])
+            m.BoxPair(new(0.3f, 0.06f, z - 0.04f), new(0.62f, 0.13f, z + 0.04f), ink);
     });
 
     /// <summary>Wings spread by 1.6 m.</summary>
@@ -126,7 +129,8 @@ static class ValleyModels
         Color red = Color.Hex("d8323a"), gold = Color.Hex("ffc646");
         for (var i = 0; i < 12; i++)
         {
-            var (z, r) = (-4.5f + i * 0.7f, 0.18f + 0.035f * i);
+            var z = -4.5f + i * 0.7f;
+            var r = 0.18f + 0.035f * i;
             Tube(m, 8, [new(r, z, i % 2 == 0 ? red : gold), new(r + 0.03f, z + 0.7f, red)]);
             m.Triangle(new(0, r, z), new(0, r + 0.5f, z + 0.1f), new(0, r, z + 0.6f), gold);
             m.Triangle(new(0, r, z + 0.6f), new(0, r + 0.5f, z + 0.1f), new(0, r, z), gold);
@@ -156,8 +160,10 @@ static class ValleyModels
                     return new(cos * ring.Radius, ring.Height, sin * ring.Radius);
                 }
                 var color = gore / 2 % 2 == 0 ? a : b;
-                if (shape[i + 1].Radius == 0) m.Triangle(At(shape[i], gore), At(shape[i + 1], gore), At(shape[i], gore + 1), color);
-                else m.Quad(At(shape[i], gore), At(shape[i + 1], gore), At(shape[i + 1], gore + 1), At(shape[i], gore + 1), color);
+                if (shape[i + 1].Radius == 0)
+                    m.Triangle(At(shape[i], gore), At(shape[i + 1], gore), At(shape[i], gore + 1), color);
+                else
+                    m.Quad(At(shape[i], gore), At(shape[i + 1], gore), At(shape[i + 1], gore + 1), At(shape[i], gore + 1), color);
             }
     });
 

@@ -12,12 +12,20 @@ static class ValleySky
         flight.Object.Add<FollowSpline2>(f =>
         {
             f.templates = [Bird("f2f2ee"), Bird("4b545c"), Bird("f2f2ee"), Bird("4b545c"), Bird("e8b23a"), new(Courses.Shown("Dragon", ValleyModels.Dragon), deform: true)];
-            (f.amount, f.minSpeed, f.maxSpeed) = (40, new(-0.7f, -0.25f, 7), new(0.7f, 0.4f, 13));
+            f.amount = 40;
+            f.minSpeed = new(-0.7f, -0.25f, 7);
+            f.maxSpeed = new(0.7f, 0.4f, 13);
             (f.minScale, f.maxScale) = (new(1), new(1.6f));
         });
         var wind = Courses.Through(scene, "Wind", [new(-60, 8, 90), new(-30, 24, 62), new(30, 31, 40), new(74, 30, -20), new(120, 46, -120), new(190, 70, -260)]);
         var balloon = Courses.Shown("Balloon", ValleyModels.Balloon(Color.Hex("e5484d"), Palette.White));
-        wind.Object.Add<FollowSpline3>(f => (f.template, f.speed, f.spawnDelay, f.maxSpawns) = (balloon, 3, 14, 9));
+        wind.Object.Add<FollowSpline3>(f =>
+        {
+            f.template = balloon;
+            f.speed = 3;
+            f.spawnDelay = 14;
+            f.maxSpawns = 9;
+        });
     }
 
     static FollowSpline2.ObjectData Bird(string color) => new(Courses.Shown("Bird", ValleyModels.Bird(Color.Hex(color))), deform: false);

@@ -21,11 +21,14 @@ static class SquareCut
             polygon = CutBeyond(polygon, -Vector3.UnitX, half.X);
             polygon = CutBeyond(polygon, Vector3.UnitZ, half.Y);
             polygon = CutBeyond(polygon, -Vector3.UnitZ, half.Y);
-            for (var last = 2; last < polygon.Count; last++) triangles.AddRange(corners.Count, corners.Count + last - 1, corners.Count + last);
+            for (var last = 2; last < polygon.Count; last++)
+                triangles.AddRange(corners.Count, corners.Count + last - 1, corners.Count + last);
             corners.AddRange(polygon);
         }
         var cut = new Mesh { Name = mesh.Name, Triangles = [.. triangles] };
-        (cut.Positions, cut.Normals, cut.Colors) = ([.. corners.Select(c => c.Position)], [.. corners.Select(c => c.Normal)], [.. corners.Select(c => c.Color)]);
+        cut.Positions = [.. corners.Select(c => c.Position)];
+        cut.Normals = [.. corners.Select(c => c.Normal)];
+        cut.Colors = [.. corners.Select(c => c.Color)];
         cut.RecalculateBounds();
         return cut;
     }
@@ -35,10 +38,14 @@ static class SquareCut
         var kept = new List<Corner>();
         for (var i = 0; i < polygon.Count; i++)
         {
-            var (a, b) = (polygon[i], polygon[(i + 1) % polygon.Count]);
-            var (beyondA, beyondB) = (Vector3.Dot(a.Position, side) - reach, Vector3.Dot(b.Position, side) - reach);
-            if (beyondA <= 0) kept.Add(a);
-            if (beyondA * beyondB < 0) kept.Add(Corner.Between(a, b, beyondA / (beyondA - beyondB)));
+            var a = polygon[i];
+            var b = polygon[(i + 1) % polygon.Count];
+            var beyondA = Vector3.Dot(a.Position, side) - reach;
+            var beyondB = Vector3.Dot(b.Position, side) - reach;
+            if (beyondA <= 0)
+                kept.Add(a);
+            if (beyondA * beyondB < 0)
+                kept.Add(Corner.Between(a, b, beyondA / (beyondA - beyondB)));
         }
         return kept;
     }

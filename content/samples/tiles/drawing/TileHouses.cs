@@ -29,20 +29,23 @@ static class TileHouses
         var edges = surface.Outlines(ToKerb).SelectMany(ring => ring.Select((point, i) => (From: point, To: ring[(i + 1) % ring.Length])));
 
         // In most tiles the west side ends up behind the road, as the player looks at it.
-        foreach (var (from, to) in edges.OrderBy(edge => edge.From.X + edge.To.X)) AddRow(from, to);
+        foreach (var (from, to) in edges.OrderBy(edge => edge.From.X + edge.To.X))
+            AddRow(from, to);
         return placed;
 
         void AddRow(Vector2 from, Vector2 to)
         {
             var length = Vector2.Distance(from, to);
             var along = (to - from) / length;
-            if (MathF.Abs(along.X * along.Y) > 0.01f) return; // at an angle houses would reach into the next tile
+            if (MathF.Abs(along.X * along.Y) > 0.01f)
+                return; // at an angle houses would reach into the next tile
             var back = new Vector2(along.Y, -along.X);
             for (var way = 0f; way < length && placed.Count < count; way += 0.8f)
             {
                 var model = models[random.Next(models.Length)];
                 var middle = from + along * (way + model.Width / 2) + back * (Depth / 2);
-                if (!TryToTake(middle, along * (model.Width / 2), back * (Depth / 2), half, taken)) continue;
+                if (!TryToTake(middle, along * (model.Width / 2), back * (Depth / 2), half, taken))
+                    continue;
                 placed.Add(new(model, new(middle.X, 0, middle.Y), Rotations.Degrees(MathF.Atan2(-back.X, -back.Y))));
                 way += model.Width;
             }
@@ -52,9 +55,11 @@ static class TileHouses
     static bool TryToTake(Vector2 middle, Vector2 side, Vector2 back, Vector2 half, PathsD taken)
     {
         Vector2[] corners = [middle - side - back, middle + side - back, middle + side + back, middle - side + back];
-        if (corners.Any(corner => MathF.Abs(corner.X) > half.X + BeyondEdge || MathF.Abs(corner.Y) > half.Y + BeyondEdge)) return false;
+        if (corners.Any(corner => MathF.Abs(corner.X) > half.X + BeyondEdge || MathF.Abs(corner.Y) > half.Y + BeyondEdge))
+            return false;
         PathsD plot = [[.. corners.Select(corner => new PointD(corner.X, corner.Y))]];
-        if (Clipper.Area(Clipper.Intersect(plot, taken, FillRule.NonZero)) > OnPavement) return false;
+        if (Clipper.Area(Clipper.Intersect(plot, taken, FillRule.NonZero)) > OnPavement)
+            return false;
         taken.AddRange(Clipper.InflatePaths(plot, 0.4, JoinType.Miter, EndType.Polygon));
         return true;
     }

@@ -21,7 +21,8 @@ static class TileLamps
                     sinceLast = Spacing / 2;
                     continue;
                 }
-                if (sinceLast < Spacing || parkingPlaces.Any(parked => Vector3.Distance(parked.Position, place) < FromParkedCars)) continue;
+                if (sinceLast < Spacing || parkingPlaces.Any(parked => Vector3.Distance(parked.Position, place) < FromParkedCars))
+                    continue;
                 sinceLast = 0;
                 var away = (kerb.At(way + 1) - kerb.At(way - 1)).RightOnGround().Normalized();
                 yield return (place + away * FromKerb, Rotations.Degrees(MathF.Atan2(-away.X, -away.Z)));

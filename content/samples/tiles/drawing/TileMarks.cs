@@ -15,12 +15,22 @@ static class TileMarks
 
     /// <summary>A frame round the tile that would go. Each has its own colour.</summary>
     public static readonly Template Removed = new("Removed", o =>
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (frame, Clear("Removed", Color.White, depthBias: 16), false)));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = frame;
+            r.Material = Clear("Removed", Color.White, depthBias: 16);
+            r.CastsShadow = false;
+        }));
 
     static readonly Mesh frame = BuildFrame();
 
     static Template Shown(string name, Mesh mesh, Material material) =>
-        new(name, o => o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (mesh, material, false)));
+        new(name, o => o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = mesh;
+            r.Material = material;
+            r.CastsShadow = false;
+        }));
 
     static Material Clear(string name, Color color, int depthBias)
     {
@@ -40,13 +50,16 @@ static class TileMarks
             var strength = 1 - MathF.Abs(place) / (reach + 1);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
-                var (from, to) = (Color.White.WithAlpha(strength), Color.White.WithAlpha(0));
+                var from = Color.White.WithAlpha(strength);
+                var to = Color.White.WithAlpha(0);
                 Vector3 At(float along, float across, bool isEast) => isEast ? new(along, Above, across) : new(across, Above, along);
                 foreach (var isEast in (ReadOnlySpan<bool>)[true, false])
                 {
                     Vector3[] strip = [At(0, place - width, isEast), At(0, place + width, isEast), At(side * reach, place + width, isEast), At(side * reach, place - width, isEast)];
-                    if (Vector3.Cross(strip[1] - strip[0], strip[2] - strip[0]).Y < 0) m.Quad(strip[1], strip[0], strip[3], strip[2], from, to);
-                    else m.Quad(strip[0], strip[1], strip[2], strip[3], from, to);
+                    if (Vector3.Cross(strip[1] - strip[0], strip[2] - strip[0]).Y < 0)
+                        m.Quad(strip[1], strip[0], strip[3], strip[2], from, to);
+                    else
+                        m.Quad(strip[0], strip[1], strip[2], strip[3], from, to);
                 }
             }
         }

@@ -25,7 +25,8 @@ sealed class TileModel
         Path[] paths = [.. nodes.SelectMany(node => node.Lanes.Concat(node.ExternalLanes)).SelectMany(lane => lane.paths)];
         var surface = new RoadSurface(paths, places, BeyondEnds);
 
-        var (ways, things) = (new MeshBuilder(), new MeshBuilder());
+        var ways = new MeshBuilder();
+        var things = new MeshBuilder();
         kind.Draw?.Invoke(ways, things);
         Mesh[] drawn = [ways.ToMesh("Ways"), things.ToMesh("Things")];
         streets = DrawStreets(kind.Name, ways, surface, paths, places, nodes, half + new Vector2(kind.Overhang));
@@ -47,7 +48,8 @@ sealed class TileModel
     {
         RoadShape.Add(m, surface);
         RoadPaint.AddDashes(m, paths, free: 0);
-        foreach (var place in places) RoadPaint.AddParkingPlace(m, place, TownParking.PlaceSize);
+        foreach (var place in places)
+            RoadPaint.AddParkingPlace(m, place, TownParking.PlaceSize);
 
         // Crossings lie across the tile's edge, so they aren't cut.
         var all = new MeshBuilder();
@@ -77,8 +79,10 @@ sealed class TileModel
         RoadShape.Fill(m, [.. meadow], 0, grass);
         m.Add(streets, Matrix4x4.Identity);
         m.Add(plants, Matrix4x4.Identity);
-        foreach (var (model, place, yaw) in houses) m.Add(model.Mesh, place, yaw);
-        foreach (var (place, yaw) in lamps) m.Add(StreetLampModel.Lamp, place, yaw);
+        foreach (var (model, place, yaw) in houses)
+            m.Add(model.Mesh, place, yaw);
+        foreach (var (place, yaw) in lamps)
+            m.Add(StreetLampModel.Lamp, place, yaw);
         var mesh = m.ToMesh($"{name} preview");
         for (var i = 0; i < mesh.Colors.Length; i++)
             mesh.Colors[i] = (mesh.Colors[i] * (0.72f + 0.28f * Vector3.Dot(mesh.Normals[i], towardsLight))).WithAlpha(1);
@@ -89,22 +93,37 @@ sealed class TileModel
     {
         Flat("Lawn", lawn, CityMaterials.Grass);
         Flat("Streets", streets, CityMaterials.Street);
-        Part("Plants").Add<MeshRenderer>(r => (r.Mesh, r.Material) = (plants, CityMaterials.Plain));
+        Part("Plants").Add<MeshRenderer>(r =>
+        {
+            r.Mesh = plants;
+            r.Material = CityMaterials.Plain;
+        });
         foreach (var (model, place, yaw) in houses)
-            Part("House", place, yaw).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (model.Mesh, CityMaterials.ShortBuilding));
-        foreach (var (place, yaw) in lamps) Props.Lamp.Fill(Part("Lamp", place, yaw));
+            Part("House", place, yaw).Add<MeshRenderer>(r =>
+            {
+                r.Mesh = model.Mesh;
+                r.Material = CityMaterials.ShortBuilding;
+            });
+        foreach (var (place, yaw) in lamps)
+            Props.Lamp.Fill(Part("Lamp", place, yaw));
 
         void Flat(string name, Mesh mesh, Material material)
         {
             var part = Part(name);
             part.Layer = Layers.Ground;
-            part.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (mesh, material, false));
+            part.Add<MeshRenderer>(r =>
+            {
+                r.Mesh = mesh;
+                r.Material = material;
+                r.CastsShadow = false;
+            });
         }
 
         SceneObject Part(string name, Vector3 place = default, float yaw = 0)
         {
             var part = tile.Scene.Create(name, tile);
-            (part.Transform.LocalPosition, part.Transform.LocalRotation) = (place, Rotations.Yaw(yaw));
+            part.Transform.LocalPosition = place;
+            part.Transform.LocalRotation = Rotations.Yaw(yaw);
             return part;
         }
     }

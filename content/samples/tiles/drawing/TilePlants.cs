@@ -17,7 +17,8 @@ static class TilePlants
             {
                 var place = new Vector2(x + random.NextSingle(), z + random.NextSingle());
                 var plant = random.Next(5);
-                if (taken.Any(figure => IsWithin(figure, place, plant < 3 ? 1.4 : 0.8)) || drawn.Any(mesh => IsCovered(mesh, place))) continue;
+                if (taken.Any(figure => IsWithin(figure, place, plant < 3 ? 1.4 : 0.8)) || drawn.Any(mesh => IsCovered(mesh, place)))
+                    continue;
                 var mesh = plant switch
                 {
                     0 or 1 => TreeModels.Limes[random.Next(3)],
@@ -39,9 +40,12 @@ static class TilePlants
         const float margin = 0.8f;
         for (var i = 0; i < mesh.Triangles.Length; i += 3)
         {
-            var (a, b, c) = (mesh.Positions[mesh.Triangles[i]], mesh.Positions[mesh.Triangles[i + 1]], mesh.Positions[mesh.Triangles[i + 2]]);
+            var a = mesh.Positions[mesh.Triangles[i]];
+            var b = mesh.Positions[mesh.Triangles[i + 1]];
+            var c = mesh.Positions[mesh.Triangles[i + 2]];
             var (min, max) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
-            if (place.X > min.X - margin && place.X < max.X + margin && place.Y > min.Z - margin && place.Y < max.Z + margin) return true;
+            if (place.X > min.X - margin && place.X < max.X + margin && place.Y > min.Z - margin && place.Y < max.Z + margin)
+                return true;
         }
         return false;
     }

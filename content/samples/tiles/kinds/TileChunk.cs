@@ -16,7 +16,11 @@ static class TileChunk
         place.Text("A quarter, ready made", 14, Anchor.Top, 0, 8, 168, 20, align: Anchor.Middle);
         var face = place.Button("Face", "On", 0, Anchor.Bottom, 0, 8, 76, 44, isMain: true);
         face.IsNavigable = false;
-        var world = place.Add<WorldButton>(b => (b.button, b.buttonText) = (face, face.Caption()));
+        var world = place.Add<WorldButton>(b =>
+        {
+            b.button = face;
+            b.buttonText = face.Caption();
+        });
         o.Add<WorldInteractView>(v => v.worldButton = world);
     });
 
@@ -27,15 +31,22 @@ static class TileChunk
         o.Transform.Position = CellUtils.TileToWorld(first + court, TileKind.Size);
         var shown = scene.Create("Shown", o);
         foreach (var cell in size.From(first))
-            if (cell != first + court) AddStreet(o, shown, cell, cell - first);
+            if (cell != first + court)
+                AddStreet(o, shown, cell, cell - first);
         MergeEnds([.. o.GetInChildren<TrafficNode>()]);
 
         var segment = o.Add<RuntimeSegment>();
         segment.Bake();
         shown.SetActive(false);
-        foreach (var cell in size.From(first)) grid.data[cell] = segment;
+        foreach (var cell in size.From(first))
+            grid.data[cell] = segment;
         var view = scene.Create(button).Get<WorldInteractView>()!;
-        return o.Add<RuntimeRoadChunkTile>(c => (c.runtimeSegment, c.meshParent, c.worldButton) = (segment, shown, view));
+        return o.Add<RuntimeRoadChunkTile>(c =>
+        {
+            c.runtimeSegment = segment;
+            c.meshParent = shown;
+            c.worldButton = view;
+        });
     }
 
     static void AddStreet(SceneObject chunk, SceneObject shown, Cell cell, Cell place)
@@ -59,6 +70,7 @@ static class TileChunk
     {
         for (var i = 0; i < ends.Length; i++)
             for (var j = 0; j < i; j++)
-                if (Vector3.Distance(ends[i].Transform.Position, ends[j].Transform.Position) < 0.1f) ends[i].SetMerge(ends[j]);
+                if (Vector3.Distance(ends[i].Transform.Position, ends[j].Transform.Position) < 0.1f)
+                    ends[i].SetMerge(ends[j]);
     }
 }

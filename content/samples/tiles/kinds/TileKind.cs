@@ -32,8 +32,10 @@ sealed record TileKind(string Name, TemplateType Type, ConnectDirection Sides, A
     void Fill(SceneObject o)
     {
         var road = o.Scene.Create(TownPieces.Template, o).Get<RoadSegmentCreator>()!;
-        if (LayRoad is null) road.trafficLightCrossroad!.HasLights = false;
-        else LayRoad(road);
+        if (LayRoad is null)
+            road.trafficLightCrossroad!.HasLights = false;
+        else
+            LayRoad(road);
         model ??= new(this, road);
         var segment = o.Add<RuntimeSegment>();
         segment.Bake();
@@ -45,8 +47,13 @@ sealed record TileKind(string Name, TemplateType Type, ConnectDirection Sides, A
         });
         o.Add<RuntimeRoadTile>(tile =>
         {
-            (tile.tileSettings, tile.runtimeSegment, tile.runtimeRoadTileView) = (Settings, segment, view);
-            (tile.TemplateType, tile.ConnectionFlags, tile.RecalculationType, tile.cellSize) = (Type, Sides, Fits, Cells);
+            tile.tileSettings = Settings;
+            tile.runtimeSegment = segment;
+            tile.runtimeRoadTileView = view;
+            tile.TemplateType = Type;
+            tile.ConnectionFlags = Sides;
+            tile.RecalculationType = Fits;
+            tile.cellSize = Cells;
         });
     }
 

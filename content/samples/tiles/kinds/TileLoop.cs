@@ -39,11 +39,15 @@ static class TileLoop
 
     static void AddWalkway(RoadSegmentCreator road, TrafficNode end)
     {
-        var (left, right) = (end.GetCrosswalkNode(0)!, end.GetCrosswalkNode(1)!);
-        if (left.Transform.Position.X > right.Transform.Position.X) (left, right) = (right, left);
+        var left = end.GetCrosswalkNode(0)!;
+        var right = end.GetCrosswalkNode(1)!;
+        if (left.Transform.Position.X > right.Transform.Position.X)
+            (left, right) = (right, left);
         var last = right;
-        foreach (var point in walkway) last = Add(point);
-        foreach (var point in walkway.Reverse().Skip(1)) last = Add(point with { X = -point.X });
+        foreach (var point in walkway)
+            last = Add(point);
+        foreach (var point in walkway.Reverse().Skip(1))
+            last = Add(point with { X = -point.X });
         last.AddConnection(left);
 
         PedestrianNode Add(Vector3 place)

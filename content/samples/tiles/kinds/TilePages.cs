@@ -60,7 +60,8 @@ static class TilePages
         var page = new TileTemplateDataContainer();
         foreach (var kind in kinds)
         {
-            if (!page.TemplateContainer.TryGetValue(kind.Type, out var data)) page.TemplateContainer[kind.Type] = data = new();
+            if (!page.TemplateContainer.TryGetValue(kind.Type, out var data))
+                page.TemplateContainer[kind.Type] = data = new();
             data.Variants.Add(kind.AddTo(parent));
         }
         return page;

@@ -49,6 +49,7 @@ static class TilePark
             things.Add(PavementProps.Bench, new(0, 0, side * (Ring - 1.8f)), side < 0 ? 0 : 180);
             things.Add(PavementProps.Planter, new(side * 3, 0, 0), 0);
         }
-        for (var i = 0; i < 5; i++) things.Add(PavementProps.FlowerBed, new(-4 + i * 2, 0, MathF.Abs(i - 2) - 1), i * 40);
+        for (var i = 0; i < 5; i++)
+            things.Add(PavementProps.FlowerBed, new(-4 + i * 2, 0, MathF.Abs(i - 2) - 1), i * 40);
     }
 }

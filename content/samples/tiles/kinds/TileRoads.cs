@@ -18,7 +18,8 @@ static class TileRoads
         road.Crosswalks.customCrossWalkOffset = road.Crosswalks.customCrossWalkOffset with { Z = 0 };
         set?.Invoke(road);
         road.Create();
-        if (!road.IsCrossRoad) road.trafficLightCrossroad!.HasLights = false;
+        if (!road.IsCrossRoad)
+            road.trafficLightCrossroad!.HasLights = false;
         complete?.Invoke(road);
     };
 
@@ -43,7 +44,8 @@ static class TileRoads
         {
             var ends = road.createdTrafficNodes.Select(end => Nearest(end, kerb)).ToArray();
             ends[0].RemoveConnection(ends[1]);
-            foreach (var end in ends) kerb.AddConnection(end);
+            foreach (var end in ends)
+                kerb.AddConnection(end);
         }
 
         static PedestrianNode Nearest(TrafficNode end, PedestrianNode kerb) =>

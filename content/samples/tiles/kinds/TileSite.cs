@@ -14,7 +14,8 @@ static class TileSite
         {
             var turn = Rotations.Yaw(side * 90);
             things.Add(PavementProps.Barrier, Vector3.Transform(new(0, 0, half + 0.6f), turn), side * 90);
-            foreach (var x in (ReadOnlySpan<float>)[-2.4f, 2.4f]) things.Add(PavementProps.Cone, Vector3.Transform(new(x, 0, half + 0.4f), turn), 0);
+            foreach (var x in (ReadOnlySpan<float>)[-2.4f, 2.4f])
+                things.Add(PavementProps.Cone, Vector3.Transform(new(x, 0, half + 0.4f), turn), 0);
         }
         things.Lump(new(-1.5f, 0.5f, 1), new(2.4f, 1.3f, 2), sand * 0.92f, 3);
         things.Lump(new(2.4f, 0.3f, -1.8f), new(1.5f, 0.8f, 1.4f), sand * 0.86f, 5);

@@ -13,8 +13,10 @@ sealed class SendingHelp : SceneComponent
 
     protected override void EachFrame()
     {
-        if (Game.Mode == GameModeType.TileMode) return;
+        if (Game.Mode == GameModeType.TileMode)
+            return;
         Text.Text = Game.Mode == GameModeType.TrafficPathMode ? Cars : People;
-        if (Host.Input.WentDown(Key.Escape)) Modes.tileModeButton!.button.Press();
+        if (Host.Input.WentDown(Key.Escape))
+            Modes.tileModeButton!.button.Press();
     }
 }

@@ -22,7 +22,9 @@ static class TileEditorScreen
         start = AddStartButton(sending);
         return root.Add<TileGameMobileUI>(ui =>
         {
-            (ui.gameplayCanvas, ui.controlCanvas, ui.mobileInput) = (building, sending, touch);
+            ui.gameplayCanvas = building;
+            ui.controlCanvas = sending;
+            ui.mobileInput = touch;
             ui.pagePanel = AddPages(palette);
             ui.tileGridView = AddTiles(palette, icons);
             ui.modePanel = AddRemoveButton(palette);
@@ -48,10 +50,15 @@ static class TileEditorScreen
     static TileGridView AddTiles(SceneObject palette, TileGridViewIconData icons)
     {
         var row = palette.Box("Tiles", Anchor.TopLeft, PageWidth + 20, 8, MostTypes * (Element + Gap), Element);
-        row.Add<LayoutGroup>(l => (l.Columns, l.Spacing) = (12, new(Gap, Gap)));
+        row.Add<LayoutGroup>(l =>
+        {
+            l.Columns = 12;
+            l.Spacing = new(Gap, Gap);
+        });
         return row.Add<TileGridView>(v =>
         {
-            (v.gridParent, v.tileGridViewIconData) = (row.Transform, icons);
+            v.gridParent = row.Transform;
+            v.tileGridViewIconData = icons;
             v.elementTemplate = new("Tile", o =>
             {
                 var popup = o.Box("Variants", Anchor.BottomLeft, 0, Element + 14, Element, 100);
@@ -81,7 +88,10 @@ static class TileEditorScreen
         var icon = o.Box("Icon", Anchor.Middle, 0, 0, Element - 8, Element - 8).Add<Image>(i => i.CatchesPointer = false);
         o.Add<T>(e =>
         {
-            (e.button, e.icon, e.normalColor, e.selectedColor) = (face, icon, Look.Button, Look.Accent);
+            e.button = face;
+            e.icon = icon;
+            e.normalColor = Look.Button;
+            e.selectedColor = Look.Accent;
             set?.Invoke(e);
         });
         icon.Transform.SiblingIndex = 0; // below the button for other variants
@@ -111,7 +121,12 @@ static class TileEditorScreen
         var panel = screen.controlCanvas.Panel("Help", Anchor.Bottom, 0, Bottom, 560, 40);
         panel.Get<Image>()!.CatchesPointer = false;
         var text = panel.Filling("Text").Write("", 17, null, false, Anchor.Middle);
-        screen.Object.Add<SendingHelp>(h => (h.Game, h.Modes, h.Text) = (game, screen.gameModePanel, text));
+        screen.Object.Add<SendingHelp>(h =>
+        {
+            h.Game = game;
+            h.Modes = screen.gameModePanel;
+            h.Text = text;
+        });
     }
 
     /// <summary>Sets off whoever has been given a way.</summary>
@@ -133,7 +148,8 @@ static class TileEditorScreen
         }
         return panel.Add<TrafficButtons>(t =>
         {
-            (t.PauseButton, t.RestartButton) = (Add(0, "Pause traffic"), Add(1, "Start over"));
+            t.PauseButton = Add(0, "Pause traffic");
+            t.RestartButton = Add(1, "Start over");
             set(t);
         });
     }
@@ -154,13 +170,23 @@ static class TileEditorScreen
         for (var i = 0; i < lines.Length; i++)
         {
             var line = panel.Text(lines[i], 19, Anchor.Top, 0, 18 + i * 32, 400, 26, align: Anchor.Middle);
-            if (i == KeysLine) line.Object.Add<KeyHint>(h => (h.Key, h.Button) = (line.Text, "X turns a tile, B lets go of it."));
+            if (i == KeysLine)
+                line.Object.Add<KeyHint>(h =>
+                {
+                    h.Key = line.Text;
+                    h.Button = "X turns a tile, B lets go of it.";
+                });
         }
         var close = panel.Button("Close", "Let me build", 0, Anchor.Bottom, 0, 16, 200, 46, isMain: true);
-        (close.ShortcutKey, close.ShortcutButton) = (Key.Enter, GamepadButton.South);
+        close.ShortcutKey = Key.Enter;
+        close.ShortcutButton = GamepadButton.South;
         close.IsNavigable = false;
         panel.SetActive(false);
-        screen.Add<Tutorial>(t => (t.tutorialCanvas, t.closeButton) = (panel, close));
+        screen.Add<Tutorial>(t =>
+        {
+            t.tutorialCanvas = panel;
+            t.closeButton = close;
+        });
     }
 
     /// <summary>They stand in for keys, so only those without a keyboard see them.</summary>
@@ -173,7 +199,9 @@ static class TileEditorScreen
             button.IsNavigable = false;
             return button;
         }
-        (touch.unselectButton, touch.rotateButton, touch.actionButton) = (Add(0, "Let go"), Add(1, "Turn"), Add(2, "Put down"));
+        touch.unselectButton = Add(0, "Let go");
+        touch.rotateButton = Add(1, "Turn");
+        touch.actionButton = Add(2, "Put down");
         building.Add<ShownWithoutKeyboard>(s => s.Group = group);
     }
 
@@ -181,15 +209,29 @@ static class TileEditorScreen
     {
         var face = AddFace(o, width, height);
         var label = o.Filling("Text").Write(text, 16, null, true, Anchor.Middle);
-        o.Add<InkOnFace>(i => (i.Face, i.Text) = (o.Get<Image>()!, label));
-        return o.Add<PageButtonView>(v => (v.button, v.indexText, v.normalColor, v.selectedColor) = (face, label, Look.Button, Look.Accent));
+        o.Add<InkOnFace>(i =>
+        {
+            i.Face = o.Get<Image>()!;
+            i.Text = label;
+        });
+        return o.Add<PageButtonView>(v =>
+        {
+            v.button = face;
+            v.indexText = label;
+            v.normalColor = Look.Button;
+            v.selectedColor = Look.Accent;
+        });
     }
 
     static Button AddFace(SceneObject o, float width, float height)
     {
         var rect = o.Get<RectTransform>() ?? o.Add<RectTransform>();
         rect.SizeDelta = new(width, height);
-        o.Add<Image>(i => (i.Color, i.Cut) = (Look.Button, Look.ButtonCut));
+        o.Add<Image>(i =>
+        {
+            i.Color = Look.Button;
+            i.Cut = Look.ButtonCut;
+        });
         return o.Add<Button>(b => b.IsNavigable = false);
     }
 }

@@ -14,7 +14,8 @@ static class TileIcons
     public static TileGridViewIconData Draw(Scene scene, IEnumerable<TileKind> kinds)
     {
         var icons = new TileGridViewIconData();
-        foreach (var kind in kinds) icons.Data[kind.Name] = Draw(scene, kind, studio + Vector3.UnitX * (icons.Data.Count * Apart));
+        foreach (var kind in kinds)
+            icons.Data[kind.Name] = Draw(scene, kind, studio + Vector3.UnitX * (icons.Data.Count * Apart));
         return icons;
     }
 
@@ -29,8 +30,11 @@ static class TileIcons
         picture.Developed = _ => sitter.Destroy();
         eye.Add<Camera>(c =>
         {
-            (c.Target, c.Background) = (picture, Look.Button);
-            (c.IsOrthographic, c.OrthographicSize, c.Far) = (true, 14.5f * Math.Max(kind.Cells.X, kind.Cells.Y), 2 * Distance);
+            c.Target = picture;
+            c.Background = Look.Button;
+            c.IsOrthographic = true;
+            c.OrthographicSize = 14.5f * Math.Max(kind.Cells.X, kind.Cells.Y);
+            c.Far = 2 * Distance;
         });
         return Sprite.Of(picture);
     }

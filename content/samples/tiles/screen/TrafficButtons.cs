@@ -25,18 +25,23 @@ sealed class TrafficButtons : SceneComponent
 
     void SwitchTraffic(bool pause)
     {
-        if (isRestarting) return;
+        if (isRestarting)
+            return;
         isPaused = pause;
-        if (pause) RuntimeRoadManager.Instance!.DisableSimulation();
-        else RuntimeRoadManager.Instance!.ResumeSimulation();
+        if (pause)
+            RuntimeRoadManager.Instance!.DisableSimulation();
+        else
+            RuntimeRoadManager.Instance!.ResumeSimulation();
         PauseButton.Caption().Text = pause ? Resume : Pause;
     }
 
     void StartOver()
     {
-        if (isRestarting || RuntimeRoadManager.Instance is not { Init: true } roads) return;
+        if (isRestarting || RuntimeRoadManager.Instance is not { Init: true } roads)
+            return;
         SwitchTraffic(pause: false);
-        if (Chunk.runtimeSegment.Placed) Chunk.SwitchState();
+        if (Chunk.runtimeSegment.Placed)
+            Chunk.SwitchState();
         isRestarting = true;
         roads.RegenerateGraphAsync(LayAnew, autoRegisterSegments: false, () => isRestarting = false);
     }
@@ -45,7 +50,9 @@ sealed class TrafficButtons : SceneComponent
     void LayAnew()
     {
         Grid.data.RemoveAll(cell => cell.Value != Chunk.runtimeSegment);
-        foreach (var tile in Placer.tilesParent.Children.ToArray()) tile.Object.DestroyNow();
-        foreach (var tile in Lay()) Placer.AddSegmentInternal(tile, canRecalcNeighbor: false);
+        foreach (var tile in Placer.tilesParent.Children.ToArray())
+            tile.Object.DestroyNow();
+        foreach (var tile in Lay())
+            Placer.AddSegmentInternal(tile, canRecalcNeighbor: false);
     }
 }

@@ -22,9 +22,12 @@ sealed class Circuit
     {
         way = (way % Length + Length) % Length;
         var side = 0;
-        for (; way >= Straight(side) + Bend && side < 3; side++) way -= Straight(side) + Bend;
-        var (start, along) = (Start(side), Along(side));
-        if (way < Straight(side)) return (Ground(start + along * way), false);
+        for (; way >= Straight(side) + Bend && side < 3; side++)
+            way -= Straight(side) + Bend;
+        var start = Start(side);
+        var along = Along(side);
+        if (way < Straight(side))
+            return (Ground(start + along * way), false);
         var turned = (way - Straight(side)) / Radius;
         var (s, c) = MathF.SinCos(turned);
         var toRight = new Vector2(along.Y, -along.X);
@@ -35,7 +38,8 @@ sealed class Circuit
     /// <summary>Where a vehicle is whose axles, so many metres before and behind its middle, both follow the circuit.</summary>
     public (Vector3 Place, float Yaw) Pose(float way, float toAxle)
     {
-        var (front, rear) = (At(way + toAxle).Place, At(way - toAxle).Place);
+        var front = At(way + toAxle).Place;
+        var rear = At(way - toAxle).Place;
         return ((front + rear) / 2, Rotations.Degrees(MathF.Atan2(front.X - rear.X, front.Z - rear.Z)));
     }
 

@@ -22,14 +22,16 @@ sealed class CityDriver : SceneComponent
     /// <summary>Once everybody is in place the car is already on its way.</summary>
     protected override void EachFrame()
     {
-        if (hasLooked) return;
+        if (hasLooked)
+            return;
         hasLooked = true;
         speed = SafeSpeed();
     }
 
     protected override void FixedStep()
     {
-        if (!hasLooked) return;
+        if (!hasLooked)
+            return;
         var seconds = Host.Time.FixedDelta;
         speed = Math.Clamp(SafeSpeed(), speed - 2 * Braking * seconds, speed + Acceleration * seconds);
         Way = (Way + speed * seconds) % Circuit.Length;
@@ -51,8 +53,10 @@ sealed class CityDriver : SceneComponent
         for (var ahead = 0f; ahead < LookFarthest; ahead += LookStep)
         {
             var (place, isBend) = Circuit.At(Way + front + ahead);
-            if (isBend) most = MathF.Min(most, MathF.Sqrt(SpeedInBends * SpeedInBends + 2 * Braking * ahead));
-            if (IsTaken(place)) return MathF.Min(most, MathF.Sqrt(2 * Braking * MathF.Max(0, ahead - Gap)));
+            if (isBend)
+                most = MathF.Min(most, MathF.Sqrt(SpeedInBends * SpeedInBends + 2 * Braking * ahead));
+            if (IsTaken(place))
+                return MathF.Min(most, MathF.Sqrt(2 * Braking * MathF.Max(0, ahead - Gap)));
         }
         return most;
     }

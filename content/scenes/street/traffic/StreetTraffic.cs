@@ -16,9 +16,11 @@ static class StreetTraffic
         var number = 0;
         foreach (var block in Blocks.Where(b => b.Streets == Sides.All))
         {
-            if (isFree && block.Min.X > NorthSouth[1] && block.Max.Y < EastWest[1]) continue;
+            if (isFree && block.Min.X > NorthSouth[1] && block.Max.Y < EastWest[1])
+                continue;
             var circuit = new Circuit(block);
-            for (var i = 0; i < OnEachCircuit; i++) AddCar(scene, users, circuit, circuit.Length * (i + 0.35f * (number % 3)) / OnEachCircuit, number++);
+            for (var i = 0; i < OnEachCircuit; i++)
+                AddCar(scene, users, circuit, circuit.Length * (i + 0.35f * (number % 3)) / OnEachCircuit, number++);
         }
     }
 
@@ -28,14 +30,35 @@ static class StreetTraffic
         var mesh = model.Standing;
         var room = mesh.Bounds;
         var (place, yaw) = circuit.Pose(way, CityDriver.ToAxle(room));
-        if (users.HasVehicleAt(place, 22)) return;
+        if (users.HasVehicleAt(place, 22))
+            return;
         var o = scene.Create(mesh.Name);
         o.Transform.Place(place, Rotations.Yaw(yaw));
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (mesh, CityMaterials.Plain, ParkedCars.PaintFor(model, number)));
-        o.Add<BoxCollider>(c => (c.Center, c.Size) = (room.Center, room.Size));
-        var body = o.Add<Body>(b => (b.IsKinematic, b.Mass) = (true, 1500));
+        o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = mesh;
+            r.Material = CityMaterials.Plain;
+            r.Properties = ParkedCars.PaintFor(model, number);
+        });
+        o.Add<BoxCollider>(c =>
+        {
+            c.Center = room.Center;
+            c.Size = room.Size;
+        });
+        var body = o.Add<Body>(b =>
+        {
+            b.IsKinematic = true;
+            b.Mass = 1500;
+        });
         var car = new StreetUsers.Vehicle(body, room);
         users.Vehicles.Add(car);
-        o.Add<CityDriver>(d => (d.Circuit, d.Users, d.Car, d.Way, d.TopSpeed) = (circuit, users, car, way, 10 + number % 3));
+        o.Add<CityDriver>(d =>
+        {
+            d.Circuit = circuit;
+            d.Users = users;
+            d.Car = car;
+            d.Way = way;
+            d.TopSpeed = 10 + number % 3;
+        });
     }
 }

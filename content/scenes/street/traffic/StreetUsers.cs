@@ -19,9 +19,11 @@ sealed class StreetUsers
     {
         foreach (var vehicle in Vehicles)
         {
-            if (vehicle == asking) continue;
+            if (vehicle == asking)
+                continue;
             var near = vehicle.ToLocal(place);
-            if (MathF.Abs(near.X) < vehicle.Room.Extents.X + 1 && near.Z < 0 && near.Z > -vehicle.Room.Extents.Z - vehicle.Behind) return true;
+            if (MathF.Abs(near.X) < vehicle.Room.Extents.X + 1 && near.Z < 0 && near.Z > -vehicle.Room.Extents.Z - vehicle.Behind)
+                return true;
         }
         return false;
     }
@@ -32,7 +34,8 @@ sealed class StreetUsers
     public bool HasVehicleAt(Vector3 place, float margin, Vehicle? except = null)
     {
         foreach (var vehicle in Vehicles)
-            if (vehicle != except && vehicle.Covers(place, margin)) return true;
+            if (vehicle != except && vehicle.Covers(place, margin))
+                return true;
         return false;
     }
 
@@ -42,8 +45,10 @@ sealed class StreetUsers
         foreach (var person in Crossing)
         {
             var at = person.Position;
-            if (at.Y > StreetPlan.KerbHeight / 2 || Vector3.DistanceSquared(at, place) > distance * distance) continue;
-            if (asking is null || asking.ToLocal(at).Z > asking.Room.Extents.Z) return true;
+            if (at.Y > StreetPlan.KerbHeight / 2 || Vector3.DistanceSquared(at, place) > distance * distance)
+                continue;
+            if (asking is null || asking.ToLocal(at).Z > asking.Room.Extents.Z)
+                return true;
         }
         return false;
     }
@@ -55,10 +60,13 @@ sealed class StreetUsers
         foreach (var (body, _, _) in Vehicles)
         {
             var velocity = body.Velocity;
-            if (velocity.LengthSquared() < 1) continue;
-            var (to, speed) = ((place - body.Transform.Position).OnGround(), velocity.Length());
+            if (velocity.LengthSquared() < 1)
+                continue;
+            var to = (place - body.Transform.Position).OnGround();
+            var speed = velocity.Length();
             var ahead = Vector3.Dot(to, velocity / speed);
-            if (ahead > 0 && ahead < speed * seconds + 6 && (to - velocity / speed * ahead).Length() < room) return true;
+            if (ahead > 0 && ahead < speed * seconds + 6 && (to - velocity / speed * ahead).Length() < room)
+                return true;
         }
         return false;
     }

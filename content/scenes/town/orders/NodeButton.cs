@@ -17,7 +17,15 @@ static class NodeButton
         // There are so many that the same word on each would only be in the way.
         var text = place.Text("", 14, Anchor.Middle, 0, 0, Size, Size);
         text.Object.SetActive(false);
-        var button = place.Add<WorldButton>(b => (b.button, b.buttonText) = (face, text));
-        o.Add<WorldInteractView>(v => (v.worldButton, v.worldButtonOffset) = (button, Vector3.UnitY));
+        var button = place.Add<WorldButton>(b =>
+        {
+            b.button = face;
+            b.buttonText = text;
+        });
+        o.Add<WorldInteractView>(v =>
+        {
+            v.worldButton = button;
+            v.worldButtonOffset = Vector3.UnitY;
+        });
     });
 }

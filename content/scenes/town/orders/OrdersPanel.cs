@@ -15,18 +15,22 @@ sealed class OrdersPanel : SceneComponent
     /// <param name="guide">Says what can be done with cars.</param>
     public static void Add(SceneObject guide, PathSelectorBase cars, PathSelectorBase people) => guide.Add<OrdersPanel>(p =>
     {
-        (p.cars, p.people) = (cars, people);
+        p.cars = cars;
+        p.people = people;
         p.hint = guide.GetInChildren<KeyHint>().Single();
     });
 
     protected override void EachFrame()
     {
-        if (!Host.Input.WentDown(Key.Tab) && !Host.Input.WentDown(GamepadButton.West)) return;
+        if (!Host.Input.WentDown(Key.Tab) && !Host.Input.WentDown(GamepadButton.West))
+            return;
         bool toPeople = cars.Enabled;
         cars.SwitchActiveState(!toPeople);
         people.SwitchActiveState(toPeople);
-        if (toPeople) ChangeHint(CarKeys, PeopleKeys, CarButtons, PeopleButtons);
-        else ChangeHint(PeopleKeys, CarKeys, PeopleButtons, CarButtons);
+        if (toPeople)
+            ChangeHint(CarKeys, PeopleKeys, CarButtons, PeopleButtons);
+        else
+            ChangeHint(PeopleKeys, CarKeys, PeopleButtons, CarButtons);
     }
 
     void ChangeHint(string oldKeys, string keys, string oldButtons, string buttons) => hint.Change(

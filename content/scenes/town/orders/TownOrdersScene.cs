@@ -76,5 +76,9 @@ public static class TownOrdersScene
         set?.Invoke(b);
     }));
 
-    static LineRenderer AddLine(SceneObject o) => o.Add<LineRenderer>(l => (l.Material, l.CastsShadow) = (CityMaterials.JobRing, false));
+    static LineRenderer AddLine(SceneObject o) => o.Add<LineRenderer>(l =>
+    {
+        l.Material = CityMaterials.JobRing;
+        l.CastsShadow = false;
+    });
 }

@@ -6,12 +6,17 @@ sealed class Curve(float loop, params (float Time, float Value)[] keys)
 {
     public float At(float time)
     {
-        if (loop > 0) time -= MathF.Floor((time - keys[0].Time) / loop) * loop;
-        else if (time <= keys[0].Time) return keys[0].Value;
-        else if (time >= keys[^1].Time) return keys[^1].Value;
+        if (loop > 0)
+            time -= MathF.Floor((time - keys[0].Time) / loop) * loop;
+        else if (time <= keys[0].Time)
+            return keys[0].Value;
+        else if (time >= keys[^1].Time)
+            return keys[^1].Value;
         var i = 0;
-        while (i + 1 < keys.Length && keys[i + 1].Time <= time) i++;
-        var (from, to) = (Key(i), Key(i + 1));
+        while (i + 1 < keys.Length && keys[i + 1].Time <= time)
+            i++;
+        var from = Key(i);
+        var to = Key(i + 1);
         var length = to.Time - from.Time;
         return Between(from.Value, to.Value, SlopeAt(i) * length, SlopeAt(i + 1) * length, (time - from.Time) / length);
     }
@@ -26,9 +31,13 @@ sealed class Curve(float loop, params (float Time, float Value)[] keys)
     /// <summary>Zero at a high or low point, else nearer to the flatter side.</summary>
     float SlopeAt(int i)
     {
-        if (loop <= 0 && (i == 0 || i == keys.Length - 1)) return 0;
-        var (before, here, after) = (Key(i - 1), Key(i), Key(i + 1));
-        var (rise, next) = ((here.Value - before.Value) / (here.Time - before.Time), (after.Value - here.Value) / (after.Time - here.Time));
+        if (loop <= 0 && (i == 0 || i == keys.Length - 1))
+            return 0;
+        var before = Key(i - 1);
+        var here = Key(i);
+        var after = Key(i + 1);
+        var rise = (here.Value - before.Value) / (here.Time - before.Time);
+        var next = (after.Value - here.Value) / (after.Time - here.Time);
         return rise * next <= 0 ? 0 : 2 * rise * next / (rise + next);
     }
 

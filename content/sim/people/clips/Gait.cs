@@ -119,7 +119,8 @@ sealed record Gait
     Vector3 Swinging(float phase, float stride, int side)
     {
         const float moment = 0.01f;
-        var (from, to) = (Rolling(Standing, stride, side), Rolling(1, stride, side) + new Vector3(0, 0, stride));
+        var from = Rolling(Standing, stride, side);
+        var to = Rolling(1, stride, side) + new Vector3(0, 0, stride);
         var leaving = (from - Rolling(Standing - moment, stride, side)) / moment;
         var meeting = (Rolling(1 + moment, stride, side) + new Vector3(0, 0, stride) - to) / moment;
         var swing = 1 - Standing;

@@ -17,7 +17,8 @@ static class IdleClip
 
     static Posture At(float time, PersonBuild build)
     {
-        var (onRight, yaw) = (weight.At(time), look.At(time));
+        var onRight = weight.At(time);
+        var yaw = look.At(time);
         var breath = MathF.Sin(time / Breath * MathF.Tau);
         var posture = Posture.Standing;
         posture.Hips += new Vector3(0.03f * onRight, -0.006f * MathF.Abs(onRight), 0);

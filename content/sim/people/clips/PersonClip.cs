@@ -8,7 +8,8 @@ static class PersonClip
     {
         var solver = new PostureSolver(build);
         var frames = new SkeletonPose[lastFrame + 1];
-        for (var i = 0; i < frames.Length; i++) frames[i] = solver.Solve(postureAt(i));
+        for (var i = 0; i < frames.Length; i++)
+            frames[i] = solver.Solve(postureAt(i));
         return new AnimationClip(name, frames);
     }
 

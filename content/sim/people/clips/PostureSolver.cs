@@ -21,7 +21,9 @@ sealed class PostureSolver(PersonBuild build)
 
     void PlaceTrunk(in Posture posture)
     {
-        var (hips, chest, head) = (Turn(posture.HipsTurn), Turn(posture.ChestTurn), Turn(posture.HeadTurn));
+        var hips = Turn(posture.HipsTurn);
+        var chest = Turn(posture.ChestTurn);
+        var head = Turn(posture.HeadTurn);
         places[(int)Hips] = skeleton.Bones[(int)Hips].RestPosition + posture.Hips * build.Legs;
         turns[(int)Hips] = hips;
         Set(Spine, Quaternion.Slerp(hips, chest, 0.5f));
@@ -36,10 +38,12 @@ sealed class PostureSolver(PersonBuild build)
         var swung = Quaternion.CreateFromAxisAngle(Vector3.UnitX, Rotations.Radians(-arm.Forward));
         var turned = Rotations.Yaw(-side * arm.Inward);
         Set(first, turns[(int)Chest] * raised * swung * turned);
-        var (forearm, hand) = (first + 1, first + 2);
+        var forearm = first + 1;
+        var hand = first + 2;
         Set(forearm, turns[(int)first] * Quaternion.CreateFromAxisAngle(Vector3.UnitX, Rotations.Radians(-arm.Bend)));
         Set(hand, Quaternion.Slerp(turns[(int)forearm], Rotations.Yaw(-side * arm.Inward), arm.Hang));
-        if (arm.Hold <= 0) return;
+        if (arm.Hold <= 0)
+            return;
 
         var shoulder = places[(int)first];
         var wrist = Vector3.Lerp(places[(int)hand], arm.Held * build.Legs, arm.Hold);

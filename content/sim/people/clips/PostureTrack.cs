@@ -13,14 +13,16 @@ sealed class PostureTrack
     public PostureTrack(float loop, params (float Time, Posture Posture)[] keys)
     {
         curves = new Curve[values];
-        for (var i = 0; i < values; i++) curves[i] = new Curve(loop, [.. keys.Select(key => (key.Time, Values(ref key.Posture)[i]))]);
+        for (var i = 0; i < values; i++)
+            curves[i] = new Curve(loop, [.. keys.Select(key => (key.Time, Values(ref key.Posture)[i]))]);
     }
 
     public Posture At(float time)
     {
         var posture = new Posture();
         var result = Values(ref posture);
-        for (var i = 0; i < values; i++) result[i] = curves[i].At(time);
+        for (var i = 0; i < values; i++)
+            result[i] = curves[i].At(time);
         return posture;
     }
 

@@ -14,7 +14,8 @@ static class SittingClips
 
     public static AnimationClip[] Of(PersonBuild build)
     {
-        var (standing, sitting) = (IdleClip.Start(build), Sitting(build));
+        var standing = IdleClip.Start(build);
+        var sitting = Sitting(build);
         return
         [
             PersonClip.Of(build, "StandToSit", Length, SittingDown(standing, sitting, build)),

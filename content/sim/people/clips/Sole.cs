@@ -16,8 +16,10 @@ static class Sole
     public static Vector2 AnkleOver(float degrees)
     {
         var angle = Rotations.Radians(degrees);
-        if (angle <= 0) return new Vector2(Heel.X, 0) - Turned(Heel, angle);
-        if (angle <= tipDownAt) return new Vector2(Ball.X, 0) - Turned(Ball, angle);
+        if (angle <= 0)
+            return new Vector2(Heel.X, 0) - Turned(Heel, angle);
+        if (angle <= tipDownAt)
+            return new Vector2(Ball.X, 0) - Turned(Ball, angle);
         return new Vector2(Ball.X + Vector2.Distance(Ball, Tip), 0) - Turned(Tip, angle);
     }
 

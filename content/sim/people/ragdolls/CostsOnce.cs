@@ -9,7 +9,8 @@ sealed class CostsOnce : SceneComponent
 
     public static void Add(SceneObject body)
     {
-        foreach (var limb in body.GetInChildren<Collider>(includeInactive: true).ToArray()) limb.Object.Add<CollisionGroup>(g => g.Cooldown = LongestFall);
+        foreach (var limb in body.GetInChildren<Collider>(includeInactive: true).ToArray())
+            limb.Object.Add<CollisionGroup>(g => g.Cooldown = LongestFall);
         body.Add<CostsOnce>();
     }
 
@@ -19,6 +20,7 @@ sealed class CostsOnce : SceneComponent
     protected override void TurnedOn()
     {
         var fall = new object();
-        foreach (var limb in limbs) limb.Key = fall;
+        foreach (var limb in limbs)
+            limb.Key = fall;
     }
 }

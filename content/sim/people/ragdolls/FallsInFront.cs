@@ -17,7 +17,8 @@ sealed class FallsInFront : SceneComponent
     /// <summary>The first one of a fall, before anything has touched a limb.</summary>
     protected override void FixedStep()
     {
-        if (!begins) return;
+        if (!begins)
+            return;
         begins = false;
         PhysicsWorld.Of(Host).FindInBall(Transform.Position + new Vector3(0, Chest, 0), Reach, vehicles, Layers.Mask(Layers.Vaduv, Layers.Traffic));
         var way = Vector3.Zero;
@@ -29,7 +30,8 @@ sealed class FallsInFront : SceneComponent
 
     Vector3 WayToFront(BoxCollider box)
     {
-        if (box.Body is not { } vehicle) return Vector3.Zero;
+        if (box.Body is not { } vehicle)
+            return Vector3.Zero;
         var forward = box.Transform.Forward;
         float front = box.Center.Z + box.Size.Z / 2 + Reach;
         float way = front - Vector3.Dot(Transform.Position - box.Transform.Position, forward);

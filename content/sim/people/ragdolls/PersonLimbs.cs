@@ -10,7 +10,8 @@ static class PersonLimbs
 
     public static void Add(IReadOnlyList<Transform> bones, PersonBuild build)
     {
-        var (up, down) = (Vector3.UnitY, -Vector3.UnitY);
+        var up = Vector3.UnitY;
+        var down = -Vector3.UnitY;
         var hips = Add(Hips, TrunkMass, 0.12f * build.Girth, 0.34f, new(0, 0.02f, 0), lies: true);
         var chest = Add(Chest, TrunkMass, 0.13f * build.Girth, 2 * build.HalfShoulders, new(0, 0.12f, 0), lies: true);
         Swing(chest, hips, up, up, 35, 30);

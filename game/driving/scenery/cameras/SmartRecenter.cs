@@ -15,16 +15,27 @@ public sealed class SmartRecenter : SceneComponent
 
     protected override void LateFrame()
     {
-        if (MathF.Abs(panInput()) > Negligible) (timeSinceInput, speed) = (0, 0);
-        else if ((timeSinceInput += Host.Time.Delta) >= recenterWait) Swing(ref panTilt.Orbit.X, Host.Time.Delta);
+        if (MathF.Abs(panInput()) > Negligible)
+        {
+            timeSinceInput = 0;
+            speed = 0;
+        }
+        else if ((timeSinceInput += Host.Time.Delta) >= recenterWait)
+            Swing(ref panTilt.Orbit.X, Host.Time.Delta);
     }
 
     /// <summary>A spring that is damped just enough not to overshoot.</summary>
     void Swing(ref float pan, float seconds)
     {
         var stiffness = 2 / MathF.Max(recenterTime, 1e-4f);
-        var (fading, push) = (MathF.Exp(-stiffness * seconds), (speed + stiffness * pan) * seconds);
-        (pan, speed) = ((pan + push) * fading, (speed - stiffness * push) * fading);
-        if (MathF.Abs(pan) < Negligible) (pan, speed) = (0, 0);
+        var fading = MathF.Exp(-stiffness * seconds);
+        var push = (speed + stiffness * pan) * seconds;
+        pan = (pan + push) * fading;
+        speed = (speed - stiffness * push) * fading;
+        if (MathF.Abs(pan) < Negligible)
+        {
+            pan = 0;
+            speed = 0;
+        }
     }
 }

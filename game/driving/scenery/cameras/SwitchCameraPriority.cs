@@ -12,8 +12,10 @@ public sealed class SwitchCameraPriority : SceneComponent
     /// <summary>Rigs have no ranks here: the one that is switched on has the picture.</summary>
     public void SwitchPriority()
     {
-        if (cams.Length == 0) return;
-        for (var i = 0; i < cams.Length; i++) cams[i].Enabled = i == camIndex;
+        if (cams.Length == 0)
+            return;
+        for (var i = 0; i < cams.Length; i++)
+            cams[i].Enabled = i == camIndex;
         camIndex = (camIndex + 1) % cams.Length;
     }
 }

@@ -12,7 +12,8 @@ public sealed class OnStartEvent : SceneComponent
 
     IEnumerator Wait()
     {
-        for (var frame = 0; frame < frameDelay; frame++) yield return null;
+        for (var frame = 0; frame < frameDelay; frame++)
+            yield return null;
         OnStart?.Invoke();
     }
 }

@@ -14,9 +14,13 @@ public sealed class CameraViewVectorToVFX : SceneComponent
 
     protected override void EachFrame()
     {
-        if (++frames % EveryFrames != 0) return;
-        if (visualEffect is null) Log.Error($"'{Object.Name}' has no visual effect to tell the camera's direction.");
-        else if (Camera.Main is not { } camera) Log.Error("Main Camera not found in the scene!");
-        else visualEffect.SetVector(vector3Property, new Vector4(camera.Transform.Forward, 0));
+        if (++frames % EveryFrames != 0)
+            return;
+        if (visualEffect is null)
+            Log.Error($"'{Object.Name}' has no visual effect to tell the camera's direction.");
+        else if (Camera.Main is not { } camera)
+            Log.Error("Main Camera not found in the scene!");
+        else
+            visualEffect.SetVector(vector3Property, new Vector4(camera.Transform.Forward, 0));
     }
 }

@@ -7,8 +7,11 @@ public sealed class MaterialInstance : SceneComponent
 
     protected override void Wake()
     {
-        if (_Material is not null) return;
-        if (Get<LineRenderer>() is { Material: { } shared } line) line.Material = _Material = shared.Copy();
-        else Log.Error("Couldn't find material");
+        if (_Material is not null)
+            return;
+        if (Get<LineRenderer>() is { Material: { } shared } line)
+            line.Material = _Material = shared.Copy();
+        else
+            Log.Error("Couldn't find material");
     }
 }

@@ -8,7 +8,8 @@ public sealed class MaterialPropertySwitcher : SceneComponent
 
     protected override void Wake()
     {
-        if (Get<MeshRenderer>() is { Material: { } shared } renderer) renderer.Material = material = shared.Copy();
+        if (Get<MeshRenderer>() is { Material: { } shared } renderer)
+            renderer.Material = material = shared.Copy();
     }
 
     public void Toggle(bool on) => material?.SetInt(wave, on ? 1 : 0);

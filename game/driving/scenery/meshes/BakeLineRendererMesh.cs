@@ -7,6 +7,10 @@ public sealed class BakeLineRendererMesh : SceneComponent
     {
         var line = Object.GetOrAdd<LineRenderer>();
         line.Rebuild();
-        Object.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (line.Mesh, line.Material));
+        Object.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = line.Mesh;
+            r.Material = line.Material;
+        });
     }
 }

@@ -9,9 +9,12 @@ public sealed class MeshUVChannelAssigner : SceneComponent
 
     protected override void FirstFrame()
     {
-        if ((mesh ??= Get<MeshRenderer>()?.Mesh) is not { } m) return;
-        if (m.Normals.Length != m.Positions.Length) m.RecalculateNormals();
-        var (floors, walls) = (new Vector2[m.Positions.Length], new Vector2[m.Positions.Length]);
+        if ((mesh ??= Get<MeshRenderer>()?.Mesh) is not { } m)
+            return;
+        if (m.Normals.Length != m.Positions.Length)
+            m.RecalculateNormals();
+        var floors = new Vector2[m.Positions.Length];
+        var walls = new Vector2[m.Positions.Length];
         for (var i = 0; i + 2 < m.Triangles.Length; i += 3)
         {
             var corners = m.Triangles.AsSpan(i, 3);
@@ -20,11 +23,14 @@ public sealed class MeshUVChannelAssigner : SceneComponent
             foreach (var corner in corners)
             {
                 var p = m.Positions[corner];
-                if (isFloor) floors[corner] = new(p.X, p.Z);
-                else walls[corner] = new(p.X, p.Y);
+                if (isFloor)
+                    floors[corner] = new(p.X, p.Z);
+                else
+                    walls[corner] = new(p.X, p.Y);
             }
         }
-        (m.Uvs[0], m.Uvs[1]) = (floors, walls);
+        m.Uvs[0] = floors;
+        m.Uvs[1] = walls;
         m.RecalculateNormals();
         m.RecalculateBounds();
         m.Changed();

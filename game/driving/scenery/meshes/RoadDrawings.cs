@@ -29,14 +29,17 @@ public sealed class VectorDirectionExample : SceneComponent
     protected override void EachFrame()
     {
         var corner = g_dir2.Position;
-        var (into, outOf) = ((corner - g_dir1.Position).OnGround().Normalized(), (g_dir3.Position - corner).OnGround().Normalized());
+        var into = (corner - g_dir1.Position).OnGround().Normalized();
+        var outOf = (g_dir3.Position - corner).OnGround().Normalized();
         var turn = MathF.Atan2(Vector3.Cross(into, outOf).Y, Vector3.Dot(into, outOf));
         NDSignedAngle = Rotations.Degrees(turn);
         var reach = MathF.Min(directionMultiplier * MathF.Min(1 / MathF.Abs(MathF.Cos(turn / 2)), miterScaleMax), 2 * roadWidth);
         var mitre = (into + outOf).Normalized().RightOnGround() * reach;
         DebugDraw.Line(corner - mitre, corner + mitre, Color.White);
-        if (Get<LineRenderer>() is not { } line) return;
-        (line.Points, line.Width) = ([Transform.ToLocal(g_dir1.Position), Transform.ToLocal(corner), Transform.ToLocal(g_dir3.Position)], roadWidth);
+        if (Get<LineRenderer>() is not { } line)
+            return;
+        line.Points = [Transform.ToLocal(g_dir1.Position), Transform.ToLocal(corner), Transform.ToLocal(g_dir3.Position)];
+        line.Width = roadWidth;
         line.Rebuild();
     }
 }

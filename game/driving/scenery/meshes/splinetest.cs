@@ -12,14 +12,16 @@ public sealed class @splinetest : SceneComponent
 
     public void Test()
     {
-        foreach (var population in populations) Spline.BakePopulation(population, resultObjects);
+        foreach (var population in populations)
+            Spline.BakePopulation(population, resultObjects);
         splineLength = Spline.Length;
     }
 
     public void Clear()
     {
         for (var i = resultObjects.Count - 1; i >= 0; i--)
-            if (resultObjects[i].Exists()) resultObjects[i].Object.DestroyNow();
+            if (resultObjects[i].Exists())
+                resultObjects[i].Object.DestroyNow();
         resultObjects.Clear();
     }
 }

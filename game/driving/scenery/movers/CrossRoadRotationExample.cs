@@ -11,7 +11,8 @@ public sealed class CrossRoadRotationExample : SceneComponent
     public void Rotate()
     {
         var road = (p4 - p3).Normalized();
-        if (road == Vector3.Zero) return;
+        if (road == Vector3.Zero)
+            return;
         var degrees = Rotations.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(road, crossRoad.Right), -1, 1)));
         crossRoad.Rotation = Rotations.Yaw(degrees) * crossRoad.Rotation;
     }

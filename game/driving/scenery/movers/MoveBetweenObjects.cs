@@ -14,12 +14,14 @@ public sealed class MoveBetweenObjects : SceneComponent
     public void Move()
     {
         index = 0;
-        if (objectTargets.Length > 0) MoveOn();
+        if (objectTargets.Length > 0)
+            MoveOn();
     }
 
     void MoveOn()
     {
-        var (from, to) = (objectToMove.Position, objectTargets[index].Position);
+        var from = objectToMove.Position;
+        var to = objectTargets[index].Position;
         Host.Tweens.Start(this, SecondsEach, t => objectToMove.Position = Vector3.Lerp(from, to, t)).OnComplete(() =>
         {
             index = (index + 1) % objectTargets.Length;

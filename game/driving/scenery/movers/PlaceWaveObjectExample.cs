@@ -9,8 +9,10 @@ public sealed class PlaceWaveObjectExample : SceneComponent
 
     protected override void EachFrame()
     {
-        if (!Host.Input.Mouse.IsDown() || Camera.Main is not { } camera) return;
+        if (!Host.Input.Mouse.IsDown() || Camera.Main is not { } camera)
+            return;
         var ray = camera.ScreenRay(Host.Input.Mouse.Position);
-        if (PhysicsWorld.Of(Host).Raycast(ray.Origin, ray.Direction, Farthest, out var hit)) wavePointTransfrom.Position = hit.Point;
+        if (PhysicsWorld.Of(Host).Raycast(ray.Origin, ray.Direction, Farthest, out var hit))
+            wavePointTransfrom.Position = hit.Point;
     }
 }

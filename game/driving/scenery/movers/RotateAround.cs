@@ -16,7 +16,8 @@ public sealed class RotateAround : SceneComponent
 
     protected override void LateFrame()
     {
-        if (!started || target is null) return;
+        if (!started || target is null)
+            return;
         var turn = Rotations.Yaw(Host.Time.Delta * DegreesPerSpeed * speed);
         Transform.Place(target.Position + Vector3.Transform(Transform.Position - target.Position, turn), turn * Transform.Rotation);
     }

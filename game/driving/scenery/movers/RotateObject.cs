@@ -14,8 +14,13 @@ public sealed class RotateObject : SceneComponent
     protected override void EachFrame()
     {
         var at = Host.Input.Mouse.Position / Vector2.Max(VisibleWorld.Of(Host).WindowSize, Vector2.One) * 360 - new Vector2(180);
-        var (yaw, pitch) = (rotationSpeedY * at.X, rotationSpeedX * at.Y);
-        if (clampRotation) (yaw, pitch) = (Math.Clamp(yaw, minYRotation, maxYRotation), Math.Clamp(pitch, minXRotation, maxXRotation));
+        var yaw = rotationSpeedY * at.X;
+        var pitch = rotationSpeedX * at.Y;
+        if (clampRotation)
+        {
+            yaw = Math.Clamp(yaw, minYRotation, maxYRotation);
+            pitch = Math.Clamp(pitch, minXRotation, maxXRotation);
+        }
         Transform.Rotation = Rotations.Euler(pitch, yaw, 0);
     }
 }

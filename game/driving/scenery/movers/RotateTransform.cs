@@ -11,10 +11,14 @@ public sealed class RotateTransform : SceneComponent
 
     protected override void EachFrame()
     {
-        if (!worldAxis && !localAxis) return;
-        if (xAxis) Turn(Vector3.UnitX);
-        if (yAxis) Turn(Vector3.UnitY);
-        if (zAxis) Turn(Vector3.UnitZ);
+        if (!worldAxis && !localAxis)
+            return;
+        if (xAxis)
+            Turn(Vector3.UnitX);
+        if (yAxis)
+            Turn(Vector3.UnitY);
+        if (zAxis)
+            Turn(Vector3.UnitZ);
     }
 
     void Turn(Vector3 axis)

@@ -16,13 +16,20 @@ public sealed class movetweenExample : SceneComponent
     Vector3 start;
     float seconds, share = 1;
 
-    public void Move() => (start, seconds, share) = (movingObject.Position, time, 0);
+    public void Move()
+    {
+        start = movingObject.Position;
+        seconds = time;
+        share = 0;
+    }
+
     public void Slow() => seconds = SlowSeconds;
     public void Fast() => seconds = FastSeconds;
 
     protected override void EachFrame()
     {
-        if (share >= 1) return;
+        if (share >= 1)
+            return;
         share = seconds > 0 ? MathF.Min(share + Host.Time.Delta / seconds, 1) : 1;
         movingObject.Position = Vector3.Lerp(start, P1, share);
     }

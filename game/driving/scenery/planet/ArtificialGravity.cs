@@ -17,7 +17,8 @@ public sealed class ArtificialGravity : SceneComponent
 
     protected override void FixedStep()
     {
-        if (body is null) return;
+        if (body is null)
+            return;
         PullVector = (centerOfEarth - Transform.Position).Normalized();
         body.Velocity += (PullVector * forceOfGravity - PhysicsWorld.Of(Host).Gravity) * Host.Time.FixedDelta;
     }

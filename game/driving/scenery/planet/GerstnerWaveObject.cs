@@ -19,7 +19,8 @@ public sealed class GerstnerWaveObject : SceneComponent
     protected override void EachFrame()
     {
         t += Host.Time.Delta;
-        if (!UseWave) return;
+        if (!UseWave)
+            return;
         var p = globeTrottingTransform.Position;
         Transform.Position = p + Displacement(A, p) + Displacement(B, p) + Displacement(C, p);
     }

@@ -11,8 +11,10 @@ public sealed class OrientToCenterOfEarth : SceneComponent
 
     protected override void EachFrame()
     {
-        if (centerOfEarth is null) return;
+        if (centerOfEarth is null)
+            return;
         var up = (Transform.Position - centerOfEarth.Position).Normalized();
-        if (up != Vector3.Zero) Transform.Rotation = Rotations.Between(Transform.Up, up) * Transform.Rotation;
+        if (up != Vector3.Zero)
+            Transform.Rotation = Rotations.Between(Transform.Up, up) * Transform.Rotation;
     }
 }

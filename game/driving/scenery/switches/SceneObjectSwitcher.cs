@@ -11,8 +11,10 @@ public sealed class SceneObjectSwitcher : SceneComponent
     public void Activate()
     {
         for (var i = 0; i < gos.Length; i++)
-            if (i != currentEnabled) gos[i].SetActive(false);
-        if (currentEnabled >= 0 && currentEnabled < gos.Length) gos[currentEnabled].SetActive(true);
+            if (i != currentEnabled)
+                gos[i].SetActive(false);
+        if (currentEnabled >= 0 && currentEnabled < gos.Length)
+            gos[currentEnabled].SetActive(true);
     }
 
     public void ActivateNext()

@@ -11,7 +11,8 @@ public sealed class ToggleSceneObjectEnable : SceneComponent
 
     void Hear(InputEvent e)
     {
-        if (e is not { Kind: InputKind.KeyDown, Code: (int)Key.H }) return;
+        if (e is not { Kind: InputKind.KeyDown, Code: (int)Key.H })
+            return;
         _enabled = !_enabled;
         _go?.SetActive(_enabled);
     }

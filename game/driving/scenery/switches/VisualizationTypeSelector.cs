@@ -17,7 +17,8 @@ public sealed class VisualizationTypeSelector : SceneComponent
 
     protected override void Wake()
     {
-        if ((style == VisualizationStyle.FullMap ? proximityVisualizationManager : fullMapVisualizationManager) is not { } unused) return;
+        if ((style == VisualizationStyle.FullMap ? proximityVisualizationManager : fullMapVisualizationManager) is not { } unused)
+            return;
         unused.Enabled = false;
         unused.Destroy();
     }

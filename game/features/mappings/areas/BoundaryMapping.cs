@@ -14,7 +14,8 @@ public sealed class BoundaryMapping(FeatureSlot mappedSlot, bool addsUnprocessed
 
     public override void AssignFeaturesToTile<T>(Tile tile, FeatureSlot slot, IReadOnlyList<T> features)
     {
-        if (addsUnprocessed || addsFinalized) base.AssignFeaturesToTile(tile, slot, features);
+        if (addsUnprocessed || addsFinalized)
+            base.AssignFeaturesToTile(tile, slot, features);
     }
 
     public override bool IsCountable(JsonElement feature) => false;

@@ -14,10 +14,12 @@ public sealed class BuildingsWithHolesMapping(FeatureSlot mappedSlot)
         foreach (var ringList in feature.RingLists())
         {
             var rings = new List<Vector3[]>();
-            foreach (var ring in ringList.EnumerateArray()) rings.Add(feature.Ring(ring));
+            foreach (var ring in ringList.EnumerateArray())
+                rings.Add(feature.Ring(ring));
             for (var i = 0; i < rings.Count; i++)
             {
-                if (PolygonExtensions.IsCounterClockwise(rings[i])) continue;
+                if (PolygonExtensions.IsCounterClockwise(rings[i]))
+                    continue;
                 var holes = rings.Skip(i + 1).TakeWhile(ring => PolygonExtensions.IsCounterClockwise(ring)).ToArray();
                 var area = Area(feature, tile, rings[i], holes, result.Count) with { Id = feature.Id32 };
                 result.Add(new BuildingPolygon(area, feature.Integer(Height), feature.Integer("render_min_height"), feature.Text("colour", "#FFFFFF")));
@@ -31,7 +33,8 @@ public sealed class BuildingsWithHolesMapping(FeatureSlot mappedSlot)
     {
         var counts = base.CountFeatures(features);
         var sum = features.Sum(f => new MapFeature(f, default).Integer(Height));
-        if (sum != 0) counts["avg_render_height"] = (int)((float)sum / features.Length);
+        if (sum != 0)
+            counts["avg_render_height"] = (int)((float)sum / features.Length);
         return counts;
     }
 

@@ -10,7 +10,8 @@ public sealed class HousenumberMapping(FeatureSlot mappedSlot)
         if (feature.GeometryType == "Point")
             result.Add(Number(feature, feature.Coordinates.GetArrayLength() == 2 ? feature.Position(feature.Coordinates) : Vector3.Zero));
         else
-            foreach (var position in feature.Positions(feature.Coordinates)) result.Add(Number(feature, position));
+            foreach (var position in feature.Positions(feature.Coordinates))
+                result.Add(Number(feature, position));
     }
 
     static HousenumberPoint Number(in MapFeature feature, Vector3 position) =>

@@ -12,7 +12,8 @@ public abstract class LandcoverMapping(string header, FeatureSlot mappedSlot, st
         foreach (var ringList in feature.RingLists())
         {
             var rings = new List<Vector3[]>();
-            foreach (var ring in ringList.EnumerateArray().Take(isSingle ? int.MaxValue : 1)) rings.Add(feature.Ring(ring));
+            foreach (var ring in ringList.EnumerateArray().Take(isSingle ? int.MaxValue : 1))
+                rings.Add(feature.Ring(ring));
             result.Add(Create(Area(feature, tile, rings[0], [.. rings.Skip(1)], result.Count + 1) with
             {
                 Subclass = feature.Text("subclass", "null"),

@@ -11,10 +11,13 @@ public abstract class LanduseMapping(string header, FeatureSlot mappedSlot, stri
         foreach (var ringList in feature.RingLists())
         {
             var rings = new List<Vector3[]>();
-            foreach (var ring in ringList.EnumerateArray()) rings.Add(feature.Ring(ring));
-            if (feature.GeometryType == "Polygon") Add(feature, tile, rings[0], [.. rings.Skip(1)], result);
+            foreach (var ring in ringList.EnumerateArray())
+                rings.Add(feature.Ring(ring));
+            if (feature.GeometryType == "Polygon")
+                Add(feature, tile, rings[0], [.. rings.Skip(1)], result);
             else
-                foreach (var ring in rings) Add(feature, tile, ring, [], result);
+                foreach (var ring in rings)
+                    Add(feature, tile, ring, [], result);
         }
     }
 

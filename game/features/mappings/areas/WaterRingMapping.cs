@@ -11,18 +11,22 @@ public static class WaterRingMapping
     public static List<RingGroup> ClassifyRings(JsonElement ringList, in MapFeature feature)
     {
         var rings = new List<Vector3[]>();
-        foreach (var ring in ringList.EnumerateArray()) rings.Add(feature.Ring(ring));
+        foreach (var ring in ringList.EnumerateArray())
+            rings.Add(feature.Ring(ring));
         return ClassifyRings(rings);
     }
 
     public static List<RingGroup> ClassifyRings(List<Vector3[]> rings)
     {
-        if (rings.Count == 1) return [new RingGroup(rings[0], [])];
+        if (rings.Count == 1)
+            return [new RingGroup(rings[0], [])];
         var containers = new int[rings.Count];
-        for (var i = 0; i < containers.Length; i++) containers[i] = FindContainer(rings, i);
+        for (var i = 0; i < containers.Length; i++)
+            containers[i] = FindContainer(rings, i);
         var groups = new List<RingGroup>();
         for (var i = 0; i < rings.Count; i++)
-            if (IsOuter(containers, i)) groups.Add(new RingGroup(rings[i], [.. rings.Where((_, hole) => containers[hole] == i && !IsOuter(containers, hole))]));
+            if (IsOuter(containers, i))
+                groups.Add(new RingGroup(rings[i], [.. rings.Where((_, hole) => containers[hole] == i && !IsOuter(containers, hole))]));
         return groups;
     }
 
@@ -31,7 +35,8 @@ public static class WaterRingMapping
     {
         var found = -1;
         for (var i = 0; i < rings.Count; i++)
-            if (i != ring && PolygonExtensions.PointsContainPoints(rings[i], rings[ring]) && (found == -1 || IsSmaller(rings[i], rings[found]))) found = i;
+            if (i != ring && PolygonExtensions.PointsContainPoints(rings[i], rings[ring]) && (found == -1 || IsSmaller(rings[i], rings[found])))
+                found = i;
         return found;
     }
 
@@ -41,7 +46,8 @@ public static class WaterRingMapping
     static bool IsOuter(int[] containers, int ring)
     {
         var depth = 0;
-        for (; containers[ring] != -1 && depth < containers.Length; ring = containers[ring]) depth++;
+        for (; containers[ring] != -1 && depth < containers.Length; ring = containers[ring])
+            depth++;
         return depth % 2 == 0;
     }
 }

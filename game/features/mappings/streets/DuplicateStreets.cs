@@ -28,7 +28,8 @@ static class DuplicateStreets
     {
         var kept = new List<Line>();
         foreach (var line in lines)
-            if (!kept.Exists(other => repeats(line, other))) kept.Add(line);
+            if (!kept.Exists(other => repeats(line, other)))
+                kept.Add(line);
         return kept;
     }
 }

@@ -18,7 +18,8 @@ sealed class StreetCorners
     /// <summary>Every position of every street goes through here before the first corner is rounded.</summary>
     public void Note(Vector2d coordinate)
     {
-        if (!seen.Add(coordinate)) shared.Add(coordinate);
+        if (!seen.Add(coordinate))
+            shared.Add(coordinate);
     }
 
     /// <param name="coordinates">Those of the points.</param>
@@ -27,7 +28,8 @@ sealed class StreetCorners
         var rounded = new List<Vector3>(points.Count + 4) { points[0] };
         for (int start = 0, end = 1; end < points.Count; end++)
         {
-            if (end + 1 < points.Count && !shared.Contains(coordinates[end])) continue;
+            if (end + 1 < points.Count && !shared.Contains(coordinates[end]))
+                continue;
             rounded.AddRange(Smoothing.InterpolateCorners(points.GetRange(start, end - start + 1), SquareTurn, Cut).Skip(1));
             start = end;
         }

@@ -18,13 +18,15 @@ public abstract class StreetMapping(string header, FeatureSlot mappedSlot, strin
         corners.Forget();
         foreach (var feature in features)
             foreach (var line in new MapFeature(feature, default).Lines())
-                foreach (var position in line.EnumerateArray()) corners.Note(MapFeature.Coordinate(position));
+                foreach (var position in line.EnumerateArray())
+                    corners.Note(MapFeature.Coordinate(position));
     }
 
     protected override void Collect(in MapFeature feature, Tile tile, List<Feature> result)
     {
         foreach (var line in feature.Lines())
-            if (line.GetArrayLength() > 1) result.Add(MakeLine(feature, line, tile));
+            if (line.GetArrayLength() > 1)
+                result.Add(MakeLine(feature, line, tile));
     }
 
     Line MakeLine(in MapFeature feature, JsonElement positions, Tile tile)
@@ -44,7 +46,8 @@ public abstract class StreetMapping(string header, FeatureSlot mappedSlot, strin
     public override object Clone()
     {
         var clone = (StreetMapping)base.Clone();
-        (clone.corners, clone.appearanceIndex) = (new(), 0);
+        clone.corners = new();
+        clone.appearanceIndex = 0;
         return clone;
     }
 }

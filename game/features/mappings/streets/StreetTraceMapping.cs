@@ -5,6 +5,7 @@ public sealed class StreetTraceMapping() : Mapping("Street trace Mapping", Stree
 {
     protected override void Collect(in MapFeature feature, Tile tile, List<Feature> result)
     {
-        foreach (var line in feature.Lines()) result.Add(new StreetTrace(feature.Positions(line)));
+        foreach (var line in feature.Lines())
+            result.Add(new StreetTrace(feature.Positions(line)));
     }
 }

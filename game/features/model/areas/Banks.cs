@@ -27,25 +27,31 @@ public static class Banks
     /// <summary>The green of a vertex tells the shader how far down the surface lies.</summary>
     internal static void SinkSurface(WaterPolygon water)
     {
-        if (water.polygonMeshInfo is not { vertices: { } vertices } surface) return;
+        if (water.polygonMeshInfo is not { vertices: { } vertices } surface)
+            return;
         var colors = surface.vertexColors ??= [.. vertices.Select(static _ => Color.White)];
         var share = IsWalled(water) ? 1 : Shallow / Deepest;
-        for (var i = 0; i < colors.Length; i++) colors[i] = colors[i] with { G = share };
+        for (var i = 0; i < colors.Length; i++)
+            colors[i] = colors[i] with { G = share };
     }
 
     /// <param name="edges">In the order of the outline, each with the water on its right.</param>
     internal static PolygonMeshInfo Along(WaterPolygon water, List<(Vector3 From, Vector3 To)> edges)
     {
-        var (corners, normals, colors) = (new List<Vector3>(), new List<Vector3>(), new List<Color>());
+        var corners = new List<Vector3>();
+        var normals = new List<Vector3>();
+        var colors = new List<Color>();
         var courses = IsWalled(water) ? wall : beach;
         var outwardAtEnd = new Dictionary<Vector3, Vector3>();
-        foreach (var (from, to) in edges) outwardAtEnd[to] = Outward(from, to);
+        foreach (var (from, to) in edges)
+            outwardAtEnd[to] = Outward(from, to);
         foreach (var (from, to) in edges)
         {
             var outward = Outward(from, to);
             AddSlope(from, outward, to, outward);
             // Round a spit of land the slopes part.
-            if (outwardAtEnd.TryGetValue(from, out var before) && Vector3.Cross(before, outward).Y < 0) AddSlope(from, before, from, outward);
+            if (outwardAtEnd.TryGetValue(from, out var before) && Vector3.Cross(before, outward).Y < 0)
+                AddSlope(from, before, from, outward);
         }
         return new()
         {
@@ -57,8 +63,12 @@ public static class Banks
         {
             for (var i = 1; i < courses.Length; i++)
             {
-                var (high, low) = (courses[i - 1], courses[i]);
-                var (a, b, c, d) = (On(high, from, outOfFrom), On(high, to, outOfTo), On(low, to, outOfTo), On(low, from, outOfFrom));
+                var high = courses[i - 1];
+                var low = courses[i];
+                var a = On(high, from, outOfFrom);
+                var b = On(high, to, outOfTo);
+                var c = On(low, to, outOfTo);
+                var d = On(low, from, outOfFrom);
                 var normal = ((outOfFrom + outOfTo).Normalized() * (high.Y - low.Y) + Vector3.UnitY * (low.Out - high.Out)).Normalized();
                 corners.AddRange(a, b, c, a, c, d);
                 normals.AddRange(normal, normal, normal, normal, normal, normal);

@@ -12,7 +12,8 @@ static class BisectorInset
     public static List<Vector3> Calculate(List<Vector3> ring, float distance, float longest)
     {
         var inset = new List<Vector3>(ring.Count);
-        for (var i = 0; i < ring.Count; i++) inset.Add(ring[i] + Offset(ring, i, distance, longest));
+        for (var i = 0; i < ring.Count; i++)
+            inset.Add(ring[i] + Offset(ring, i, distance, longest));
         Untangle(inset);
         var edges = Rings.Edges(inset);
         return PolygonExtensions.DoEdgeArraysIntersect(edges, Rings.Edges(ring)) || SelfIntersects(edges) ? [] : inset;
@@ -20,10 +21,13 @@ static class BisectorInset
 
     static Vector3 Offset(List<Vector3> ring, int i, float distance, float longest)
     {
-        var (corner, previous, next) = (ring[i], ring[(i + ring.Count - 1) % ring.Count], ring[(i + 1) % ring.Count]);
+        var corner = ring[i];
+        var previous = ring[(i + ring.Count - 1) % ring.Count];
+        var next = ring[(i + 1) % ring.Count];
         var (u, v) = ((corner - previous).Normalized(), (corner - next).Normalized());
         var offset = (u + v).Normalized() * distance;
-        if (u.Z * v.X - u.X * v.Z > 0) offset = -offset;
+        if (u.Z * v.X - u.X * v.Z > 0)
+            offset = -offset;
         return offset.Length() > longest ? offset.Normalized() * longest : offset;
     }
 
@@ -33,8 +37,11 @@ static class BisectorInset
         var count = ring.Count;
         for (var i = count - 1; i >= 0; i--)
         {
-            var (before, next, afterNext) = ((i + count - 1) % count, (i + 1) % count, (i + 2) % count);
-            if (PolygonExtensions.DoEdgesIntersect(ring[i], ring[before], ring[next], ring[afterNext])) (ring[i], ring[next]) = (ring[next], ring[i]);
+            var before = (i + count - 1) % count;
+            var next = (i + 1) % count;
+            var afterNext = (i + 2) % count;
+            if (PolygonExtensions.DoEdgesIntersect(ring[i], ring[before], ring[next], ring[afterNext]))
+                (ring[i], ring[next]) = (ring[next], ring[i]);
         }
     }
 
@@ -44,7 +51,8 @@ static class BisectorInset
         for (var i = 0; i + 2 < edges.Length; i++)
         {
             var others = edges.AsSpan(i + 2, edges.Length - i - (i == 0 ? 3 : 2));
-            if (PolygonExtensions.DoEdgeArraysIntersect(edges.AsSpan(i, 1), others)) return true;
+            if (PolygonExtensions.DoEdgeArraysIntersect(edges.AsSpan(i, 1), others))
+                return true;
         }
         return false;
     }

@@ -13,7 +13,8 @@ public sealed class BuildingPlacement
     /// <param name="shrinkAAbox">The more the box is larger than the rectangle, the more it shrinks.</param>
     public BuildingPlacement(Polygon originalPolygon, Polygon minimumBoundingRectangle, SimplePolygon axisAlignedBoundingRectangle, bool shrinkAAbox)
     {
-        (this.originalPolygon, this.minimumBoundingRectangle) = (originalPolygon, minimumBoundingRectangle);
+        this.originalPolygon = originalPolygon;
+        this.minimumBoundingRectangle = minimumBoundingRectangle;
         this.axisAlignedBoundingRectangle = axisAlignedBoundingRectangle;
         CalculateAreas();
         if (shrinkAAbox && minimumBoundingRectangleArea < axisAlignedBoundingRectangleArea)

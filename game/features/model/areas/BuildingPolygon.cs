@@ -40,13 +40,19 @@ public sealed class BuildingPolygon : Polygon
 
     public BuildingPolygon(MapArea source, float renderHeight, float minRenderHeight, string colorString) : base(source, renderHeight)
     {
-        (this.colorString, this.minRenderHeight) = (colorString, minRenderHeight);
-        if (Color.TryHex(colorString, out var parsed)) color = parsed;
+        this.colorString = colorString;
+        this.minRenderHeight = minRenderHeight;
+        if (Color.TryHex(colorString, out var parsed))
+            color = parsed;
         SnapHeight();
         CalculateEdges();
         CalculateBounds();
         rawPolygon.ForgetDerived();
-        if (rawPolygon.points.Length > FewCorners) (near, far) = (BuildingMeshes.Near(this), BuildingMeshes.Far(this));
+        if (rawPolygon.points.Length > FewCorners)
+        {
+            near = BuildingMeshes.Near(this);
+            far = BuildingMeshes.Far(this);
+        }
     }
 
     // PERF: the player passes few of a tile's thousands of houses. Meshes for all were most of what a tile kept, and the
@@ -62,9 +68,12 @@ public sealed class BuildingPolygon : Polygon
     {
         get
         {
-            if (renderHeight > HighestHall || rawPolygon.componentCount[0] != rawPolygon.points.Length) return false;
-            var (ring, walls) = (polygonLocalPoints, 0f);
-            for (var i = 0; i < ring.Length; i++) walls += Vector3.Distance(ring[i], ring[(i + 1) % ring.Length]);
+            if (renderHeight > HighestHall || rawPolygon.componentCount[0] != rawPolygon.points.Length)
+                return false;
+            var ring = polygonLocalPoints;
+            var walls = 0f;
+            for (var i = 0; i < ring.Length; i++)
+                walls += Vector3.Distance(ring[i], ring[(i + 1) % ring.Length]);
             return MathF.Abs(PolygonExtensions.SignedAreaXZ(ring)) > HallFloorPerWall * walls;
         }
     }
@@ -78,13 +87,17 @@ public sealed class BuildingPolygon : Polygon
     public void SnapHeight()
     {
         var surplus = renderHeight % FloorHeight;
-        if (surplus != 0) renderHeight += FloorHeight - surplus;
+        if (surplus != 0)
+            renderHeight += FloorHeight - surplus;
     }
 
     public void CalculateSkylineArchetypes(List<BuildingArchetype> archetypes)
     {
         var packing = new SkylinePacking(featureWorldPoints, archetypes);
-        foreach (ref readonly var wall in polygonWorldEdges.AsSpan()) packing.Pack(wall);
-        (packedArchetypesPositions, packedArchetypeDirections, packedArchetypeTypes) = ([.. packing.Positions], [.. packing.Directions], [.. packing.Types]);
+        foreach (ref readonly var wall in polygonWorldEdges.AsSpan())
+            packing.Pack(wall);
+        packedArchetypesPositions = [.. packing.Positions];
+        packedArchetypeDirections = [.. packing.Directions];
+        packedArchetypeTypes = [.. packing.Types];
     }
 }

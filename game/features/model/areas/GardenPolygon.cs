@@ -36,7 +36,8 @@ public sealed class GardenPolygon : LandcoverPolygon
     /// <summary>As many whole fences as an edge has room for, in its middle.</summary>
     public void CalculateFences()
     {
-        if (!CanPolygonHaveContourObjects()) return;
+        if (!CanPolygonHaveContourObjects())
+            return;
         for (var i = 0; i < polygonWorldEdges.Length; i++)
         {
             ref readonly var edge = ref polygonWorldEdges[i];

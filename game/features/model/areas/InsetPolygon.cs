@@ -16,7 +16,8 @@ public abstract class InsetPolygon : Polygon, MeshedObject
         BevelFlatPolygon(border.BevelPercentage, border.BevelMinimum, border.BevelMaximum);
         CalculateEdges();
         CalculateArea();
-        if (border.Intrude) CalculateIntrusionNew(border.IntrusionFactor);
+        if (border.Intrude)
+            CalculateIntrusionNew(border.IntrusionFactor);
         CalculateBounds();
     }
 
@@ -33,10 +34,12 @@ public abstract class InsetPolygon : Polygon, MeshedObject
     /// <summary>The mesh with the border band, or the flat one where there is none.</summary>
     protected PolygonMeshInfo MeshWithBorder(PolygonMeshInfo flat, bool colorByInsetDistance)
     {
-        if (intrusion is null) return flat;
+        if (intrusion is null)
+            return flat;
         var mesh = Meshing.CalculatePolygonFlatIntrudedWithHolesMeshing(intrusion, outerRingColor, innerRingColor, renderHeight,
             featureCenter, colorByInsetDistance);
-        (intrusion, polygonBevel) = (null, null);
+        intrusion = null;
+        polygonBevel = null;
         return mesh.success ? mesh : flat;
     }
 }

@@ -16,7 +16,8 @@ public abstract class LandusePolygon : Polygon, MeshedObject
         beveledPoints = BeveledPoints();
         CalculateEdges();
         CalculateArea();
-        if (border.Intrude) intrudedPoints = BisectorInset.Calculate(beveledPoints, border.IntrusionFactor, border.MaxIntrusion);
+        if (border.Intrude)
+            intrudedPoints = BisectorInset.Calculate(beveledPoints, border.IntrusionFactor, border.MaxIntrusion);
         CalculateBounds();
         polygonMeshInfo_flat = Meshing.CalculatePolygonFlatMeshing(polygonLocalPoints, featureCenter);
         polygonMeshInfo = MeshWithBand(beveledPoints, intrudedPoints) is { success: true } mesh ? mesh : polygonMeshInfo_flat;

@@ -35,19 +35,28 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
 
     protected Polygon(MapArea source, float renderHeight) : base(source.Ring, null, source.TileCenter)
     {
-        (this.renderHeight, lyr, objClass, objSubclass) = (renderHeight, source.Layer, source.Class, source.Subclass);
-        (type, subType, id, appearanceIndex) = (source.GeometryType, source.Role, source.Id, source.AppearanceIndex);
+        this.renderHeight = renderHeight;
+        lyr = source.Layer;
+        objClass = source.Class;
+        objSubclass = source.Subclass;
+        type = source.GeometryType;
+        subType = source.Role;
+        id = source.Id;
+        appearanceIndex = source.AppearanceIndex;
         polygonLocalPoints = source.Ring;
         MakeLocal(source.Ring);
-        foreach (var hole in source.Holes) MakeLocal(hole);
+        foreach (var hole in source.Holes)
+            MakeLocal(hole);
         rawPolygon = beveledPolygon = new FlatPolygon(source.Ring, source.Holes);
         rawPolygon.calculateArea();
-        if (rawPolygon.signedArea > 0) rawPolygon.reverse();
+        if (rawPolygon.signedArea > 0)
+            rawPolygon.reverse();
     }
 
     void MakeLocal(Vector3[] ring)
     {
-        for (var i = 0; i < ring.Length; i++) ring[i] -= featureCenter;
+        for (var i = 0; i < ring.Length; i++)
+            ring[i] -= featureCenter;
     }
 
     public override FeatureType GetFeatureType => FeatureType.GenericPolygon;
@@ -70,9 +79,11 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
     /// <summary>Round the outline, not round its mean point: the far end of a long lake would vanish while the player stands beside it.</summary>
     public virtual void CalculateBounds()
     {
-        if (rawPolygon.points.Length == 0) return;
+        if (rawPolygon.points.Length == 0)
+            return;
         var (low, high) = (rawPolygon.points[0], rawPolygon.points[0]);
-        foreach (var point in rawPolygon.points) (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
+        foreach (var point in rawPolygon.points)
+            (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
         MeshBounds = new Bounds(ToWorld((low + high) / 2), new Vector3(high.X - low.X, 0, high.Y - low.Y));
     }
 
@@ -115,7 +126,8 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
     public Vector3[][] GetHoleWorldPoints()
     {
         var holes = new Vector3[Math.Max(rawPolygon.componentStart.Length - 1, 0)][];
-        for (var i = 0; i < holes.Length; i++) holes[i] = [.. rawPolygon.verticesInComponent(i + 1).Select(ToWorld)];
+        for (var i = 0; i < holes.Length; i++)
+            holes[i] = [.. rawPolygon.verticesInComponent(i + 1).Select(ToWorld)];
         return holes;
     }
 }

@@ -18,10 +18,13 @@ static class Shore
             var before = Vector3.Zero;
             for (var i = 0; i <= ring.Length; i++)
             {
-                var (from, to) = (ring[i % ring.Length], ring[(i + 1) % ring.Length]);
-                if (from == to) continue;
+                var from = ring[i % ring.Length];
+                var to = ring[(i + 1) % ring.Length];
+                if (from == to)
+                    continue;
                 var aside = IsAtTileBorder(water, (from + to) / 2) ? Vector3.Zero : (to - from).Normalized().RightOnGround() * width;
-                if (aside != Vector3.Zero) AddStretch(corners, from - water.featureCenter, to - water.featureCenter, aside, before);
+                if (aside != Vector3.Zero)
+                    AddStretch(corners, from - water.featureCenter, to - water.featureCenter, aside, before);
                 before = aside;
             }
         }
@@ -37,8 +40,10 @@ static class Shore
     {
         corners.AddRange(from - aside, to - aside, to + aside, from - aside, to + aside, from + aside);
         var turn = Vector3.Cross(before, aside).Y;
-        if (turn > 0) corners.AddRange(from, from - before, from - aside);
-        if (turn < 0) corners.AddRange(from, from + aside, from + before);
+        if (turn > 0)
+            corners.AddRange(from, from - before, from - aside);
+        if (turn < 0)
+            corners.AddRange(from, from + aside, from + before);
     }
 
     /// <summary>The banks follow the whole outline: where the surface lacks a corner, ground would hang in the air before them.</summary>
@@ -47,8 +52,11 @@ static class Shore
         var corners = new List<Vector2>();
         for (var i = 0; i < bevel.pointRetractions.Length; i++)
         {
-            var (before, corner, after) = (bevel.getPointBefore(i), bevel.polygon.points[i], bevel.getPointAfter(i));
-            if (Vector3.Cross(OnGround(corner - before), OnGround(after - before)).Y > 0) corners.AddRange(before, corner, after);
+            var before = bevel.getPointBefore(i);
+            var corner = bevel.polygon.points[i];
+            var after = bevel.getPointAfter(i);
+            if (Vector3.Cross(OnGround(corner - before), OnGround(after - before)).Y > 0)
+                corners.AddRange(before, corner, after);
         }
         surface.triangles = [.. surface.triangles!, .. Enumerable.Range(surface.vertices!.Length, corners.Count)];
         surface.vertices = [.. surface.vertices, .. corners.Select(OnGround)];
@@ -62,9 +70,11 @@ static class Shore
     /// <summary>The pale band of shallow water would draw every tile's border across the sea.</summary>
     public static void DeepenAtTileBorder(WaterPolygon water, float bandWidth)
     {
-        if (water.polygonMeshInfo is not { vertices: { } vertices, vertexColors: { } colors }) return;
+        if (water.polygonMeshInfo is not { vertices: { } vertices, vertexColors: { } colors })
+            return;
         for (var i = 0; i < vertices.Length; i++)
-            if (IsAtTileBorder(water, water.featureCenter + vertices[i], bandWidth)) colors[i] = Color.White;
+            if (IsAtTileBorder(water, water.featureCenter + vertices[i], bandWidth))
+                colors[i] = Color.White;
     }
 
     static bool IsAtTileBorder(WaterPolygon water, Vector3 point, float within = 1) =>

@@ -13,7 +13,8 @@ sealed class SkylinePacking(Vector3[] ring, List<BuildingArchetype> archetypes)
 
     public void Pack(in Edge wall)
     {
-        var (along, inwards) = (wall.directionNormalized, wall.directionRight);
+        var along = wall.directionNormalized;
+        var inwards = wall.directionRight;
         var cursor = wall.start;
         for (var remaining = wall.magnitude; remaining > 0;)
         {
@@ -29,8 +30,10 @@ sealed class SkylinePacking(Vector3[] ring, List<BuildingArchetype> archetypes)
     {
         foreach (var archetype in archetypes)
         {
-            if (remaining <= archetype.longEdge) continue;
-            var (width, depth) = (along * archetype.longEdge, inwards * archetype.shortEdge);
+            if (remaining <= archetype.longEdge)
+                continue;
+            var width = along * archetype.longEdge;
+            var depth = inwards * archetype.shortEdge;
             Vector3[] corners = [corner, corner + width, corner + width + depth, corner + depth];
             var sides = Rings.Edges(corners);
             if (!PolygonExtensions.PointsContainPoints(ring, corners) || placed.Exists(other => PolygonExtensions.DoEdgeArraysIntersect(sides, other)))

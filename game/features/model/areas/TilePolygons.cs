@@ -21,7 +21,8 @@ public sealed class TilePolygons(int featureCount)
     public void IteratePolygonPoints(Action<int, ReadOnlySpan<Vector3>> callback)
     {
         for (int i = 0, first = 0; i < indexToPoint.Count; first += indexToPoint[i++])
-            if (indexToPoint[i] != 0) callback(i, CollectionsMarshal.AsSpan(pointsFlatArray).Slice(first, indexToPoint[i]));
+            if (indexToPoint[i] != 0)
+                callback(i, CollectionsMarshal.AsSpan(pointsFlatArray).Slice(first, indexToPoint[i]));
     }
 
     public void CalculateEdges(int index, ReadOnlySpan<Vector3> ring) => polygonEdgesFlatArray.AddRange(Rings.Edges(ring.ToArray()));

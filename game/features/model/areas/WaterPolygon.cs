@@ -8,8 +8,10 @@ public abstract class WaterPolygon : InsetPolygon
         polygonMeshInfo_flat = Meshing.CalculatePolygonFlatMeshing(polygonLocalPoints, featureCenter);
         var bevel = polygonBevel!;
         polygonMeshInfo = MeshWithBorder(polygonMeshInfo_flat, colorByInsetDistance: false);
-        if (polygonMeshInfo != polygonMeshInfo_flat) Shore.FillCutCorners(polygonMeshInfo, bevel);
-        if (polygonMeshInfo != polygonMeshInfo_flat) polygonMeshInfo_LOD0 = polygonMeshInfo;
+        if (polygonMeshInfo != polygonMeshInfo_flat)
+            Shore.FillCutCorners(polygonMeshInfo, bevel);
+        if (polygonMeshInfo != polygonMeshInfo_flat)
+            polygonMeshInfo_LOD0 = polygonMeshInfo;
         Shore.DeepenAtTileBorder(this, MathF.Abs(border.IntrusionFactor));
         Banks.SinkSurface(this);
         ShoreMesh = Shore.Around(this);

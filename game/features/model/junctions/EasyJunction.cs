@@ -38,7 +38,8 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
     public EasyJunction(int id, Vector3 intersectionPoint, int road1TileIndex, RoadJunctionConnection roadConnection1, Vector3 road1Direction,
         int road2TileIndex, RoadJunctionConnection roadConnection2, Vector3 road2Direction) : base(intersectionPoint)
     {
-        (ID, this.intersectionPoint) = (id, intersectionPoint);
+        ID = id;
+        this.intersectionPoint = intersectionPoint;
         junctionRoads.Add(new JunctionRoad(road1TileIndex, roadConnection1, road1Direction));
         junctionRoads.Add(new JunctionRoad(road2TileIndex, roadConnection2, road2Direction));
         CheckJunctionType();
@@ -72,20 +73,25 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
 
     public void IncludeRoad(int tileBlockIndex, RoadJunctionConnection connection, Vector3 roadConnectionDirection)
     {
-        if (!HasRoad(tileBlockIndex)) ToggleRoad(tileBlockIndex, connection, roadConnectionDirection, skipExtraCalculations: false);
+        if (!HasRoad(tileBlockIndex))
+            ToggleRoad(tileBlockIndex, connection, roadConnectionDirection, skipExtraCalculations: false);
     }
 
     public void RemoveRoad(int prunnedIndex, bool skipExtraCalculations)
     {
-        if (HasRoad(prunnedIndex)) ToggleRoad(prunnedIndex, default, default, skipExtraCalculations);
+        if (HasRoad(prunnedIndex))
+            ToggleRoad(prunnedIndex, default, default, skipExtraCalculations);
     }
 
     public void ToggleRoad(int tileBlockIndex, RoadJunctionConnection connection, Vector3 roadConnectionDirection, bool skipExtraCalculations)
     {
         var found = Find(tileBlockIndex);
-        if (found >= 0) junctionRoads.RemoveAt(found);
-        else junctionRoads.Add(new JunctionRoad(tileBlockIndex, connection, roadConnectionDirection));
-        if (skipExtraCalculations) return;
+        if (found >= 0)
+            junctionRoads.RemoveAt(found);
+        else
+            junctionRoads.Add(new JunctionRoad(tileBlockIndex, connection, roadConnectionDirection));
+        if (skipExtraCalculations)
+            return;
         CheckJunctionType();
         CheckJunctionDirection();
         CalculateRoadMinDotProducts();
@@ -94,7 +100,8 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
 
     public void ReplaceRoad(int oldIndex, int newAppearanceIndex)
     {
-        if (Find(oldIndex) is >= 0 and var found) junctionRoads[found].tileBlockIndex = newAppearanceIndex;
+        if (Find(oldIndex) is >= 0 and var found)
+            junctionRoads[found].tileBlockIndex = newAppearanceIndex;
     }
 
     // ---- shape ----
@@ -109,8 +116,13 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
             > 4 => JunctionType.MultiJunction,
             _ => JunctionType.Invalid,
         };
-        if (junctionType == JunctionType.Simple) (bottomIndex, tipIndex) = (0, 1);
-        else if (junctionType == JunctionType.Invalid) bottomIndex = tipIndex = leftIndex = rightIndex = -1;
+        if (junctionType == JunctionType.Simple)
+        {
+            bottomIndex = 0;
+            tipIndex = 1;
+        }
+        else if (junctionType == JunctionType.Invalid)
+            bottomIndex = tipIndex = leftIndex = rightIndex = -1;
     }
 
     public void CheckJunctionDirection()
@@ -128,7 +140,8 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
     /// <summary>Drops the roads that have no opposite until four are left.</summary>
     public void PruneJunction()
     {
-        while (RoadCount > 4) RemoveRoad(JunctionShape.LeastOpposed(junctionRoads).tileBlockIndex, skipExtraCalculations: false);
+        while (RoadCount > 4)
+            RemoveRoad(JunctionShape.LeastOpposed(junctionRoads).tileBlockIndex, skipExtraCalculations: false);
     }
 
     /// <summary>Turns the roads' directions into a straight line, a clean T or a right-angled cross.</summary>
@@ -186,7 +199,8 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
 
     void Overwrite(int position, Vector3 v)
     {
-        if (Named(position) is { } road) road.roadDirection = v;
+        if (Named(position) is { } road)
+            road.roadDirection = v;
     }
 
     public Vector3[] GetAllDirections() => [.. junctionRoads.Select(r => r.roadDirection.Normalized())];

@@ -18,10 +18,20 @@ public sealed class JunctionRoad
 
     public JunctionRoad(int tileBlockIndex, RoadJunctionConnection roadConnection, Vector3 roadDirection)
     {
-        (this.tileBlockIndex, this.roadConnection) = (tileBlockIndex, roadConnection);
+        this.tileBlockIndex = tileBlockIndex;
+        this.roadConnection = roadConnection;
         SetDirection(roadDirection);
     }
 
-    public void SetDirection(Vector3 v) => (roadDirection, roadDirection2D) = (v, new Vector2(v.X, v.Z));
-    public void SetDirection2D(Vector2 v) => (roadDirection, roadDirection2D) = (new Vector3(v.X, 0, v.Y), v);
+    public void SetDirection(Vector3 v)
+    {
+        roadDirection = v;
+        roadDirection2D = new Vector2(v.X, v.Z);
+    }
+
+    public void SetDirection2D(Vector2 v)
+    {
+        roadDirection = new Vector3(v.X, 0, v.Y);
+        roadDirection2D = v;
+    }
 }

@@ -10,14 +10,21 @@ static class JunctionShape
     {
         var roads = junction.junctionRoads;
         var order = new int[roads.Count];
-        for (var i = 0; i < order.Length; i++) order[i] = i;
+        for (var i = 0; i < order.Length; i++)
+            order[i] = i;
         // counter-clockwise seen from above
         Array.Sort(Array.ConvertAll(order, i => GeneralGeometry.getAngleOrder(roads[i].roadDirection2D)), order);
-        if (order.Length == 3) RotateTipFirst(order, roads);
-        (junction.tipIndex, junction.leftIndex, junction.bottomIndex) = (order[0], order[1], order[2]);
-        if (order.Length == 4) junction.rightIndex = order[3];
+        if (order.Length == 3)
+            RotateTipFirst(order, roads);
+        junction.tipIndex = order[0];
+        junction.leftIndex = order[1];
+        junction.bottomIndex = order[2];
+        if (order.Length == 4)
+            junction.rightIndex = order[3];
 
-        var (tip, left, bottom) = (roads[order[0]].roadDirection2D, roads[order[1]].roadDirection2D, roads[order[2]].roadDirection2D);
+        var tip = roads[order[0]].roadDirection2D;
+        var left = roads[order[1]].roadDirection2D;
+        var bottom = roads[order[2]].roadDirection2D;
         var sum = tip + new Vector2(left.Y, -left.X) - bottom;
         if (order.Length == 4)
         {
@@ -31,10 +38,17 @@ static class JunctionShape
     /// <summary>Of three roads the two most opposite become tip and bottom, with the third one between them.</summary>
     static void RotateTipFirst(int[] order, List<JunctionRoad> roads)
     {
-        var (a, b, c) = (order[0], order[1], order[2]);
-        var (da, db, dc) = (roads[a].roadDirection2D, roads[b].roadDirection2D, roads[c].roadDirection2D);
-        var (ab, ac, cb) = (Vector2.Dot(da, db), Vector2.Dot(da, dc), Vector2.Dot(dc, db));
-        if (ac <= ab && ac <= cb) return;
+        var a = order[0];
+        var b = order[1];
+        var c = order[2];
+        var da = roads[a].roadDirection2D;
+        var db = roads[b].roadDirection2D;
+        var dc = roads[c].roadDirection2D;
+        var ab = Vector2.Dot(da, db);
+        var ac = Vector2.Dot(da, dc);
+        var cb = Vector2.Dot(dc, db);
+        if (ac <= ab && ac <= cb)
+            return;
         (order[0], order[1], order[2]) = ab < cb ? (b, c, a) : (c, a, b);
     }
 
@@ -43,27 +57,32 @@ static class JunctionShape
         var roads = junction.junctionRoads;
         if (junction.junctionType == JunctionType.Simple)
         {
-            var (tip, bottom) = (roads[junction.tipIndex], roads[junction.bottomIndex]);
+            var tip = roads[junction.tipIndex];
+            var bottom = roads[junction.bottomIndex];
             var along = (tip.roadDirection2D - bottom.roadDirection2D).Normalized();
             tip.SetDirection2D(along);
             bottom.SetDirection2D(-along);
         }
-        if (junction.junctionType is not (JunctionType.T_Junction or JunctionType.CrossJunction)) return;
+        if (junction.junctionType is not (JunctionType.T_Junction or JunctionType.CrossJunction))
+            return;
         var direction = junction.junctionDirection;
         roads[junction.tipIndex].SetDirection(direction);
         roads[junction.leftIndex].SetDirection(direction.RotateCounterClockwise());
         roads[junction.bottomIndex].SetDirection(direction.Invert());
-        if (junction.IsXJunction) roads[junction.rightIndex].SetDirection(direction.RotateClockwise());
+        if (junction.IsXJunction)
+            roads[junction.rightIndex].SetDirection(direction.RotateClockwise());
     }
 
     public static void MeasureOpposites(List<JunctionRoad> roads)
     {
-        if (roads.Count < 4) return;
+        if (roads.Count < 4)
+            return;
         foreach (var road in roads)
         {
             road.roadMinDotProduct = 1;
             foreach (var other in roads)
-                if (other != road) road.roadMinDotProduct = MathF.Min(road.roadMinDotProduct, Vector3.Dot(road.roadDirection, other.roadDirection));
+                if (other != road)
+                    road.roadMinDotProduct = MathF.Min(road.roadMinDotProduct, Vector3.Dot(road.roadDirection, other.roadDirection));
         }
     }
 
@@ -71,7 +90,8 @@ static class JunctionShape
     {
         var least = roads[0];
         foreach (var road in roads)
-            if (road.roadMinDotProduct > least.roadMinDotProduct) least = road;
+            if (road.roadMinDotProduct > least.roadMinDotProduct)
+                least = road;
         return least;
     }
 }

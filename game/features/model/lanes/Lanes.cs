@@ -35,7 +35,8 @@ sealed class Lanes(Vector3 tileCenter)
     /// <summary>Gives back the room for more, once all lines are in.</summary>
     public void Trim()
     {
-        foreach (var row in rows) row?.TrimExcess();
+        foreach (var row in rows)
+            row?.TrimExcess();
     }
 
     void File(Stretch piece)
@@ -81,11 +82,13 @@ sealed class Lanes(Vector3 tileCenter)
     static float DistanceTo(BuildingPolygon building, in FootprintBox box, in Stretch piece, float limit)
     {
         var pieceBox = piece.Box;
-        if (pieceBox.GapSquared(box) >= limit * limit) return limit;
+        if (pieceBox.GapSquared(box) >= limit * limit)
+            return limit;
         foreach (ref readonly var edge in building.polygonWorldEdges.AsSpan())
         {
             var wall = new Stretch(edge.start, edge.end);
-            if (pieceBox.GapSquared(wall.Box) < limit * limit) limit = MathF.Min(limit, piece.DistanceTo(wall));
+            if (pieceBox.GapSquared(wall.Box) < limit * limit)
+                limit = MathF.Min(limit, piece.DistanceTo(wall));
         }
         return limit;
     }
@@ -93,7 +96,8 @@ sealed class Lanes(Vector3 tileCenter)
     /// <summary>All pieces beneath the building or as near to its walls. Null if there are more than so many.</summary>
     public List<Stretch>? Near(BuildingPolygon building, float metres, int most)
     {
-        var (box, found) = (FootprintBox.Around(building.featureWorldPoints, reach: 0), new List<Stretch>());
+        var box = FootprintBox.Around(building.featureWorldPoints, reach: 0);
+        var found = new List<Stretch>();
         var areTooMany = Any(box.Min - new Vector2(metres), box.Max + new Vector2(metres), (building, box, metres, most, found), static (piece, asked) =>
         {
             if (DistanceTo(asked.building, asked.box, piece, asked.metres) < asked.metres || IsUnderRoof(asked.building, new Vector3(piece.From.X, 0, piece.From.Y)))
@@ -117,9 +121,11 @@ sealed class Lanes(Vector3 tileCenter)
 
     static bool IsUnderRoof(BuildingPolygon building, Vector3 point)
     {
-        if (!Rings.Contains(building.featureWorldPoints, point)) return false;
+        if (!Rings.Contains(building.featureWorldPoints, point))
+            return false;
         foreach (var yard in building.GetHoleWorldPoints())
-            if (Rings.Contains(yard, point)) return false;
+            if (Rings.Contains(yard, point))
+                return false;
         return true;
     }
 
@@ -129,7 +135,8 @@ sealed class Lanes(Vector3 tileCenter)
         for (var z = low.Z; z <= high.Z; z++)
             for (var x = low.X; x <= high.X; x++)
                 for (var i = lastOfSquare[z * Squares + x]; i > 0; i = rows[z]![i - 1].Before)
-                    if (matches(rows[z]![i - 1].Piece, asked)) return true;
+                    if (matches(rows[z]![i - 1].Piece, asked))
+                        return true;
         return false;
     }
 }

@@ -17,7 +17,8 @@ static class SetBack
         var center = new Vector2(building.featureCenter.X, building.featureCenter.Z);
         PathsD outline = [Path(building.featureWorldPoints), .. building.GetHoleWorldPoints().Select(Path)];
         const double room = Lanes.Room + 2 * SmallestStep;
-        if (lanes.Near(building, (float)(room * Math.Sqrt(2)), MostLanes) is not { } near) return [];
+        if (lanes.Near(building, (float)(room * Math.Sqrt(2)), MostLanes) is not { } near)
+            return [];
         PathsD lines = [.. near.Select(piece => new PathD { Point(piece.From), Point(piece.To) })];
         var street = Clipper.InflatePaths(lines, room, JoinType.Square, EndType.Square);
         var rest = Clipper.Difference(outline, street, FillRule.EvenOdd);

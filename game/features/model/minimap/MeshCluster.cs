@@ -24,8 +24,12 @@ public sealed class MeshCluster : Feature, IProximityActor, ILODActor, MeshedObj
     /// <summary>Four bytes each, as <see cref="Color.ToBytes"/> gives them.</summary>
     public uint[] colors;
 
-    public MeshCluster(Vector3 centroid, Vector3[] vertices, ushort[] indices, uint[] colors) : base(centroid) =>
-        (this.vertices, this.indices, this.colors) = (vertices, indices, colors);
+    public MeshCluster(Vector3 centroid, Vector3[] vertices, ushort[] indices, uint[] colors) : base(centroid)
+    {
+        this.vertices = vertices;
+        this.indices = indices;
+        this.colors = colors;
+    }
 
     public int vertexCount => vertices.Length;
     public int indexCount => indices.Length;
@@ -38,5 +42,11 @@ public sealed class MeshCluster : Feature, IProximityActor, ILODActor, MeshedObj
     public float ProximityCheck(Vector3 referencePosition) => Vector3.DistanceSquared(referencePosition, MeshBounds.ClosestPoint(referencePosition));
     public void CalculateBounds() { }
     public bool IsInProximity { get; set; }
-    public void Dispose() => (vertices, indices, colors) = ([], [], []);
+
+    public void Dispose()
+    {
+        vertices = [];
+        indices = [];
+        colors = [];
+    }
 }

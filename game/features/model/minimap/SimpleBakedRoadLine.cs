@@ -19,7 +19,8 @@ public sealed class SimpleBakedRoadLine : Feature, IProximityActor, ILODActor, M
     public SimpleBakedRoadLine(Vector3[] worldPoints, Vector3 centroid, float roadWidth) : base(worldPoints)
     {
         points = Array.ConvertAll(worldPoints, p => p - centroid);
-        (this.centroid, this.roadWidth) = (centroid, roadWidth);
+        this.centroid = centroid;
+        this.roadWidth = roadWidth;
         CalculateBounds();
     }
 

@@ -20,7 +20,8 @@ public sealed class RouteBoundaryLine : Feature, IProximityActor, ILODActor
     {
         edges = [new Edge(start, end)];
         normalDirection = (end - start).RotateClockwise().Normalized();
-        (lineDirection, lineLength) = ((end - start).Normalized(), Vector3.Distance(start, end));
+        lineDirection = (end - start).Normalized();
+        lineLength = Vector3.Distance(start, end);
         CalculateUVs();
         CalculateBounds();
         var half = new Vector3(lineLength / 2, 0, 0);

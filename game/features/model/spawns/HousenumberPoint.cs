@@ -19,8 +19,12 @@ public sealed class HousenumberPoint : Feature, IProximityActor
     public HousenumberPoint(Vector3 point, string classProperty, string geometryType, string subClass, string lyr, string housenumber, long id)
         : base(point)
     {
-        (this.classProperty, this.geometryType, this.subClass) = (classProperty, geometryType, subClass);
-        (this.lyr, this.housenumber, this.id) = (lyr, housenumber, id);
+        this.classProperty = classProperty;
+        this.geometryType = geometryType;
+        this.subClass = subClass;
+        this.lyr = lyr;
+        this.housenumber = housenumber;
+        this.id = id;
     }
 
     public override FeatureType GetFeatureType => FeatureType.Point;

@@ -24,10 +24,14 @@ public sealed class RoadName : Feature, IProximityActor, ILODActor
         Vector3 streetNameHorizontalAlignment, string streetName, Quaternion originalRotation, Quaternion reverseRotation,
         float fontSize, Vector2 rectTransformSizeDelta) : base(position, tileCenter)
     {
-        (this.originalRotationUp, this.reverseRotationUp) = (originalRotationUp, reverseRotationUp);
-        (this.streetNameHorizontalAlignment, this.streetName) = (streetNameHorizontalAlignment, streetName);
-        (this.originalRotation, this.reverseRotation) = (originalRotation, reverseRotation);
-        (this.fontSize, this.rectTransformSizeDelta) = (fontSize, rectTransformSizeDelta);
+        this.originalRotationUp = originalRotationUp;
+        this.reverseRotationUp = reverseRotationUp;
+        this.streetNameHorizontalAlignment = streetNameHorizontalAlignment;
+        this.streetName = streetName;
+        this.originalRotation = originalRotation;
+        this.reverseRotation = reverseRotation;
+        this.fontSize = fontSize;
+        this.rectTransformSizeDelta = rectTransformSizeDelta;
     }
 
     public override FeatureType GetFeatureType => FeatureType.Point;

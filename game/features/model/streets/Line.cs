@@ -55,8 +55,14 @@ public class Line : Feature, IProximityActor, ILODActor
     public Line(IReadOnlyList<Vector3> points, Vector2d[]? coordinates, string classProperty, string geometryType, string subClass, string lyr,
         string? name, int id, int appearanceIndex, Vector3 tileCenter, bool isMultiLineString) : base(points, coordinates, tileCenter)
     {
-        (this.classProperty, this.geometryType, this.subClass, this.lyr) = (classProperty, geometryType, subClass, lyr);
-        (this.name, this.id, this.appearanceIndex, this.isMultiLineString) = (name, id, appearanceIndex, isMultiLineString);
+        this.classProperty = classProperty;
+        this.geometryType = geometryType;
+        this.subClass = subClass;
+        this.lyr = lyr;
+        this.name = name;
+        this.id = id;
+        this.appearanceIndex = appearanceIndex;
+        this.isMultiLineString = isMultiLineString;
         Measure();
     }
 
@@ -68,7 +74,8 @@ public class Line : Feature, IProximityActor, ILODActor
 
     void Measure()
     {
-        if (featureWorldPoints.Length < 2) throw new ArgumentException("A line has at least two points.");
+        if (featureWorldPoints.Length < 2)
+            throw new ArgumentException("A line has at least two points.");
         CalculateDistance();
         CalculateBounds();
         CalculateEdges();
@@ -106,14 +113,16 @@ public class Line : Feature, IProximityActor, ILODActor
     public void CalculateDistance()
     {
         distance = 0;
-        for (var i = 1; i < featureWorldPoints.Length; i++) distance += Vector3.Distance(featureWorldPoints[i - 1], featureWorldPoints[i]);
+        for (var i = 1; i < featureWorldPoints.Length; i++)
+            distance += Vector3.Distance(featureWorldPoints[i - 1], featureWorldPoints[i]);
     }
 
     public void CalculateEdges()
     {
         var points = featureWorldPoints;
         edges = new Edge[points.Length - 1];
-        for (var i = 0; i < edges.Length; i++) edges[i] = new Edge(points[i], points[i + 1]);
+        for (var i = 0; i < edges.Length; i++)
+            edges[i] = new Edge(points[i], points[i + 1]);
         bufferedStartEdge = new Edge(edges[0].start - edges[0].directionNormalized * EndBuffer, edges[0].end);
         bufferedEndEdge = new Edge(edges[^1].start, edges[^1].end + edges[^1].directionNormalized * EndBuffer);
         distanceToSegmentIndexMapMiddle = CumulativeLengths(edges);
@@ -126,7 +135,8 @@ public class Line : Feature, IProximityActor, ILODActor
     internal static float[] CumulativeLengths(IReadOnlyList<Edge> edges)
     {
         var lengths = new float[edges.Count + 1];
-        for (var i = 0; i < edges.Count; i++) lengths[i + 1] = lengths[i] + edges[i].magnitude;
+        for (var i = 0; i < edges.Count; i++)
+            lengths[i + 1] = lengths[i] + edges[i].magnitude;
         return lengths;
     }
 
@@ -134,7 +144,8 @@ public class Line : Feature, IProximityActor, ILODActor
     public static (int Index, float Surplus) GetIndexAtDistance(float[] cumulativeLengths, float distance)
     {
         for (var i = 0; i < cumulativeLengths.Length - 1; i++)
-            if (distance <= cumulativeLengths[i + 1]) return (i, distance - cumulativeLengths[i]);
+            if (distance <= cumulativeLengths[i + 1])
+                return (i, distance - cumulativeLengths[i]);
         return (cumulativeLengths.Length - 2, 0);
     }
 
@@ -142,11 +153,13 @@ public class Line : Feature, IProximityActor, ILODActor
 
     public (Edge Segment, Vector3 Point) GetSegmentAtLinePercentage(float fraction)
     {
-        var (target, sum) = (distance * fraction, 0f);
+        var target = distance * fraction;
+        var sum = 0f;
         foreach (var edge in edges)
         {
             sum += edge.magnitude;
-            if (target <= sum && edge.magnitude > 0) return (edge, edge.GetPointOnEdgePercentage((target - (sum - edge.magnitude)) / edge.magnitude));
+            if (target <= sum && edge.magnitude > 0)
+                return (edge, edge.GetPointOnEdgePercentage((target - (sum - edge.magnitude)) / edge.magnitude));
         }
         return (edges[0], edges[0].midPoint);
     }

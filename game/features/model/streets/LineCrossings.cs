@@ -10,7 +10,8 @@ static class LineCrossings
     /// <summary>Sees a line that ends up to 4 m short of the other one.</summary>
     public static void Collect(Line line, Line other, List<Line.LineIntersection> crossings)
     {
-        if (!CanMeet(line.MeshBounds, other.MeshBounds)) return;
+        if (!CanMeet(line.MeshBounds, other.MeshBounds))
+            return;
         CollectShared(line, other, crossings);
         for (var i = 0; i < line.edges.Length; i++)
         {
@@ -43,14 +44,18 @@ static class LineCrossings
     /// <summary>The first crossing. Lines that meet at their ends don't cross.</summary>
     public static (bool Crosses, Vector3 Point, int Index, int OtherIndex) First(Line line, Line other)
     {
-        if (EndsTouch(line, other, MeetingEndsSquared).Touch) return (false, Vector3.Zero, -1, -1);
+        if (EndsTouch(line, other, MeetingEndsSquared).Touch)
+            return (false, Vector3.Zero, -1, -1);
         for (var i = 0; i < line.edges.Length; i++)
         {
             var edge = line.edges[i];
-            if (PolygonExtensions.DoEdgesIntersect(edge, other.bufferedStartEdge, out var point)) return (true, point, i, 0);
-            if (PolygonExtensions.DoEdgesIntersect(edge, other.bufferedEndEdge, out point)) return (true, point, i, other.edges.Length - 1);
+            if (PolygonExtensions.DoEdgesIntersect(edge, other.bufferedStartEdge, out var point))
+                return (true, point, i, 0);
+            if (PolygonExtensions.DoEdgesIntersect(edge, other.bufferedEndEdge, out point))
+                return (true, point, i, other.edges.Length - 1);
             for (var j = 0; j < other.edges.Length; j++)
-                if (PolygonExtensions.DoEdgesIntersect(edge, other.edges[j], out point)) return (true, point, i, j);
+                if (PolygonExtensions.DoEdgesIntersect(edge, other.edges[j], out point))
+                    return (true, point, i, j);
         }
         return (false, Vector3.Zero, -1, -1);
     }
@@ -58,10 +63,14 @@ static class LineCrossings
     public static (bool Touch, Vector3 Point, RoadJunctionConnection Own, RoadJunctionConnection Others) EndsTouch(Line line, Line other, float squaredDistance)
     {
         const RoadJunctionConnection start = RoadJunctionConnection.Start, end = RoadJunctionConnection.End, bad = RoadJunctionConnection.Bad;
-        if (line.startPoint.IsCloseToSqrMagnitude(other.startPoint, squaredDistance)) return (true, line.startPoint, start, start);
-        if (line.endPoint.IsCloseToSqrMagnitude(other.startPoint, squaredDistance)) return (true, line.endPoint, end, start);
-        if (line.startPoint.IsCloseToSqrMagnitude(other.endPoint, squaredDistance)) return (true, line.startPoint, start, end);
-        if (line.endPoint.IsCloseToSqrMagnitude(other.endPoint, squaredDistance)) return (true, line.endPoint, end, end);
+        if (line.startPoint.IsCloseToSqrMagnitude(other.startPoint, squaredDistance))
+            return (true, line.startPoint, start, start);
+        if (line.endPoint.IsCloseToSqrMagnitude(other.startPoint, squaredDistance))
+            return (true, line.endPoint, end, start);
+        if (line.startPoint.IsCloseToSqrMagnitude(other.endPoint, squaredDistance))
+            return (true, line.startPoint, start, end);
+        if (line.endPoint.IsCloseToSqrMagnitude(other.endPoint, squaredDistance))
+            return (true, line.endPoint, end, end);
         return (false, Vector3.Zero, bad, bad);
     }
 }

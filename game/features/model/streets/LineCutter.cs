@@ -15,7 +15,8 @@ static class LineCutter
         for (var i = 1; i < splits.Count; i++)
         {
             AddStretch(line, splits[i - 1], splits[i], points);
-            if (!DropDoubles(points)) continue;
+            if (!DropDoubles(points))
+                continue;
             pieces.Add(new Line(line, Smoothing.EnsureMinimumThreePoints(points)));
             points.Clear();
         }
@@ -25,7 +26,8 @@ static class LineCutter
     static void AddStretch(Line line, LineSplit from, LineSplit to, List<Vector3> points)
     {
         points.Add(from.intersectionPoint);
-        if (to.segmentIndex == from.segmentIndex + 1) points.Add(line.edges[from.segmentIndex].end);
+        if (to.segmentIndex == from.segmentIndex + 1)
+            points.Add(line.edges[from.segmentIndex].end);
         for (var i = from.segmentIndex + 1; i < to.segmentIndex; i++)
         {
             points.Add(line.edges[i].start);
@@ -37,9 +39,11 @@ static class LineCutter
     /// <summary>False when no line is left.</summary>
     public static bool DropDoubles(List<Vector3> points)
     {
-        if (points.Count < 3) return true;
+        if (points.Count < 3)
+            return true;
         for (var i = points.Count - 1; i > 0; i--)
-            if (points[i].IsCloseToSqrMagnitude(points[i - 1], SamePointSquared)) points.RemoveAt(i);
+            if (points[i].IsCloseToSqrMagnitude(points[i - 1], SamePointSquared))
+                points.RemoveAt(i);
         return points.Count > 1;
     }
 }

@@ -13,9 +13,11 @@ static class LineWaypoints
     public static Vector3[] Build(Vector3[] linePoints, List<Vector3> spline)
     {
         var curves = LineMath.GetSplineCurveCount(spline);
-        if (curves == 0) return [.. linePoints];
+        if (curves == 0)
+            return [.. linePoints];
         var budget = RoadConstants.road_waypoint_max_multiplier * linePoints.Length;
-        var (lengths, extras) = (new float[curves], new int[curves]);
+        var lengths = new float[curves];
+        var extras = new int[curves];
         WantExtras(spline, lengths, extras);
         Fit(extras, Math.Max(0, budget - curves - 1));
 
@@ -39,7 +41,8 @@ static class LineWaypoints
     {
         for (var k = 0; k < lengths.Length; k++)
         {
-            if (LineMath.IsSplineCurveStraight(spline, k, StraightTolerance)) continue;
+            if (LineMath.IsSplineCurveStraight(spline, k, StraightTolerance))
+                continue;
             lengths[k] = LineMath.GetSplineCurveLength(spline, k, RoadConstants.splineSamples);
             extras[k] = (int)Math.Clamp(MathF.Ceiling(lengths[k] / RoadConstants.road_waypoint_spacing) - 1, 0, short.MaxValue);
         }
@@ -49,15 +52,21 @@ static class LineWaypoints
     static void Fit(int[] extras, int available)
     {
         var sum = extras.Sum(static e => (long)e);
-        if (sum <= available) return;
-        for (var k = 0; k < extras.Length; k++) extras[k] = (int)(extras[k] * (long)available / sum);
+        if (sum <= available)
+            return;
+        for (var k = 0; k < extras.Length; k++)
+            extras[k] = (int)(extras[k] * (long)available / sum);
     }
 
     public static void KeepEnds(List<Vector3> waypoints, Vector3 start, Vector3 end)
     {
-        if (waypoints[0].IsCloseToSqrMagnitude(start, EndSnapSquared)) waypoints[0] = start;
-        else waypoints.Insert(0, start);
-        if (waypoints[^1].IsCloseToSqrMagnitude(end, EndSnapSquared)) waypoints[^1] = end;
-        else waypoints.Add(end);
+        if (waypoints[0].IsCloseToSqrMagnitude(start, EndSnapSquared))
+            waypoints[0] = start;
+        else
+            waypoints.Insert(0, start);
+        if (waypoints[^1].IsCloseToSqrMagnitude(end, EndSnapSquared))
+            waypoints[^1] = end;
+        else
+            waypoints.Add(end);
     }
 }

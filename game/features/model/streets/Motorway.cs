@@ -10,7 +10,11 @@ public sealed class Motorway : Road
 
     SidePieces? leftBarriersMade, rightBarriersMade, leftPavementsMade, rightPavementsMade, middleLanesMade;
 
-    public Motorway(Line line, float motorwayWidth) : base(line, motorwayWidth) => (splinePoints, roadWaypointPoints) = ([], null);
+    public Motorway(Line line, float motorwayWidth) : base(line, motorwayWidth)
+    {
+        splinePoints = [];
+        roadWaypointPoints = null;
+    }
 
     public float motorwayWidth => roadWidth;
     private protected override SpawnSpacing SideSpacing => SpawnSpacing.Motorway;

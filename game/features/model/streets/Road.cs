@@ -65,8 +65,10 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
 
         PolygonExtensions.GetOffsetEdgeList(featureWorldPoints, edges, out rightEdges, out leftEdges, out rightPoints, out leftPoints,
             roadWidth * 0.5f, RoadConstants.maxMiterScale);
-        (distanceToSegmentIndexMapRight, distanceToSegmentIndexMapLeft) = (CumulativeLengths(rightEdges), CumulativeLengths(leftEdges));
-        (rightEdgeOverlapsLookup, leftEdgeOverlapsLookup) = (new bool[rightEdges.Count], new bool[leftEdges.Count]);
+        distanceToSegmentIndexMapRight = CumulativeLengths(rightEdges);
+        distanceToSegmentIndexMapLeft = CumulativeLengths(leftEdges);
+        rightEdgeOverlapsLookup = new bool[rightEdges.Count];
+        leftEdgeOverlapsLookup = new bool[leftEdges.Count];
         allEdges = [.. edges, .. rightEdges, .. leftEdges];
 
         uvs = new Vector2[2 * featureWorldPoints.Length];
@@ -75,7 +77,8 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
         Array.Fill(normals, Vector3.UnitY);
         footprint = new RoadFootprint(roadWaypointPoints ?? featureWorldPoints, roadWidth);
         wholeFootprint = new RoadFootprint(featureWorldPoints, roadWidth);
-        if (HasName) roadNamePRS = RoadLabels.Place(this);
+        if (HasName)
+            roadNamePRS = RoadLabels.Place(this);
     }
 
     public override Edge[] GetFeatureEdges() => allEdges;

@@ -12,7 +12,9 @@ sealed class RoadFootprint
 
     public RoadFootprint(Vector3[] centerLine, float roadWidth)
     {
-        (this.centerLine, this.roadWidth, halfWidth) = (centerLine, roadWidth, roadWidth / 2 + RoadConstants.roadFootprintBuffer);
+        this.centerLine = centerLine;
+        this.roadWidth = roadWidth;
+        halfWidth = roadWidth / 2 + RoadConstants.roadFootprintBuffer;
         for (var i = 1; i < centerLine.Length; i++)
         {
             var (start, along) = Piece(i);
@@ -28,7 +30,8 @@ sealed class RoadFootprint
         var rectangles = new List<Vector3[]>();
         for (var i = 1; i < centerLine.Length; i++)
         {
-            if (!(Vector3.DistanceSquared(centerLine[i - 1], centerLine[i]) > float.Epsilon)) continue;
+            if (!(Vector3.DistanceSquared(centerLine[i - 1], centerLine[i]) > float.Epsilon))
+                continue;
             PolygonExtensions.GeneratePolygonPointsFromSegment(centerLine[i - 1], centerLine[i], out _, out var rectangle,
                 roadWidth, 0, RoadConstants.roadFootprintBuffer);
             rectangles.Add(rectangle);
@@ -39,21 +42,25 @@ sealed class RoadFootprint
     /// <summary>A point is in a rectangle when it lies beside that piece of the line and close enough to it.</summary>
     public bool Contains(Vector3 point)
     {
-        if (!(point.X >= Min.X && point.X <= Max.X && point.Z >= Min.Y && point.Z <= Max.Y)) return false;
+        if (!(point.X >= Min.X && point.X <= Max.X && point.Z >= Min.Y && point.Z <= Max.Y))
+            return false;
         for (var i = 1; i < centerLine.Length; i++)
         {
             var (start, along) = Piece(i);
-            var (to, squared) = (new Vector2(point.X, point.Z) - start, along.LengthSquared());
+            var to = new Vector2(point.X, point.Z) - start;
+            var squared = along.LengthSquared();
             var forward = Vector2.Dot(to, along);
             var aside = along.X * to.Y - along.Y * to.X;
-            if (forward >= 0 && forward <= squared && aside * aside <= halfWidth * halfWidth * squared && squared > 0) return true;
+            if (forward >= 0 && forward <= squared && aside * aside <= halfWidth * halfWidth * squared && squared > 0)
+                return true;
         }
         return false;
     }
 
     (Vector2 Start, Vector2 Along) Piece(int end)
     {
-        var (a, b) = (centerLine[end - 1], centerLine[end]);
+        var a = centerLine[end - 1];
+        var b = centerLine[end];
         return (new(a.X, a.Z), new(b.X - a.X, b.Z - a.Z));
     }
 }

@@ -13,12 +13,17 @@ static class RoadLabels
         var (segment, point) = road.GetSegmentAtLinePercentage(0.5f);
         var middle = (point, Yaw(segment.directionNormalized), segment.magnitude);
         var count = road.distance > 4 * Gap ? 3 : road.distance > 3 * Gap ? 2 : 1;
-        if (road.isMultiLineString || count == 1) return [middle];
-        var (first, last) = (On(FirstLong(road.edges)), On(LastLong(road.edges)));
-        if (count == 2) return Vector3.Distance(first.Point, last.Point) > 1.2f * Gap ? [first, last] : [middle];
+        if (road.isMultiLineString || count == 1)
+            return [middle];
+        var first = On(FirstLong(road.edges));
+        var last = On(LastLong(road.edges));
+        if (count == 2)
+            return Vector3.Distance(first.Point, last.Point) > 1.2f * Gap ? [first, last] : [middle];
         var labels = new List<(Vector3, float, float)>(3);
-        if (Vector3.Distance(first.Point, point) > 1.5f * Gap) labels.Add(first);
-        if (Vector3.Distance(last.Point, point) > 1.5f * Gap) labels.Add(last);
+        if (Vector3.Distance(first.Point, point) > 1.5f * Gap)
+            labels.Add(first);
+        if (Vector3.Distance(last.Point, point) > 1.5f * Gap)
+            labels.Add(last);
         labels.Add(middle);
         return labels;
     }
@@ -28,14 +33,16 @@ static class RoadLabels
     static Edge FirstLong(Edge[] edges)
     {
         foreach (var edge in edges)
-            if (edge.magnitude > Gap) return edge;
+            if (edge.magnitude > Gap)
+                return edge;
         return edges[0];
     }
 
     static Edge LastLong(Edge[] edges)
     {
         for (var i = edges.Length - 1; i >= 0; i--)
-            if (edges[i].magnitude > Gap) return edges[i];
+            if (edges[i].magnitude > Gap)
+                return edges[i];
         return edges[^1];
     }
 

@@ -24,7 +24,8 @@ static class RoadSpawnPlaces
     public static RoadSpawns AlongSpline(SplineRuler spline, int sideEdges, bool isLeft, float offsetFromCenter, SpawnSpacing spacing, MapRandom random)
     {
         var spawns = new RoadSpawns();
-        if (sideEdges == 0) return spawns;
+        if (sideEdges == 0)
+            return spawns;
         var (count, first) = spacing.Fit(spline.Length);
         for (var i = 0; i < count; i++)
         {

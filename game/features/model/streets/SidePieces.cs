@@ -21,7 +21,8 @@ public sealed class SidePieces
         {
             var edge = edges[i];
             var first = length / 2 + edge.magnitude % length / 2;
-            for (var piece = 0; piece < (int)(edge.magnitude / length); piece++) row.Add(edge, i, first + length * piece, offset, facesBack);
+            for (var piece = 0; piece < (int)(edge.magnitude / length); piece++)
+                row.Add(edge, i, first + length * piece, offset, facesBack);
         }
         return row;
     }
@@ -40,8 +41,10 @@ public sealed class SidePieces
         var row = new SidePieces();
         for (var i = 1; i < side.Count - 1; i++)
         {
-            if (side[i].magnitude < RoadConstants.edgeMinimumRequiredDistanceForPavements) continue;
-            for (var piece = 0; piece < (int)(side[i].magnitude / length) - 1; piece++) row.Add(side[i], i, freeStart + length * (piece + 0.5f), 0, facesBack);
+            if (side[i].magnitude < RoadConstants.edgeMinimumRequiredDistanceForPavements)
+                continue;
+            for (var piece = 0; piece < (int)(side[i].magnitude / length) - 1; piece++)
+                row.Add(side[i], i, freeStart + length * (piece + 0.5f), 0, facesBack);
         }
         return row.WithCaps((length + capLength) / 2);
     }
@@ -56,7 +59,8 @@ public sealed class SidePieces
     /// <param name="distance">From the middle of the outer pieces to the middle of the caps.</param>
     internal SidePieces WithCaps(float distance)
     {
-        if (Positions.Count == 0) return this;
+        if (Positions.Count == 0)
+            return this;
         Start = (Positions[0] - Directions[0] * distance, -Directions[0]);
         End = (Positions[^1] + Directions[^1] * distance, Directions[^1]);
         return this;

@@ -14,7 +14,8 @@ readonly record struct SpawnSpacing(float Ends, float Interval, float Jitter, fl
     public (int Count, float First) Fit(float length)
     {
         var usable = IsSparse ? length : length - 2 * Ends;
-        if (!(usable > 0)) return (0, 0);
+        if (!(usable > 0))
+            return (0, 0);
         var steps = (int)(usable / Interval);
         return (IsSparse ? steps : steps + 1, Ends + usable % Interval / 2);
     }

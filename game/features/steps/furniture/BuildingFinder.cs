@@ -13,9 +13,11 @@ sealed class BuildingFinder
 
     public BuildingFinder(NeighborSnapshot snapshot, FeatureSlot buildingSlot)
     {
-        (this.snapshot, buildings) = (snapshot, snapshot.RangeOf(buildingSlot));
+        this.snapshot = snapshot;
+        buildings = snapshot.RangeOf(buildingSlot);
         boxes = new FootprintBox[buildings.Count];
-        for (var i = 0; i < boxes.Length; i++) boxes[i] = FootprintBox.Of(snapshot[buildings.Start + i]);
+        for (var i = 0; i < boxes.Length; i++)
+            boxes[i] = FootprintBox.Of(snapshot[buildings.Start + i]);
     }
 
     /// <param name="snapshotIndex">The point's own place in the snapshot.</param>
@@ -23,8 +25,10 @@ sealed class BuildingFinder
     {
         foreach (var neighbor in snapshot.NeighborsOf(snapshotIndex, buildings))
         {
-            if (!boxes[neighbor - buildings.Start].Contains(point)) continue;
-            if (PolygonExtensions.PointsContainPoint(snapshot[neighbor].featureWorldPoints, point)) return (Polygon)snapshot[neighbor];
+            if (!boxes[neighbor - buildings.Start].Contains(point))
+                continue;
+            if (PolygonExtensions.PointsContainPoint(snapshot[neighbor].featureWorldPoints, point))
+                return (Polygon)snapshot[neighbor];
         }
         return null;
     }

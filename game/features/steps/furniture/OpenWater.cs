@@ -19,8 +19,10 @@ sealed class OpenWater(Tile tile)
         {
             var fromMiddle = Vector3.Abs(point - tile.SceneTileCenter);
             var outside = MathF.Max(fromMiddle.X, fromMiddle.Z) - MappingConstants.HalfTileSize;
-            if (outside > BridgeReach) continue;
-            if (tile.Lanes?.ComeNear(new Stretch(point, point), BridgeReach) != false) return false;
+            if (outside > BridgeReach)
+                continue;
+            if (tile.Lanes?.ComeNear(new Stretch(point, point), BridgeReach) != false)
+                return false;
             isWet |= outside <= 0 && tile.Water?.Holds(point) == true;
         }
         return isWet;
@@ -35,7 +37,8 @@ sealed class OpenWater(Tile tile)
         point = Vector3.Clamp(point, tile.SceneTileCenter - reach, tile.SceneTileCenter + reach);
         var spot = new FootprintBox(new(point.X, point.Z), new(point.X, point.Z));
         foreach (var (box, bank, islands) in waters)
-            if (box.Overlaps(spot) && Rings.Contains(bank, point) && !IsOnAny(islands, point)) return true;
+            if (box.Overlaps(spot) && Rings.Contains(bank, point) && !IsOnAny(islands, point))
+                return true;
         return false;
     }
 
@@ -47,10 +50,13 @@ sealed class OpenWater(Tile tile)
         foreach (var ring in (Vector3[][])[water.featureWorldPoints, .. water.GetHoleWorldPoints()])
             for (var i = 0; i < ring.Length; i++)
             {
-                var (from, to) = (ring[i], ring[(i + 1) % ring.Length]);
-                var (middle, right) = ((from + to) / 2, (to - from).Normalized().RightOnGround() * aside);
+                var from = ring[i];
+                var to = ring[(i + 1) % ring.Length];
+                var middle = (from + to) / 2;
+                var right = (to - from).Normalized().RightOnGround() * aside;
                 var isRight = Holds(middle + right);
-                if (isRight != Holds(middle - right)) edges.Add(isRight ? (from, to) : (to, from));
+                if (isRight != Holds(middle - right))
+                    edges.Add(isRight ? (from, to) : (to, from));
             }
         return edges;
     }
@@ -58,7 +64,8 @@ sealed class OpenWater(Tile tile)
     static bool IsOnAny(Vector3[][] islands, Vector3 point)
     {
         foreach (var island in islands)
-            if (Rings.Contains(island, point)) return true;
+            if (Rings.Contains(island, point))
+                return true;
         return false;
     }
 }

@@ -16,28 +16,34 @@ public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot re
     public override void ProcessTile(Tile tile, TileConfiguration configuration)
     {
         resolved.Clear();
-        if (tile.GetFeatures<PolygonalSpawnPositionFeature>(unresolvedSlot) is not { Count: > 0 } candidates) return;
+        if (tile.GetFeatures<PolygonalSpawnPositionFeature>(unresolvedSlot) is not { Count: > 0 } candidates)
+            return;
         var snapshot = tile.neighborSnapshot!;
         var boxes = ArrayPool<FootprintBox>.Shared.Rent(snapshot.FeatureCount);
-        for (var i = 0; i < snapshot.FeatureCount; i++) boxes[i] = FootprintBox.Of(snapshot[i]);
+        for (var i = 0; i < snapshot.FeatureCount; i++)
+            boxes[i] = FootprintBox.Of(snapshot[i]);
         var ranges = Array.ConvertAll(clippingNeighborSlots, snapshot.RangeOf);
         var clips = new bool[candidates.Count];
         Parallel.For(0, candidates.Count, i => clips[i] = ClipsAny(snapshot, snapshot.IndexOf(unresolvedSlot, i), ranges, boxes));
         ArrayPool<FootprintBox>.Shared.Return(boxes);
         for (var i = 0; i < candidates.Count; i++)
-            if (!clips[i] && !IsInTheWay(tile, candidates[i])) resolved.Add(candidates[i]);
+            if (!clips[i] && !IsInTheWay(tile, candidates[i]))
+                resolved.Add(candidates[i]);
     }
 
     bool ClipsAny(NeighborSnapshot snapshot, int index, (int Start, int Count)[] ranges, FootprintBox[] boxes)
     {
-        var (candidate, box) = ((PolygonalSpawnPositionFeature)snapshot[index], boxes[index]);
+        var candidate = (PolygonalSpawnPositionFeature)snapshot[index];
+        var box = boxes[index];
         Edge[]? edges = null;
         foreach (var range in ranges)
             foreach (var neighbor in snapshot.NeighborsOf(index, range))
             {
-                if (!box.Overlaps(boxes[neighbor]) || !CanClip(snapshot[neighbor], candidate)) continue;
+                if (!box.Overlaps(boxes[neighbor]) || !CanClip(snapshot[neighbor], candidate))
+                    continue;
                 edges ??= candidate.GetFeatureEdges();
-                if (Clips(snapshot[neighbor], candidate, edges)) return true;
+                if (Clips(snapshot[neighbor], candidate, edges))
+                    return true;
             }
         return false;
     }
@@ -80,7 +86,8 @@ public sealed class TileRoadExtendedSpawnResolution(params FeatureSlot[] clippin
     /// <summary>A tile's water ends at its border, but what stands beside its bridges may be just across it.</summary>
     bool IsInWaterBeyond(Tile tile, Vector3 place)
     {
-        var (middle, reach) = (tile.tileGround.centroid with { Y = place.Y }, new Vector3(MappingConstants.HalfTileSize - 2));
+        var middle = tile.tileGround.centroid with { Y = place.Y };
+        var reach = new Vector3(MappingConstants.HalfTileSize - 2);
         var inside = Vector3.Clamp(place, middle - reach, middle + reach);
         return inside != place && water!.Holds(inside);
     }

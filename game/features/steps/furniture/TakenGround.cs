@@ -18,7 +18,8 @@ sealed class TakenGround
             for (var x = low.X; x <= high.X; x++)
                 for (var z = low.Z; z <= high.Z; z++)
                 {
-                    if (!squares.TryGetValue((x, z), out var here)) squares[(x, z)] = here = [];
+                    if (!squares.TryGetValue((x, z), out var here))
+                        squares[(x, z)] = here = [];
                     here.Add(feature);
                 }
         }
@@ -28,7 +29,8 @@ sealed class TakenGround
 
     public bool Holds(Vector3 point)
     {
-        if (!squares.TryGetValue(SquareOf(point.X, point.Z), out var here)) return false;
+        if (!squares.TryGetValue(SquareOf(point.X, point.Z), out var here))
+            return false;
         foreach (var feature in here)
             if (feature is Road road ? road.FootprintContainsPoint(point) : PolygonExtensions.PointsContainPoint(feature.featureWorldPoints, point))
                 return true;

@@ -24,19 +24,24 @@ public sealed class TileBridgeRailings : TileStep
     public override void ProcessTile(Tile tile, TileConfiguration configuration)
     {
         pieces.Clear();
-        if (tile.Water is not { } water) return;
+        if (tile.Water is not { } water)
+            return;
         foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
-            if (water.MayTouch(FootprintBox.Around(road.featureWorldPoints, Offset))) AddAlong(new SplineRuler(road.splinePoints), water, tile.Lanes);
+            if (water.MayTouch(FootprintBox.Around(road.featureWorldPoints, Offset)))
+                AddAlong(new SplineRuler(road.splinePoints), water, tile.Lanes);
         foreach (var river in tile.GetFeatures<WaterPolygon>(RiverPolygon.Slot) ?? [])
             if (Banks.IsWalled(river))
-                foreach (var (from, to) in water.EdgesOf(river)) AddQuay(from, to, tile.Lanes);
+                foreach (var (from, to) in water.EdgesOf(river))
+                    AddQuay(from, to, tile.Lanes);
     }
 
     void AddQuay(Vector3 from, Vector3 to, Lanes? lanes)
     {
-        var (length, inland) = (Vector3.Distance(from, to), -(to - from).Normalized().RightOnGround());
+        var length = Vector3.Distance(from, to);
+        var inland = -(to - from).Normalized().RightOnGround();
         var count = (int)MathF.Ceiling(length / PieceLength - 0.25f);
-        for (var i = 0; i < count; i++) Add(SpawnClass.QuayRailing, Vector3.Lerp(from, to, (i + 0.5f) / count) + inland * FromEdge, inland, lanes);
+        for (var i = 0; i < count; i++)
+            Add(SpawnClass.QuayRailing, Vector3.Lerp(from, to, (i + 0.5f) / count) + inland * FromEdge, inland, lanes);
     }
 
     /// <summary>Pieces overlap a little rather than leave a gap at the street's end.</summary>
@@ -49,7 +54,8 @@ public sealed class TileBridgeRailings : TileStep
             var right = direction.RightOnGround().Normalized();
             var kind = i % PiecesPerPier == PiecesPerPier / 2 ? SpawnClass.BridgePier : SpawnClass.BridgeRailing;
             foreach (var outward in (ReadOnlySpan<Vector3>)[right, -right])
-                if (water.Holds(middle + outward * Offset)) Add(kind, middle + outward * Offset, -outward, lanes);
+                if (water.Holds(middle + outward * Offset))
+                    Add(kind, middle + outward * Offset, -outward, lanes);
         }
     }
 
@@ -57,7 +63,8 @@ public sealed class TileBridgeRailings : TileStep
     {
         var look = Rotations.Look(front);
         var piece = new PolygonalSpawnPositionFeature(place, look, kind, Footprints.Place(footprint, place, look), Vector3.Zero, 0);
-        if (lanes?.AreBlockedBy(piece) != true) pieces.Add(piece);
+        if (lanes?.AreBlockedBy(piece) != true)
+            pieces.Add(piece);
     }
 
     public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, pieces);

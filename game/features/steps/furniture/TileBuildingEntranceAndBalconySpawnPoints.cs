@@ -16,15 +16,18 @@ public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housen
     {
         extendedEntranceFeatures.Clear();
         extendedDecorationFeatures.Clear();
-        if (tile.GetFeatures<HousenumberPoint>(housenumberSlot) is not { Count: > 0 } points) return;
+        if (tile.GetFeatures<HousenumberPoint>(housenumberSlot) is not { Count: > 0 } points)
+            return;
         var buildings = new BuildingFinder(tile.neighborSnapshot!, buildingPolygonSlot);
         for (var i = 0; i < points.Count; i++)
         {
             var point = points[i].featureCenter;
             var building = buildings.Find(point, tile.neighborSnapshot!.IndexOf(housenumberSlot, i));
             if (building is null or BuildingPolygon { ExitMarked: true }
-                || !CalculateBuildingEntrancePosition(point, building, out var entrance, out var wall)) continue;
-            if (extendedDecorationFeatures.Count <= BuildingConstants.balconiesPerTileLimit) CalculateBuildingBalconies(building, entrance, wall);
+                || !CalculateBuildingEntrancePosition(point, building, out var entrance, out var wall))
+                continue;
+            if (extendedDecorationFeatures.Count <= BuildingConstants.balconiesPerTileLimit)
+                CalculateBuildingBalconies(building, entrance, wall);
         }
     }
 
@@ -32,13 +35,17 @@ public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housen
     public bool CalculateBuildingEntrancePosition(Vector3 housenumber, Polygon building, out Vector3 entrance, out int wall)
     {
         var walls = building.polygonWorldEdges;
-        (entrance, wall) = (Vector3.Zero, FindNearestWall(housenumber, walls));
-        if (wall < 0) return false;
+        entrance = Vector3.Zero;
+        wall = FindNearestWall(housenumber, walls);
+        if (wall < 0)
+            return false;
         ref readonly var edge = ref walls[wall];
         var margin = Math.Clamp(BuildingConstants.buildingEntrance_extends_x / edge.magnitude, 0, 1);
         var along = edge.GetPointPercentageOnEdge01(LineMath.ProjectPointOnEdgeAndClamp(edge, housenumber));
-        if (along < margin) along = margin + 0.05f;
-        else if (along > 1 - margin) along = 1 - margin - 0.05f;
+        if (along < margin)
+            along = margin + 0.05f;
+        else if (along > 1 - margin)
+            along = 1 - margin - 0.05f;
         entrance = edge.GetPointOnEdgePercentage(along)
             + edge.directionLeft * (BuildingConstants.buildingEntrance_extends_z + BuildingConstants.buildingEntraceOffset);
         extendedEntranceFeatures.Add(Place(building, SpawnClass.BuildingEntrance, BuildingConstants.buildingEntrance_Points, entrance, edge.directionLeft, 0));
@@ -47,12 +54,18 @@ public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housen
 
     static int FindNearestWall(Vector3 point, Edge[] walls)
     {
-        var (nearest, distance) = (-1, float.MaxValue);
+        var nearest = -1;
+        var distance = float.MaxValue;
         for (var i = 0; i < walls.Length; i++)
         {
-            if (walls[i].magnitude < 2 * BuildingConstants.buildingEntrance_extends_z) continue;
+            if (walls[i].magnitude < 2 * BuildingConstants.buildingEntrance_extends_z)
+                continue;
             var found = Vector3.Distance(point, LineMath.ProjectPointOnEdgeAndClamp(walls[i], point));
-            if (found <= distance) (nearest, distance) = (i, found);
+            if (found <= distance)
+            {
+                nearest = i;
+                distance = found;
+            }
         }
         return nearest;
     }
@@ -61,8 +74,10 @@ public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housen
     public void CalculateBuildingBalconies(Polygon building, Vector3 entrance, int wall)
     {
         var height = building.renderHeight;
-        if (!(height > BuildingConstants.buildingMinHeightForBalconies && height < BuildingConstants.buildingMaxHeightForBalconies)) return;
-        if (building is BuildingPolygon { IsHall: true }) return;
+        if (!(height > BuildingConstants.buildingMinHeightForBalconies && height < BuildingConstants.buildingMaxHeightForBalconies))
+            return;
+        if (building is BuildingPolygon { IsHall: true })
+            return;
         const float firstRow = BuildingConstants.buildingEntranceHeight + BuildingConstants.balconyRowSpacing;
         const float rowPitch = BuildingConstants.BalconyHeight + BuildingConstants.balconyRowSpacing;
         const float columnPitch = BuildingConstants.balconyColumnSpacing + BuildingConstants.balconySimple_extends_x;
@@ -75,7 +90,8 @@ public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housen
             for (var column = 0; column < BuildingConstants.balconyColumns; column++)
             {
                 var along = firstColumn + columnPitch * column;
-                if (along - margin < 0 || along + margin > edge.magnitude) continue;
+                if (along - margin < 0 || along + margin > edge.magnitude)
+                    continue;
                 var position = edge.GetPointOnEdge(along)
                     + edge.directionLeft * (BuildingConstants.balconySimple_extends_z + BuildingConstants.BalconyEdgeOffset);
                 extendedDecorationFeatures.Add(Place(building, SpawnClass.SimpleBalcony, BuildingConstants.simpleBalcony_Points,

@@ -24,7 +24,8 @@ public sealed class TileLandcoverSpawnPoints(FeatureSlot grassSlot, FeatureSlot 
         Plant(tile, grassSlot, c.grassSpawnClasses, c.grassSpawnChances, c);
         Plant(tile, forestSlot, c.forestSpawnClasses, c.forestSpawnChances, c);
         Plant(tile, farmlandSlot, c.farmlandSpawnClasses, c.farmlandSpawnChances, c);
-        foreach (var garden in tile.GetFeatures<GardenPolygon>(gardenSlot) ?? []) Fence(tile, garden.gardenFences);
+        foreach (var garden in tile.GetFeatures<GardenPolygon>(gardenSlot) ?? [])
+            Fence(tile, garden.gardenFences);
     }
 
     void Plant(Tile tile, FeatureSlot slot, SpawnClass[] classes, float[] chances, TileConfiguration c)
@@ -33,7 +34,8 @@ public sealed class TileLandcoverSpawnPoints(FeatureSlot grassSlot, FeatureSlot 
             foreach (var point in polygon.polygonSpawnPoints)
             {
                 var index = random.NextIndex(chances);
-                if (index < 0) continue;
+                if (index < 0)
+                    continue;
                 var look = Rotations.Yaw(random.Next(-c.randomYAngle, c.randomYAngle));
                 var scale = new Vector3(random.Next(-c.randomAdditiveScale, c.randomAdditiveScale));
                 Add(tile, new SpawnPositionFeature(polygon.featureCenter + point, look, classes[index], scale));
@@ -49,7 +51,8 @@ public sealed class TileLandcoverSpawnPoints(FeatureSlot grassSlot, FeatureSlot 
     void Add(Tile tile, SpawnPositionFeature feature)
     {
         taken ??= new TakenGround(tile, Road.Slot, BuildingPolygon.Slot, LakePolygon.Slot, RiverPolygon.Slot);
-        if (!taken.Holds(feature.position) && tile.Lanes?.AreBlockedBy(feature) != true) spawnFeatures.Add(feature);
+        if (!taken.Holds(feature.position) && tile.Lanes?.AreBlockedBy(feature) != true)
+            spawnFeatures.Add(feature);
     }
 
     public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(SpawnPositionFeature.LandcoverSlot, spawnFeatures);

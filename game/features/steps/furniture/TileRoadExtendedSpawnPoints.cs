@@ -26,8 +26,10 @@ public sealed class TileRoadExtendedSpawnPoints(FeatureSlot roadSlot) : TileStep
     {
         for (var i = 0; i < spawns.spawnPoints.Count; i++)
         {
-            if (table.Draw(ref random, spawns.spawnDirections[i]) is not var (spawnClass, look)) continue;
-            if (!RoadConstants.spawnSizeLookup.TryGetValue(spawnClass, out var footprint)) continue;
+            if (table.Draw(ref random, spawns.spawnDirections[i]) is not var (spawnClass, look))
+                continue;
+            if (!RoadConstants.spawnSizeLookup.TryGetValue(spawnClass, out var footprint))
+                continue;
             var position = spawns.spawnPoints[i];
             extendedSpawnFeatures.Add(new(position, look, spawnClass, Footprints.Place(footprint, position, look), Vector3.Zero, 0));
         }

@@ -23,7 +23,8 @@ public sealed class TileRoadSpawnPoints : TileStep
             AddRoadSideSpawnFeature(road.spline_rightSpawns, road.rightEdgeOverlapsLookup, beside);
         }
         AddMotorways(tile.GetFeatures<Motorway>(Motorway.Slot) ?? [], c);
-        foreach (var junction in tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? []) AddTrafficLights(junction);
+        foreach (var junction in tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? [])
+            AddTrafficLights(junction);
     }
 
     void AddRoadSideSpawnFeature(RoadSpawns spawns, bool[] overlaps, in SpawnTable table)
@@ -42,11 +43,13 @@ public sealed class TileRoadSpawnPoints : TileStep
     {
         foreach (var motorway in motorways)
             foreach (var other in motorways)
-                if (other != motorway) MarkCrossings(motorway, other);
+                if (other != motorway)
+                    MarkCrossings(motorway, other);
         var beside = new SpawnTable(c.motorwaySpawnClass, c.motorwaySpawnChances, c.motorwaySpawnRotations);
         foreach (var motorway in motorways)
         {
-            if (random.NextIndex(c.motorwayBarrierSpawnChances) < 0) continue;
+            if (random.NextIndex(c.motorwayBarrierSpawnChances) < 0)
+                continue;
             AddRoadSideSpawnFeature(motorway.leftSpawns, motorway.leftEdgeOverlapsLookup, beside);
             AddRoadSideSpawnFeature(motorway.rightSpawns, motorway.rightEdgeOverlapsLookup, beside);
         }
@@ -54,7 +57,8 @@ public sealed class TileRoadSpawnPoints : TileStep
 
     static void MarkCrossings(Motorway motorway, Motorway other)
     {
-        var (right, left) = (motorway.rightEdgeOverlapsLookup, motorway.leftEdgeOverlapsLookup);
+        var right = motorway.rightEdgeOverlapsLookup;
+        var left = motorway.leftEdgeOverlapsLookup;
         foreach (var edges in new[] { other.rightLimitEdges, other.leftLimitEdges, other.rightEdges, other.leftEdges, other.limitEdges_Perpendiculars })
         {
             PolygonExtensions.EdgeListCrossCheck(motorway.rightLimitEdges, edges, ref right);
@@ -67,8 +71,10 @@ public sealed class TileRoadSpawnPoints : TileStep
     /// <summary>All roads of a cross get one; at a T only the road that ends there.</summary>
     void AddTrafficLights(EasyJunction junction)
     {
-        if (junction.IsTJunction) AddTrafficLight(junction, junction.GetLeftDirection());
-        if (!junction.IsXJunction) return;
+        if (junction.IsTJunction)
+            AddTrafficLight(junction, junction.GetLeftDirection());
+        if (!junction.IsXJunction)
+            return;
         AddTrafficLight(junction, junction.GetLeftDirection());
         AddTrafficLight(junction, junction.GetRightDirection());
         AddTrafficLight(junction, junction.GetBottomDirection());

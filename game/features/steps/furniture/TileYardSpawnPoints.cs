@@ -20,7 +20,8 @@ public sealed class TileYardSpawnPoints(FeatureSlot buildingSlot) : TileStep
     public override void ProcessTile(Tile tile, TileConfiguration c)
     {
         trees.Clear();
-        if (c.yardSpawnClasses.Length == 0) return;
+        if (c.yardSpawnClasses.Length == 0)
+            return;
         var random = MapRandom.Of(tile, 6);
         var southWest = tile.tileGround.centroid - new Vector3(MappingConstants.HalfTileSize, 0, MappingConstants.HalfTileSize);
         var isYard = FindYards(tile, new Vector2(southWest.X, southWest.Z));
@@ -30,7 +31,8 @@ public sealed class TileYardSpawnPoints(FeatureSlot buildingSlot) : TileStep
             var middle = new Vector3(i % cells + 0.5f, 0, i / cells + 0.5f) * Spacing;
             var position = southWest + middle + new Vector3(random.Next(-Disorder, Disorder), 0, random.Next(-Disorder, Disorder));
             var look = Rotations.Yaw(random.Next(0, 360));
-            if (index < 0 || !isYard[i]) continue;
+            if (index < 0 || !isYard[i])
+                continue;
             trees.Add(new(position, look, c.yardSpawnClasses[index], Footprints.Place(footprint, position, look), Vector3.Zero, 0));
         }
     }
@@ -39,18 +41,21 @@ public sealed class TileYardSpawnPoints(FeatureSlot buildingSlot) : TileStep
     bool[] FindYards(Tile tile, Vector2 southWest)
     {
         var isYard = new bool[cells * cells];
-        foreach (var building in tile.GetFeatures<BuildingPolygon>(buildingSlot) ?? []) Mark(FootprintBox.Of(building), FromHouse);
+        foreach (var building in tile.GetFeatures<BuildingPolygon>(buildingSlot) ?? [])
+            Mark(FootprintBox.Of(building), FromHouse);
         foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
             foreach (var edge in road.edges)
-                for (var (way, length) = (0f, Vector3.Distance(edge.start, edge.end)); way < length; way += Spacing)
+                for (float way = 0f, length = Vector3.Distance(edge.start, edge.end); way < length; way += Spacing)
                     Mark(FootprintBox.Around([Vector3.Lerp(edge.start, edge.end, way / length)], 0), FromStreet);
         return isYard;
 
         void Mark(FootprintBox box, float reach)
         {
-            var (first, last) = ((box.Min - southWest - new Vector2(reach)) / Spacing, (box.Max - southWest + new Vector2(reach)) / Spacing);
+            var first = (box.Min - southWest - new Vector2(reach)) / Spacing;
+            var last = (box.Max - southWest + new Vector2(reach)) / Spacing;
             for (var z = Math.Max(0, (int)first.Y); z <= Math.Min(cells - 1, (int)last.Y); z++)
-                for (var x = Math.Max(0, (int)first.X); x <= Math.Min(cells - 1, (int)last.X); x++) isYard[z * cells + x] = true;
+                for (var x = Math.Max(0, (int)first.X); x <= Math.Min(cells - 1, (int)last.X); x++)
+                    isYard[z * cells + x] = true;
         }
     }
 

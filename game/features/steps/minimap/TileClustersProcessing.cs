@@ -21,11 +21,13 @@ public sealed class TileClustersProcessing<T>(FeatureSlot[] consumedSlots, Featu
         clusters.Clear();
         var meshes = new List<PolygonMeshInfo>();
         foreach (var feature in tile.GetFeatures<T>(consumedSlots))
-            if (feature.PolygonMeshInfoFlat is { success: true } mesh && mesh.triangles!.Length <= indexBufferMaxSize) meshes.Add(mesh);
+            if (feature.PolygonMeshInfoFlat is { success: true } mesh && mesh.triangles!.Length <= indexBufferMaxSize)
+                meshes.Add(mesh);
         for (var next = 0; next < meshes.Count && clusters.Count < maxNumberOfClusters;)
         {
             var count = CountThatFit(meshes, next, out var vertices, out var indices);
-            if (vertices == 0) break;
+            if (vertices == 0)
+                break;
             clusters.Add(Merge(meshes.GetRange(next, count), vertices, indices));
             next += count;
         }
@@ -33,24 +35,34 @@ public sealed class TileClustersProcessing<T>(FeatureSlot[] consumedSlots, Featu
 
     static int CountThatFit(List<PolygonMeshInfo> meshes, int start, out int vertices, out int indices)
     {
-        (vertices, indices) = (0, 0);
+        vertices = 0;
+        indices = 0;
         for (var i = start; i < meshes.Count; i++)
         {
-            var (vertexCount, indexCount) = (meshes[i].vertices!.Length, meshes[i].triangles!.Length);
-            if (vertices + vertexCount > indexBufferMaxSize || indices + indexCount > indexBufferMaxSize) return i - start;
-            (vertices, indices) = (vertices + vertexCount, indices + indexCount);
+            var vertexCount = meshes[i].vertices!.Length;
+            var indexCount = meshes[i].triangles!.Length;
+            if (vertices + vertexCount > indexBufferMaxSize || indices + indexCount > indexBufferMaxSize)
+                return i - start;
+            vertices += vertexCount;
+            indices += indexCount;
         }
         return meshes.Count - start;
     }
 
     MeshCluster Merge(List<PolygonMeshInfo> meshes, int vertexCount, int indexCount)
     {
-        var (vertices, indices, colors) = (new Vector3[vertexCount], new ushort[indexCount], new uint[vertexCount]);
-        var (vertex, index, center) = (0, 0, Vector3.Zero);
+        var vertices = new Vector3[vertexCount];
+        var indices = new ushort[indexCount];
+        var colors = new uint[vertexCount];
+        var vertex = 0;
+        var index = 0;
+        var center = Vector3.Zero;
         foreach (var mesh in meshes)
         {
-            foreach (var corner in mesh.triangles!) indices[index++] = (ushort)(vertex + corner);
-            foreach (var position in mesh.vertices!) vertices[vertex++] = mesh.centroid + position;
+            foreach (var corner in mesh.triangles!)
+                indices[index++] = (ushort)(vertex + corner);
+            foreach (var position in mesh.vertices!)
+                vertices[vertex++] = mesh.centroid + position;
             center += mesh.centroid / vertexCount;
         }
         Array.Fill(colors, clusterColor.ToBytes());
@@ -66,7 +78,8 @@ public sealed class TileClustersProcessing<T>(FeatureSlot[] consumedSlots, Featu
 
     public void Dispose()
     {
-        foreach (var cluster in clusters) cluster.Dispose();
+        foreach (var cluster in clusters)
+            cluster.Dispose();
         clusters.Clear();
     }
 

@@ -23,11 +23,16 @@ static class RouteInTile
         for (var i = 0; i < route.Length; i++)
         {
             var isInside = tile.BoundaryFrame.IsPointWithinEitherHoles(route[i]);
-            if (isInside) pieces[^1].Add(route[i]);
-            if (i == route.Length - 1) break;
-            if (isInside == tile.BoundaryFrame.IsPointWithinEitherHoles(route[i + 1])) continue;
-            if (tile.BoundaryFrame.GetIntersectionWithFrame(new Edge(route[i], route[i + 1]), out var crossing)) pieces[^1].Add(crossing);
-            if (isInside) pieces.Add([]);
+            if (isInside)
+                pieces[^1].Add(route[i]);
+            if (i == route.Length - 1)
+                break;
+            if (isInside == tile.BoundaryFrame.IsPointWithinEitherHoles(route[i + 1]))
+                continue;
+            if (tile.BoundaryFrame.GetIntersectionWithFrame(new Edge(route[i], route[i + 1]), out var crossing))
+                pieces[^1].Add(crossing);
+            if (isInside)
+                pieces.Add([]);
         }
         pieces.RemoveAll(piece => piece.Count < 2);
         return pieces;
@@ -38,7 +43,9 @@ static class RouteInTile
     {
         const float sharpTurn = 0.5f;
         Line ToLine(List<Vector3> points) => new(Smoothing.EnsureMinimumThreePoints(points), null, tileCenter);
-        var (lines, run, before) = (new List<Line>(), new List<Vector3>(), Vector3.Zero);
+        var lines = new List<Line>();
+        var run = new List<Vector3>();
+        var before = Vector3.Zero;
         for (var i = 0; i + 1 < piece.Count; i++)
         {
             var direction = (piece[i + 1] - piece[i]).Normalized();

@@ -11,7 +11,8 @@ public sealed class TileAddFeatureHighlightPolygonsProcessing : TileStep
 
     public override void ProcessTile(Tile tile, TileConfiguration configuration)
     {
-        (highlightPolygons, boundaryPolygons) = ([], []);
+        highlightPolygons = [];
+        boundaryPolygons = [];
         foreach (var route in (Vector3[][])[RouteInTile.ToPickup, RouteInTile.ToDestination])
         {
             GetAllSegmentsContainedInTile(tile, route, out var pieces);

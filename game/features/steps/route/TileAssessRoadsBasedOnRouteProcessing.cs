@@ -17,7 +17,8 @@ public sealed class TileAssessRoadsBasedOnRouteProcessing : TileStep
     {
         roads = [];
         foreach (var route in (Vector3[][])[RouteInTile.ToPickup, RouteInTile.ToDestination])
-            foreach (var piece in RouteInTile.Pieces(tile, route)) AddSegmentAsRoads(piece, tile.SceneTileCenter);
+            foreach (var piece in RouteInTile.Pieces(tile, route))
+                AddSegmentAsRoads(piece, tile.SceneTileCenter);
 
         var routeRoadSegmentPolygons = new List<HighlightPolygon>();
         foreach (var road in roads)
@@ -34,7 +35,8 @@ public sealed class TileAssessRoadsBasedOnRouteProcessing : TileStep
 
     public void AddSegmentAsRoads(List<Vector3> piece, Vector3 tileCenter)
     {
-        foreach (var line in RouteInTile.CutAtTurns(piece, tileCenter)) roads.Add(new Road(line, RouteInTile.StreetWidth));
+        foreach (var line in RouteInTile.CutAtTurns(piece, tileCenter))
+            roads.Add(new Road(line, RouteInTile.StreetWidth));
     }
 
     /// <summary>Pieces that run like the first one or turn back from it, without those that overlap the one before.</summary>
@@ -42,11 +44,13 @@ public sealed class TileAssessRoadsBasedOnRouteProcessing : TileStep
     {
         const float sameDirection = 0.95f;
         var first = polygons.FindIndex(polygon => polygon.segmentDirection != Vector3.Zero);
-        if (first == -1) return [];
+        if (first == -1)
+            return [];
         var strict = polygons.Skip(first + 1)
             .Where(polygon => Vector3.Dot(polygons[first].segmentDirection, polygon.segmentDirection) is <= 0 or >= sameDirection).ToList();
         for (var i = strict.Count - 1; i > 0; i--)
-            if (PolygonExtensions.DoEdgeArraysIntersect(strict[i].polygonEdges, strict[i - 1].polygonEdges)) strict.RemoveAt(i);
+            if (PolygonExtensions.DoEdgeArraysIntersect(strict[i].polygonEdges, strict[i - 1].polygonEdges))
+                strict.RemoveAt(i);
         return strict;
     }
 

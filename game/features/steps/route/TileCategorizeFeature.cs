@@ -12,7 +12,9 @@ public sealed class TileCategorizeFeature<T>(FeatureSlot consumedSlot, FeatureSl
     /// <summary>Without an outline, only what stands beside the route counts.</summary>
     public override void ProcessTile(Tile tile, TileConfiguration configuration)
     {
-        (highlighedFeatures, withinBoundsFeatures, remainingFeatures) = ([], [], []);
+        highlighedFeatures = [];
+        withinBoundsFeatures = [];
+        remainingFeatures = [];
         var features = tile.GetFeatures<T>(_consumedSlot) ?? [];
         var important = tile.GetFeatures<HighlightPolygon>(HighlightPolygon.ImportantAreaSlot) ?? [];
         for (var i = 0; i < features.Count; i++)

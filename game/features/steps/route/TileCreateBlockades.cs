@@ -13,13 +13,16 @@ public sealed class TileCreateBlockades : TileStep
     {
         routeBoundaryLines = [];
         foreach (var side in Rings.Edges(RouteInTile.Outline))
-            if (Clip(side, tile.BoundaryFrame) is var (start, end)) routeBoundaryLines.Add(new RouteBoundaryLine(start, end));
+            if (Clip(side, tile.BoundaryFrame) is var (start, end))
+                routeBoundaryLines.Add(new RouteBoundaryLine(start, end));
     }
 
     static (Vector3 Start, Vector3 End)? Clip(Edge side, Frame frame)
     {
-        var (startsInside, endsInside) = (frame.IsPointWithinEitherHoles(side.start), frame.IsPointWithinEitherHoles(side.end));
-        if (startsInside && endsInside) return (side.start, side.end);
+        var startsInside = frame.IsPointWithinEitherHoles(side.start);
+        var endsInside = frame.IsPointWithinEitherHoles(side.end);
+        if (startsInside && endsInside)
+            return (side.start, side.end);
         var crossings = Crossings(side, frame);
         return (startsInside, endsInside, crossings.Count) switch
         {
@@ -34,7 +37,8 @@ public sealed class TileCreateBlockades : TileStep
     {
         var crossings = new List<Vector3>();
         foreach (var border in frame.outerPolygon.polygonEdges)
-            if (PolygonExtensions.DoEdgesIntersect(side, border, out var crossing)) crossings.Add(crossing);
+            if (PolygonExtensions.DoEdgesIntersect(side, border, out var crossing))
+                crossings.Add(crossing);
         return crossings;
     }
 

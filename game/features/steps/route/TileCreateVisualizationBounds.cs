@@ -15,9 +15,11 @@ public sealed class TileCreateVisualizationBounds : TileStep
     {
         missionBoundaryPolygons = [];
         var outline = RouteInTile.Outline;
-        if (outline.Length == 0) return;
+        if (outline.Length == 0)
+            return;
         var polygon = new HighlightPolygon(outline);
-        if (ValidatePolygon(polygon, out _)) missionBoundaryPolygons.Add(polygon);
+        if (ValidatePolygon(polygon, out _))
+            missionBoundaryPolygons.Add(polygon);
     }
 
     public static bool ValidatePolygon(HighlightPolygon polygon, out string error) =>
@@ -34,7 +36,8 @@ public sealed class TileCreateVisualizationBounds : TileStep
         for (var i = 0; i < edges.Length; i++)
         {
             var next = (i + 1) % edges.Length;
-            if (edges[i].direction.LengthSquared() < DegenerateEdgeSqrThreshold) return $"degenerate (near zero-length) edge at index {i}";
+            if (edges[i].direction.LengthSquared() < DegenerateEdgeSqrThreshold)
+                return $"degenerate (near zero-length) edge at index {i}";
             if (Vector3.DistanceSquared(edges[i].end, edges[next].start) >= DegenerateEdgeSqrThreshold)
                 return $"boundary does not close between edge {i} and edge {next}";
         }

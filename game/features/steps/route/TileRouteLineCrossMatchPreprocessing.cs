@@ -19,7 +19,8 @@ public sealed class TileRouteLineCrossMatchPreprocessing : TileStep
         foreach (var route in (Vector3[][])[RouteInTile.ToPickup, RouteInTile.ToDestination])
         {
             GetAllSegmentsContainedInTile(tile, route, out var pieces);
-            foreach (var piece in pieces) AddRouteSegmentAsLines(piece, tile.SceneTileCenter);
+            foreach (var piece in pieces)
+                AddRouteSegmentAsLines(piece, tile.SceneTileCenter);
         }
     }
 

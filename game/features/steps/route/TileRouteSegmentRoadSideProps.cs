@@ -17,7 +17,8 @@ public sealed class TileRouteSegmentRoadSideProps(FeatureSlot consumedSlot, floa
     {
         segmentFeatures = [];
         var props = tile.GetFeatures<PolygonalSpawnPositionFeature>(_consumedSlot) ?? [];
-        if (props.Count == 0 || RouteInTile.ToPickup.Length == 0) return;
+        if (props.Count == 0 || RouteInTile.ToPickup.Length == 0)
+            return;
         AssignPropsToLeg(eRouteLeg.SpawnToPickup, RouteInTile.ToPickup, props);
         AssignPropsToLeg(eRouteLeg.PickupToDestination, RouteInTile.ToDestination, props);
     }
@@ -26,10 +27,12 @@ public sealed class TileRouteSegmentRoadSideProps(FeatureSlot consumedSlot, floa
     {
         segmentLookup.Clear();
         FindCandidates(route, props);
-        if (candidateSegments.Count == 0) return;
+        if (candidateSegments.Count == 0)
+            return;
         foreach (var prop in props)
         {
-            if (FindNearest(route, prop.position) is not { } segment) continue;
+            if (FindNearest(route, prop.position) is not { } segment)
+                continue;
             if (!segmentLookup.TryGetValue(segment, out var entry))
             {
                 entry = segmentLookup[segment] = new RouteSegmentRoadSideFeature(leg, segment, (route[segment] + route[segment + 1]) / 2);
@@ -44,12 +47,15 @@ public sealed class TileRouteSegmentRoadSideProps(FeatureSlot consumedSlot, floa
     {
         candidateSegments.Clear();
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (var prop in props) (low, high) = (Vector3.Min(low, prop.position), Vector3.Max(high, prop.position));
+        foreach (var prop in props)
+            (low, high) = (Vector3.Min(low, prop.position), Vector3.Max(high, prop.position));
         for (var i = 0; i + 1 < route.Length; i++)
         {
-            var (from, to) = (Vector3.Min(route[i], route[i + 1]), Vector3.Max(route[i], route[i + 1]));
+            var from = Vector3.Min(route[i], route[i + 1]);
+            var to = Vector3.Max(route[i], route[i + 1]);
             if (to.X >= low.X - _maxDistanceFromRoute && from.X <= high.X + _maxDistanceFromRoute
-                && to.Z >= low.Z - _maxDistanceFromRoute && from.Z <= high.Z + _maxDistanceFromRoute) candidateSegments.Add(i);
+                && to.Z >= low.Z - _maxDistanceFromRoute && from.Z <= high.Z + _maxDistanceFromRoute)
+                candidateSegments.Add(i);
         }
     }
 
@@ -60,7 +66,11 @@ public sealed class TileRouteSegmentRoadSideProps(FeatureSlot consumedSlot, floa
         foreach (var i in candidateSegments)
         {
             var distance = FlatDistanceToSegmentSqr(position, route[i], route[i + 1]);
-            if (distance < smallest) (nearest, smallest) = (i, distance);
+            if (distance < smallest)
+            {
+                nearest = i;
+                smallest = distance;
+            }
         }
         return nearest;
     }

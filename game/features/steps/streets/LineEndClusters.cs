@@ -33,12 +33,14 @@ sealed class LineEndClusters
     public void Join(Line line, Line neighbor)
     {
         var (touch, point, own, others) = line.DoLineEndsTouch(neighbor, TouchSquared);
-        if (touch) Union(GetOrCreate(new LineEnd(line, own), point), GetOrCreate(new LineEnd(neighbor, others), point));
+        if (touch)
+            Union(GetOrCreate(new LineEnd(line, own), point), GetOrCreate(new LineEnd(neighbor, others), point));
     }
 
     LineEndCluster GetOrCreate(LineEnd end, Vector3 touchPoint)
     {
-        if (clusterOf.TryGetValue(end, out var cluster)) return cluster;
+        if (clusterOf.TryGetValue(end, out var cluster))
+            return cluster;
         clusterOf[end] = cluster = new LineEndCluster(end, touchPoint);
         clusters.Add(cluster);
         return cluster;
@@ -46,9 +48,11 @@ sealed class LineEndClusters
 
     void Union(LineEndCluster a, LineEndCluster b)
     {
-        if (a == b) return;
+        if (a == b)
+            return;
         a.Position = (a.Position + b.Position) * 0.5f;
-        foreach (var end in b.Members) clusterOf[end] = a;
+        foreach (var end in b.Members)
+            clusterOf[end] = a;
         a.Members.AddRange(b.Members);
         b.Members.Clear();
     }
@@ -59,12 +63,16 @@ sealed class LineEndClusters
     /// </summary>
     public void Collapse(Line line)
     {
-        var (startEnd, endEnd) = (new LineEnd(line, RoadJunctionConnection.Start), new LineEnd(line, RoadJunctionConnection.End));
-        var (start, end) = (clusterOf.GetValueOrDefault(startEnd), clusterOf.GetValueOrDefault(endEnd));
-        if (start is null && line.IsCutByTileBorder) return;
+        var startEnd = new LineEnd(line, RoadJunctionConnection.Start);
+        var endEnd = new LineEnd(line, RoadJunctionConnection.End);
+        var start = clusterOf.GetValueOrDefault(startEnd);
+        var end = clusterOf.GetValueOrDefault(endEnd);
+        if (start is null && line.IsCutByTileBorder)
+            return;
         if (start != end)
         {
-            if (start is null || end is null) return;
+            if (start is null || end is null)
+                return;
             if (start.Members.Count + end.Members.Count - 2 > MostRoads)
             {
                 MoveApart(line, start, end);
@@ -73,7 +81,8 @@ sealed class LineEndClusters
         }
         start?.Members.Remove(startEnd);
         end?.Members.Remove(endEnd);
-        if (start is not null) Union(start, end!);
+        if (start is not null)
+            Union(start, end!);
         line.removeFlag = true;
     }
 
@@ -81,7 +90,8 @@ sealed class LineEndClusters
     {
         var way = line.endPoint - line.startPoint;
         var length = way.Length();
-        if (length == 0) return;
+        if (length == 0)
+            return;
         var move = way.OnGround() / length * ((RoadConstants.roadLengthJunctionThreshold - length) * 0.5f);
         start.Position -= move;
         end.Position += move;

@@ -24,7 +24,12 @@ static class SplineAlignment
             if (spline.Count > 2 * KnotSize)
             {
                 spline.RemoveRange(anchor, KnotSize);
-                if (isEnd) (anchor, inner, outer) = (anchor - KnotSize, inner - KnotSize, outer - KnotSize);
+                if (isEnd)
+                {
+                    anchor -= KnotSize;
+                    inner -= KnotSize;
+                    outer -= KnotSize;
+                }
             }
             else
             {

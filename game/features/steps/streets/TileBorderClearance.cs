@@ -23,7 +23,8 @@ public sealed class TileBorderClearance : TileStep
         var inner = FootprintBox.Around([tile.SceneTileCenter], MappingConstants.HalfTileSize - Lanes.Reach);
         foreach (var slot in slots)
             foreach (var feature in tile.GetFeatures<Feature>(slot) ?? [])
-                if (FootprintBox.Of(HouseOf(feature) ?? feature) is var box && !inner.Contains(box)) atBorder.Add((feature, box));
+                if (FootprintBox.Of(HouseOf(feature) ?? feature) is var box && !inner.Contains(box))
+                    atBorder.Add((feature, box));
     }
 
     static BuildingPolygon? HouseOf(Feature feature) => (feature as PolygonalSpawnPositionFeature)?.House as BuildingPolygon;
@@ -36,7 +37,8 @@ public sealed class TileBorderClearance : TileStep
         for (var i = 0; i < 9; i++)
         {
             var identifier = TileData.GetIdentifier(tile.canonicalTileIDX + i % 3 - 1, tile.canonicalTileIDY + i / 3 - 1);
-            if (identifier == tile.TileID || TileData.Instance.GetTileData(identifier) is not { IsFurnished: true } neighbor) continue;
+            if (identifier == tile.TileID || TileData.Instance.GetTileData(identifier) is not { IsFurnished: true } neighbor)
+                continue;
             Clear(tile, neighbor);
             Clear(neighbor, tile);
         }
@@ -44,13 +46,17 @@ public sealed class TileBorderClearance : TileStep
 
     static void Clear(Tile tile, Tile neighbor)
     {
-        if (neighbor.Lanes is not { } lanes) return;
+        if (neighbor.Lanes is not { } lanes)
+            return;
         var near = FootprintBox.Around([neighbor.SceneTileCenter], MappingConstants.HalfTileSize + Lanes.Reach);
         foreach (var (feature, box) in tile.AtBorder)
         {
-            if (!near.Overlaps(box)) continue;
-            if (feature is BuildingPolygon building) building.ExitMarked |= lanes.AreBlockedBy(building);
-            else feature.IsSkipped |= HouseOf(feature) is { ExitMarked: true } || StandsIn(lanes, (SpawnPositionFeature)feature);
+            if (!near.Overlaps(box))
+                continue;
+            if (feature is BuildingPolygon building)
+                building.ExitMarked |= lanes.AreBlockedBy(building);
+            else
+                feature.IsSkipped |= HouseOf(feature) is { ExitMarked: true } || StandsIn(lanes, (SpawnPositionFeature)feature);
         }
     }
 

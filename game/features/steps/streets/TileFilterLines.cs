@@ -11,7 +11,8 @@ public sealed class TileFilterLines(FeatureSlot consumedSlot, FeatureSlot[] filt
     {
         producedLines = [];
         var areas = tile.GetFeatures<Polygon>(filteringSlots).FindAll(area => area.GetFeatureType == FeatureType.GenericPolygon);
-        if (areas.Count == 0) return;
+        if (areas.Count == 0)
+            return;
         producedLines = (tile.GetFeatures<Line>(consumedSlot) ?? [])
             .FindAll(line => !areas.Exists(area =>
                 PolygonExtensions.PolygonContainsAtLeastOnePoint(area, line.featureWorldPoints, MappingConstants.HalfTileSize)));
@@ -20,7 +21,8 @@ public sealed class TileFilterLines(FeatureSlot consumedSlot, FeatureSlot[] filt
     /// <summary>Without a result the tile stays as it is.</summary>
     public override void FinalizeProcessing(Tile tile)
     {
-        if (producedLines.Count > 0) tile.ReplaceFinalFeatures(producedSlot, producedLines);
+        if (producedLines.Count > 0)
+            tile.ReplaceFinalFeatures(producedSlot, producedLines);
     }
 
     public override object Clone() => new TileFilterLines(consumedSlot, filteringSlots, producedSlot);

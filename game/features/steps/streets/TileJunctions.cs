@@ -19,9 +19,11 @@ public sealed class TileJunctions(FeatureSlot consumedSlot) : TileStep
         junctions.Clear();
         finalizedLines = tile.GetFeatures<Line>(consumedSlot) ?? [];
         FindJunctions(tile);
-        foreach (var junction in junctions) Align(junction);
+        foreach (var junction in junctions)
+            Align(junction);
         foreach (var line in finalizedLines)
-            if (!line.removeFlag) line.CalculateRoadWaypointPoints();
+            if (!line.removeFlag)
+                line.CalculateRoadWaypointPoints();
     }
 
     // ---- finding ----
@@ -30,22 +32,27 @@ public sealed class TileJunctions(FeatureSlot consumedSlot) : TileStep
     {
         var clusters = new LineEndClusters();
         for (var i = 0; i < finalizedLines.Count; i++)
-            foreach (var neighbor in tile.GetFeatureNeighbors<Line>(consumedSlot, consumedSlot, i)) clusters.Join(finalizedLines[i], neighbor);
+            foreach (var neighbor in tile.GetFeatureNeighbors<Line>(consumedSlot, consumedSlot, i))
+                clusters.Join(finalizedLines[i], neighbor);
         foreach (var line in finalizedLines.Where(static l => l.distance <= RoadConstants.roadLengthJunctionThreshold).OrderBy(static l => l.distance))
             clusters.Collapse(line);
 
         var indexOf = new Dictionary<Line, int>(finalizedLines.Count);
-        for (var i = 0; i < finalizedLines.Count; i++) indexOf[finalizedLines[i]] = i;
+        for (var i = 0; i < finalizedLines.Count; i++)
+            indexOf[finalizedLines[i]] = i;
         foreach (var cluster in clusters.All)
-            if (cluster.Members.Count is >= 2 and <= 4) junctions.Add(MakeJunction(cluster, indexOf));
+            if (cluster.Members.Count is >= 2 and <= 4)
+                junctions.Add(MakeJunction(cluster, indexOf));
     }
 
     EasyJunction MakeJunction(LineEndCluster cluster, Dictionary<Line, int> indexOf)
     {
-        var (first, second) = (cluster.Members[0], cluster.Members[1]);
+        var first = cluster.Members[0];
+        var second = cluster.Members[1];
         var junction = new EasyJunction(junctionID++, cluster.Position, indexOf[first.Line], first.Connection, first.Direction,
             indexOf[second.Line], second.Connection, second.Direction);
-        foreach (var end in cluster.Members.Skip(2)) junction.IncludeRoad(indexOf[end.Line], end.Connection, end.Direction);
+        foreach (var end in cluster.Members.Skip(2))
+            junction.IncludeRoad(indexOf[end.Line], end.Connection, end.Direction);
         return junction;
     }
 
@@ -54,13 +61,15 @@ public sealed class TileJunctions(FeatureSlot consumedSlot) : TileStep
     void Align(EasyJunction junction)
     {
         junction.ForceAlignment();
-        if (junction.junctionType is not (JunctionType.Simple or JunctionType.T_Junction or JunctionType.CrossJunction)) return;
+        if (junction.junctionType is not (JunctionType.Simple or JunctionType.T_Junction or JunctionType.CrossJunction))
+            return;
         var isSimple = junction.junctionType == JunctionType.Simple;
         AlignSpline(junction.GetTipIndex(), junction.GetTipDirection(), isSimple ? junction.featureCenter : junction.GetTipAlignmentPoint(),
             junction.GetTipConnection());
         AlignSpline(junction.GetBottomIndex(), junction.GetBottomDirection(), isSimple ? junction.featureCenter : junction.GetBottomAlignmentPoint(),
             junction.GetBottomConnection());
-        if (isSimple) return;
+        if (isSimple)
+            return;
         AlignSpline(junction.GetLeftIndex(), junction.GetLeftDirection(), junction.GetLeftAlignmentPoint(), junction.GetLeftConnection());
         if (junction.IsXJunction)
             AlignSpline(junction.GetRightIndex(), junction.GetRightDirection(), junction.GetRightAlignmentPoint(), junction.GetRightConnection());

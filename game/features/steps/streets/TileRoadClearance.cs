@@ -28,17 +28,21 @@ public sealed class TileRoadClearance : TileStep
     {
         lanes = new Lanes(tile.SceneTileCenter);
         var traces = tile.GetFeatures<StreetTrace>(StreetTrace.Slot) ?? [];
-        foreach (var trace in traces) lanes.Add(trace.featureWorldPoints);
+        foreach (var trace in traces)
+            lanes.Add(trace.featureWorldPoints);
         AddCorners(traces, lanes);
         foreach (var line in tile.GetFeatures<Line>(Line.FinalizedSlot) ?? [])
-            if (!line.removeFlag) AddAsphalt(line, lanes);
+            if (!line.removeFlag)
+                AddAsphalt(line, lanes);
         lanes.Trim();
         inTheWay.Clear();
         foreach (var building in tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot) ?? [])
         {
             var distance = lanes.DistanceTo(building, BuildingPolygon.FarFromStreet);
-            if (distance < Lanes.Room || lanes.EndIn(building)) inTheWay[building] = SetBack.WhatRemains(building, lanes);
-            else building.StreetDistance = distance;
+            if (distance < Lanes.Room || lanes.EndIn(building))
+                inTheWay[building] = SetBack.WhatRemains(building, lanes);
+            else
+                building.StreetDistance = distance;
         }
     }
 
@@ -49,9 +53,11 @@ public sealed class TileRoadClearance : TileStep
         Span<Vector3> points = stackalloc Vector3[CurveSteps + 1];
         for (var curve = 0; curve < LineMath.GetSplineCurveCount(line.splinePoints); curve++)
         {
-            if (LineMath.IsSplineCurveStraight(line.splinePoints, curve, Bulge)) continue;
+            if (LineMath.IsSplineCurveStraight(line.splinePoints, curve, Bulge))
+                continue;
             LineMath.GetCurvePoints(line.splinePoints, curve, out var a, out var b, out var c, out var d);
-            for (var i = 0; i <= CurveSteps; i++) points[i] = LineMath.CubicBezier(a, b, c, d, (float)i / CurveSteps);
+            for (var i = 0; i <= CurveSteps; i++)
+                points[i] = LineMath.CubicBezier(a, b, c, d, (float)i / CurveSteps);
             lanes.Add(points);
         }
     }
@@ -70,9 +76,11 @@ public sealed class TileRoadClearance : TileStep
         void AddWay(Vector3 corner, Vector3 next)
         {
             var way = (next - corner).Normalized();
-            if (!waysOut.TryGetValue(corner, out var others)) waysOut[corner] = others = [];
+            if (!waysOut.TryGetValue(corner, out var others))
+                waysOut[corner] = others = [];
             foreach (var other in others)
-                if (Vector3.Dot(way, other) > NearlyStraight) lanes.Add([corner + way * CornerCut, corner + other * CornerCut]);
+                if (Vector3.Dot(way, other) > NearlyStraight)
+                    lanes.Add([corner + way * CornerCut, corner + other * CornerCut]);
             others.Add(way);
         }
     }
@@ -80,8 +88,10 @@ public sealed class TileRoadClearance : TileStep
     public override void FinalizeProcessing(Tile tile)
     {
         tile.Lanes = lanes;
-        foreach (var building in inTheWay.Keys) building.ExitMarked = true;
-        if (inTheWay.Count == 0) return;
+        foreach (var building in inTheWay.Keys)
+            building.ExitMarked = true;
+        if (inTheWay.Count == 0)
+            return;
         foreach (var slot in tile.tileFeaturesBlock.Slots.Where(static slot => slot.ClrType == typeof(BuildingPolygon)))
             tile.ReplaceFinalFeatures(slot, WithRemains(tile.GetFeatures<BuildingPolygon>(slot)!));
     }
@@ -91,8 +101,10 @@ public sealed class TileRoadClearance : TileStep
     {
         var result = new List<BuildingPolygon>(buildings.Count + inTheWay.Count);
         foreach (var building in buildings)
-            if (inTheWay.GetValueOrDefault(building) is { Count: > 0 } remains) result.AddRange(remains);
-            else result.Add(building);
+            if (inTheWay.GetValueOrDefault(building) is { Count: > 0 } remains)
+                result.AddRange(remains);
+            else
+                result.Add(building);
         return result;
     }
 

@@ -17,9 +17,12 @@ public sealed class TileRoadCreation : TileStep
         motorways.Clear();
         foreach (var line in tile.GetFeatures<Line>(Line.FinalizedSlot) ?? [])
         {
-            if (line.removeFlag) continue;
-            if (line.classProperty == MotorwayClass) motorways.Add(new Motorway(line, MotorwayConstants.motorwayWidth));
-            else resultingRoads.Add(new Road(line, RoadConstants.roadWidth));
+            if (line.removeFlag)
+                continue;
+            if (line.classProperty == MotorwayClass)
+                motorways.Add(new Motorway(line, MotorwayConstants.motorwayWidth));
+            else
+                resultingRoads.Add(new Road(line, RoadConstants.roadWidth));
         }
         foreach (var line in tile.GetFeatures<Line>(Line.FilteredRoadNameSlot) ?? tile.GetFeatures<Line>(Line.RawRoadNameSlot) ?? [])
             resultingRoadsWithNames.Add(new Road(line, RoadConstants.roadWidth));
@@ -29,7 +32,8 @@ public sealed class TileRoadCreation : TileStep
     {
         tile.AddFinalFeatures(Road.Slot, resultingRoads);
         tile.AddFinalFeatures(Road.WithNameSlot, resultingRoadsWithNames);
-        if (motorways.Count > 0) tile.AddFinalFeatures(Motorway.Slot, motorways);
+        if (motorways.Count > 0)
+            tile.AddFinalFeatures(Motorway.Slot, motorways);
     }
 
     public override object Clone() => new TileRoadCreation();

@@ -42,13 +42,15 @@ public sealed class TileRoadNames : TileStep
         (Vector3, float)? found = null;
         foreach (ref readonly var street in streets.AsSpan())
         {
-            if (!street.Box.Contains(position)) continue;
+            if (!street.Box.Contains(position))
+                continue;
             var line = street.Street.roadWaypointPoints ?? street.Street.featureWorldPoints;
             for (var i = 1; i < line.Length; i++)
             {
                 var middle = LineMath.ProjectPointOnLineAndClamp(line[i - 1], line[i], position);
                 var distance = Vector3.DistanceSquared(middle, position);
-                if (distance >= nearest) continue;
+                if (distance >= nearest)
+                    continue;
                 nearest = distance;
                 found = (middle, RoadLabels.Yaw(line[i] - line[i - 1]));
             }

@@ -15,7 +15,8 @@ public sealed class TileRoadsAddProcessing : TileStep
 
     public static void ReIndexRoads(List<Road> roads)
     {
-        for (var i = 0; i < roads.Count; i++) roads[i].appearanceIndex = i;
+        for (var i = 0; i < roads.Count; i++)
+            roads[i].appearanceIndex = i;
     }
 
     /// <summary>The roads are in the tile already: adding them would list each one twice.</summary>

@@ -16,7 +16,8 @@ public sealed class TileSplitLines(FeatureSlot consumedSlot, FeatureSlot produce
         CalculateIntersectionPoints(lines, tile);
         foreach (var line in lines)
             foreach (var piece in line.SplitLine(line.lineSplits))
-                if (piece.distance > RoadConstants.minimumRequiredRoadDistance || IsLinkBetweenTiles(line)) producedLines.Add(piece);
+                if (piece.distance > RoadConstants.minimumRequiredRoadDistance || IsLinkBetweenTiles(line))
+                    producedLines.Add(piece);
     }
 
     /// <summary>The few metres of a street that only touches the tile. Stubs beside a junction aren't needed: its asphalt reaches over them.</summary>
@@ -28,7 +29,8 @@ public sealed class TileSplitLines(FeatureSlot consumedSlot, FeatureSlot produce
         for (var i = 0; i < lines.Count; i++)
         {
             crossings.Clear();
-            foreach (var neighbor in tile.GetFeatureNeighbors<Line>(consumedSlot, consumedSlot, i)) lines[i].CalculateIntersections(neighbor, crossings);
+            foreach (var neighbor in tile.GetFeatureNeighbors<Line>(consumedSlot, consumedSlot, i))
+                lines[i].CalculateIntersections(neighbor, crossings);
             FillSplits(lines[i], crossings);
         }
     }
@@ -39,7 +41,8 @@ public sealed class TileSplitLines(FeatureSlot consumedSlot, FeatureSlot produce
         var splits = new List<LineSplit>();
         foreach (var crossing in crossings)
         {
-            var (point, segment) = (crossing.intersectionPoint, crossing.thisLineIntersectedSegmentIndex);
+            var point = crossing.intersectionPoint;
+            var segment = crossing.thisLineIntersectedSegmentIndex;
             if (!splits.Exists(s => s.intersectionPoint.IsCloseToSqrMagnitude(point, SamePlaceSquared)))
                 splits.Add(new LineSplit(point, segment, System.Numerics.Vector3.DistanceSquared(line.edges[segment].start, point)));
         }
@@ -53,7 +56,8 @@ public sealed class TileSplitLines(FeatureSlot consumedSlot, FeatureSlot produce
 
     public override void FinalizeProcessing(Tile tile)
     {
-        if (producedLines.Count > 0) tile.AddFinalFeatures(producedSlot, producedLines);
+        if (producedLines.Count > 0)
+            tile.AddFinalFeatures(producedSlot, producedLines);
     }
 
     public override object Clone() => new TileSplitLines(consumedSlot, producedSlot);

@@ -14,14 +14,16 @@ public sealed class MinimapLocator(RectTransform? uiMinimapCanvas, RectTransform
 
     public void Update()
     {
-        if (minimapCamera is null) return;
+        if (minimapCamera is null)
+            return;
         var v = minimapCamera.WorldToViewport(targetPosition);
         var isBehind = v.Z < 0 ? -1 : 1;
         var direction = new Vector2(Helpers.Remap(v.X, 0, 1, -1, 1), Helpers.Remap(v.Y, 0, 1, -1, 1)) * isBehind;
         var angle = direction == Vector2.Zero ? 0 : Rotations.Degrees(MathF.Acos(Math.Clamp(Vector2.Normalize(direction).Y, -1, 1)));
         var signed = direction.X < 0 ? angle : -angle;
         Game.Instance.Player.playerCacheData.destinationPointerZangle = signed;
-        if (uiArrowPointer is null) return;
+        if (uiArrowPointer is null)
+            return;
         uiArrowPointer.Object.SetActive(IsFarFromMiddle(v.X) || IsFarFromMiddle(v.Y));
         uiArrowPointer.AnchoredPosition = direction * positionScaler * minimapSize;
         uiArrowPointer.Rotation = (uiMinimapCanvas?.Rotation ?? 0) + signed;

@@ -20,19 +20,26 @@ public sealed class MissionCompletion
     {
         routePoints = Array.ConvertAll(route, p => p + new Vector3(0, MinimapRouteVisualization.Height, 0));
         routeDistances = new float[route.Length];
-        for (var i = 1; i < route.Length; i++) routeDistances[i] = routeDistances[i - 1] + Vector3.Distance(routePoints[i - 1], routePoints[i]);
-        (missionStarted, currentCompletion, t) = (true, 0, 0);
+        for (var i = 1; i < route.Length; i++)
+            routeDistances[i] = routeDistances[i - 1] + Vector3.Distance(routePoints[i - 1], routePoints[i]);
+        missionStarted = true;
+        currentCompletion = 0;
+        t = 0;
     }
 
     /// <summary>True when <see cref="currentCompletion"/> is new.</summary>
     public bool Update(float seconds)
     {
-        if (!missionStarted) return false;
+        if (!missionStarted)
+            return false;
         t += seconds;
-        if (t <= timeToUpdate) return false;
+        if (t <= timeToUpdate)
+            return false;
         t = 0;
-        if (routeDistances is not [.., > 0 and var total]) return false;
-        if (MinimumDistanceToRoute(Game.Instance.Player.playerCacheData.currentPlayerPosition, out var along) > minRequiredDistanceForUpdating) return false;
+        if (routeDistances is not [.., > 0 and var total])
+            return false;
+        if (MinimumDistanceToRoute(Game.Instance.Player.playerCacheData.currentPlayerPosition, out var along) > minRequiredDistanceForUpdating)
+            return false;
         currentCompletion = Math.Min(1, Math.Max(currentCompletion, along / total));
         return true;
     }
@@ -40,16 +47,20 @@ public sealed class MissionCompletion
     public float MinimumDistanceToRoute(Vector3 position, out float along)
     {
         along = 0;
-        if (routePoints.Length == 1) return Vector3.Distance(position, routePoints[0]);
+        if (routePoints.Length == 1)
+            return Vector3.Distance(position, routePoints[0]);
         var nearest = float.MaxValue;
         for (var i = 0; i + 1 < routePoints.Length; i++)
         {
-            var (start, side) = (routePoints[i], routePoints[i + 1] - routePoints[i]);
+            var start = routePoints[i];
+            var side = routePoints[i + 1] - routePoints[i];
             var squared = side.LengthSquared();
             var share = squared > 0 ? Math.Clamp(Vector3.Dot(position - start, side) / squared, 0, 1) : 0;
             var distance = Vector3.Distance(position, start + side * share);
-            if (distance >= nearest) continue;
-            (nearest, along) = (distance, routeDistances[i] + MathF.Sqrt(squared) * share);
+            if (distance >= nearest)
+                continue;
+            nearest = distance;
+            along = routeDistances[i] + MathF.Sqrt(squared) * share;
         }
         return nearest;
     }

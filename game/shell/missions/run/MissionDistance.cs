@@ -18,7 +18,8 @@ public sealed class MissionDistance
 
     public MissionDistance(Transform movingTransform, Label? distanceText)
     {
-        (this.movingTransform, this.distanceText) = (movingTransform, distanceText);
+        this.movingTransform = movingTransform;
+        this.distanceText = distanceText;
         distanceText?.Object.SetActive(false);
     }
 
@@ -26,16 +27,20 @@ public sealed class MissionDistance
 
     public void Start(Vector3 toPoint)
     {
-        (this.toPoint, d, distanceStarted) = (toPoint, 0, true);
+        this.toPoint = toPoint;
+        d = 0;
+        distanceStarted = true;
         distanceText?.Object.SetActive(true);
         Show(Measure());
     }
 
     public void Update(float seconds)
     {
-        if (!distanceStarted) return;
+        if (!distanceStarted)
+            return;
         d += seconds;
-        if (d <= destinationCheckTime) return;
+        if (d <= destinationCheckTime)
+            return;
         d = 0;
         Show(Math.Min(Measure(), FarthestShown));
     }

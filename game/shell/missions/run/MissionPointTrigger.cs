@@ -24,7 +24,8 @@ public sealed class MissionPointTrigger : SceneComponent
 
     protected override void TriggerEntered(Collider other)
     {
-        if (!Enabled || other.Object.GetInParents<MissionPOIController>() is null) return;
+        if (!Enabled || other.Object.GetInParents<MissionPOIController>() is null)
+            return;
         var callback = onTriggerCallback;
         onTriggerCallback = null;
         Enabled = false;

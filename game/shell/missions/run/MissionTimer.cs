@@ -44,13 +44,16 @@ public sealed class MissionTimer
 
     public void Update(float seconds)
     {
-        if (!missionTimer.IsTicking) return;
+        if (!missionTimer.IsTicking)
+            return;
         t += seconds;
-        if (t <= timerCheckTime) return;
+        if (t <= timerCheckTime)
+            return;
         t -= timerCheckTime;
         missionTimer.Value -= 1;
         Write((int)missionTimer.Value);
-        if (missionTimer.Value <= 0) Finish();
+        if (missionTimer.Value <= 0)
+            Finish();
     }
 
     /// <summary>Whoever listens still reads how long the job took.</summary>
@@ -69,10 +72,15 @@ public sealed class MissionTimer
         seconds = Math.Clamp(seconds, 0, LongestShown);
         WriteTwoDigits(MinutesAt, seconds / 60);
         WriteTwoDigits(SecondsAt, seconds % 60);
-        if (timerText is null) return;
+        if (timerText is null)
+            return;
         timerText.SetText(text);
         timerText.Color = seconds <= Hurry ? hurryColor : calmColor;
     }
 
-    void WriteTwoDigits(int at, int value) => (text[at], text[at + 1]) = ((char)('0' + value / 10), (char)('0' + value % 10));
+    void WriteTwoDigits(int at, int value)
+    {
+        text[at] = (char)('0' + value / 10);
+        text[at + 1] = (char)('0' + value % 10);
+    }
 }

@@ -18,7 +18,9 @@ public sealed class MissionTrailerController
     public MissionTrailerController(PalloweCarController carController, IReadOnlyDictionary<eCargoType, Transform> trailers, Body truckBody,
         Transform fifthWheel, SuspensionWheel[]? truckRearWheels)
     {
-        (CarController, this.truckBody, this.fifthWheel) = (carController, truckBody, fifthWheel);
+        CarController = carController;
+        this.truckBody = truckBody;
+        this.fifthWheel = fifthWheel;
         this.truckRearWheels = truckRearWheels.IsNotNullAndNotEmpty()
             ? truckRearWheels
             : [carController.rearLeftWheelCollider, carController.rearRightWheelCollider];
@@ -34,7 +36,8 @@ public sealed class MissionTrailerController
         if (trailerLookup.TryGetValue(cargo, out var trailer))
         {
             DetachCurrentTrailer();
-            if (on) PutBehindTruck(trailer, cargo);
+            if (on)
+                PutBehindTruck(trailer, cargo);
             trailer.Object.SetActive(on);
         }
         TruckCameraFunctions.Instance?.SetThirdPersonCameraZoomLevel(
@@ -49,12 +52,14 @@ public sealed class MissionTrailerController
             hitch.Attach(truckBody, CarController, fifthWheel, truckRearWheels);
             attachedHitch = hitch;
         }
-        else trailer.Place(truckBody.Transform.ToWorld(startingPositionOffsetLookup[cargo]), truckBody.Rotation);
+        else
+            trailer.Place(truckBody.Transform.ToWorld(startingPositionOffsetLookup[cargo]), truckBody.Rotation);
     }
 
     public void DetachCurrentTrailer()
     {
-        if (attachedHitch.Exists()) attachedHitch.Detach();
+        if (attachedHitch.Exists())
+            attachedHitch.Detach();
         attachedHitch = null;
     }
 
@@ -66,7 +71,8 @@ public sealed class MissionTrailerController
         CarController.Host.Tweens.Start(truckBody, seconds, t => truckBody.Velocity = from * (1 - t)).OnComplete(() =>
         {
             truckBody.IsKinematic = !restart;
-            if (!restart) return;
+            if (!restart)
+                return;
             CarController.Enabled = true;
             onRestart?.Invoke();
         });

@@ -20,13 +20,17 @@ static class WayOnFromPickup
     public static void TurnIfNeeded(Body truck, Vector3[] way)
     {
         var ahead = (PointAt(way, Length) - way[0]).Normalized();
-        if (Vector3.Dot(truck.Transform.Forward, ahead) >= RoughlyAhead) return;
+        if (Vector3.Dot(truck.Transform.Forward, ahead) >= RoughlyAhead)
+            return;
         var from = FindStraight(way);
-        var (rear, front) = (PointAt(way, from), PointAt(way, from + Length));
-        if (rear == front) return;
+        var rear = PointAt(way, from);
+        var front = PointAt(way, from + Length);
+        if (rear == front)
+            return;
         var lane = (front - rear).Normalized().RightOnGround() * Lane;
         truck.Place((front + lane) with { Y = truck.Position.Y }, Rotations.Look(front - rear));
-        (truck.Velocity, truck.AngularVelocity) = (Vector3.Zero, Vector3.Zero);
+        truck.Velocity = Vector3.Zero;
+        truck.AngularVelocity = Vector3.Zero;
         RoomInTraffic.MakeFor(truck);
         VisibleWorld.Of(truck.Host).LiveRig?.Jump();
     }
@@ -34,7 +38,8 @@ static class WayOnFromPickup
     static float FindStraight(Vector3[] way)
     {
         for (var from = 0f; from < Farthest; from += Step)
-            if (Vector3.Distance(PointAt(way, from + Length / 2), (PointAt(way, from) + PointAt(way, from + Length)) / 2) < Straight) return from;
+            if (Vector3.Distance(PointAt(way, from + Length / 2), (PointAt(way, from) + PointAt(way, from + Length)) / 2) < Straight)
+                return from;
         return 0;
     }
 
@@ -43,7 +48,8 @@ static class WayOnFromPickup
         for (var i = 1; i < way.Length; i++)
         {
             var length = Vector3.Distance(way[i - 1], way[i]);
-            if (metres < length) return Vector3.Lerp(way[i - 1], way[i], metres / length);
+            if (metres < length)
+                return Vector3.Lerp(way[i - 1], way[i], metres / length);
             metres -= length;
         }
         return way[^1];

@@ -9,7 +9,8 @@ static class MissionRoutes
     /// <summary>Picks one of the tile's streets. Nothing changes when the tile has none.</summary>
     public static void PlaceOnTile(Mission mission, GameTileID tile, ePointOfInterest role)
     {
-        if (PlacesOnTile(tile) is { Count: > 0 } places) mission.SetPoint(role, ZVUtils.RandomElement(places));
+        if (PlacesOnTile(tile) is { Count: > 0 } places)
+            mission.SetPoint(role, ZVUtils.RandomElement(places));
     }
 
     /// <summary>Where jobs can begin and end: one place on each street.</summary>
@@ -24,14 +25,16 @@ static class MissionRoutes
     {
         mission.spawnToPickupRoute = route;
         mission.spawnToPickupRouteValidated = success && RouteTiles.Length(route) >= ShortestRoute;
-        if (mission.spawnToPickupRouteValidated) mission.spawnToPickupRouteTileIDs = RouteTiles.Along(route);
+        if (mission.spawnToPickupRouteValidated)
+            mission.spawnToPickupRouteTileIDs = RouteTiles.Along(route);
     }
 
     public static void SetWayOn(Mission mission, bool success, Vector2d[] route)
     {
         mission.pickupToDestinationRoute = route;
         mission.pickupToDestinationRouteValidated = success && RouteTiles.Length(route) >= ShortestRoute;
-        if (mission.pickupToDestinationRouteValidated) mission.pickupToDestinationRouteTileIDs = RouteTiles.Along(route);
+        if (mission.pickupToDestinationRouteValidated)
+            mission.pickupToDestinationRouteTileIDs = RouteTiles.Along(route);
     }
 
     /// <summary>Once both ways are there: how long they are, what lies round them, and which tiles that takes.</summary>

@@ -34,10 +34,12 @@ sealed class MissionValidation(Player player, Mission mission)
         for (var tries = 1; ; tries++)
         {
             yield return FindEverything();
-            if (mission.IsValidated && FitsDeadline || !mission.IsPOIsValidated) yield break;
+            if (mission.IsValidated && FitsDeadline || !mission.IsPOIsValidated)
+                yield break;
             ForgetPoints();
             mission.spawnToPickupRouteValidated = mission.pickupToDestinationRouteValidated = false;
-            if (tries == MostTries) yield break;
+            if (tries == MostTries)
+                yield break;
         }
     }
 
@@ -52,24 +54,30 @@ sealed class MissionValidation(Player player, Mission mission)
             ForgetPoints();
             yield return FindPoints();
         }
-        if (!mission.IsPOIsValidated || !MayFitDeadline) yield break;
+        if (!mission.IsPOIsValidated || !MayFitDeadline)
+            yield break;
 
         yield return Route(mission.pointOfInteresetCoordinate_spawnPoint, mission.pointOfInteresetCoordinate_pickupPoint,
             Operations.Mission_ValidateSpawnToPickupRoute);
-        if (!mission.spawnToPickupRouteValidated) yield break;
+        if (!mission.spawnToPickupRouteValidated)
+            yield break;
 
         yield return Route(mission.pointOfInteresetCoordinate_pickupPoint, mission.pointOfInteresetCoordinate_destinationPoint,
             Operations.Mission_ValidatePickupToDestinationRoute);
-        if (mission.pickupToDestinationRouteValidated) Operations.Mission_PostProcessMissionValidation(mission);
+        if (mission.pickupToDestinationRouteValidated)
+            Operations.Mission_PostProcessMissionValidation(mission);
 
         // Comes last because it takes longest: most ways are too long for the deadline.
-        if (mission.IsValidated && FitsDeadline) yield return CheckGroundAtStart();
+        if (mission.IsValidated && FitsDeadline)
+            yield return CheckGroundAtStart();
     }
 
     IEnumerator FindPoints()
     {
-        if (!mission.pointOfInterest_spawnTileValidated) yield return FindPoint(mission.spawnTile, ePointOfInterest.SpawnTile);
-        if (!mission.warehouse_pickupTileValidated) yield return FindPoint(mission.pickupTile, ePointOfInterest.PickupTile);
+        if (!mission.pointOfInterest_spawnTileValidated)
+            yield return FindPoint(mission.spawnTile, ePointOfInterest.SpawnTile);
+        if (!mission.warehouse_pickupTileValidated)
+            yield return FindPoint(mission.pickupTile, ePointOfInterest.PickupTile);
         yield return FindDestination();
     }
 
@@ -78,7 +86,8 @@ sealed class MissionValidation(Player player, Mission mission)
     {
         for (var i = 0; i < MostDestinations && !mission.pointOfInterest_destinationTileValidated; i++)
         {
-            if (i > 0 && mission.Data is { } definition) Operations.Mission_Initialize(mission, definition);
+            if (i > 0 && mission.Data is { } definition)
+                Operations.Mission_Initialize(mission, definition);
             yield return FindPoint(mission.destinationTile, ePointOfInterest.DestinationTile);
         }
     }
@@ -93,7 +102,8 @@ sealed class MissionValidation(Player player, Mission mission)
                 placesOnTiles[tile] = MissionRoutes.PlacesOnTile(tile);
             });
         }
-        else if (places.Count > 0) mission.SetPoint(role, ZVUtils.RandomElement(places));
+        else if (places.Count > 0)
+            mission.SetPoint(role, ZVUtils.RandomElement(places));
     }
 
     /// <summary>The route may begin beside the asphalt that the truck needs under its wheels.</summary>
@@ -103,7 +113,8 @@ sealed class MissionValidation(Player player, Mission mission)
         var tile = RouteTiles.TileAt(start);
         var hasGround = false;
         var check = TileRoutineData.SpawnGroundCheckData;
-        (check.coordinate, check.hasCoordinate) = (start, true);
+        check.coordinate = start;
+        check.hasCoordinate = true;
         yield return WithTile(tile, () =>
             hasGround = TileData.Instance.GetTileData(tile.GetIdentifier())!.tileQualityManager.CheckQuality(eTileQuality.HasGroundAtSpawnPoint));
         check.hasCoordinate = false;
@@ -114,14 +125,18 @@ sealed class MissionValidation(Player player, Mission mission)
     IEnumerator WithTile(GameTileID tile, Action look)
     {
         // A drive needs the same tiles with everything on them. It keeps them while the screen fades, when its scene is no longer the current one.
-        while (Helpers.IsCurrentScene(GameScene.Vaduv) || MissionVisualizationManager.instance is not null) yield return null;
+        while (Helpers.IsCurrentScene(GameScene.Vaduv) || MissionVisualizationManager.instance is not null)
+            yield return null;
         var isOver = false;
-        if (!Requester.RequestTile(tile, eTileRoutine.PointOfInterestEstimation, _ => isOver = true, _ => isOver = true)) yield break;
+        if (!Requester.RequestTile(tile, eTileRoutine.PointOfInterestEstimation, _ => isOver = true, _ => isOver = true))
+            yield break;
         player.playerCacheData.missionValidationHoldsTile = true;
         try
         {
-            while (!isOver) yield return null;
-            if (!TileData.Instance.HasTile(tile)) yield break;
+            while (!isOver)
+                yield return null;
+            if (!TileData.Instance.HasTile(tile))
+                yield break;
             look();
             TileData.Instance.RemoveTileData(tile.GetIdentifier());
         }

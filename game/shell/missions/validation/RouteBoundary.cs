@@ -8,14 +8,17 @@ static class RouteBoundary
     public static Vector2d[] Around(params Vector2d[]?[] routes)
     {
         var corners = new List<Vector2d>();
-        foreach (var route in routes) AddSegmentBufferPoints(route ?? [], corners);
+        foreach (var route in routes)
+            AddSegmentBufferPoints(route ?? [], corners);
         return ConvexOutline.Around(corners);
     }
 
     public static Vector2d[] RectangleAround(Vector2d[] points)
     {
-        if (points.Length == 0) return [];
-        var (low, high) = (new Vector2d(points.Min(p => p.x), points.Min(p => p.y)), new Vector2d(points.Max(p => p.x), points.Max(p => p.y)));
+        if (points.Length == 0)
+            return [];
+        var low = new Vector2d(points.Min(p => p.x), points.Min(p => p.y));
+        var high = new Vector2d(points.Max(p => p.x), points.Max(p => p.y));
         return [high, new(high.x, low.y), low, new(low.x, high.y)];
     }
 

@@ -33,8 +33,10 @@ static class RouteTiles
     /// <summary>Halves the edge until the tiles at its ends share a side.</summary>
     static IEnumerable<GameTileID> Crossed(Vector2d from, Vector2d to, int halvings = 0)
     {
-        var (first, last) = (TileAt(from), TileAt(to));
-        if (Math.Abs(first.X - last.X) + Math.Abs(first.Y - last.Y) <= 1 || halvings == MostHalvings) return [first, last];
+        var first = TileAt(from);
+        var last = TileAt(to);
+        if (Math.Abs(first.X - last.X) + Math.Abs(first.Y - last.Y) <= 1 || halvings == MostHalvings)
+            return [first, last];
         var middle = Vector2d.Lerp(from, to, 0.5f);
         return Crossed(from, middle, halvings + 1).Concat(Crossed(middle, to, halvings + 1));
     }
@@ -42,7 +44,8 @@ static class RouteTiles
     /// <summary>World metres.</summary>
     public static float Length(Vector2d[] route)
     {
-        if (route.Length == 0) return 0;
+        if (route.Length == 0)
+            return 0;
         var first = SceneOrigin.ToWorld(route[0].x, route[0].y);
         return Helpers.CalculateDistance(Array.ConvertAll(route, new SceneOrigin(new Vector3((float)first.x, 0, (float)first.y)).ToScene));
     }

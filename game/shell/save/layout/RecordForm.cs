@@ -30,9 +30,11 @@ sealed class RecordForm<T>(Func<T>? newRecord = null) : ValueForm<T>, IEnumerabl
 
     public override TS_SerializedValue ToData(T? it)
     {
-        if (it is null) return (TS_SerializedObject?)null;
+        if (it is null)
+            return (TS_SerializedObject?)null;
         var map = TinySerializer.RequestSerializedObject();
-        foreach (var field in fields) map[field.Key] = field.Get(ref it);
+        foreach (var field in fields)
+            map[field.Key] = field.Get(ref it);
         return map;
     }
 
@@ -41,12 +43,14 @@ sealed class RecordForm<T>(Func<T>? newRecord = null) : ValueForm<T>, IEnumerabl
     {
         if (data.AsObject is not { } map)
         {
-            if (newRecord is not null) it = default;
+            if (newRecord is not null)
+                it = default;
             return;
         }
         it ??= newRecord!();
         foreach (var field in fields)
-            if (map.TryGetValue(field.Key, out var value)) field.Set(ref it, value);
+            if (map.TryGetValue(field.Key, out var value))
+                field.Set(ref it, value);
     }
 
     IEnumerator IEnumerable.GetEnumerator() => fields.GetEnumerator();

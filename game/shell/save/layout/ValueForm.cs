@@ -28,7 +28,8 @@ sealed class ListForm<T>(ValueForm<T> element, Func<T> newElement) : ValueForm<L
             return;
         }
         it ??= new List<T>(stored.Count);
-        while (it.Count < stored.Count) it.Add(newElement());
+        while (it.Count < stored.Count)
+            it.Add(newElement());
         for (var i = 0; i < stored.Count; i++)
         {
             var read = default(T);

@@ -26,33 +26,56 @@ sealed class SerializedValueReader(BinaryReader reader)
     {
         switch (type)
         {
-            case TS_SerializedType.Int: value = reader.ReadInt32(); return true;
-            case TS_SerializedType.UInt64: value = reader.ReadUInt64(); return true;
-            case TS_SerializedType.Bool: value = reader.ReadByte() != 0; return true;
-            case TS_SerializedType.Float32: value = reader.ReadSingle(); return true;
-            case TS_SerializedType.Float64: value = reader.ReadDouble(); return true;
-            case TS_SerializedType.String: value = reader.ReadString(); return true;
-            case TS_SerializedType.List: value = ReadList(); return true;
-            case TS_SerializedType.Array: value = ReadList()?.ToArray(); return true;
-            case TS_SerializedType.Object: value = ReadObject(); return true;
-            default: return false;
+            case TS_SerializedType.Int:
+                value = reader.ReadInt32();
+                return true;
+            case TS_SerializedType.UInt64:
+                value = reader.ReadUInt64();
+                return true;
+            case TS_SerializedType.Bool:
+                value = reader.ReadByte() != 0;
+                return true;
+            case TS_SerializedType.Float32:
+                value = reader.ReadSingle();
+                return true;
+            case TS_SerializedType.Float64:
+                value = reader.ReadDouble();
+                return true;
+            case TS_SerializedType.String:
+                value = reader.ReadString();
+                return true;
+            case TS_SerializedType.List:
+                value = ReadList();
+                return true;
+            case TS_SerializedType.Array:
+                value = ReadList()?.ToArray();
+                return true;
+            case TS_SerializedType.Object:
+                value = ReadObject();
+                return true;
+            default:
+                return false;
         }
     }
 
     List<TS_SerializedValue>? ReadList()
     {
-        if (ReadCount(smallestItem: 1) is not { } count) return null;
+        if (ReadCount(smallestItem: 1) is not { } count)
+            return null;
         var list = new List<TS_SerializedValue>(count);
-        for (var i = 0; i < count; i++) list.Add(ReadNested());
+        for (var i = 0; i < count; i++)
+            list.Add(ReadNested());
         depth--;
         return list;
     }
 
     TS_SerializedObject? ReadObject()
     {
-        if (ReadCount(smallestItem: 2) is not { } count) return null;
+        if (ReadCount(smallestItem: 2) is not { } count)
+            return null;
         var map = new TS_SerializedObject(count);
-        for (var i = 0; i < count; i++) map[reader.ReadString()] = ReadNested();
+        for (var i = 0; i < count; i++)
+            map[reader.ReadString()] = ReadNested();
         depth--;
         return map;
     }
@@ -68,10 +91,12 @@ sealed class SerializedValueReader(BinaryReader reader)
     int? ReadCount(int smallestItem)
     {
         var count = reader.ReadInt32();
-        if (count == SerializedValueWriter.NULL) return null;
+        if (count == SerializedValueWriter.NULL)
+            return null;
         if (count < 0 || count > (reader.BaseStream.Length - reader.BaseStream.Position) / smallestItem)
             throw new InvalidDataException($"A collection of {count} values doesn't fit in the rest of the data.");
-        if (++depth > DeepestNesting) throw new InvalidDataException($"Values are nested deeper than {DeepestNesting} levels.");
+        if (++depth > DeepestNesting)
+            throw new InvalidDataException($"Values are nested deeper than {DeepestNesting} levels.");
         return count;
     }
 }

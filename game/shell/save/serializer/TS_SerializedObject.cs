@@ -55,7 +55,8 @@ sealed class SerializedObjectPool
 
     public TS_SerializedObjectRecycled Take()
     {
-        if (next == maps.Count) maps.Add(new TS_SerializedObjectRecycled());
+        if (next == maps.Count)
+            maps.Add(new TS_SerializedObjectRecycled());
         var map = maps[next++];
         map.IsInUse = true;
         map.Clear();

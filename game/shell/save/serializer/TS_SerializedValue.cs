@@ -29,11 +29,27 @@ public readonly struct TS_SerializedValue
     public readonly object? ValueRaw;
     public readonly TS_SerializedType Type;
 
-    TS_SerializedValue(TS_SerializedType type, double number) => (Type, ValueFloat64) = (type, number);
-    TS_SerializedValue(TS_SerializedType type, object? raw) => (Type, ValueFloat64, ValueRaw) = (type, kNotInitialized, raw);
+    TS_SerializedValue(TS_SerializedType type, double number)
+    {
+        Type = type;
+        ValueFloat64 = number;
+    }
+
+    TS_SerializedValue(TS_SerializedType type, object? raw)
+    {
+        Type = type;
+        ValueFloat64 = kNotInitialized;
+        ValueRaw = raw;
+    }
 
     public TS_SerializedValue(int value) : this(TS_SerializedType.Int, value) { }
-    public TS_SerializedValue(ulong value) => (Type, ValueUInt64) = (TS_SerializedType.UInt64, value);
+
+    public TS_SerializedValue(ulong value)
+    {
+        Type = TS_SerializedType.UInt64;
+        ValueUInt64 = value;
+    }
+
     public TS_SerializedValue(bool value) : this(TS_SerializedType.Bool, value ? 1 : 0) { }
     public TS_SerializedValue(float value) : this(TS_SerializedType.Float32, (double)value) { }
     public TS_SerializedValue(double value) : this(TS_SerializedType.Float64, value) { }

@@ -36,7 +36,8 @@ public static class TinySerializer
     {
         var value = default(TS_SerializedValue);
         var result = DeserializeData(reader, ref value);
-        if (result.IsSuccessful) ConvertFromData(ref it, value);
+        if (result.IsSuccessful)
+            ConvertFromData(ref it, value);
         return result;
     }
 
@@ -47,7 +48,8 @@ public static class TinySerializer
     /// <summary>The last object of the text stays.</summary>
     public static void ParseData(ref TS_SerializedValue value, string data)
     {
-        foreach (var read in DataTextReader.ReadObjects(data)) value = read;
+        foreach (var read in DataTextReader.ReadObjects(data))
+            value = read;
     }
 
     public static string ConvertSerializedValueToString(TS_SerializedValue value) => DataTextWriter.Write(value);
@@ -58,6 +60,7 @@ public static class TinySerializer
 
     public static void Assert(bool condition, params object[] context)
     {
-        if (!condition) Error("Assertion failure", context);
+        if (!condition)
+            Error("Assertion failure", context);
     }
 }

@@ -11,7 +11,8 @@ static class DataNames
     public static void AddEnums(IEnumerable<Type> types)
     {
         foreach (var type in types)
-            foreach (var name in Enum.GetNames(type)) EnumValues[type.Name + name] = Convert.ToInt32(Enum.Parse(type, name));
+            foreach (var name in Enum.GetNames(type))
+                EnumValues[type.Name + name] = Convert.ToInt32(Enum.Parse(type, name));
     }
 
     /// <summary>Public static texts of the types.</summary>

@@ -37,15 +37,26 @@ static class DataTextReader
             }
             switch (token.Type)
             {
-                case TS_TokenType.Identifier when key is null: key = names.Last = token.Content; break;
-                case TS_TokenType.Identifier when names.Take(token.Content) is { } constant: map[key!] = constant; break;
-                case TS_TokenType.Dot: names.SawDot = true; break;
-                case TS_TokenType.Equals: TinySerializer.Assert(key is not null); break;
+                case TS_TokenType.Identifier when key is null:
+                    key = names.Last = token.Content;
+                    break;
+                case TS_TokenType.Identifier when names.Take(token.Content) is { } constant:
+                    map[key!] = constant;
+                    break;
+                case TS_TokenType.Dot:
+                    names.SawDot = true;
+                    break;
+                case TS_TokenType.Equals:
+                    TinySerializer.Assert(key is not null);
+                    break;
                 case TS_TokenType.Semicolin:
-                    if (names.Close() is { } sum) map[key!] = sum;
+                    if (names.Close() is { } sum)
+                        map[key!] = sum;
                     key = null;
                     break;
-                case TS_TokenType.Unknown: TinySerializer.Error("Unknown token: " + token.Content); break;
+                case TS_TokenType.Unknown:
+                    TinySerializer.Error("Unknown token: " + token.Content);
+                    break;
             }
         }
     }
@@ -63,10 +74,14 @@ static class DataTextReader
         do
         {
             token = TokenReader.GetToken(ref text);
-            if (TryValue(token, ref text, out var value)) elements.Add(value);
-            else if (token.Type == TS_TokenType.Identifier && names.Take(token.Content) is { } constant) elements.Add(constant);
-            else if (token.Type == TS_TokenType.Dot) names.SawDot = true;
-            else if ((token.Type is TS_TokenType.Comma or TS_TokenType.EOS || token.Type == end) && names.Close() is { } sum) elements.Add(sum);
+            if (TryValue(token, ref text, out var value))
+                elements.Add(value);
+            else if (token.Type == TS_TokenType.Identifier && names.Take(token.Content) is { } constant)
+                elements.Add(constant);
+            else if (token.Type == TS_TokenType.Dot)
+                names.SawDot = true;
+            else if ((token.Type is TS_TokenType.Comma or TS_TokenType.EOS || token.Type == end) && names.Close() is { } sum)
+                elements.Add(sum);
         }
         while (token.Type != end && token.Type != TS_TokenType.EOS);
         return elements;
@@ -79,10 +94,18 @@ static class DataTextReader
         value = default;
         switch (token.Type)
         {
-            case TS_TokenType.Int: value = int.Parse(token.Content, CultureInfo.CurrentCulture); return true;
-            case TS_TokenType.Float: value = float.Parse(token.Content, CultureInfo.CurrentCulture); return true;
-            case TS_TokenType.Bool: value = token.Content == "true"; return true;
-            case TS_TokenType.String: value = token.Content; return true;
+            case TS_TokenType.Int:
+                value = int.Parse(token.Content, CultureInfo.CurrentCulture);
+                return true;
+            case TS_TokenType.Float:
+                value = float.Parse(token.Content, CultureInfo.CurrentCulture);
+                return true;
+            case TS_TokenType.Bool:
+                value = token.Content == "true";
+                return true;
+            case TS_TokenType.String:
+                value = token.Content;
+                return true;
             case TS_TokenType.LBrace:
                 ParseObject(out var map, ref text);
                 value = map;
@@ -95,7 +118,8 @@ static class DataTextReader
                 ParseList(out var list, ref text);
                 value = list;
                 return true;
-            default: return false;
+            default:
+                return false;
         }
     }
 
@@ -112,11 +136,13 @@ static class DataTextReader
             if (SawDot)
             {
                 TinySerializer.Assert(Last is not null);
-                if (DataNames.EnumValues.TryGetValue(Last + name, out var number)) sum = (sum ?? 0) + number;
+                if (DataNames.EnumValues.TryGetValue(Last + name, out var number))
+                    sum = (sum ?? 0) + number;
                 else if (!DataNames.ConstantValues.TryGetValue(Last + name, out constant))
                     TinySerializer.Error("Parse error: Expected enum or constant. Got an unknown: " + Last + name);
             }
-            (Last, SawDot) = (name, false);
+            Last = name;
+            SawDot = false;
             return constant;
         }
 

@@ -8,17 +8,20 @@ static class TokenReader
     public static TS_Token GetToken(ref TS_Tokenizer text)
     {
         SkipBlanks(ref text);
-        if (!text.Valid) return new(TS_TokenType.EOS, "");
+        if (!text.Valid)
+            return new(TS_TokenType.EOS, "");
         var c = text.Current;
         if (SignOf(c) is { } sign)
         {
             text++;
             return new(sign, c.ToString());
         }
-        if (c == '"') return new(TS_TokenType.String, ParseString(ref text));
+        if (c == '"')
+            return new(TS_TokenType.String, ParseString(ref text));
         if (char.IsLetter(c))
             return ParseIdentifier(ref text) is var word && word is "true" or "false" ? new(TS_TokenType.Bool, word) : new(TS_TokenType.Identifier, word);
-        if (char.IsNumber(c) || c == '-') return ParseNumber(ref text, out var type) is var number ? new(type, number) : default;
+        if (char.IsNumber(c) || c == '-')
+            return ParseNumber(ref text, out var type) is var number ? new(type, number) : default;
         text++;
         return new(TS_TokenType.Unknown, text.Content);
     }
@@ -43,17 +46,22 @@ static class TokenReader
     {
         while (text.Valid)
         {
-            if (IsWhitespace(text.Current)) text++;
-            else if (IsEOL(text.Current) || text.Current == '/' && text[1] == '/') SkipToNextLine(ref text);
-            else return;
+            if (IsWhitespace(text.Current))
+                text++;
+            else if (IsEOL(text.Current) || text.Current == '/' && text[1] == '/')
+                SkipToNextLine(ref text);
+            else
+                return;
         }
     }
 
     /// <summary>Two different break characters in a row are one line's end.</summary>
     public static bool SkipToNextLine(ref TS_Tokenizer text)
     {
-        while (text.Valid && !IsEOL(text.Current)) text++;
-        if (!text.Valid) return false;
+        while (text.Valid && !IsEOL(text.Current))
+            text++;
+        if (!text.Valid)
+            return false;
         text += IsEOL(text[1]) && text[1] != text.Current ? 2 : 1;
         return true;
     }
@@ -65,16 +73,19 @@ static class TokenReader
     public static string ParseString(ref TS_Tokenizer text)
     {
         var start = ++text;
-        while (text.Valid && text.Current != '"') text++;
+        while (text.Valid && text.Current != '"')
+            text++;
         var content = text.Content[start.CurrentIndex..text.CurrentIndex];
-        if (text.Valid) text++;
+        if (text.Valid)
+            text++;
         return content;
     }
 
     public static string ParseIdentifier(ref TS_Tokenizer text)
     {
         var start = text.CurrentIndex;
-        while (text.Valid && (char.IsLetter(text.Current) || char.IsNumber(text.Current) || text.Current == '_')) text++;
+        while (text.Valid && (char.IsLetter(text.Current) || char.IsNumber(text.Current) || text.Current == '_'))
+            text++;
         return text.Content[start..text.CurrentIndex];
     }
 
@@ -84,15 +95,18 @@ static class TokenReader
         type = TS_TokenType.Int;
         for (; text.Valid && (char.IsNumber(text.Current) || text.Current is '-' or '.'); text++)
         {
-            if (text.Current == '-' && number.Length > 0) Log.Error("Misplaced minus sign");
+            if (text.Current == '-' && number.Length > 0)
+                Log.Error("Misplaced minus sign");
             if (text.Current == '.')
             {
-                if (type == TS_TokenType.Float) Log.Error("Invalid numeric value");
+                if (type == TS_TokenType.Float)
+                    Log.Error("Invalid numeric value");
                 type = TS_TokenType.Float;
             }
             number.Append(text.Current);
         }
-        if (type != TS_TokenType.Float || text.Current != 'f') return number.ToString();
+        if (type != TS_TokenType.Float || text.Current != 'f')
+            return number.ToString();
         text++;
         return number.Append('f').ToString();
     }

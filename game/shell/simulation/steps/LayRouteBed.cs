@@ -23,7 +23,8 @@ public sealed class LayRouteBed : PreSimulationBehavior
     {
         var points = Game.Instance.simulationOperations.Simulation_TranslateCoordinatesToWorld(route);
         for (var i = 1; i < points.Length; i++)
-            if (points[i] != points[i - 1]) Lay(points[i - 1], points[i]);
+            if (points[i] != points[i - 1])
+                Lay(points[i - 1], points[i]);
     }
 
     void Lay(Vector3 from, Vector3 to)

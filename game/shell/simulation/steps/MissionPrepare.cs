@@ -30,7 +30,8 @@ public sealed class MissionPrepare : PreSimulationBehavior
         cache.missionTimeRemaining = definition.secondsToComplete;
         cache.allRouteTileIDs = mission.allRouteTileIDs ?? [];
         cache.missionCargoType = definition.cargoType;
-        (cache.toPickup, cache.toDestination) = (true, false);
+        cache.toPickup = true;
+        cache.toDestination = false;
         cache.currentTileIdentifier = cache.newStreetName = cache.overlayAlertMessage = cache.fadeToBlackAlertMessage = "";
         cache.newUnannouncedStreetName = false;
         // Where every new truck's driver begins, whatever the last one looked at.
@@ -42,8 +43,10 @@ public sealed class MissionPrepare : PreSimulationBehavior
     {
         var center = Helpers.GetTileCenter(mission.spawnTile.x, mission.spawnTile.y, MappingConstants.ZOOM_LEVEL);
         // jobs of a city that the player has just left may have been the last to look at the map
-        if (Vector3.Distance(TileData.ReferencePoint, center) > WithinCity) TileData.Instance.ClearTileData();
-        if (!TileData.IsReferencePointSet) TileData.SetReferencePoint(center, mission.spawnTile.GetIdentifier());
+        if (Vector3.Distance(TileData.ReferencePoint, center) > WithinCity)
+            TileData.Instance.ClearTileData();
+        if (!TileData.IsReferencePointSet)
+            TileData.SetReferencePoint(center, mission.spawnTile.GetIdentifier());
         if (TileRoutineData.GetTileRoutineData<RouteCoordinateData>(eTileRoutine.HighlightedFeaturesVisualization) is { } routes)
         {
             routes.spawnToPickupRoute = mission.spawnToPickupRoute ?? [];

@@ -7,12 +7,14 @@ static class NoDrive
 
     public static void GoBack(string reason)
     {
-        if (reason == NoMap && Game.Instance.Host.Web.IsUnreachable) reason = NoService;
+        if (reason == NoMap && Game.Instance.Host.Web.IsUnreachable)
+            reason = NoService;
         Log.Error($"[Simulation] {reason}");
         var player = Game.Instance.Player;
         player.missionData.missionUnderway = false;
         // Without a state the garage would stay without its menu.
-        (player.playerCacheData.garageStateSwitch, player.playerCacheData.nextGarageState) = (true, GarageState.Idle);
+        player.playerCacheData.garageStateSwitch = true;
+        player.playerCacheData.nextGarageState = GarageState.Idle;
         Game.Instance.Alert(reason);
         TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Garage.ToString(), showLoadingHint: false);
     }

@@ -12,7 +12,8 @@ public sealed class RequestManualTile : PreSimulationBehavior
 
     public override void Run(Action onComplete)
     {
-        if (useCoordinates) (manualCanonicalTileId_X, manualCanonicalTileId_Y) = WebMercator.TileAt(latitude, longitude);
+        if (useCoordinates)
+            (manualCanonicalTileId_X, manualCanonicalTileId_Y) = WebMercator.TileAt(latitude, longitude);
         TileDataRequester.Instance.RequestTile(manualCanonicalTileId_X, manualCanonicalTileId_Y, tileRoutine, _ => onComplete());
     }
 }

@@ -21,7 +21,8 @@ public sealed class RequestStartingTile : PreSimulationBehavior
             NoDrive.GoBack("There is no job to drive.");
             yield break;
         }
-        while (Game.Instance.Player.playerCacheData.missionValidationHoldsTile) yield return null;
+        while (Game.Instance.Player.playerCacheData.missionValidationHoldsTile)
+            yield return null;
         var start = Game.Instance.Player.playerCacheData.spawnPoint;
         var (column, row) = WebMercator.TileAt(start.x, start.y);
         var under = new TileBeforeDrive(column, row);
@@ -32,8 +33,10 @@ public sealed class RequestStartingTile : PreSimulationBehavior
             yield break;
         }
         var beside = WebMercator.TilesAround(start.x, start.y, Sight).Where(t => t != (column, row)).Select(t => new TileBeforeDrive(t.Column, t.Row)).ToList();
-        foreach (var tile in beside) StartRoutine(tile.Bring());
-        while (!beside.TrueForAll(static tile => tile.IsOver)) yield return null;
+        foreach (var tile in beside)
+            StartRoutine(tile.Bring());
+        while (!beside.TrueForAll(static tile => tile.IsOver))
+            yield return null;
         onComplete();
     }
 }

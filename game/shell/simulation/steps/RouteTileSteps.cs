@@ -21,12 +21,15 @@ public sealed class RequestAllMissionTilesConcurrently : PreSimulationBehavior
     /// <summary>New jobs may still be looking for their streets: they would throw away a tile that both want.</summary>
     IEnumerator Get(Action onComplete)
     {
-        while (Game.Instance.Player.playerCacheData.missionValidationHoldsTile) yield return null;
+        while (Game.Instance.Player.playerCacheData.missionValidationHoldsTile)
+            yield return null;
         var tiles = Game.Instance.Player.playerCacheData.allRouteTileIDs;
         ProcessQueueTileDataRequester.Instance.RequestTiles(tiles, eTileRoutine.HighlightedFeaturesVisualization, () =>
         {
-            if (tiles.Length > 0 && Array.TrueForAll(tiles, static t => TileData.Instance.IsTileReady(t.GetIdentifier()))) onComplete();
-            else GiveUp();
+            if (tiles.Length > 0 && Array.TrueForAll(tiles, static t => TileData.Instance.IsTileReady(t.GetIdentifier())))
+                onComplete();
+            else
+                GiveUp();
         });
     }
 
@@ -45,6 +48,7 @@ public sealed class VisualizeAllMissionTiles : PreSimulationBehavior
         var tiles = Game.Instance.Player.playerCacheData.allRouteTileIDs;
         if (VisualizationManager.instance is { } picture)
             picture.Visualize(Array.ConvertAll(tiles, t => t.GetIdentifier()), eTileRoutine.HighlightedFeaturesVisualization, onComplete);
-        else onComplete();
+        else
+            onComplete();
     }
 }

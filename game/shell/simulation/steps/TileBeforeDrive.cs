@@ -17,13 +17,16 @@ sealed class TileBeforeDrive(int column, int row)
         var wasReady = TileData.Instance.IsTileReady(identifier);
         while (!Failed && !TileData.Instance.IsTileReady(identifier))
         {
-            if (!TileDataRequester.Instance.HasPendingRequest(identifier)) Ask();
+            if (!TileDataRequester.Instance.HasPendingRequest(identifier))
+                Ask();
             yield return null;
         }
         // Lamps and trees come last.
-        while (TileData.Instance.GetTileData(identifier) is { IsFurnished: false }) yield return null;
+        while (TileData.Instance.GetTileData(identifier) is { IsFurnished: false })
+            yield return null;
         // What is ready already announces itself to nobody any more, so it is shown from here.
-        if (wasReady) Show();
+        if (wasReady)
+            Show();
         IsOver = true;
     }
 

@@ -28,7 +28,8 @@ public sealed class MyObjectPool
 
         protected override void Reset(SceneObject o)
         {
-            if (parent.Object.IsActiveInHierarchy) o.Transform.SetParent(parent);
+            if (parent.Object.IsActiveInHierarchy)
+                o.Transform.SetParent(parent);
             o.SetActive(false);
         }
 

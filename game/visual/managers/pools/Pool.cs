@@ -14,7 +14,8 @@ public abstract class Pool<T>(int defaultCapacity, int maximum) where T : class
 
     public virtual T Get()
     {
-        if (idle.TryPop(out var element)) isIdle.Remove(element);
+        if (idle.TryPop(out var element))
+            isIdle.Remove(element);
         else
         {
             element = Create();
@@ -26,28 +27,33 @@ public abstract class Pool<T>(int defaultCapacity, int maximum) where T : class
 
     public virtual void Release(T element)
     {
-        if (isIdle.Contains(element)) throw new InvalidOperationException($"{element} was given back to its pool twice.");
+        if (isIdle.Contains(element))
+            throw new InvalidOperationException($"{element} was given back to its pool twice.");
         Reset(element);
         if (idle.Count < maximum)
         {
             idle.Push(element);
             isIdle.Add(element);
         }
-        else Drop(element);
+        else
+            Drop(element);
     }
 
     /// <summary>Makes so many ahead of time.</summary>
     public void Prewarm(int objectCount)
     {
         var made = new List<T>();
-        for (var i = 0; i < objectCount; i++) made.Add(Get());
-        foreach (var element in made) Release(element);
+        for (var i = 0; i < objectCount; i++)
+            made.Add(Get());
+        foreach (var element in made)
+            Release(element);
     }
 
     /// <summary>What is in use stays with its users.</summary>
     public void Dispose()
     {
-        while (idle.TryPop(out var element)) Drop(element);
+        while (idle.TryPop(out var element))
+            Drop(element);
         isIdle.Clear();
     }
 

@@ -14,8 +14,13 @@ public abstract class ProceduralObjectPool<T>(Template template, Transform defau
     protected override void Reset(T o)
     {
         var renderer = o.meshRenderer;
-        (o.mesh, renderer.Mesh, renderer.Properties, renderer.IsVisible) = (null, null, null, false);
-        (renderer.CastsShadow, renderer.ReceivesShadow, renderer.SortingOrder) = (true, true, 0);
+        o.mesh = null;
+        renderer.Mesh = null;
+        renderer.Properties = null;
+        renderer.IsVisible = false;
+        renderer.CastsShadow = true;
+        renderer.ReceivesShadow = true;
+        renderer.SortingOrder = 0;
         o.meshTransform.Object.Layer = Layers.Default;
     }
 

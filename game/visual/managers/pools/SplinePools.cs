@@ -46,7 +46,8 @@ public sealed class ProceduralSpline(SceneObject o) : SimulationObject
 
     public void Clear()
     {
-        while (spline.SegmentCount > 0) spline.RemoveSegmentAt(0);
+        while (spline.SegmentCount > 0)
+            spline.RemoveSegmentAt(0);
         deformationObjects.Clear();
         isBaking = false;
     }

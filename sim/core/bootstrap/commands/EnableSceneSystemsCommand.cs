@@ -8,7 +8,8 @@ sealed class EnableSceneSystemsCommand(EntityWorld world) : IBootstrapCommand
 {
     public Task Execute()
     {
-        if (world.Entities.Singleton<GeneralCoreSettingsDataReference>().Config is not { CullPhysics: true, KelvoPhysics: true }) return Task.CompletedTask;
+        if (world.Entities.Singleton<GeneralCoreSettingsDataReference>().Config is not { CullPhysics: true, KelvoPhysics: true })
+            return Task.CompletedTask;
         world.SwitchActiveUnmanagedSystem<RevertCulledPhysicsSystem>(true);
         if (world.Entities.Singleton<CommonGeneralSettingsReference>().Config.PropsPhysics)
             world.SwitchActiveUnmanagedSystem<RevertCulledPropsPhysicsSystem>(true);

@@ -8,17 +8,20 @@ sealed class InitialGraphResolveCommand(EntityWorld world, SceneComponent source
 {
     protected override IEnumerator InternalRoutine()
     {
-        while (!world.Entities.HasSingleton<PathGraphSystem.Singleton>()) yield return null;
+        while (!world.Entities.HasSingleton<PathGraphSystem.Singleton>())
+            yield return null;
         var resolver = world.GetOrCreate<TrafficNodeResolverSystem>();
         resolver.Initialize();
         resolver.Enabled = true;
         var unresolved = world.Entities.Query().All<SegmentInitTag>();
-        while (!unresolved.IsEmpty) yield return null;
+        while (!unresolved.IsEmpty)
+            yield return null;
         if (world.TryToGetConfig(out RoadStreamingConfigReference streaming) && streaming.Config.StreamingIsEnabled)
         {
             world.CreateAndAddSystemUnmanaged<TrafficRoadStreamingSystem>();
             world.CreateAndAddSystemUnmanaged<TrafficRoadUnloadSystem>();
         }
-        else resolver.Enabled = false;
+        else
+            resolver.Enabled = false;
     }
 }

@@ -22,8 +22,10 @@ sealed class InitialNodeInitCommand(EntityWorld world, SceneComponent source) : 
         if (cullPoints.IsEmpty)
             Log.Info("Cull point entity not found. Make sure that you have created cull point entity by adding a new sceneobject to the scene with the CullPointRuntimeAuthoring component.");
         yield return WaitWhile(() => entitiesInRange.Count < AwaitCullCount, MaxAwaitTime);
-        if (world.Entities.Singleton<PedestrianGeneralSettingsReference>().Config.HasPedestrian) yield return WaitForPedestrianNodes();
-        if (world.Entities.Singleton<TrafficGeneralSettingsReference>().Config.HasTraffic) yield return WaitForTrafficNodes();
+        if (world.Entities.Singleton<PedestrianGeneralSettingsReference>().Config.HasPedestrian)
+            yield return WaitForPedestrianNodes();
+        if (world.Entities.Singleton<TrafficGeneralSettingsReference>().Config.HasTraffic)
+            yield return WaitForTrafficNodes();
     }
 
     IEnumerator WaitForPedestrianNodes()
@@ -31,7 +33,8 @@ sealed class InitialNodeInitCommand(EntityWorld world, SceneComponent source) : 
         var nodes = world.GetOrCreate<PedestrianNodeInitializerSystem>();
         nodes.Launch();
         int people = world.Entities.Singleton<PedestrianSpawnSettingsReference>().Config.MinPedestrianCount;
-        if (people < 1 || world.Entities.Singleton<RoadStatConfig>().PedestrianNodeTotal < 2) yield break;
+        if (people < 1 || world.Entities.Singleton<RoadStatConfig>().PedestrianNodeTotal < 2)
+            yield break;
         yield return WaitWhile(() => !nodes.IsInitialized, MaxAwaitTime);
         if (!nodes.IsInitialized)
             Log.Info("PedestrianNode Initializer skipped. Make sure that you have added pedestrian nodes to the subscene, adjusted the culling distance & placed the spawn point not too far from the roads. Or disable pedestrians in the general settings.");
@@ -42,7 +45,8 @@ sealed class InitialNodeInitCommand(EntityWorld world, SceneComponent source) : 
         var nodes = world.CreateAndAddSystemManaged<TrafficNodeInitializer>(ignoreDuplicate: true);
         nodes.Launch();
         int cars = world.Entities.Singleton<TrafficSpawnerConfigBlobReference>().Reference.PreferableCount;
-        if (cars < 1 || world.Entities.Singleton<RoadStatConfig>().TrafficNodeTotal < 2) yield break;
+        if (cars < 1 || world.Entities.Singleton<RoadStatConfig>().TrafficNodeTotal < 2)
+            yield break;
         yield return WaitWhile(() => !nodes.IsInitialized, MaxAwaitTime);
         if (!nodes.IsInitialized)
             Log.Info("TrafficNode Initializer skipped. Make sure that you have added traffic nodes to the subscene, adjusted the culling distance & placed the spawn point not too far from the roads. Or disable traffic in the general settings.");
@@ -51,6 +55,7 @@ sealed class InitialNodeInitCommand(EntityWorld world, SceneComponent source) : 
     IEnumerator WaitWhile(Func<bool> condition, float longest)
     {
         double end = Source.Host.Time.Now + longest;
-        while (condition() && Source.Host.Time.Now < end) yield return null;
+        while (condition() && Source.Host.Time.Now < end)
+            yield return null;
     }
 }

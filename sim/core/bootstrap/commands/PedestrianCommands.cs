@@ -18,7 +18,8 @@ public sealed class PedestrianSpawnCommand(EntityWorld world) : IBootstrapComman
 {
     public Task Execute()
     {
-        if (world.Entities.Singleton<PedestrianGeneralSettingsReference>().Config.HasPedestrian) world.GetOrCreate<PedestrianEntitySpawnerSystem>().Launch();
+        if (world.Entities.Singleton<PedestrianGeneralSettingsReference>().Config.HasPedestrian)
+            world.GetOrCreate<PedestrianEntitySpawnerSystem>().Launch();
         return Task.CompletedTask;
     }
 }
@@ -27,10 +28,14 @@ sealed class WaitForPedestrianCommand(EntityWorld world, SceneComponent source) 
 {
     protected override IEnumerator InternalRoutine()
     {
-        while (!world.Entities.HasSingleton<PedestrianGeneralSettingsReference>()) yield return null;
-        if (!world.Entities.Singleton<PedestrianGeneralSettingsReference>().Config.HasPedestrian) yield break;
-        if (world.Entities.Singleton<PedestrianSpawnSettingsReference>().Config.MinPedestrianCount < 1) yield break;
-        while (!world.GetOrCreate<PedestrianEntitySpawnerSystem>().InitialSpawned) yield return null;
+        while (!world.Entities.HasSingleton<PedestrianGeneralSettingsReference>())
+            yield return null;
+        if (!world.Entities.Singleton<PedestrianGeneralSettingsReference>().Config.HasPedestrian)
+            yield break;
+        if (world.Entities.Singleton<PedestrianSpawnSettingsReference>().Config.MinPedestrianCount < 1)
+            yield break;
+        while (!world.GetOrCreate<PedestrianEntitySpawnerSystem>().InitialSpawned)
+            yield return null;
     }
 }
 
@@ -39,7 +44,8 @@ sealed class PostSpawnPedestrianCommand(EntityWorld world) : IBootstrapCommand
 {
     public Task Execute()
     {
-        if (!world.Entities.Singleton<PedestrianGeneralSettingsReference>().Config.TriggerSupport) return Task.CompletedTask;
+        if (!world.Entities.Singleton<PedestrianGeneralSettingsReference>().Config.TriggerSupport)
+            return Task.CompletedTask;
         world.CreateAndAddSystemUnmanaged<AreaTriggerSystem>();
         world.CreateAndAddSystemUnmanaged<TriggerImpactSystem>();
         world.CreateAndAddSystemUnmanaged<AreaTriggerPlaybackSystem>();

@@ -13,12 +13,15 @@ public abstract class SectionLoadedCommandBase(EntityWorld world, SceneComponent
     {
         EntityManager entities = world.Entities;
         Entity[] cullPoints = entities.Query().All<CullPointTag, LocalToWorld>().ToArray();
-        if (cullPoints is not [var cullPoint]) yield break;
+        if (cullPoints is not [var cullPoint])
+            yield break;
         Vector3 player = entities.Read<LocalToWorld>(cullPoint).Position with { Y = 0 };
         foreach (Entity section in sections.ToArray())
         {
-            if (!entities.Read<SectionMetadata>(section).Bounds.Contains(player)) continue;
-            while (!entities.IsEnabled<IsSectionLoaded>(section)) yield return null;
+            if (!entities.Read<SectionMetadata>(section).Bounds.Contains(player))
+                continue;
+            while (!entities.IsEnabled<IsSectionLoaded>(section))
+                yield return null;
             yield break;
         }
     }
@@ -29,7 +32,8 @@ sealed class SceneSectionLoadedCommand(EntityWorld world, SceneComponent source)
 {
     protected override IEnumerator InternalRoutine()
     {
-        if (!World.Entities.HasSingleton<StreamingLevelConfig>() || !World.Entities.Singleton<StreamingLevelConfig>().StreamingIsEnabled) yield break;
+        if (!World.Entities.HasSingleton<StreamingLevelConfig>() || !World.Entities.Singleton<StreamingLevelConfig>().StreamingIsEnabled)
+            yield break;
         World.GetOrCreate<StreamingSceneSystem>().Enabled = true;
         yield return WaitForSection(World.Entities.Query().All<SectionMetadata>());
     }
@@ -40,7 +44,8 @@ public sealed class RoadSectionLoadedCommand(EntityWorld world, SceneComponent s
 {
     protected override IEnumerator InternalRoutine()
     {
-        if (!World.TryToGetConfig(out RoadStreamingConfigReference streaming) || !streaming.Config.StreamingIsEnabled) yield break;
+        if (!World.TryToGetConfig(out RoadStreamingConfigReference streaming) || !streaming.Config.StreamingIsEnabled)
+            yield break;
         yield return WaitForSection(World.Entities.Query().All<SectionMetadata, RoadSectionData>());
     }
 }

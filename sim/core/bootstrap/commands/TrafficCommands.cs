@@ -18,7 +18,8 @@ public sealed class TrafficSpawnCommand(EntityWorld world) : IBootstrapCommand
 {
     public Task Execute()
     {
-        if (!world.Entities.Singleton<TrafficGeneralSettingsReference>().Config.HasTraffic) return Task.CompletedTask;
+        if (!world.Entities.Singleton<TrafficGeneralSettingsReference>().Config.HasTraffic)
+            return Task.CompletedTask;
         var spawner = world.GetOrCreate<TrafficSpawnerSystem>();
         spawner.Initialize();
         spawner.Launch();
@@ -30,9 +31,13 @@ sealed class WaitForTrafficCommand(EntityWorld world, SceneComponent source) : B
 {
     protected override IEnumerator InternalRoutine()
     {
-        while (!world.Entities.HasSingleton<TrafficGeneralSettingsReference>()) yield return null;
-        if (!world.Entities.Singleton<TrafficGeneralSettingsReference>().Config.HasTraffic) yield break;
-        if (world.Entities.Singleton<TrafficSpawnerConfigBlobReference>().Reference.PreferableCount < 1) yield break;
-        while (!world.GetOrCreate<TrafficSpawnerSystem>().InitialSpawned) yield return null;
+        while (!world.Entities.HasSingleton<TrafficGeneralSettingsReference>())
+            yield return null;
+        if (!world.Entities.Singleton<TrafficGeneralSettingsReference>().Config.HasTraffic)
+            yield break;
+        if (world.Entities.Singleton<TrafficSpawnerConfigBlobReference>().Reference.PreferableCount < 1)
+            yield break;
+        while (!world.GetOrCreate<TrafficSpawnerSystem>().InitialSpawned)
+            yield return null;
     }
 }

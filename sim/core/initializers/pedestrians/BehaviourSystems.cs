@@ -7,7 +7,8 @@ static class BehaviourSystems
 {
     public static void CreateTalking(PedestrianPlan plan)
     {
-        if (!plan.Settings.TalkingSupport) return;
+        if (!plan.Settings.TalkingSupport)
+            return;
         plan.Create<StopTalkStateSystem>();
         plan.Create<DisableTalkStateSystem>();
         plan.Create<SwitchTalkingKeySystem>();
@@ -18,7 +19,8 @@ static class BehaviourSystems
 
     public static void CreateFear(PedestrianPlan plan)
     {
-        if (!plan.Settings.PedestrianTriggerSystemSupport) return;
+        if (!plan.Settings.PedestrianTriggerSystemSupport)
+            return;
         plan.Create<LifeTimeEntitySystem>();
         plan.Create<ActivateRunningScaryStateSystem>();
         plan.Create<DisableScaryStateSystem>();
@@ -26,7 +28,8 @@ static class BehaviourSystems
 
     public static void CreateBenches(PedestrianPlan plan)
     {
-        if (!plan.Settings.BenchSystemSupport) return;
+        if (!plan.Settings.BenchSystemSupport)
+            return;
         plan.Create<ProcessEnteredSeatNodeSystem>();
         plan.Create<ProcessEnteredEntrySeatPositionSystem>();
         plan.Create<BenchStateSystem>();

@@ -44,9 +44,11 @@ static class CrowdSkinSystems
             plan.Create<CrowdAnimatorBlendSystem>();
             plan.Create<CrowdAnimatorTransitionSystem>();
         }
-        if (plan.Settings.BenchSystemSupport) plan.Create<BenchWaitForExitGPUSkinSystem>();
+        if (plan.Settings.BenchSystemSupport)
+            plan.Create<BenchWaitForExitGPUSkinSystem>();
         plan.Create<GPUAnimatorSystem>();
-        if (plan.People.hasRagdoll) plan.Create<UnloadGPUSkinOnDeathSystem>();
+        if (plan.People.hasRagdoll)
+            plan.Create<UnloadGPUSkinOnDeathSystem>();
 
         var provider = plan.World.CreateAndAddSystemManaged<CrowdSkinProviderSystem>();
         provider.Initialize(skins);
@@ -56,9 +58,12 @@ static class CrowdSkinSystems
 
     static void CreateAdditions(PedestrianPlan plan)
     {
-        if (!plan.World.TryToGetConfig(out GPUAnimationSettingsReference animations, logException: true)) return;
-        if (animations.Config.RuntimeAttachments) plan.World.CreateAndAddSystemManaged<GPUSceneObjectAttachmentSystem>();
-        if (!animations.Config.AnimationEvents) return;
+        if (!plan.World.TryToGetConfig(out GPUAnimationSettingsReference animations, logException: true))
+            return;
+        if (animations.Config.RuntimeAttachments)
+            plan.World.CreateAndAddSystemManaged<GPUSceneObjectAttachmentSystem>();
+        if (!animations.Config.AnimationEvents)
+            return;
         plan.Create<CrowdAnimationEventSystem>();
         plan.Create<AnimationEventCleanupSystem>();
     }

@@ -9,17 +9,23 @@ static class HybridSkinSystems
 {
     public static void Create(PedestrianPlan plan, PedestrianSkinFactory? skins)
     {
-        var (world, people) = (plan.World, plan.People);
+        var world = plan.World;
+        var people = plan.People;
         bool always = people.PedestrianSkinType == NpcSkinType.RigShowAlways;
-        if (people.pedestrianRigType == NpcRigType.HybridLegacy && !always) plan.Create<UnloadHybridSkinSystem>();
+        if (people.pedestrianRigType == NpcRigType.HybridLegacy && !always)
+            plan.Create<UnloadHybridSkinSystem>();
         if (people.HybridSkin)
         {
             CreateAnimators(plan);
-            if (always) world.CreateAndAddSystemManaged<LoadAlwaysHybridSkinSystem>().Initialize(skins!);
-            else world.CreateAndAddSystemManaged<LoadHybridSkinSystem>().Initialize(skins!);
+            if (always)
+                world.CreateAndAddSystemManaged<LoadAlwaysHybridSkinSystem>().Initialize(skins!);
+            else
+                world.CreateAndAddSystemManaged<LoadHybridSkinSystem>().Initialize(skins!);
         }
-        else if (plan.Settings.RuntimeCustomNpc) CreateAnimators(plan);
-        if (plan.Settings.RuntimeCustomNpc) NodeHashMapSystem.Register();
+        else if (plan.Settings.RuntimeCustomNpc)
+            CreateAnimators(plan);
+        if (plan.Settings.RuntimeCustomNpc)
+            NodeHashMapSystem.Register();
     }
 
     static void CreateAnimators(PedestrianPlan plan)
@@ -27,8 +33,10 @@ static class HybridSkinSystems
         plan.Create<LegacyAnimatorSystem>();
         plan.Create<LegacyAnimatorCustomStateSystem>();
         plan.Create<LegacyAnimatorCustomExitStateSystem>();
-        if (plan.People.hasRagdoll) plan.Create<UnloadHybridSkinOnDeathSystem>();
-        if (plan.Settings.BenchSystemSupport) plan.Create<BenchWaitForExitLegacySkinSystem>();
+        if (plan.People.hasRagdoll)
+            plan.Create<UnloadHybridSkinOnDeathSystem>();
+        if (plan.Settings.BenchSystemSupport)
+            plan.Create<BenchWaitForExitLegacySkinSystem>();
     }
 
     /// <summary>Changes people from crowd skins to scene objects and back.</summary>
@@ -53,6 +61,7 @@ static class HybridSkinSystems
             plan.World.CreateAndAddSystemManaged<LoadHybridShapeSystem>().Initialize(shapes);
             plan.Create<UnloadHybridShapeSystem>();
         }
-        if (plan.People.hasRagdoll) plan.Create<UnloadHybridShapeOnDeathSystem>();
+        if (plan.People.hasRagdoll)
+            plan.Create<UnloadHybridShapeOnDeathSystem>();
     }
 }

@@ -18,8 +18,10 @@ static class NavigationSystems
         plan.Create<NavAgentCleanStateSystem1>();
         plan.Create<NavAgentCleanStateSystem2>();
         plan.Create<NavAgentNavigationSystem>();
-        if (plan.People.pedestrianNavigationType == NpcNavigationType.Persist) plan.Create<NavAgentPersistTargetListenerSystem>();
-        else plan.Create<RevertNavAgentTargetSystem>();
+        if (plan.People.pedestrianNavigationType == NpcNavigationType.Persist)
+            plan.Create<NavAgentPersistTargetListenerSystem>();
+        else
+            plan.Create<RevertNavAgentTargetSystem>();
         if (!plan.CarsAreObstacles)
             Log.Info("PedestrianGlobalInitializer. ObstacleAvoidanceType.CalcNavPath enabled for pedestrians. Make sure, that NavMesh obstacle for traffic is enabled in the traffic settings");
     }
@@ -29,7 +31,8 @@ static class NavigationSystems
     {
         plan.Create<NpcRecalculateNavTargetSystem>();
         plan.Create<LocalAvoidanceObstacleSystem>();
-        if (hasAntistuck) plan.Create<AntistuckActivateLocalAvoidanceSystem>();
+        if (hasAntistuck)
+            plan.Create<AntistuckActivateLocalAvoidanceSystem>();
         plan.Create<FollowAvoidanceSystem>();
         plan.Create<DisableAvoidanceSystem>();
         plan.Create<ForceDisableAvoidanceSystem>();

@@ -27,9 +27,12 @@ static class PedestrianAvoidanceSystems
                 break;
         }
         bool isCrowd = avoidance is ObstacleAvoidanceType.CrowdAvoidance or ObstacleAvoidanceType.CrowdAvoidanceNavMesh;
-        if (isCrowd) plan.Create<TurnBackSystem>();
-        else plan.Create<PedestrianMovementSystem>();
-        if (hasAntistuck) CreateAntistuck(plan);
+        if (isCrowd)
+            plan.Create<TurnBackSystem>();
+        else
+            plan.Create<PedestrianMovementSystem>();
+        if (hasAntistuck)
+            CreateAntistuck(plan);
         CreateCollisions(plan);
     }
 
@@ -37,12 +40,15 @@ static class PedestrianAvoidanceSystems
     static void CreateCollisions(PedestrianPlan plan)
     {
         bool hasPhysics = plan.Settings.SimulationType != PhysicsSimulationType.None;
-        if (hasPhysics && !plan.People.NoPhysics) plan.Create<PhysicsCollisionStateSystem>();
+        if (hasPhysics && !plan.People.NoPhysics)
+            plan.Create<PhysicsCollisionStateSystem>();
         var collisions = plan.People.pedestrianCollisionType;
-        if (collisions == CollisionType.Physics && (!hasPhysics || plan.People.NoPhysics)) collisions = CollisionType.Calculate;
+        if (collisions == CollisionType.Physics && (!hasPhysics || plan.People.NoPhysics))
+            collisions = CollisionType.Calculate;
         if (collisions == CollisionType.Calculate)
         {
-            if (!plan.People.CustomCollisionSystem) plan.Create<CalculateCollisionSystem>();
+            if (!plan.People.CustomCollisionSystem)
+                plan.Create<CalculateCollisionSystem>();
             plan.Create<ReactionCollisionSystem>();
         }
         else if (collisions == CollisionType.Physics && plan.Settings.KelvoPhysics)

@@ -34,21 +34,25 @@ public sealed class PedestrianGlobalInitializer : InitializerBase
 
     public override void Initialize()
     {
-        if (!generalSettingData.HasPedestrian) return;
+        if (!generalSettingData.HasPedestrian)
+            return;
         var plan = Plan(NetworkStatus!.ServerWorld);
         WalkingSystems.Create(plan, NetworkStatus.Singleplayer);
         VehicleSystems.Create(plan);
         PedestrianAvoidanceSystems.Create(plan);
-        if (NetworkStatus.Singleplayer) CreateSkins(plan);
+        if (NetworkStatus.Singleplayer)
+            CreateSkins(plan);
         BehaviourSystems.CreateTalking(plan);
         BehaviourSystems.CreateBenches(plan);
-        if (plan.Settings.HealthSystemSupport && plan.People.hasRagdoll) CreateRagdolls(plan);
+        if (plan.Settings.HealthSystemSupport && plan.People.hasRagdoll)
+            CreateRagdolls(plan);
         BehaviourSystems.CreateFear(plan);
     }
 
     public override void InitClient()
     {
-        if (!generalSettingData.HasPedestrian) return;
+        if (!generalSettingData.HasPedestrian)
+            return;
         var plan = Plan(NetworkStatus!.ClientWorld);
         CreateSkins(plan);
         if (plan.Settings.HealthSystemSupport && plan.People.hasRagdoll && plan.People.pedestrianRigType != NpcRigType.Morvath && pedestrianRagdollSpawner is not null)
@@ -74,15 +78,21 @@ public sealed class PedestrianGlobalInitializer : InitializerBase
 
     void CreateSkins(PedestrianPlan plan)
     {
-        if (plan.People.PedestrianSkinType == NpcSkinType.NoSkin) return;
+        if (plan.People.PedestrianSkinType == NpcSkinType.NoSkin)
+            return;
         var rig = plan.People.pedestrianRigType;
         bool isOnGPU = rig is >= NpcRigType.PureGPU and <= NpcRigType.HybridShapeGPU;
-        if (isOnGPU) CrowdSkinSystems.CreateLoaders(plan);
+        if (isOnGPU)
+            CrowdSkinSystems.CreateLoaders(plan);
         HybridSkinSystems.Create(plan, pedestrianSkinFactory);
-        if (isOnGPU) CrowdSkinSystems.Create(plan, pedestrianCrowdSkinFactory!, forceCleanSimulation);
-        if (plan.People.GPUHybridSkin) HybridSkinSystems.CreateSwap(plan, pedestrianSkinFactory!);
-        if (rig is NpcRigType.HybridShapeGPU or NpcRigType.MorvathHybrid or NpcRigType.ZelkinHybrid) HybridSkinSystems.CreateShapes(plan, hybridShapeFactory);
-        if (forceCleanSimulation || rig > NpcRigType.HybridOnRequestAndGPU) return;
+        if (isOnGPU)
+            CrowdSkinSystems.Create(plan, pedestrianCrowdSkinFactory!, forceCleanSimulation);
+        if (plan.People.GPUHybridSkin)
+            HybridSkinSystems.CreateSwap(plan, pedestrianSkinFactory!);
+        if (rig is NpcRigType.HybridShapeGPU or NpcRigType.MorvathHybrid or NpcRigType.ZelkinHybrid)
+            HybridSkinSystems.CreateShapes(plan, hybridShapeFactory);
+        if (forceCleanSimulation || rig > NpcRigType.HybridOnRequestAndGPU)
+            return;
         plan.Create<AnimatorCustomWaitForSkinSystem>();
         plan.Create<AnimatorCustomUnloadSkinListenerSystem>();
     }

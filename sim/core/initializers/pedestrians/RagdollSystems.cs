@@ -17,7 +17,8 @@ static class RagdollSystems
         }
         ragdolls.Initialize(spawner, witnesses);
         spawner.Initialize(plan.World);
-        if (!plan.People.AllowTemporalRagdoll) return;
+        if (!plan.People.AllowTemporalRagdoll)
+            return;
         plan.World.CreateAndAddSystemManaged<TemporaryRagdollActivationSystem>();
         plan.World.CreateAndAddSystemManaged<TemporaryRagdollStateSystem>().Initialize(spawner, skins);
         plan.World.CreateAndAddSystemManaged<TemporaryRagdollCleanSystem>().pedestrianRagdollSpawner = spawner;

@@ -14,8 +14,10 @@ static class VehicleSystems
             plan.Create<EnterParkingCarSystem>();
         }
         // People board buses also where no car parks.
-        if (plan.Settings.TrafficParkingSupport || plan.Settings.TrafficPublicSupport) plan.Create<ProcessTrafficEntryNodeSystem>();
-        if (!plan.Settings.TrafficPublicSupport) return;
+        if (plan.Settings.TrafficParkingSupport || plan.Settings.TrafficPublicSupport)
+            plan.Create<ProcessTrafficEntryNodeSystem>();
+        if (!plan.Settings.TrafficPublicSupport)
+            return;
         plan.Create<ProcessTrafficStationNodeSystem>();
         plan.Create<QueueWaitSystem>();
         plan.Create<CleanQueueWaitSystem>();

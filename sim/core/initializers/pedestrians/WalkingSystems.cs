@@ -8,14 +8,17 @@ static class WalkingSystems
     public static void Create(PedestrianPlan plan, bool isSingleplayer)
     {
         PeopleMap.Create(plan.World);
-        if (plan.World.Entities.Query().All<SpawnCapacityTag>() is { IsEmpty: false }) plan.Create<PedestrianNodeCapacitySystem>();
+        if (plan.World.Entities.Query().All<SpawnCapacityTag>() is { IsEmpty: false })
+            plan.Create<PedestrianNodeCapacitySystem>();
         plan.Create<PedestrianStateSystem>();
-        if (isSingleplayer) plan.Create<PoolNoRagdollSystem>();
+        if (isSingleplayer)
+            plan.Create<PoolNoRagdollSystem>();
         plan.Create<IdleTimeSystem>();
         if (plan.World.TryToGetConfig(out DestinationConfigReference destinations, logException: true)
             && destinations.Config.InvokePostReachEvent)
             plan.Create<PostReachTargetEventSystem>();
-        if (plan.Settings.InvokeSpawnEvent) plan.Create<SpawnEventSystem>();
+        if (plan.Settings.InvokeSpawnEvent)
+            plan.Create<SpawnEventSystem>();
         plan.Create<DefaultReachProccesingSystem>();
         plan.Create<ProcessDefaultNodeSystem>();
     }

@@ -7,8 +7,10 @@ static class AvoidanceSystems
 {
     public static void Create(TrafficPlan plan)
     {
-        if (plan.Settings.AvoidanceSupport || BacksUpWhenLost(plan)) CreateMoves(plan);
-        if (plan.Settings.AvoidanceSupport) CreateAvoidance(plan);
+        if (plan.Settings.AvoidanceSupport || BacksUpWhenLost(plan))
+            CreateMoves(plan);
+        if (plan.Settings.AvoidanceSupport)
+            CreateAvoidance(plan);
         if (plan.World.TryToGetConfig(out TrafficObstacleConfigReference obstacles, logException: true)
             && obstacles.Config.SelectOtherPathDuringJam)
             plan.Create<TrafficAvoidJamSystem>();
@@ -35,7 +37,8 @@ static class AvoidanceSystems
             plan.Create<TrafficAdvancedAvoidanceSystem>();
             return;
         }
-        if (!plan.Cars.NoPhysicsEntity) plan.Create<TrafficSceneCollisionSystem>();
+        if (!plan.Cars.NoPhysicsEntity)
+            plan.Create<TrafficSceneCollisionSystem>();
         plan.Create<TrafficAvoidanceSystem>();
     }
 }

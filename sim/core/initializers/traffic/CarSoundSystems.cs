@@ -9,17 +9,21 @@ static class CarSoundSystems
     /// <summary>A scene that says nothing of sounds has none.</summary>
     public static void Create(EntityWorld world)
     {
-        if (!world.TryToGetConfig(out SoundLevelConfigReference level) || !level.Config.TrafficHasSounds) return;
+        if (!world.TryToGetConfig(out SoundLevelConfigReference level) || !level.Config.TrafficHasSounds)
+            return;
         bool isKnown = world.TryToGetConfig(out CarSoundCommonConfigReference cars);
         Create(world, byLayerCalculation: !isKnown || cars.Config.SoundCullingType == SoundCullingType.ByLayer);
-        if (level.Config.RandomHornsSound) world.CreateAndAddSystemUnmanaged<TrafficHornSoundSystem>();
+        if (level.Config.RandomHornsSound)
+            world.CreateAndAddSystemUnmanaged<TrafficHornSoundSystem>();
     }
 
     static void Create(EntityWorld world, bool byLayerCalculation)
     {
         world.CreateAndAddSystemUnmanaged<CarInitSoundSystem>();
-        if (byLayerCalculation) world.CreateAndAddSystemUnmanaged<CarEnableSoundSystem>();
-        else world.CreateAndAddSystemUnmanaged<CarEnableByDistanceSoundSystem>();
+        if (byLayerCalculation)
+            world.CreateAndAddSystemUnmanaged<CarEnableSoundSystem>();
+        else
+            world.CreateAndAddSystemUnmanaged<CarEnableByDistanceSoundSystem>();
         world.CreateAndAddSystemUnmanaged<CarSoundSystem>();
         world.CreateAndAddSystemUnmanaged<CarUpdateSoundSystem>();
         world.CreateAndAddSystemUnmanaged<CarCullSoundSystem1>();

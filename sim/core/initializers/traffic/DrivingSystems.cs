@@ -10,22 +10,27 @@ static class DrivingSystems
         plan.Create<TrafficLightStateSystem>();
         plan.Create<TrafficStartInitSystem>();
         plan.Create<TrafficSpeedLimitSystem>();
-        if (plan.Settings.KelvoSimulation) plan.World.SwitchActiveManagedSystem<BeforeRigvoFixedStepGroup>(false);
-        if (plan.Cars.NoPhysicsEntity || plan.Cars.CullPhysics) plan.Create<TrafficSimpleMovementSystem>();
-        if (plan.Cars.HasRotationLerp) plan.Create<TrafficSpeedRotationSystem>();
+        if (plan.Settings.KelvoSimulation)
+            plan.World.SwitchActiveManagedSystem<BeforeRigvoFixedStepGroup>(false);
+        if (plan.Cars.NoPhysicsEntity || plan.Cars.CullPhysics)
+            plan.Create<TrafficSimpleMovementSystem>();
+        if (plan.Cars.HasRotationLerp)
+            plan.Create<TrafficSpeedRotationSystem>();
         CreateInput(plan);
     }
 
     static void CreateInput(TrafficPlan plan)
     {
-        if (plan.Cars.CustomPhysicsEntity) plan.Create<TrafficVehicleCustomInputSystem>();
+        if (plan.Cars.CustomPhysicsEntity)
+            plan.Create<TrafficVehicleCustomInputSystem>();
         if (!plan.World.TryToGetConfig(out TrafficBehaviorConfigReference behaviors) || !behaviors.Config.IsEnabled)
         {
             plan.Create<TrafficInputSystem>();
             return;
         }
         plan.Create<TrafficBehaviorInitSystem>();
-        if (plan.World.AnyTemplate<TrafficCustomBehaviorComponent>()) plan.Create<TrafficCustomBehaviorInitSystem>();
+        if (plan.World.AnyTemplate<TrafficCustomBehaviorComponent>())
+            plan.Create<TrafficCustomBehaviorInitSystem>();
         plan.Create<TrafficInputBehaviorSystem>();
     }
 }

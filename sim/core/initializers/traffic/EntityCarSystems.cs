@@ -8,26 +8,36 @@ static class EntityCarSystems
 {
     public static void Create(TrafficPlan plan)
     {
-        if (!plan.Settings.KelvoSimulation) return;
-        if (CullsWheels(plan)) CreateWheelCulling(plan);
-        if (plan.Cars.SimplePhysicsEntity) plan.Create<TrafficPhysicsMovementSystem>();
-        if (!plan.Settings.KelvoPhysics) return;
-        if (plan.Cars.CustomPhysicsEntity) CreateWheelPhysics(plan.World);
-        if (plan.Cars.NoPhysicsEntity) return;
+        if (!plan.Settings.KelvoSimulation)
+            return;
+        if (CullsWheels(plan))
+            CreateWheelCulling(plan);
+        if (plan.Cars.SimplePhysicsEntity)
+            plan.Create<TrafficPhysicsMovementSystem>();
+        if (!plan.Settings.KelvoPhysics)
+            return;
+        if (plan.Cars.CustomPhysicsEntity)
+            CreateWheelPhysics(plan.World);
+        if (plan.Cars.NoPhysicsEntity)
+            return;
         if (plan.Settings.CullPhysics && plan.Cars.CullPhysics)
         {
             plan.Create<PhysicsWarmupCleanupSystem>();
             plan.Create<RevertTrafficCulledPhysicsSystem>();
         }
-        if (plan.Settings.CarHitCollisionReaction) CreateCollisions(plan);
+        if (plan.Settings.CarHitCollisionReaction)
+            CreateCollisions(plan);
     }
 
     public static void CreateForClient(TrafficPlan plan)
     {
-        if (!plan.Settings.KelvoSimulation) return;
-        if (plan.Settings.KelvoPhysics && plan.Cars.CustomPhysicsEntity) CreateWheelPhysics(plan.World);
+        if (!plan.Settings.KelvoSimulation)
+            return;
+        if (plan.Settings.KelvoPhysics && plan.Cars.CustomPhysicsEntity)
+            CreateWheelPhysics(plan.World);
         CreateSimpleWheels(plan);
-        if (CullsWheels(plan)) CreateWheelCulling(plan);
+        if (CullsWheels(plan))
+            CreateWheelCulling(plan);
     }
 
     static bool CullsWheels(TrafficPlan plan) => plan.Cars.CullWheelSupported && plan.Cars.CullWheels || plan.Cars.CullPhysics;
@@ -58,6 +68,7 @@ static class EntityCarSystems
 
     public static void CreateSimpleWheels(TrafficPlan plan)
     {
-        if (plan.Settings.KelvoSimulation && plan.Settings.WheelSystemSupport) plan.Create<CarSimpleWheelSystem>();
+        if (plan.Settings.KelvoSimulation && plan.Settings.WheelSystemSupport)
+            plan.Create<CarSimpleWheelSystem>();
     }
 }

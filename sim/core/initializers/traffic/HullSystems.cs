@@ -7,8 +7,10 @@ static class HullSystems
 {
     public static void Create(TrafficPlan plan, TrafficCarPoolGlobal? pool)
     {
-        if (!plan.Settings.KelvoSimulation) CreateSceneDriving(plan);
-        if (!plan.Cars.HybridEntity || pool is null) return;
+        if (!plan.Settings.KelvoSimulation)
+            CreateSceneDriving(plan);
+        if (!plan.Cars.HybridEntity || pool is null)
+            return;
         plan.Create<TrafficInitializeHybridHullSystem>();
         plan.World.Find<TrafficInitializeHybridHullSystem>()!.Initialize(pool);
     }
@@ -24,6 +26,7 @@ static class HullSystems
             plan.Create<TrafficHybridSceneCullStateSystem>();
             plan.Create<TrafficHybridSceneCullUpdateStateSystem>();
         }
-        if (plan.Settings.VehicleLightSupport) plan.Create<TrafficHybridSceneUpdateLightSystem>();
+        if (plan.Settings.VehicleLightSupport)
+            plan.Create<TrafficHybridSceneUpdateLightSystem>();
     }
 }

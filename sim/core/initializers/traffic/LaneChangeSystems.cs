@@ -7,7 +7,8 @@ static class LaneChangeSystems
 {
     public static void Create(TrafficPlan plan)
     {
-        if (!plan.Settings.ChangeLaneSupport) return;
+        if (!plan.Settings.ChangeLaneSupport)
+            return;
         plan.Create<TrafficChangeLaneReachSystem>();
         plan.Create<TrafficWaitForChangeLaneEventSystem>();
         plan.Create<TrafficChangeLaneSystem>();

@@ -23,7 +23,8 @@ static class ParkingSystems
         }
         else
             plan.World.SwitchActiveManagedSystem<TrafficAreaSimulationGroup>(false);
-        if (plan.Settings.TrafficParkingSupport || plan.Settings.TrafficPublicSupport || HasOtherLinkedNodes(plan)) CreateLinkedNodes(plan);
+        if (plan.Settings.TrafficParkingSupport || plan.Settings.TrafficPublicSupport || HasOtherLinkedNodes(plan))
+            CreateLinkedNodes(plan);
         // Stops align vehicles too.
         if (alignsAtNodes && (plan.Settings.TrafficParkingSupport || plan.Settings.TrafficPublicSupport))
             plan.Create<TrafficAlignmentAtNodeSystem>();
@@ -32,7 +33,8 @@ static class ParkingSystems
             plan.Create<RailSimpleMovementSystem>();
             plan.Create<RailSimplePhysicsMovementSystem>();
         }
-        if (!alignsAtNodes && !plan.Settings.RailMovementSupport) return;
+        if (!alignsAtNodes && !plan.Settings.RailMovementSupport)
+            return;
         plan.Create<TrafficEnableCustomMovementStateSystem>();
         plan.Create<TrafficDisableCustomMovementStateSystem>();
     }

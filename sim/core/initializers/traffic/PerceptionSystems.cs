@@ -7,8 +7,10 @@ static class PerceptionSystems
 {
     public static void Create(TrafficPlan plan)
     {
-        if (plan.Settings.HasPedestrian && plan.Cars.DetectNpcMode == DetectNpcMode.Calculate) CreateLookout(plan);
-        if (plan.HasRaycast) CreateCasts(plan);
+        if (plan.Settings.HasPedestrian && plan.Cars.DetectNpcMode == DetectNpcMode.Calculate)
+            CreateLookout(plan);
+        if (plan.HasRaycast)
+            CreateCasts(plan);
     }
 
     static void CreateLookout(TrafficPlan plan)
@@ -20,7 +22,8 @@ static class PerceptionSystems
     static void CreateCasts(TrafficPlan plan)
     {
         plan.Create<TrafficEnableRaycastSystem>();
-        if (plan.Settings.KelvoSimulation) plan.Create<TrafficRaycastObstacleSystem>();
+        if (plan.Settings.KelvoSimulation)
+            plan.Create<TrafficRaycastObstacleSystem>();
         else
         {
             plan.Create<TrafficSceneRaycastTargetSetterSystem>();

@@ -43,7 +43,8 @@ public sealed class TrafficInitializer : InitializerBase
         AvoidanceSystems.Create(plan);
         ParkingSystems.Create(plan);
         PerceptionSystems.Create(plan);
-        if (!NetworkStatus.Singleplayer) return;
+        if (!NetworkStatus.Singleplayer)
+            return;
         CarSoundSystems.Create(world);
         EntityCarSystems.CreateSimpleWheels(plan);
     }
@@ -51,11 +52,13 @@ public sealed class TrafficInitializer : InitializerBase
     /// <summary>A client shows the traffic of its server: it turns wheels and plays engines, and decides nothing.</summary>
     public override void InitClient()
     {
-        if (!generalSettings.HasTraffic) return;
+        if (!generalSettings.HasTraffic)
+            return;
         var plan = new TrafficPlan(NetworkStatus!.ClientWorld, generalSettings, trafficSettings.TrafficSettingsConfig!);
         EntityCarSystems.CreateForClient(plan);
         CarSoundSystems.Create(plan.World);
-        if (generalSettings.TrafficParkingSupport) plan.Create<ClientCarIgnitionSoundSystem>();
+        if (generalSettings.TrafficParkingSupport)
+            plan.Create<ClientCarIgnitionSoundSystem>();
     }
 
     /// <summary>Also for cars that follow a way which somebody has chosen. A second call adds nothing.</summary>
@@ -73,7 +76,8 @@ public sealed class TrafficInitializer : InitializerBase
 
     void CreateNavigationObstacles(TrafficPlan plan)
     {
-        if (!plan.Settings.NavigationSupport || !plan.Cars.HasNavObstacle) return;
+        if (!plan.Settings.NavigationSupport || !plan.Cars.HasNavObstacle)
+            return;
         plan.World.CreateAndAddSystemManaged<NavMeshObstacleLoader>().Initialize(navMeshObstacleFactory!);
         plan.Create<NavMeshObstacleResetLoadSystem>();
     }
@@ -81,7 +85,8 @@ public sealed class TrafficInitializer : InitializerBase
     /// <summary>Scene objects don't travel over the network. The start goes on all the same.</summary>
     void CheckNetwork(EntityType type)
     {
-        if (NetworkStatus!.Singleplayer || !NetworkStatus.KelvoNetwork) return;
+        if (NetworkStatus!.Singleplayer || !NetworkStatus.KelvoNetwork)
+            return;
         if (!generalSettings.KelvoSimulation)
             Log.Error("TrafficInitializer. Incompatible simulation type. Set the Kelvo simulation in the general settings.");
         else if (type == EntityType.HybridEntityScenePhysics)

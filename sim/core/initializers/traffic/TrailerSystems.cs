@@ -7,18 +7,23 @@ static class TrailerSystems
 {
     public static void Create(TrafficPlan plan)
     {
-        if (plan.World.AnyTemplate<TrafficDestinationSharedConfig>()) plan.Create<TrafficTargetCustomSystem>();
-        if (!plan.Settings.TrailerSupport) return;
+        if (plan.World.AnyTemplate<TrafficDestinationSharedConfig>())
+            plan.Create<TrafficTargetCustomSystem>();
+        if (!plan.Settings.TrailerSupport)
+            return;
         plan.Create<TrafficTrailerTargetSystem>();
-        if (plan.Settings.KelvoSimulation) plan.Create<TrafficTrailerInitSystem>();
+        if (plan.Settings.KelvoSimulation)
+            plan.Create<TrafficTrailerInitSystem>();
         else
         {
             plan.Create<PoolLinkedHybridEntitySystem>(ignoreDuplicate: true);
             plan.Create<TrafficSceneTrailerInitSystem>();
         }
-        if (plan.World.AnyTemplate<TrailerSubEntity>()) plan.Create<TrafficTrailerCopySystem>();
+        if (plan.World.AnyTemplate<TrailerSubEntity>())
+            plan.Create<TrafficTrailerCopySystem>();
         plan.Create<TrafficTrailerChangeLaneInitSystem>();
         plan.Create<TrafficTrailerLaneChangeSyncSystem>();
-        if (plan.World.AnyTemplate<LongVehicleTag>()) plan.Create<TrafficLongVehicleInitSystem>();
+        if (plan.World.AnyTemplate<LongVehicleTag>())
+            plan.Create<TrafficLongVehicleInitSystem>();
     }
 }

@@ -7,7 +7,8 @@ static class TrainSystems
 {
     public static void Create(TrafficPlan plan)
     {
-        if (!plan.Settings.TrainSupport) return;
+        if (!plan.Settings.TrainSupport)
+            return;
         plan.Create<TrafficTrainTargetSystem>();
         plan.Create<TrainSpeedSystem>();
         plan.Create<TrafficWagonSyncSystem>();
@@ -21,7 +22,8 @@ static class TrainSystems
             plan.Create<TrainWagonHybridSceneSyncSystem>();
             return;
         }
-        if (plan.World.AnyTemplate<TrainParentWagonModelData>()) plan.Create<TrafficWagonRuntimeSpawnSystem>();
+        if (plan.World.AnyTemplate<TrainParentWagonModelData>())
+            plan.Create<TrafficWagonRuntimeSpawnSystem>();
         plan.Create<TrafficWagonInitSystem>();
         plan.Create<TrainPhysicsMovementSystem>();
         plan.Create<TrainMovementSystem>();

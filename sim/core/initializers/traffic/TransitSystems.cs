@@ -7,7 +7,8 @@ static class TransitSystems
 {
     public static void Create(TrafficPlan plan)
     {
-        if (!plan.Settings.TrafficPublicSupport) return;
+        if (!plan.Settings.TrafficPublicSupport)
+            return;
         RegisterFixedRouteSystems(plan.World);
         plan.Create<TrafficPublicIdleSystem>();
         plan.Create<TrafficPublicInitSystem>();

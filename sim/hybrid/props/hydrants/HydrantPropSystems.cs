@@ -59,7 +59,8 @@ public sealed class HydrantPropResetSystem : BeginInitSystemBase
 
     void TurnOff(ref Entity effect)
     {
-        if (effect == Entity.Null) return;
+        if (effect == Entity.Null)
+            return;
         if (Entities.Read<ParticleRef>(effect).Value is { IsDestroyed: false } water)
         {
             water.Stop();

@@ -48,7 +48,8 @@ public sealed class NavAgentNavigationSystem : EntitySystem
                 }
                 navigations[i].RemainingDistance = distance;
                 navigations[i].HasPath = 1;
-                if (Vector3.Distance(position, corner) < reachedDistance) path.RemoveAt(path.Length - 1);
+                if (Vector3.Distance(position, corner) < reachedDistance)
+                    path.RemoveAt(path.Length - 1);
                 steerings[i] = new NavAgentSteeringComponent { SteeringTargetValue = corner, SteeringTarget = 1 };
             }
         }

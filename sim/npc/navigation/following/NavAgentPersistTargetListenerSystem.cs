@@ -28,7 +28,8 @@ public sealed class NavAgentPersistTargetListenerSystem : EntitySystem, IChunkJo
         var asks = chunk.Enabled<UpdateNavTargetTag>();
         foreach (int i in chunk)
         {
-            if (asked[i].CurrentEntity == destinations[i].DestinationNode) continue;
+            if (asked[i].CurrentEntity == destinations[i].DestinationNode)
+                continue;
             asked[i].CurrentEntity = destinations[i].DestinationNode;
             navigations[i].PathEndPosition = destinations[i].Value;
             asks[i] = true;

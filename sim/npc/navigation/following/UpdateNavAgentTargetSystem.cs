@@ -40,10 +40,12 @@ public sealed class UpdateNavAgentTargetSystem : EntitySystem
                 ref var navigation = ref navigations[i];
                 bool isTooSoon = timestamp - navigation.LastUpdateTimestamp <= updateFrequency;
                 asks[i] = isTooSoon && waits;
-                if (isTooSoon || navigation.PathEndPosition.LengthSquared() < NoTargetSq) continue;
+                if (isTooSoon || navigation.PathEndPosition.LengthSquared() < NoTargetSq)
+                    continue;
                 navigation.LastUpdateTimestamp = timestamp;
                 navigation.PathIndex = 0;
-                if (!corners.IsEmpty) corners[i].Clear();
+                if (!corners.IsEmpty)
+                    corners[i].Clear();
                 isNavigating[i] = true;
                 destinations[i] = new PathDestination { WorldPoint = navigation.PathEndPosition };
                 hasDestination[i] = true;

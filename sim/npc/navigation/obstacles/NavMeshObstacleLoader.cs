@@ -35,13 +35,15 @@ public sealed class NavMeshObstacleLoader : SimpleSystemBase
         foreach (var car in (config.LoadOnlyInView ? carsOutOfRange : cars).ToArray())
         {
             var wanted = Entities.Read<NavMeshObstacleData>(car);
-            if (now - wanted.LoadTime >= config.LoadFrequency && wanted.ObstacleEntity == Entity.Null) Load(car, wanted, config, now);
+            if (now - wanted.LoadTime >= config.LoadFrequency && wanted.ObstacleEntity == Entity.Null)
+                Load(car, wanted, config, now);
         }
     }
 
     void Load(Entity car, in NavMeshObstacleData wanted, TrafficNavMeshLoaderConfig config, float now)
     {
-        if (factory.Get() is not { } obstacle) return;
+        if (factory.Get() is not { } obstacle)
+            return;
         obstacle.Center = wanted.Center;
         obstacle.Size = wanted.Size + new Vector3(config.SizeOffset, 0, config.SizeOffset);
         obstacle.Carving = wanted.Carve;

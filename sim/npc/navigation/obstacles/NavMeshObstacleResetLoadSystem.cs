@@ -27,7 +27,8 @@ public sealed class NavMeshObstacleResetLoadSystem : EntitySystem, IChunkJob
         var wants = chunk.Enabled<NavMeshObstacleLoadTag>();
         foreach (int i in chunk)
         {
-            if (Entities.Has<EntityTrackerComponent>(obstacles[i].ObstacleEntity)) continue;
+            if (Entities.Has<EntityTrackerComponent>(obstacles[i].ObstacleEntity))
+                continue;
             obstacles[i].ObstacleEntity = Entity.Null;
             wants[i] = true;
         }

@@ -25,7 +25,8 @@ public sealed class PathDestinationSystem : EntitySystem
             var isPlanning = chunk.Enabled<PathPlanning>();
             foreach (int i in chunk)
             {
-                if (elapsedSeconds - agents[i].DestinationSeconds < settings.DestinationRateLimitSeconds) continue;
+                if (elapsedSeconds - agents[i].DestinationSeconds < settings.DestinationRateLimitSeconds)
+                    continue;
                 agents[i].WorldDestination = destinations[i].WorldPoint + agents[i].Offset;
                 agents[i].DestinationSeconds = elapsedSeconds;
                 isPlanning[i] = true;

@@ -8,7 +8,8 @@ public struct PathMeshQueryPointers
     internal readonly PathMeshQueryPointer Take()
     {
         foreach (var pointer in PointerArray)
-            if (pointer.TryTake()) return pointer;
+            if (pointer.TryTake())
+                return pointer;
         throw new InvalidOperationException("More threads plan ways than there are queries.");
     }
 }

@@ -39,7 +39,8 @@ public sealed class PathPlanSystem : EntitySystem
             {
                 var status = Plan(pointer, places[i].Position, agents[i], buffers[i]);
                 hasProblem[i] = status != PathQueryStatus.Success;
-                if (hasProblem[i]) problems[i].Value = status;
+                if (hasProblem[i])
+                    problems[i].Value = status;
                 isPlanning[i] = false;
                 hasDestination[i] = false;
             }
@@ -57,12 +58,15 @@ public sealed class PathPlanSystem : EntitySystem
             var query = pointer.QueryValue;
             var start = query.MapLocation(position, settings.MapLocationExtents, agent.TypeID);
             var end = query.MapLocation(agent.WorldDestination, settings.MapLocationExtents, agent.TypeID);
-            if (!start.IsValid || !end.IsValid || Vector3.DistanceSquared(start.Position, position) > FarthestFromMeshSq) return PathQueryStatus.Failure;
+            if (!start.IsValid || !end.IsValid || Vector3.DistanceSquared(start.Position, position) > FarthestFromMeshSq)
+                return PathQueryStatus.Failure;
 
             var status = pointer.FindWay(start, end, settings.IterationMax, out var way);
-            if (status != PathQueryStatus.Success) return status;
+            if (status != PathQueryStatus.Success)
+                return status;
             corners.Clear();
-            for (int i = way.Length - 1; i > 0; i--) corners.Add(way[i].Position + agent.Offset);
+            for (int i = way.Length - 1; i > 0; i--)
+                corners.Add(way[i].Position + agent.Offset);
             return status;
         }
     }

@@ -33,7 +33,8 @@ public sealed class PathSystem : EntitySystem
 {
     protected override void OnCreate()
     {
-        if (!Entities.HasSingleton<PathSettings>()) Entities.Add(Entities.Create(), PathSettings.Default);
+        if (!Entities.HasSingleton<PathSettings>())
+            Entities.Add(Entities.Create(), PathSettings.Default);
     }
 
     protected override void OnUpdate() { }

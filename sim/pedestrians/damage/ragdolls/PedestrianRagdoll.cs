@@ -31,7 +31,8 @@ public sealed class PedestrianRagdoll : RagdollBase
     public void SetSwitchTime(bool isActive)
     {
         isActivated = isActive;
-        if (isActive) InitDeactivateTime();
+        if (isActive)
+            InitDeactivateTime();
     }
 
     public void InitDeactivateTime() => SwitchTime = Now + RagdollEnabledDuration;
@@ -39,7 +40,8 @@ public sealed class PedestrianRagdoll : RagdollBase
     /// <summary>False when its time has just run out.</summary>
     public bool DoUpdate()
     {
-        if (!isActivated || Now < SwitchTime) return true;
+        if (!isActivated || Now < SwitchTime)
+            return true;
         isActivated = false;
         OnLifeCycleExpired(this);
         return false;

@@ -17,11 +17,13 @@ public sealed class PedestrianRagdollFactory : SceneComponent, IPedestrianRagdol
         ragdollPoolSize = pedestrianSpawnerConfigHolder.pedestrianSpawnerConfig!.ragdollPoolSize;
         var people = pedestrianSpawnerConfigHolder.pedestrianSettingsConfig!;
         // Scene objects of that kind are their own ragdolls.
-        if (!people.hasRagdoll || people.HybridSkin && people.ragdollType != RagdollType.Default || ragdollPoolSize < 1) return;
+        if (!people.hasRagdoll || people.HybridSkin && people.ragdollType != RagdollType.Default || ragdollPoolSize < 1)
+            return;
         var templates = provider.GetTemplates();
         for (int skin = 0; skin < templates.Count; skin++)
         {
-            if (templates[skin] is not { } template) continue;
+            if (templates[skin] is not { } template)
+                continue;
             pools[skin] = PoolManager.Instance!.PoolForObject(template);
             pools[skin].preInstantiateCount = ragdollPoolSize;
         }
@@ -29,7 +31,8 @@ public sealed class PedestrianRagdollFactory : SceneComponent, IPedestrianRagdol
 
     public PedestrianRagdoll? SpawnRagdoll(int skinIndex)
     {
-        if (ragdollPoolSize > 0 && pools.TryGetValue(skinIndex, out var pool)) return pool.Pop()?.Get<PedestrianRagdoll>();
+        if (ragdollPoolSize > 0 && pools.TryGetValue(skinIndex, out var pool))
+            return pool.Pop()?.Get<PedestrianRagdoll>();
         Log.Info($"Ragdoll index '{skinIndex}' not found");
         return null;
     }

@@ -59,11 +59,14 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
         ragdoll.OnLifeCycleExpired += PedestrianRagdoll_OnLifeCycleExpired;
         ragdoll.DamageDealerID = data.DamageDealerID;
         ragdoll.Entity = data.Entity;
-        if (!activatedRagdolls.Contains(ragdoll)) activatedRagdolls.Add(ragdoll);
+        if (!activatedRagdolls.Contains(ragdoll))
+            activatedRagdolls.Add(ragdoll);
         RegisterRagdoll(ragdoll);
         ragdoll.SwitchActiveState(true, data.ForceDirection, Math.Clamp(data.ForceMultiplier, LeastForceMultiplier, MostForceMultiplier));
-        if (syncAnimation) SyncAnimation(ragdoll, data);
-        if (raiseEvent) OnActivate(ragdoll);
+        if (syncAnimation)
+            SyncAnimation(ragdoll, data);
+        if (raiseEvent)
+            OnActivate(ragdoll);
         updateRoutine ??= StartRoutine(Watch());
     }
 
@@ -75,7 +78,8 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
         activatedRagdolls.Remove(ragdoll);
         entityData.Remove(ragdoll.Entity);
         deactivateTimers.Remove(ragdoll);
-        if (activatedRagdolls.Count > 0) return;
+        if (activatedRagdolls.Count > 0)
+            return;
         var ended = updateRoutine;
         updateRoutine = null;
         ended?.Stop();
@@ -91,7 +95,8 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
     /// <summary>For when the world's origin moves.</summary>
     public void ShiftPosition(Vector3 offset)
     {
-        foreach (var ragdoll in activatedRagdolls) ragdoll.ShiftPosition(offset);
+        foreach (var ragdoll in activatedRagdolls)
+            ragdoll.ShiftPosition(offset);
     }
 
     void SyncAnimation(PedestrianRagdoll ragdoll, in ActivateRagdollData data)
@@ -103,12 +108,14 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
         }
         if (data.HybridSkin)
         {
-            if (world is null || !world.Entities.TryRead(data.Entity, out AnimatorRef source) || !source.Value.Exists()) return;
+            if (world is null || !world.Entities.TryRead(data.Entity, out AnimatorRef source) || !source.Value.Exists())
+                return;
             source.Value.CopyTo(animator);
         }
         else
         {
-            if (data.AnimationHash == 0) return;
+            if (data.AnimationHash == 0)
+                return;
             ragdoll.SwitchAnimator(true);
             animator.SetParam(data.ParamType, data.ParamHash, data.ParamValue);
             animator.Play(data.AnimationHash, data.StateLayer, data.NormalizedTime);
@@ -130,7 +137,8 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
                     ragdoll.SwitchAnimator(false);
                     deactivateTimers.Remove(ragdoll);
                 }
-                if (stays || finishType == FinishType.DisablePhysics) i++;
+                if (stays || finishType == FinishType.DisablePhysics)
+                    i++;
             }
             yield return null;
         }

@@ -43,8 +43,10 @@ public sealed class RagdollSystem : EntitySystem
             {
                 isUp[i] = false;
                 ref readonly var ragdoll = ref ragdolls[i];
-                if (TriggerSupported) npcDeathEventConsumerSystem!.CreateConsumerWriter().Add(new NpcDeathEventData { Position = ragdoll.Position });
-                if (!spawns || float.IsNaN(ragdoll.Position.X)) continue;
+                if (TriggerSupported)
+                    npcDeathEventConsumerSystem!.CreateConsumerWriter().Add(new NpcDeathEventData { Position = ragdoll.Position });
+                if (!spawns || float.IsNaN(ragdoll.Position.X))
+                    continue;
                 var data = new ActivateRagdollData
                 {
                     Entity = chunk.Entities[i],
@@ -60,7 +62,8 @@ public sealed class RagdollSystem : EntitySystem
                 activateRagdollQueue.Enqueue(data);
             }
         }
-        while (activateRagdollQueue.TryDequeue(out var fallen)) pedestrianRagdollSpawner.SpawnRagdoll(fallen);
+        while (activateRagdollQueue.TryDequeue(out var fallen))
+            pedestrianRagdollSpawner.SpawnRagdoll(fallen);
     }
 }
 
@@ -91,7 +94,8 @@ public sealed class ServerRagdollSystem : EntitySystem
             foreach (int i in chunk)
             {
                 isUp[i] = false;
-                if (TriggerSupported) npcDeathEventConsumerSystem!.CreateConsumerWriter().Add(new NpcDeathEventData { Position = ragdolls[i].Position });
+                if (TriggerSupported)
+                    npcDeathEventConsumerSystem!.CreateConsumerWriter().Add(new NpcDeathEventData { Position = ragdolls[i].Position });
             }
         }
     }

@@ -19,7 +19,8 @@ readonly struct ShownPose(EntityManager entities, float timestamp)
         }
         var animator = chunk.Read<SkinAnimatorData>()[i];
         data.HybridSkin = rigType == NpcRigType.HybridAndGPU && chunk.Has<HybridLegacySkinTag>() && chunk.Enabled<HybridLegacySkinTag>()[i];
-        if (animator.CurrentAnimationHash == 0 || data.HybridSkin) return;
+        if (animator.CurrentAnimationHash == 0 || data.HybridSkin)
+            return;
         float length = skins.GetClipData(animator.SkinIndex, animator.CurrentAnimationHash).ClipLength;
         var row = states.GetLegacyAnimationData(states.GetAnimationState(animator.CurrentAnimationHash));
         float time = LoadGPUSkinUtils.GetPlaybackTime(

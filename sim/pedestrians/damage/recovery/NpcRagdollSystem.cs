@@ -28,14 +28,17 @@ public sealed class NpcRagdollSystem : EntitySystem
             var objects = chunk.Read<SceneObjectRef>();
             foreach (int i in chunk)
             {
-                if (ragdolls[i].Activated) continue;
+                if (ragdolls[i].Activated)
+                    continue;
                 ragdolls[i].Activated = true;
                 isUp[i] = false;
                 leads[i] = false;
-                if (objects[i].GetValue()?.Get<INpcHitReaction>() is { } character) falling.Add((character, ragdolls[i].ForceDirection));
+                if (objects[i].GetValue()?.Get<INpcHitReaction>() is { } character)
+                    falling.Add((character, ragdolls[i].ForceDirection));
             }
         }
-        foreach (var (character, force) in falling) character.ActivateDeathEffect(force);
+        foreach (var (character, force) in falling)
+            character.ActivateDeathEffect(force);
     }
 }
 
@@ -64,9 +67,11 @@ public sealed class NpcProcessHitReactionSystem : BeginSimulationSystemBase
             foreach (int i in chunk)
             {
                 GetCommandBuffer().SetEnabled<ProcessHitReactionTag>(chunk.Entities[i], false);
-                if (objects[i].GetValue()?.Get<INpcHitReaction>() is { } character) reacting.Add((character, healths[i]));
+                if (objects[i].GetValue()?.Get<INpcHitReaction>() is { } character)
+                    reacting.Add((character, healths[i]));
             }
         }
-        foreach (var (character, health) in reacting) character.HandleHitReaction(health.HitPosition, health.HitDirection);
+        foreach (var (character, health) in reacting)
+            character.HandleHitReaction(health.HitPosition, health.HitDirection);
     }
 }

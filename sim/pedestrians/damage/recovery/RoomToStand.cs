@@ -14,9 +14,11 @@ static class RoomToStand
             for (int z = -1; z <= 1; z++)
                 foreach (ref readonly var car in cars.CarHashMap![HashMapHelper.GetHashMapPositionWithCell(new HashCell(cell.X + x, 0, cell.Z + z))])
                 {
-                    if (Vector3.DistanceSquared(place, car.Position) > FarthestCarSq) continue;
+                    if (Vector3.DistanceSquared(place, car.Position) > FarthestCarSq)
+                        continue;
                     var local = Vector3.Abs(Vector3.Transform(place - car.Position, Quaternion.Inverse(car.Rotation)));
-                    if (local.X <= car.BoundsExtents.X + margin && local.Z <= car.BoundsExtents.Z + margin) return false;
+                    if (local.X <= car.BoundsExtents.X + margin && local.Z <= car.BoundsExtents.Z + margin)
+                        return false;
                 }
         return true;
     }

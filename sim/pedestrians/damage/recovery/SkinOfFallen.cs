@@ -12,8 +12,10 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
     /// <summary>Takes off whatever he wears: somebody who has just come into view may still be drawn with the crowd.</summary>
     public void Hide(EntityCommandBuffer commands, Entity person)
     {
-        if (entities.Has<MeshInstance>(person)) entities.SetEnabled<MeshInstance>(person, false);
-        if (!entities.Has<SceneObjectRef>(person)) return;
+        if (entities.Has<MeshInstance>(person))
+            entities.SetEnabled<MeshInstance>(person, false);
+        if (!entities.Has<SceneObjectRef>(person))
+            return;
         HybridEntityUtils.ReturnToPool(commands, entities, person);
         if (entities.Has<AnimatorRef>(person))
         {
@@ -29,9 +31,12 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
     public void Show(EntityCommandBuffer commands, Entity person, Animator? animator)
     {
         var (hybrid, gpu) = GetSkinType(person);
-        if (gpu) ShowCrowdSkin(person, animator);
-        if (hybrid) ShowSceneObject(commands, person);
-        if (entities.Has<HybridGPUSkinTag>(person)) EndChange(person, hybrid);
+        if (gpu)
+            ShowCrowdSkin(person, animator);
+        if (hybrid)
+            ShowSceneObject(commands, person);
+        if (entities.Has<HybridGPUSkinTag>(person))
+            EndChange(person, hybrid);
         // Whoever is out of view gets his skin from its loader when he comes into view.
         entities.SetEnabled<HasSkinTag>(person, gpu || hybrid);
     }
@@ -47,11 +52,13 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
     void ShowCrowdSkin(Entity person, Animator? animator)
     {
         entities.SetEnabled<MeshInstance>(person, true);
-        if (animator is null) return;
+        if (animator is null)
+            return;
         var state = animator.GetCurrentState(0);
         float startTime = state.Length > 0 ? state.NormalizedTime * state.Length % state.Length : 0;
         var states = entities.Singleton<AnimatorDataProviderSystem.Singleton>();
-        if (!states.PlayGPUAnimation(ref entities.Write<SkinUpdateComponent>(person), AnimationState.Idle, startTime)) return;
+        if (!states.PlayGPUAnimation(ref entities.Write<SkinUpdateComponent>(person), AnimationState.Idle, startTime))
+            return;
         // At once: else he would go over from the step in which he was hit.
         entities.Write<SkinAnimatorData>(person).CurrentAnimationHash = 0;
         entities.SetEnabled<UpdateSkinTag>(person, true);
@@ -61,8 +68,10 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
     {
         commands.SetEnabled<CopyTransformToSceneObject>(person, true);
         commands.Set(person, new WorldEntitySharedType(EntityWorldType.HybridEntity));
-        if (hybridSkinFactory?.Get(entities.Read<PedestrianCommonSettings>(person).SkinIndex) is not { } skin) return;
-        if (Settings.RigType == NpcRigType.HybridShapeGPU) HybridEntityUtils.SetEntity(commands, skin, person, enableTransform: true);
+        if (hybridSkinFactory?.Get(entities.Read<PedestrianCommonSettings>(person).SkinIndex) is not { } skin)
+            return;
+        if (Settings.RigType == NpcRigType.HybridShapeGPU)
+            HybridEntityUtils.SetEntity(commands, skin, person, enableTransform: true);
         else if (skin.Get<NpcHybridEntityRef>() is { } link)
         {
             link.Initialize(person, entities);
@@ -71,8 +80,10 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
             commands.SetEnabled<AnimatorRef>(person, true);
         }
         var place = entities.Read<LocalTransform>(person);
-        if (skin.Get<Body>() is { } body) body.Place(place.Position, place.Rotation);
-        else skin.Transform.Place(place.Position, place.Rotation);
+        if (skin.Get<Body>() is { } body)
+            body.Place(place.Position, place.Rotation);
+        else
+            skin.Transform.Place(place.Position, place.Rotation);
     }
 
     (bool Hybrid, bool Gpu) GetSkinType(Entity person)

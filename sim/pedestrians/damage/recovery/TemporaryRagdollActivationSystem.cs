@@ -32,11 +32,13 @@ public sealed class TemporaryRagdollActivationSystem : EntitySystem
             foreach (int i in chunk)
             {
                 requests[i] = false;
-                if (healths[i].DamageType != throwingDamage) continue;
+                if (healths[i].DamageType != throwingDamage)
+                    continue;
                 healths[i].TemporalRagdoll = true;
                 HealthWithRagdollSystem.Note(ref ragdolls[i], transforms[i], healths[i]);
                 ragdolls[i].RagdolState = isDown[i] ? RagdollState.Reactivate : RagdollState.Default;
-                if (isDown[i]) continue;
+                if (isDown[i])
+                    continue;
                 falls[i] = true;
                 isDown[i] = true;
             }

@@ -28,11 +28,13 @@ public sealed class TemporaryRagdollCleanSystem : EntitySystem
             var isPooled = chunk.Enabled<PooledEventTag>();
             var isCulled = chunk.Enabled<CulledEventTag>();
             foreach (int i in chunk)
-                if (!isAlive[i] || isPooled[i] || isCulled[i]) leaving.Add(chunk.Entities[i]);
+                if (!isAlive[i] || isPooled[i] || isCulled[i])
+                    leaving.Add(chunk.Entities[i]);
         }
         foreach (var person in leaving)
         {
-            if (pedestrianRagdollSpawner.GetRagdoll(person) is not { } body) continue;
+            if (pedestrianRagdollSpawner.GetRagdoll(person) is not { } body)
+                continue;
             if (!Entities.IsEnabled<AliveTag>(person))
             {
                 body.Activate();

@@ -42,18 +42,25 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
         now = (float)World.Time.ElapsedTime;
         people.Clear();
         foreach (var chunk in fallen)
-            foreach (int i in chunk) people.Add(chunk.Entities[i]);
-        foreach (var person in people) Lead(person);
+            foreach (int i in chunk)
+                people.Add(chunk.Entities[i]);
+        foreach (var person in people)
+            Lead(person);
     }
 
     void Lead(Entity person)
     {
         var state = Entities.Read<RagdollComponent>(person).RagdolState;
-        if (state == RagdollState.Default) BeginToFall(person);
-        else if (spawner.GetRagdoll(person) is not { } body) LeadWithoutBody(person);
-        else if (state == RagdollState.Temporal) Lie(person, body);
-        else if (state == RagdollState.Reactivate) FallAgain(person, body);
-        else if (state == RagdollState.WaitingForGettingUp) GetUp(person, body);
+        if (state == RagdollState.Default)
+            BeginToFall(person);
+        else if (spawner.GetRagdoll(person) is not { } body)
+            LeadWithoutBody(person);
+        else if (state == RagdollState.Temporal)
+            Lie(person, body);
+        else if (state == RagdollState.Reactivate)
+            FallAgain(person, body);
+        else if (state == RagdollState.WaitingForGettingUp)
+            GetUp(person, body);
     }
 
     void BeginToFall(Entity person)
@@ -73,7 +80,8 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
             body.Entity = person;
             spawner.RegisterRagdoll(body);
         }
-        else skins.Hide(GetCommandBuffer(), person);
+        else
+            skins.Hide(GetCommandBuffer(), person);
         Entities.Write<RagdollComponent>(person).RagdolState = RagdollState.Temporal;
     }
 
@@ -98,7 +106,8 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
         {
             ragdoll.RagdolState = RagdollState.WaitingForGettingUp;
             health.TemporalRagdoll = false;
-            if (health.DamageType == config.DamageTypeIndex) health.DamageType = -1;
+            if (health.DamageType == config.DamageTypeIndex)
+                health.DamageType = -1;
             body.Standup(makeRaycast: true);
         }
     }
@@ -122,7 +131,8 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
         // He has turned while he got up, and his hips no longer say how high he stands.
         Entities.Write<LocalTransform>(person) = LocalTransform.At(body.Transform.Position, body.Transform.Rotation);
         spawner.RemoveRagdoll(body);
-        if (Entities.Has<CustomRuntimeNpcTag>(person)) body.SwitchActiveState(false, Vector3.Zero, 1);
+        if (Entities.Has<CustomRuntimeNpcTag>(person))
+            body.SwitchActiveState(false, Vector3.Zero, 1);
         else
         {
             skins.Show(GetCommandBuffer(), person, body.CurrentAnimator);
@@ -134,7 +144,8 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
     /// <summary>There is none for his skin, so he stands there again when his time is over.</summary>
     void LeadWithoutBody(Entity person)
     {
-        if (now < Entities.Read<RagdollComponent>(person).RecoveryTime) return;
+        if (now < Entities.Read<RagdollComponent>(person).RecoveryTime)
+            return;
         Entities.Write<HealthComponent>(person).TemporalRagdoll = false;
         skins.Show(GetCommandBuffer(), person, animator: null);
         GoOn(person);

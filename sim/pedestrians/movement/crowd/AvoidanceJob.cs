@@ -47,9 +47,11 @@ struct AvoidanceJob : IChunkJob
                 continue;
             }
             Vector3 steer = default, push = default;
-            if (!queries.IsEmpty) forces[i].TargetY = Walls.Avoid(queries[i].Value, walker, ref steer, ref push);
+            if (!queries.IsEmpty)
+                forces[i].TargetY = Walls.Avoid(queries[i].Value, walker, ref steer, ref push);
             hasCollision[i] = Avoid(walker, ref collisions[i], ref steer, ref push);
-            if (Config.MoveInsidePath) KeepInsidePath(walker, destinations[i], states[i], ref steer, ref push);
+            if (Config.MoveInsidePath)
+                KeepInsidePath(walker, destinations[i], states[i], ref steer, ref push);
             Renew(ref forces[i].SteeringForce, Limited(steer, Config.MaxSteeringForce) * arrival, Config.SteeringDamping);
             Renew(ref forces[i].PushForce, Limited(push, Config.MaxPushForce) * arrival, Config.PushDamping);
         }
@@ -68,10 +70,12 @@ struct AvoidanceJob : IChunkJob
             {
                 // PERF: people matter from less far than cars, so most cells round somebody needn't be searched for them.
                 float distance = walker.DistanceToCell(x, z);
-                if (distance > Config.EffectiveRadius) continue;
+                if (distance > Config.EffectiveRadius)
+                    continue;
                 int key = HashMapHelper.GetHashMapPositionWithCell(new HashCell(walker.Cell.X + x, 0, walker.Cell.Z + z));
                 isHit |= Cars.Avoid(key, walker, ref carSteer, ref carPush, ref collision);
-                if (distance < farthest) AvoidPeople(key, walker, reach, farthest, ref steer, ref push);
+                if (distance < farthest)
+                    AvoidPeople(key, walker, reach, farthest, ref steer, ref push);
             }
         steer += carSteer.Value;
         push += carPush.Value;
@@ -87,15 +91,18 @@ struct AvoidanceJob : IChunkJob
         foreach (ref readonly var other in NpcMap[key])
         {
             var way = other.Position - walker.Position;
-            if (MathF.Abs(way.Y) > MaxHeightDifference) continue;
+            if (MathF.Abs(way.Y) > MaxHeightDifference)
+                continue;
             way.Y = 0;
             float distanceSq = way.LengthSquared();
             // PERF: whoever moves in his own way is passed through, but is only looked up when he is near enough to matter.
-            if (distanceSq >= farthest * farthest || other.Entity == walker.Entity || Entities.IsEnabled<CustomMovementTag>(other.Entity)) continue;
+            if (distanceSq >= farthest * farthest || other.Entity == walker.Entity || Entities.IsEnabled<CustomMovementTag>(other.Entity))
+                continue;
             float distance = MathF.Sqrt(distanceSq);
             if (distanceSq < Config.LookAheadPedestrianSq && Vector3.Dot(walker.Direction, way) > 0)
                 steer += SteerPast(way, distance, walker.Direction, reach);
-            if (distance < separation) push -= way / (distance + 0.001f) * (separation - distance) * Config.PushIntensityPedestrian;
+            if (distance < separation)
+                push -= way / (distance + 0.001f) * (separation - distance) * Config.PushIntensityPedestrian;
         }
     }
 
@@ -103,7 +110,8 @@ struct AvoidanceJob : IChunkJob
     readonly Vector3 SteerPast(Vector3 way, float distance, Vector3 direction, float reach)
     {
         float left = direction.X * way.Z - direction.Z * way.X;
-        if (MathF.Abs(left) >= reach + Config.SkinPedestrian) return Vector3.Zero;
+        if (MathF.Abs(left) >= reach + Config.SkinPedestrian)
+            return Vector3.Zero;
         float bias = MathF.Abs(left) < 0.1f ? Config.SideBiasIntensity : 0;
         float nearness = 1 - Math.Clamp(distance / Config.LookAheadPedestrian, 0, 1);
         float strength = left + bias < 0 ? Config.ForceIntensityPedestrian : -Config.ForceIntensityPedestrian;
@@ -113,32 +121,39 @@ struct AvoidanceJob : IChunkJob
     /// <summary>Steers back whoever is beyond the border of his path, and doesn't let anybody steer across it.</summary>
     readonly void KeepInsidePath(in Walker walker, in DestinationComponent destination, in StateComponent state, ref Vector3 steer, ref Vector3 push)
     {
-        if (!Entities.TryRead(destination.DestinationNode, out NodeSettingsComponent node)) return;
+        if (!Entities.TryRead(destination.DestinationNode, out NodeSettingsComponent node))
+            return;
         var along = (destination.Value - destination.PreviousDestination).Flat().Normalized();
-        if (along == Vector3.Zero) return;
+        if (along == Vector3.Zero)
+            return;
         float width = node.MaxPathWidth;
-        if (Config.ApplyCrosswalkOffset && state.HasActionStateFlag(ActionState.CrossingTheRoad)) width += Config.CrosswalkOffset;
+        if (Config.ApplyCrosswalkOffset && state.HasActionStateFlag(ActionState.CrossingTheRoad))
+            width += Config.CrosswalkOffset;
         float halfWidth = MathF.Max(0.05f, width * 0.5f - walker.Radius - 0.05f);
         var side = along.LeftOnGround();
         float offset = Vector3.Dot((walker.Position - destination.PreviousDestination).Flat(), side);
         RemoveOutward(ref steer, side, offset, halfWidth);
-        if (Config.ApplyBorderForce) RemoveOutward(ref push, side, offset, halfWidth);
+        if (Config.ApplyBorderForce)
+            RemoveOutward(ref push, side, offset, halfWidth);
         float beyond = offset - Math.Clamp(offset, -halfWidth, halfWidth);
         steer -= side * (beyond * Config.SpringMultiplier);
     }
 
     static void RemoveOutward(ref Vector3 force, Vector3 side, float offset, float halfWidth)
     {
-        if (force.LengthSquared() <= 0.001f) return;
+        if (force.LengthSquared() <= 0.001f)
+            return;
         float sideways = Vector3.Dot(force, side);
-        if (offset >= halfWidth && sideways > 0 || offset <= -halfWidth && sideways < 0) force -= side * sideways;
+        if (offset >= halfWidth && sideways > 0 || offset <= -halfWidth && sideways < 0)
+            force -= side * sideways;
     }
 
     /// <summary>PERF: a force that only fades would become so small a number that the processor takes a hundred times as long over it.</summary>
     static void Fade(ref Vector3 force, float damping)
     {
         force *= 1 - damping;
-        if (force.LengthSquared() < LeastForceSq) force = Vector3.Zero;
+        if (force.LengthSquared() < LeastForceSq)
+            force = Vector3.Zero;
     }
 
     static void Renew(ref Vector3 force, Vector3 wanted, float damping) => force += (wanted - force) * damping;

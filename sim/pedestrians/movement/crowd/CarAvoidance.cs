@@ -23,10 +23,13 @@ struct CarAvoidance
         foreach (ref readonly var car in CarMap[key])
         {
             var way = car.Position - walker.Position;
-            if (MathF.Abs(way.Y) > MaxHeightDifference) continue;
+            if (MathF.Abs(way.Y) > MaxHeightDifference)
+                continue;
             float distanceSq = way.Flat().LengthSquared();
-            if (distanceSq > Config.EffectiveRadiusSq) continue;
-            if (distanceSq < Config.LookAheadCarSq && !walker.IsLed) steer.Offer(SteerRound(BoxToAvoid(car, walker), car.Velocity, walker));
+            if (distanceSq > Config.EffectiveRadiusSq)
+                continue;
+            if (distanceSq < Config.LookAheadCarSq && !walker.IsLed)
+                steer.Offer(SteerRound(BoxToAvoid(car, walker), car.Velocity, walker));
             var accumulated = Vector3.Zero;
             isHit |= ProcessCarPush(car, walker, distanceSq, ref accumulated, ref collision);
             push.Offer(accumulated);
@@ -36,29 +39,35 @@ struct CarAvoidance
 
     readonly CarBox BoxToAvoid(in CarHashEntityComponent car, in Walker walker)
     {
-        if (Config.FindNeighbors) return CarRow.GetOverlappedBoundsNoAlloc(CarMap, car, walker.Cell, walker.Radius);
+        if (Config.FindNeighbors)
+            return CarRow.GetOverlappedBoundsNoAlloc(CarMap, car, walker.Cell, walker.Radius);
         return new CarBox(car.Position.Flat(), car.BoundsExtents.To2DSpace(), car.Rotation);
     }
 
     /// <summary>Mostly along the side on which the person stands, towards his target, and a little away from it.</summary>
     readonly Vector3 SteerRound(in CarBox box, Vector3 velocity, in Walker walker)
     {
-        if (!box.IsSegmentIntersectingExpandedOBB(walker.Position, walker.Target, 2 * walker.Radius)) return Vector3.Zero;
+        if (!box.IsSegmentIntersectingExpandedOBB(walker.Position, walker.Target, 2 * walker.Radius))
+            return Vector3.Zero;
         var place = box.ToLocal(walker.Position);
         var away = place - Vector2.Clamp(place, -box.HalfSize, box.HalfSize);
         float distance = away.Length();
         var normal = distance > 0.001f ? away / distance : box.NearestSide(place);
         var target = box.ToLocal(walker.Target);
         // No way round it leads to a place on which the car stands.
-        if (MathF.Abs(target.X) < box.HalfSize.X && MathF.Abs(target.Y) < box.HalfSize.Y) return Vector3.Zero;
+        if (MathF.Abs(target.X) < box.HalfSize.X && MathF.Abs(target.Y) < box.HalfSize.Y)
+            return Vector3.Zero;
         var forward = box.ToWorld(Vector2.UnitY);
         float speed = Vector3.Dot(velocity, forward), steering = Vector3.Dot(walker.Steering, forward);
         // Whoever is on his way round goes on: else he would spin between two cars, and beside one that brakes for him and drives on.
-        if (MathF.Abs(steering) > DecidedSteering) target.Y = steering;
+        if (MathF.Abs(steering) > DecidedSteering)
+            target.Y = steering;
         // Behind a car that drives past: else he would turn with it, and back again.
-        else if (MathF.Abs(speed) > DrivingSpeed) target.Y = -speed;
+        else if (MathF.Abs(speed) > DrivingSpeed)
+            target.Y = -speed;
         var along = Along(normal, away, target, walker.Entity);
-        if (along == Vector2.Zero) return Vector3.Zero;
+        if (along == Vector2.Zero)
+            return Vector3.Zero;
         var direction = normal * Config.NormalBlendWeight + along * Config.TangentBlendWeight;
         float strength = Math.Clamp(1 - distance / Config.LookAheadCar, 0, 1) * BumperFade(MathF.Abs(place.Y) - box.HalfSize.Y);
         return box.ToWorld(direction.Normalized()) * (strength * Config.ForceIntensityCar);
@@ -70,7 +79,8 @@ struct CarAvoidance
     {
         bool isAtEnd = MathF.Abs(normal.X) <= MathF.Abs(normal.Y);
         var along = Along(isAtEnd, target, walker);
-        if (Vector2.Dot(along, away) <= 0) return along;
+        if (Vector2.Dot(along, away) <= 0)
+            return along;
         along = Along(!isAtEnd, target, walker);
         return Vector2.Dot(along, away) <= 0 ? along : Vector2.Zero;
     }
@@ -92,7 +102,8 @@ struct CarAvoidance
     readonly bool ProcessCarPush(in CarHashEntityComponent car, in Walker walker, float distanceSq, ref Vector3 accumulatedPush, ref CollisionComponent collision)
     {
         var halfSize = car.BoundsExtents.To2DSpace();
-        if (distanceSq >= (halfSize + new Vector2(walker.Radius)).LengthSquared()) return false;
+        if (distanceSq >= (halfSize + new Vector2(walker.Radius)).LengthSquared())
+            return false;
         var box = new CarBox(car.Position, halfSize, car.Rotation);
         var place = box.ToLocal(walker.Position);
         var nearest = Vector2.Clamp(place, -halfSize, halfSize);
@@ -108,12 +119,14 @@ struct CarAvoidance
             var way = (walker.Position - car.Position - box.ToWorld(nearest)).Flat();
             float distance = way.Length();
             float reach = walker.Radius + TouchDistance;
-            if (distance >= reach || distance <= 0.001f) return false;
+            if (distance >= reach || distance <= 0.001f)
+                return false;
             strength = Math.Clamp((reach - distance) / 0.1f, 0, 1);
             direction = way / distance;
         }
         accumulatedPush += direction * (strength * strength * Config.PushIntensityCar);
-        if (!CalculateCollision || strength <= 0.8f) return false;
+        if (!CalculateCollision || strength <= 0.8f)
+            return false;
         collision.Position = walker.Position;
         collision.CollidablePosition = car.Position;
         // Only what comes at him throws him: he may brush along the side of a bus that leaves its stop.

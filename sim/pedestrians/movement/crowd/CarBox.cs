@@ -13,8 +13,10 @@ readonly record struct CarBox(Vector3 Center, Vector2 HalfSize, Quaternion Rotat
         float right = HalfSize.X - place.X, left = place.X + HalfSize.X;
         float front = HalfSize.Y - place.Y, rear = place.Y + HalfSize.Y;
         float least = MathF.Min(MathF.Min(right, left), MathF.Min(front, rear));
-        if (right == least) return Vector2.UnitX;
-        if (left == least) return -Vector2.UnitX;
+        if (right == least)
+            return Vector2.UnitX;
+        if (left == least)
+            return -Vector2.UnitX;
         return front == least ? Vector2.UnitY : -Vector2.UnitY;
     }
 
@@ -31,7 +33,8 @@ readonly record struct CarBox(Vector3 Center, Vector2 HalfSize, Quaternion Rotat
     static bool Narrow(float start, float end, float limit, ref float enters, ref float leaves)
     {
         float length = end - start;
-        if (MathF.Abs(length) < 1e-5f) return MathF.Abs(start) <= limit;
+        if (MathF.Abs(length) < 1e-5f)
+            return MathF.Abs(start) <= limit;
         float one = (-limit - start) / length, other = (limit - start) / length;
         enters = MathF.Max(enters, MathF.Min(one, other));
         leaves = MathF.Min(leaves, MathF.Max(one, other));

@@ -21,11 +21,13 @@ static class CarRow
             for (int x = -1; x <= 1; x++)
                 for (int z = -1; z <= 1; z++)
                     grew |= Grow(cars, HashMapHelper.GetHashMapPositionWithCell(new HashCell(center.X + x, 0, center.Z + z)), source, agentRadius, ref min, ref max);
-            if (!grew) break;
+            if (!grew)
+                break;
             found = true;
         }
         var ground = source.Position.Flat();
-        if (!found) return new CarBox(ground, source.BoundsExtents.To2DSpace(), source.Rotation);
+        if (!found)
+            return new CarBox(ground, source.BoundsExtents.To2DSpace(), source.Rotation);
         var middle = (min + max) / 2;
         return new CarBox(ground + Vector3.Transform(middle.To3DSpace(), source.Rotation), (max - min) / 2, source.Rotation);
     }
@@ -35,21 +37,25 @@ static class CarRow
         bool grew = false;
         foreach (ref readonly var other in cars[key])
         {
-            if (other.Entity == source.Entity) continue;
+            if (other.Entity == source.Entity)
+                continue;
             var way = (other.Position - source.Position).Flat();
             var size = other.BoundsExtents.To2DSpace() + new Vector2(agentRadius);
             // PERF: most cars of the neighbourhood are too far away, and this sees it without turning anything.
             float reach = Vector2.Max(-min, max).Length() + size.Length() + 2 * Gap;
-            if (way.LengthSquared() > reach * reach) continue;
+            if (way.LengthSquared() > reach * reach)
+                continue;
 
             var turn = Quaternion.Conjugate(source.Rotation) * other.Rotation;
             var along = Vector3.Transform(Vector3.UnitZ, turn);
-            if (MathF.Abs(along.Z) < LeastParallel) continue;
+            if (MathF.Abs(along.Z) < LeastParallel)
+                continue;
             var across = Vector3.Transform(Vector3.UnitX, turn).To2DSpace() * size.X;
             var length = along.To2DSpace() * size.Y;
             var place = Vector3.Transform(way, Quaternion.Conjugate(source.Rotation)).To2DSpace();
             var half = Vector2.Abs(across) + Vector2.Abs(length);
-            if (!IsLocalBoxOverlapping(place, half, min, max) || IsWithin(place - half, place + half, min, max)) continue;
+            if (!IsLocalBoxOverlapping(place, half, min, max) || IsWithin(place - half, place + half, min, max))
+                continue;
             min = Vector2.Min(min, place - half);
             max = Vector2.Max(max, place + half);
             grew = true;

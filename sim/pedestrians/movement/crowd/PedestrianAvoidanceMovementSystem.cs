@@ -67,7 +67,8 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
             var wanted = Vector3.Lerp(way.Flat().Normalized(), steering.Normalized(), share).Normalized();
 
             float rotationSpeed = settings.RotationSpeed > 0 ? settings.RotationSpeed : DefaultRotationSpeed;
-            if (strength > StrongSteering) rotationSpeed *= QuickTurn;
+            if (strength > StrongSteering)
+                rotationSpeed *= QuickTurn;
             var forward = transform.Forward;
             // Halfway between two opposite directions lies none, and the person would walk on backwards.
             var turnsTo = Vector3.Dot(forward, wanted) < Backwards ? forward.RightOnGround() : wanted;

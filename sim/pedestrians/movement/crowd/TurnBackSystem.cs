@@ -71,11 +71,14 @@ public sealed class TurnBackSystem : EntitySystem
                     continue;
                 }
                 Follow(ref progress[i], transforms[i].Position, states[i].IsActionState(ActionState.CrossingTheRoad));
-                if (now - progress[i].Time > Patience) destinations[i] = destinations[i].SwapBack();
-                else if (progress[i].NeedsWay && now >= progress[i].NextLook) Look(chunk.Entities[i], ref progress[i], ref steerings[i], transforms[i].Position);
+                if (now - progress[i].Time > Patience)
+                    destinations[i] = destinations[i].SwapBack();
+                else if (progress[i].NeedsWay && now >= progress[i].NextLook)
+                    Look(chunk.Entities[i], ref progress[i], ref steerings[i], transforms[i].Position);
             }
         }
-        if (nextToLook != Entity.Null) Lead(nextToLook);
+        if (nextToLook != Entity.Null)
+            Lead(nextToLook);
     }
 
     void Follow(ref CrowdProgress progress, Vector3 place, bool isOnRoad)
@@ -85,12 +88,14 @@ public sealed class TurnBackSystem : EntitySystem
             progress.Place = place;
             progress.Time = now;
         }
-        else if (isOnRoad && !progress.NeedsWay && now - progress.Time > PatienceOnRoad) progress.NextLook = now;
+        else if (isOnRoad && !progress.NeedsWay && now - progress.Time > PatienceOnRoad)
+            progress.NextLook = now;
     }
 
     void Look(Entity walker, ref CrowdProgress progress, ref NavAgentSteeringComponent steering, Vector3 place)
     {
-        if (cars is null || !WayBetweenCars.IsBarred(cars, place, progress.Target, Margin)) LetGo(ref progress, ref steering);
+        if (cars is null || !WayBetweenCars.IsBarred(cars, place, progress.Target, Margin))
+            LetGo(ref progress, ref steering);
         else if (nextToLook == Entity.Null || progress.NextLook < nextLook)
         {
             nextToLook = walker;
@@ -110,7 +115,8 @@ public sealed class TurnBackSystem : EntitySystem
     /// <summary>He walks straight to his target again.</summary>
     static void LetGo(ref CrowdProgress progress, ref NavAgentSteeringComponent steering)
     {
-        if (!progress.NeedsWay) return;
+        if (!progress.NeedsWay)
+            return;
         progress.NextLook = 0;
         steering.SteeringTarget = 0;
     }

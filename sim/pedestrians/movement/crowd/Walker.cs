@@ -57,7 +57,8 @@ struct StrongestForce
     public void Offer(Vector3 force)
     {
         float offered = force.LengthSquared();
-        if (offered <= lengthSq) return;
+        if (offered <= lengthSq)
+            return;
         lengthSq = offered;
         Value = force;
     }

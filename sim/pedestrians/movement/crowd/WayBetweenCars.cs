@@ -39,15 +39,19 @@ sealed class WayBetweenCars
         next = target;
         Array.Fill(costs, 1);
         for (int i = 0; i < CellsRound; i++)
-            foreach (ref readonly var car in cars[KeyRound(place, i)]) Cover(BoxOf(car), place);
+            foreach (ref readonly var car in cars[KeyRound(place, i)])
+                Cover(BoxOf(car), place);
         var way = (target - place).Flat();
         const float farthest = (Reach - 1) * CellSize;
         way *= MathF.Min(1, farthest / MathF.Max(MathF.Max(MathF.Abs(way.X), MathF.Abs(way.Z)), 0.01f));
         int end = Search(way);
-        if (end < 0) return false;
+        if (end < 0)
+            return false;
         int steps = 0;
-        for (int i = end; previous[i] >= 0; i = previous[i]) steps++;
-        for (; steps > StepsAhead; steps--) end = previous[end];
+        for (int i = end; previous[i] >= 0; i = previous[i])
+            steps++;
+        for (; steps > StepsAhead; steps--)
+            end = previous[end];
         next = place + PlaceOf(end);
         return true;
     }
@@ -71,8 +75,10 @@ sealed class WayBetweenCars
                 int i = x * Side + z;
                 var beside = Vector2.Abs(box.ToLocal(PlaceOf(i))) - box.HalfSize;
                 float distance = MathF.Max(beside.X, beside.Y);
-                if (distance < 0) costs[i] = float.PositiveInfinity;
-                else if (distance < Clearance) costs[i] = MathF.Max(costs[i], Squeezing);
+                if (distance < 0)
+                    costs[i] = float.PositiveInfinity;
+                else if (distance < Clearance)
+                    costs[i] = MathF.Max(costs[i], Squeezing);
             }
     }
 
@@ -87,15 +93,19 @@ sealed class WayBetweenCars
         open.Enqueue(start, 0);
         while (open.TryDequeue(out int i, out float length))
         {
-            if (length > lengths[i]) continue;
-            if (Vector3.DistanceSquared(PlaceOf(i), target) < NearTarget * NearTarget) return i;
+            if (length > lengths[i])
+                continue;
+            if (Vector3.DistanceSquared(PlaceOf(i), target) < NearTarget * NearTarget)
+                return i;
             foreach (var (x, z) in neighbours)
             {
                 int nextX = i / Side + x, nextZ = i % Side + z;
-                if (nextX < 0 || nextZ < 0 || nextX >= Side || nextZ >= Side) continue;
+                if (nextX < 0 || nextZ < 0 || nextX >= Side || nextZ >= Side)
+                    continue;
                 int next = nextX * Side + nextZ;
                 float longer = length + costs[next] * (x != 0 && z != 0 ? 1.414f : 1);
-                if (longer >= lengths[next]) continue;
+                if (longer >= lengths[next])
+                    continue;
                 lengths[next] = longer;
                 previous[next] = i;
                 open.Enqueue(next, longer);

@@ -39,7 +39,8 @@ readonly struct Detour
         for (int i = 0; i < 4; i++)
         {
             float distanceSq = Vector3.DistanceSquared(position, LocalAvoidanceObstacleSystem.GetPointByIndex(rectangle, i));
-            if (distanceSq <= achieveDistanceSq || distanceSq >= nearestSq) continue;
+            if (distanceSq <= achieveDistanceSq || distanceSq >= nearestSq)
+                continue;
             nearest = i;
             nearestSq = distanceSq;
         }

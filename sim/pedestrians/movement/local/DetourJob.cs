@@ -26,18 +26,22 @@ struct DetourJob : IChunkJob
         {
             asks[i] = false;
             ref var navigation = ref navigations[i];
-            if (navigation.ObstacleEntity == Entity.Null) continue;
+            if (navigation.ObstacleEntity == Entity.Null)
+                continue;
             navigation.HasPath = 0;
             var walker = new Walker(chunk.Entities[i], places[i].Position, colliders[i].Radius, destinations[i].Value);
-            if (!FindBlockingCar(walker, navigation.ObstacleEntity, out var car)) continue;
+            if (!FindBlockingCar(walker, navigation.ObstacleEntity, out var car))
+                continue;
             if (PitchOf(car) > Settings.MaxSurfaceAngle || Settings.CheckTargetAvailability && !FreeTarget(walker, car, ref destinations[i]))
             {
                 destinations[i] = destinations[i].SwapBack();
                 continue;
             }
             var detour = new Detour(RectangleRound(car, walker), walker, destinations[i].Value, Settings.AchieveDistanceSQ);
-            if (detour.TakesFirst) paths[i].Add(new PathPointAvoidanceElement(detour.First));
-            if (detour.TakesSecond) paths[i].Add(new PathPointAvoidanceElement(detour.Second));
+            if (detour.TakesFirst)
+                paths[i].Add(new PathPointAvoidanceElement(detour.First));
+            if (detour.TakesSecond)
+                paths[i].Add(new PathPointAvoidanceElement(detour.Second));
             steerings[i] = new NavAgentSteeringComponent { SteeringTargetValue = paths[i][0].Point, SteeringTarget = 1 };
             navigation.PathEndPosition = detour.End;
             navigation.HasPath = 1;
@@ -54,9 +58,11 @@ struct DetourJob : IChunkJob
             for (int z = -1; z <= 1; z++)
                 foreach (ref readonly var car in Cars[HashMapHelper.GetHashMapPositionWithCell(new HashCell(walker.Cell.X + x, 0, walker.Cell.Z + z))])
                 {
-                    if (car.Entity != wanted) continue;
+                    if (car.Entity != wanted)
+                        continue;
                     var layout = new ObstacleLayout(car.Position.Flat(), car.Rotation, car.BoundsExtents + new Vector3(walker.Radius), calcLimits: true);
-                    if (!LocalAvoidanceObstacleSystem.HasIntersectionSlab(walker.Position.Flat(), walker.Target.Flat(), layout)) continue;
+                    if (!LocalAvoidanceObstacleSystem.HasIntersectionSlab(walker.Position.Flat(), walker.Target.Flat(), layout))
+                        continue;
                     blocking = car;
                     return true;
                 }
@@ -71,10 +77,12 @@ struct DetourJob : IChunkJob
     /// <summary>Looks for another point of the same node if the car stands on the target. False if there is none.</summary>
     readonly bool FreeTarget(in Walker walker, in CarHashEntityComponent car, ref DestinationComponent destination)
     {
-        if (!Entities.TryRead(destination.DestinationNode, out NodeSettingsComponent node)) return false;
+        if (!Entities.TryRead(destination.DestinationNode, out NodeSettingsComponent node))
+            return false;
         var box = new Bounds(Vector3.Zero, (car.BoundsExtents + new Vector3(walker.Radius)) * 2).Transformed(Matrix4x4.CreateFromQuaternion(car.Rotation));
         box.Center = car.Position.Flat();
-        if (!box.Contains(destination.Value)) return true;
+        if (!box.Contains(destination.Value))
+            return true;
         uint state = VantrelMathematicsExtension.GetRandomGen(Timestamp, walker.Entity.Index, walker.Position).State;
         for (int left = Settings.SearchNewTargetAttemptCount; left > 0; left--)
         {
@@ -97,7 +105,12 @@ struct DetourJob : IChunkJob
         if (Settings.ObstacleAvoidanceMethod == ObstacleAvoidanceMethod.FindNeighbors)
         {
             LocalAvoidanceObstacleSystem.GetOverlappedBoundsNoAlloc(Cars, car, walker.Cell, Settings, out bool isRow, out var row);
-            if (isRow) (center, rotation, extents) = (row.Center.Flat(), Quaternion.Identity, row.Extents);
+            if (isRow)
+            {
+                center = row.Center.Flat();
+                rotation = Quaternion.Identity;
+                extents = row.Extents;
+            }
         }
         return new ObstacleLayout(center, rotation, extents, Settings.ObstacleAvoidanceOffset, calcLimits: false);
     }

@@ -67,6 +67,7 @@ public sealed class ForceDisableAvoidanceSystem : EntitySystem
     protected override void OnUpdate()
     {
         foreach (var chunk in people)
-            foreach (int i in chunk) DisableAvoidanceSystem.ClearAvoidance(chunk, i);
+            foreach (int i in chunk)
+                DisableAvoidanceSystem.ClearAvoidance(chunk, i);
     }
 }

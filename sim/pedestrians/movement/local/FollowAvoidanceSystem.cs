@@ -40,8 +40,10 @@ public sealed class FollowAvoidanceSystem : EntitySystem
                     hasArrived[i] = true;
                     continue;
                 }
-                if (Vector3.DistanceSquared(transforms[i].Position, steerings[i].SteeringTargetValue) >= achieveDistanceSq) continue;
-                if (paths[i].Length > 0) paths[i].RemoveAt(0);
+                if (Vector3.DistanceSquared(transforms[i].Position, steerings[i].SteeringTargetValue) >= achieveDistanceSq)
+                    continue;
+                if (paths[i].Length > 0)
+                    paths[i].RemoveAt(0);
                 if (paths[i].Length > 0)
                 {
                     steerings[i].SteeringTargetValue = paths[i][0].Point;

@@ -38,7 +38,8 @@ public sealed class LocalAvoidanceObstacleSystem : EntitySystem
     {
         var limits = layout.Limits;
         if (MathF.Min(start.X, end.X) > limits.Y || MathF.Max(start.X, end.X) < limits.X
-            || MathF.Min(start.Z, end.Z) > limits.W || MathF.Max(start.Z, end.Z) < limits.Z) return false;
+            || MathF.Min(start.Z, end.Z) > limits.W || MathF.Max(start.Z, end.Z) < limits.Z)
+            return false;
         var toLayout = Quaternion.Conjugate(layout.GetRotation());
         var from = Vector3.Transform(start - layout.GetPosition(), toLayout);
         var way = Vector3.Transform(end - layout.GetPosition(), toLayout) - from + new Vector3(1e-7f);
@@ -61,9 +62,11 @@ public sealed class LocalAvoidanceObstacleSystem : EntitySystem
             for (int z = -1; z <= 1; z++)
                 foreach (ref readonly var other in carHashMap[HashMapHelper.GetHashMapPositionWithCell(new HashCell(centerCoords.X + x, 0, centerCoords.Z + z))])
                 {
-                    if (other.Entity == sourceCar.Entity || Vector3.DistanceSquared(other.Position.Flat(), sourceCar.Position.Flat()) > MergeDistanceSq) continue;
+                    if (other.Entity == sourceCar.Entity || Vector3.DistanceSquared(other.Position.Flat(), sourceCar.Position.Flat()) > MergeDistanceSq)
+                        continue;
                     var layout = LayoutOf(other, config);
-                    if (!ObstacleLayoutHelper.Intersects(source, layout, fullCalc: true)) continue;
+                    if (!ObstacleLayoutHelper.Intersects(source, layout, fullCalc: true))
+                        continue;
                     overlapFound = true;
                     limits.X = MathF.Min(limits.X, layout.Limits.X);
                     limits.Y = MathF.Max(limits.Y, layout.Limits.Y);

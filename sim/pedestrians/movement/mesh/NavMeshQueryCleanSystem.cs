@@ -25,7 +25,8 @@ public sealed class NavMeshQueryCleanSystem : EntitySystem
             var asks = chunk.Enabled<NavQueryAllocateIndexTag>();
             foreach (int i in chunk)
             {
-                if (indices[i].Value == -1) continue;
+                if (indices[i].Value == -1)
+                    continue;
                 free.Enqueue(indices[i].Value);
                 indices[i].Value = -1;
                 asks[i] = true;

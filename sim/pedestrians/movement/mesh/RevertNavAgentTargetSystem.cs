@@ -37,11 +37,14 @@ public sealed class RevertNavAgentTargetSystem : BeginSimulationSystemBase
             foreach (int i in chunk)
             {
                 bool isStuck = isTouched[i] && collisions[i].FirstCollisionTime != 0 && collisions[i].CollideTime >= config.MaxCollisionTime;
-                if (!isStuck && !IsUseless(config, transforms[i].Position, navigations[i], steerings[i], hasProblem[i])) continue;
+                if (!isStuck && !IsUseless(config, transforms[i].Position, navigations[i], steerings[i], hasProblem[i]))
+                    continue;
                 steerings[i] = default;
                 isNavigating[i] = false;
-                if (isStuck && canGetFree) AntistuckUtils.ActivateAntistuck(GetCommandBuffer(), chunk.Entities[i]);
-                else destinations[i] = destinations[i].SwapBack();
+                if (isStuck && canGetFree)
+                    AntistuckUtils.ActivateAntistuck(GetCommandBuffer(), chunk.Entities[i]);
+                else
+                    destinations[i] = destinations[i].SwapBack();
             }
         }
     }

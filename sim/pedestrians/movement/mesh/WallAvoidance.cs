@@ -13,20 +13,26 @@ struct WallAvoidance
     /// <summary>Returns the mesh's height under the person; 0 if he has no query or stands nowhere on it.</summary>
     public readonly float Avoid(int index, in Walker walker, ref Vector3 steer, ref Vector3 push)
     {
-        if (Queries is null || (uint)index >= (uint)Queries.Length) return 0;
+        if (Queries is null || (uint)index >= (uint)Queries.Length)
+            return 0;
         var place = Queries[index].MapLocation(walker.Position, Config.Extents, Config.NavAgentIndex, Config.AreaMask);
-        if (!place.IsValid) return 0;
-        if (Config.AvoidNavmeshObstacles) ProcessNavMeshWalls(place, walker, ref steer, ref push);
+        if (!place.IsValid)
+            return 0;
+        if (Config.AvoidNavmeshObstacles)
+            ProcessNavMeshWalls(place, walker, ref steer, ref push);
         return place.Position.Y;
     }
 
     readonly void ProcessNavMeshWalls(NavigationLocation place, in Walker walker, ref Vector3 steer, ref Vector3 push)
     {
-        if (walker.Distance <= 0.001f) return;
+        if (walker.Distance <= 0.001f)
+            return;
         float look = MathF.Min(Config.LookAheadNavmesh, walker.Distance);
-        if (!FindWall(place, walker, look, out var wall, out float nearest)) return;
+        if (!FindWall(place, walker, look, out var wall, out float nearest))
+            return;
         var away = wall.Normal.Flat().Normalized();
-        if (away == Vector3.Zero) return;
+        if (away == Vector3.Zero)
+            return;
 
         float reach = walker.Radius + TouchDistance;
         if (nearest < reach)
@@ -36,7 +42,8 @@ struct WallAvoidance
         }
         float nearness = Math.Clamp(1 - wall.Distance / look, 0, 1);
         var along = away.LeftOnGround();
-        if (SideOf(wall.Position, walker) * Vector3.Dot(away, walker.Direction) < 0) along = -along;
+        if (SideOf(wall.Position, walker) * Vector3.Dot(away, walker.Direction) < 0)
+            along = -along;
         steer += (away * Config.WallWeight + along * Config.ByPassWeight).Normalized() * (nearness * Config.ForceIntensityNavmesh);
     }
 
@@ -50,8 +57,10 @@ struct WallAvoidance
         ReadOnlySpan<Vector3> ends = [ahead, ahead + side, ahead - side];
         foreach (var end in ends)
         {
-            if (!NavigationQuery.Raycast(place, end, Config.AreaMask, out var hit)) continue;
-            if (nearest == float.MaxValue) wall = hit;
+            if (!NavigationQuery.Raycast(place, end, Config.AreaMask, out var hit))
+                continue;
+            if (nearest == float.MaxValue)
+                wall = hit;
             nearest = MathF.Min(nearest, hit.Distance);
         }
         return nearest < float.MaxValue;

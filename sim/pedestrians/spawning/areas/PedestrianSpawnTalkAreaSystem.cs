@@ -72,7 +72,8 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
     static Vector3 DrawPlace(in SpawnAreaComponent area, ref XorShift random)
     {
         float u = random.NextFloat(), v = random.NextFloat();
-        if (area.AreaType == PedestrianAreaShapeType.Square) return new Vector3(u * 2 - 1, 0, v * 2 - 1) * area.AreaSize;
+        if (area.AreaType == PedestrianAreaShapeType.Square)
+            return new Vector3(u * 2 - 1, 0, v * 2 - 1) * area.AreaSize;
         // The root spreads people evenly over the disc.
         return Vector3.Transform(new Vector3(0, 0, area.AreaSize * MathF.Sqrt(u)), Rotations.Yaw(v * 360));
     }
@@ -83,7 +84,8 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
         PedestrianGroupType allowed = Entities.Read<NodeSettingsComponent>(node).AllowedGroups;
         Entity template = Entities.Singleton<DynamicBuffer<PedestrianEntityTemplateContainer>>()
             .GetRandomTemplateWithGroup(random, allowed, out int skinIndex, out _).TemplateEntity;
-        if (template == Entity.Null) return;
+        if (template == Entity.Null)
+            return;
         Entity next = NextNodeChoice.GetRandomDestinationEntity(Entities, Entities.Buffer<NodeConnectionDataElement>(node), areaSeed, 0, allowed);
         Vector3 nextPosition = Entities.TryRead(next, out LocalToWorld place) ? place.Position : Vector3.Zero;
         for (int member = 0; member < members; member++)

@@ -21,7 +21,8 @@ public sealed class EnableSpawnAreaSystem : EntitySystem
         foreach (Chunk chunk in areas)
         {
             var requests = chunk.Enabled<NodeAreaSpawnRequestedTag>();
-            foreach (int i in chunk) requests[i] = true;
+            foreach (int i in chunk)
+                requests[i] = true;
         }
     }
 }
@@ -44,7 +45,8 @@ public sealed class DisableSpawnAreaSystem : EntitySystem
         foreach (Chunk chunk in areas)
         {
             var spawned = chunk.Enabled<NodeAreaSpawnedTag>();
-            foreach (int i in chunk) spawned[i] = false;
+            foreach (int i in chunk)
+                spawned[i] = false;
         }
     }
 }

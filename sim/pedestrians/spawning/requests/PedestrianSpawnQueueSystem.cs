@@ -28,19 +28,22 @@ public sealed class PedestrianSpawnQueueSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        while (eventQueue.TryDequeue(out var request)) Spawn(request);
+        while (eventQueue.TryDequeue(out var request))
+            Spawn(request);
     }
 
     void Spawn(EventData request)
     {
-        if (!Entities.Has<NodeSettingsComponent>(request.NodeEntity)) return; // its road has gone meanwhile
+        if (!Entities.Has<NodeSettingsComponent>(request.NodeEntity))
+            return; // its road has gone meanwhile
         var templates = Entities.Singleton<DynamicBuffer<PedestrianEntityTemplateContainer>>();
         uint seed = VantrelMathematicsExtension.GetSeed((float)World.Time.ElapsedTime, request.NodeEntity.Index, 0);
         int skinIndex = request.SkinIndex;
         var template = skinIndex == -1
             ? templates.GetRandomTemplate(XorShift.FromIndex(seed), out skinIndex)
             : templates.GetTemplate(skinIndex).TemplateEntity;
-        if (template == Entity.Null) return;
+        if (template == Entity.Null)
+            return;
         ParkingSpawnHelper.Spawn(Entities, GetCommandBuffer(), new(seed, template, skinIndex, request.NodeEntity), Entities.Singleton<PedestrianSettingsReference>().Config);
     }
 }

@@ -19,7 +19,8 @@ public sealed class SpawnEventSystem : EntitySystem
         foreach (var chunk in newcomers)
         {
             var isNew = chunk.Enabled<SpawnEventTag>();
-            foreach (int i in chunk) isNew[i] = false;
+            foreach (int i in chunk)
+                isNew[i] = false;
         }
     }
 }

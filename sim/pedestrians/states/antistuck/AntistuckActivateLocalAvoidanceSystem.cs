@@ -28,7 +28,8 @@ public sealed class AntistuckActivateLocalAvoidanceSystem : BeginSimulationSyste
             {
                 AntistuckUtils.ActivateAntistuck(GetCommandBuffer(), chunk.Entities[i], config, ref destinations[i]);
                 isNavigating[i] = false;
-                if (asks[i]) asks[i] = false;
+                if (asks[i])
+                    asks[i] = false;
             }
         }
     }

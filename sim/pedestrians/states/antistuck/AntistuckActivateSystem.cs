@@ -28,7 +28,8 @@ public sealed class AntistuckActivateSystem : BeginSimulationSystemBase
             var isNavigating = chunk.Enabled<EnabledNavigationTag>();
             var destinations = chunk.Write<DestinationComponent>();
             foreach (int i in chunk)
-                if (alwaysNavigates || !isNavigating[i]) AntistuckUtils.ActivateAntistuck(GetCommandBuffer(), chunk.Entities[i], config, ref destinations[i]);
+                if (alwaysNavigates || !isNavigating[i])
+                    AntistuckUtils.ActivateAntistuck(GetCommandBuffer(), chunk.Entities[i], config, ref destinations[i]);
         }
     }
 }

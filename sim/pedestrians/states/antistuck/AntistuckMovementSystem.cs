@@ -33,14 +33,18 @@ public sealed class AntistuckMovementSystem : EntitySystem
             var states = chunk.Read<StateComponent>();
             foreach (int i in chunk)
             {
-                if (Turns(config, escapes[i], settings[i], ref transforms[i])) continue;
+                if (Turns(config, escapes[i], settings[i], ref transforms[i]))
+                    continue;
                 if (!escapes[i].RotationComplete)
                 {
                     escapes[i].RotationComplete = true;
-                    if (!states[i].IsActionState(escapes[i].PreviousActionState)) requests[i].TryToSetNextState(escapes[i].PreviousActionState);
+                    if (!states[i].IsActionState(escapes[i].PreviousActionState))
+                        requests[i].TryToSetNextState(escapes[i].PreviousActionState);
                 }
-                if (Walks(config, escapes[i], settings[i], ref transforms[i])) continue;
-                if (escapes[i].PreviousFlags != 0) requests[i].TryToSetNextState(escapes[i].PreviousFlags);
+                if (Walks(config, escapes[i], settings[i], ref transforms[i]))
+                    continue;
+                if (escapes[i].PreviousFlags != 0)
+                    requests[i].TryToSetNextState(escapes[i].PreviousFlags);
                 Finish(chunk, i);
             }
         }
@@ -49,7 +53,8 @@ public sealed class AntistuckMovementSystem : EntitySystem
     /// <summary>He turns on the spot first. False once he looks away from the car.</summary>
     bool Turns(AntistuckConfig config, in AntistuckDestinationComponent escape, in PedestrianMovementSettings settings, ref LocalTransform transform)
     {
-        if (Vector3.Dot(transform.Forward, escape.DstDirection) >= config.TargetDirectionDot) return false;
+        if (Vector3.Dot(transform.Forward, escape.DstDirection) >= config.TargetDirectionDot)
+            return false;
         transform.Rotation = Quaternion.Slerp(transform.Rotation, escape.DstRotation, settings.RotationSpeed * World.Time.DeltaTime);
         return true;
     }
@@ -58,7 +63,8 @@ public sealed class AntistuckMovementSystem : EntitySystem
     bool Walks(AntistuckConfig config, in AntistuckDestinationComponent escape, in PedestrianMovementSettings settings, ref LocalTransform transform)
     {
         if (World.Time.ElapsedTime - escape.ActivateTimestamp >= MaxMovementTime
-            || Vector3.DistanceSquared(escape.Destination, transform.Position) <= config.AchieveDistanceSQ) return false;
+            || Vector3.DistanceSquared(escape.Destination, transform.Position) <= config.AchieveDistanceSQ)
+            return false;
         transform.Position += escape.DstDirection * settings.CurrentMovementSpeed * World.Time.DeltaTime;
         return true;
     }
@@ -71,7 +77,8 @@ public sealed class AntistuckMovementSystem : EntitySystem
             chunk.Write<NavAgentComponent>()[i].PathEndPosition = chunk.Read<DestinationComponent>()[i].Value;
             Switch<UpdateNavTargetTag>(chunk, i, true);
         }
-        if (chunk.Has<AchievedNavTargetTag>()) Switch<AchievedNavTargetTag>(chunk, i, false);
+        if (chunk.Has<AchievedNavTargetTag>())
+            Switch<AchievedNavTargetTag>(chunk, i, false);
     }
 
     static void Switch<T>(Chunk chunk, int i, bool enabled)

@@ -15,8 +15,10 @@ public static class AntistuckUtils
     /// <summary>In a city without such escapes he turns back.</summary>
     public static void ActivateAntistuck(EntityCommandBuffer commandBuffer, Entity entity, AntistuckConfig antistuckConfig, ref DestinationComponent destinationComponent)
     {
-        if (antistuckConfig.AntistuckEnabled) ActivateAntistuck(commandBuffer, entity);
-        else destinationComponent = destinationComponent.SwapBack();
+        if (antistuckConfig.AntistuckEnabled)
+            ActivateAntistuck(commandBuffer, entity);
+        else
+            destinationComponent = destinationComponent.SwapBack();
     }
 
     public static ComponentType[] GetAntistuckSet() =>

@@ -38,7 +38,8 @@ public sealed class ActivateRunningScaryStateSystem : BeginSimulationSystemBase
                     GetCommandBuffer().Remove<ScaryRunningTag>(chunk.Entities[i]);
                     continue;
                 }
-                if (TurnsBack(states[i], transforms[i].Position - frights[i].TriggerPosition, destinations[i])) destinations[i] = destinations[i].SwapBack();
+                if (TurnsBack(states[i], transforms[i].Position - frights[i].TriggerPosition, destinations[i]))
+                    destinations[i] = destinations[i].SwapBack();
                 screams.TryToScream(GetCommandBuffer(), chunk.Entities[i], transforms[i].Position);
                 GetCommandBuffer().SetEnabled<HasTargetTag>(chunk.Entities[i], true);
                 GetCommandBuffer().SetEnabled<ScaryRunningTag>(chunk.Entities[i], true);

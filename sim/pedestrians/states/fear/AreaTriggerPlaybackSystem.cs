@@ -16,6 +16,7 @@ public sealed class AreaTriggerPlaybackSystem : EventConsumerSystemBase<AreaTrig
     {
         var config = Entities.Singleton<TriggerConfigReference>().Config;
         foreach (ref var hit in events)
-            if (Entities.Has<TriggerConsumerTag>(hit.NpcEntity)) AreaTriggerUtils.AddTrigger(Commands, config, hit.NpcEntity, hit);
+            if (Entities.Has<TriggerConsumerTag>(hit.NpcEntity))
+                AreaTriggerUtils.AddTrigger(Commands, config, hit.NpcEntity, hit);
     }
 }

@@ -15,6 +15,7 @@ public static class AreaTriggerUtils
         commands.Add<HasImpactTriggerTag>(person);
         int type = (int)trigger.TriggerAreaType;
         float duration = type < config.TriggerDataConfigs.Count ? config.TriggerDataConfigs[type].ImpactTriggerDuration : 0;
-        if (duration > 0) commands.Add(person, new ImpactTriggerData { Duration = duration });
+        if (duration > 0)
+            commands.Add(person, new ImpactTriggerData { Duration = duration });
     }
 }

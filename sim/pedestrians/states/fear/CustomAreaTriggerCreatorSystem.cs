@@ -35,7 +35,8 @@ public sealed class CustomAreaTriggerCreatorSystem : SimpleSystemBase
         int key = HashMapHelper.GetHashMapPosition(position, CellRadius);
         bool isKnown = data.TryGetValue(key, out var trigger);
         bool stays = isKnown && Vector3.DistanceSquared(trigger.Position, position) < UpdateTriggerDistanceSQ;
-        if (!isKnown) trigger.Entity = Entities.Create(ComponentType.Of<TriggerComponent>());
+        if (!isKnown)
+            trigger.Entity = Entities.Create(ComponentType.Of<TriggerComponent>());
         if (!stays)
         {
             trigger.Position = position;
@@ -47,7 +48,8 @@ public sealed class CustomAreaTriggerCreatorSystem : SimpleSystemBase
             };
         }
         trigger.DisableTime = World.Time.ElapsedTime + (duration == 0 ? SHOOTING_TRIGGER_LIFE_TIME : duration);
-        if (isKnown || autoLifetimeRegister) data[key] = trigger;
+        if (isKnown || autoLifetimeRegister)
+            data[key] = trigger;
         return trigger.Entity;
     }
 
@@ -55,7 +57,8 @@ public sealed class CustomAreaTriggerCreatorSystem : SimpleSystemBase
     {
         foreach (var (key, trigger) in data)
         {
-            if (World.Time.ElapsedTime < trigger.DisableTime) continue;
+            if (World.Time.ElapsedTime < trigger.DisableTime)
+                continue;
             Entities.Destroy(trigger.Entity);
             data.Remove(key);
         }

@@ -29,10 +29,13 @@ sealed class Screams(EntityManager entities)
 
     public void TryToScream(EntityCommandBuffer commands, Entity person, Vector3 position)
     {
-        if (config is not { HasScreamSound: true } || template == Entity.Null || count >= config.ScreamEntityLimit) return;
-        if (!entities.Has<InViewOfCameraTag>(person) || !entities.IsEnabled<InViewOfCameraTag>(person)) return;
+        if (config is not { HasScreamSound: true } || template == Entity.Null || count >= config.ScreamEntityLimit)
+            return;
+        if (!entities.Has<InViewOfCameraTag>(person) || !entities.IsEnabled<InViewOfCameraTag>(person))
+            return;
         uint seed = VantrelMathematicsExtension.GetSeed(now, person.Index, position, 0);
-        if (!VantrelMathematicsExtension.ChanceDropped(config.ChanceToScream, new XorShift(seed))) return;
+        if (!VantrelMathematicsExtension.ChanceDropped(config.ChanceToScream, new XorShift(seed)))
+            return;
         if (config.ScreamSoundId < 0)
         {
             Log.Error("Scream sound not found.");

@@ -22,8 +22,10 @@ public sealed class TriggerImpactSystem : BeginSimulationSystemBase
             var impacts = chunk.Write<ImpactTriggerData>();
             foreach (int i in chunk)
             {
-                if (impacts[i].EndTime == 0) impacts[i].EndTime = impacts[i].Duration + now;
-                if (now < impacts[i].EndTime) continue;
+                if (impacts[i].EndTime == 0)
+                    impacts[i].EndTime = impacts[i].Duration + now;
+                if (now < impacts[i].EndTime)
+                    continue;
                 GetCommandBuffer().Remove<HasImpactTriggerTag>(chunk.Entities[i]);
                 GetCommandBuffer().Remove<ImpactTriggerData>(chunk.Entities[i]);
             }

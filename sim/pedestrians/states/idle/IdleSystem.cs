@@ -40,11 +40,15 @@ public sealed class IdleSystem : EntitySystem, IChunkJob
             if (IsWaiting(states[i], requests[i]))
             {
                 var next = AfterWaiting(states[i], destinations[i], out bool waitsForCars);
-                if (waitsForCars) looksOut[i] = true;
-                if (next == ActionState.WaitForGreenLight) continue;
-                if (next != ActionState.Default) requests[i].TryToSetNextState(next);
+                if (waitsForCars)
+                    looksOut[i] = true;
+                if (next == ActionState.WaitForGreenLight)
+                    continue;
+                if (next != ActionState.Default)
+                    requests[i].TryToSetNextState(next);
             }
-            if (!rests && !StandsIdle(states[i], requests[i])) isIdle[i] = false;
+            if (!rests && !StandsIdle(states[i], requests[i]))
+                isIdle[i] = false;
         }
     }
 
@@ -55,13 +59,15 @@ public sealed class IdleSystem : EntitySystem, IChunkJob
     {
         waitsForCars = false;
         bool stands = state.IsMovementState(MovementState.Idle);
-        if (stands && state.HasAnyAdditiveStateFlags()) return ActionState.Default;
+        if (stands && state.HasAnyAdditiveStateFlags())
+            return ActionState.Default;
         if (stands)
         {
             if (Entities.TryRead(destination.DestinationLightEntity, out LightHandlerComponent light))
                 return light.State == LightState.Green ? ActionState.CrossingTheRoad : ActionState.WaitForGreenLight;
             waitsForCars = Entities.Has<DynamicBuffer<NodeCrosswalkRelatedPathElement>>(destination.DestinationNode);
-            if (waitsForCars) return ActionState.WaitForGreenLight;
+            if (waitsForCars)
+                return ActionState.WaitForGreenLight;
         }
         return PedestrianCheckTrafficLightUtils.GetCrossingState(Entities, destination);
     }

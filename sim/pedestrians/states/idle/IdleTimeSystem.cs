@@ -25,8 +25,10 @@ public sealed class IdleTimeSystem : BeginSimulationSystemBase
             var destinations = chunk.Write<DestinationComponent>();
             foreach (int i in chunk)
             {
-                if (!rests[i].IsInitialized) Begin(chunk.Entities[i], now, ref rests[i], ref requests[i], ref destinations[i]);
-                else if (HasEnded(rests[i], now, states[i], requests[i])) End(chunk.Entities[i], ref requests[i]);
+                if (!rests[i].IsInitialized)
+                    Begin(chunk.Entities[i], now, ref rests[i], ref requests[i], ref destinations[i]);
+                else if (HasEnded(rests[i], now, states[i], requests[i]))
+                    End(chunk.Entities[i], ref requests[i]);
             }
         }
     }
@@ -37,7 +39,8 @@ public sealed class IdleTimeSystem : BeginSimulationSystemBase
         if (Entities.TryRead(rest.IdleNode, out NodeIdleComponent node))
         {
             rest.DisableIdleTimestamp = now + VantrelMathematicsExtension.GetRandomValue(node.MinIdleTime, node.MaxIdleTime, now, person.Index);
-            if (next.TryToSetNextState(ActionState.Idle, ref destination)) return;
+            if (next.TryToSetNextState(ActionState.Idle, ref destination))
+                return;
         }
         else if (Entities.Exists(rest.IdleNode))
             Log.WarnOnce($"People can't rest at a node that doesn't say for how long: {nameof(PedestrianNodeKinds)} has to give it a {nameof(NodeIdleComponent)}.");
@@ -49,7 +52,8 @@ public sealed class IdleTimeSystem : BeginSimulationSystemBase
     static bool HasEnded(in IdleTimeComponent rest, float now, in StateComponent state, in NextStateComponent next)
     {
         bool isOver = now >= rest.DisableIdleTimestamp;
-        if (state.IsActionState(ActionState.Idle)) return isOver || !state.IsMovementState(MovementState.Idle);
+        if (state.IsActionState(ActionState.Idle))
+            return isOver || !state.IsMovementState(MovementState.Idle);
         return !next.HasNextState || isOver || !next.HasNextState(ActionState.Idle);
     }
 

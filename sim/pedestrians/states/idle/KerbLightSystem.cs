@@ -28,10 +28,13 @@ public sealed class KerbLightSystem : EntitySystem, IChunkJob
         var transforms = chunk.Read<LocalTransform>();
         foreach (int i in chunk)
         {
-            if (!states[i].IsActionState(ActionState.CrossingTheRoad) || states[i].HasAnyAdditiveStateFlags() || requests[i].HasNextState) continue;
-            if (!Entities.TryRead(destinations[i].DestinationLightEntity, out LightHandlerComponent light) || light.State == LightState.Green) continue;
+            if (!states[i].IsActionState(ActionState.CrossingTheRoad) || states[i].HasAnyAdditiveStateFlags() || requests[i].HasNextState)
+                continue;
+            if (!Entities.TryRead(destinations[i].DestinationLightEntity, out LightHandlerComponent light) || light.State == LightState.Green)
+                continue;
             var way = (destinations[i].Value - destinations[i].PreviousDestination).Flat().Normalized();
-            if (Vector3.Dot(transforms[i].Position - destinations[i].PreviousDestination, way) < Pavement) requests[i].TryToSetNextState(ActionState.WaitForGreenLight);
+            if (Vector3.Dot(transforms[i].Position - destinations[i].PreviousDestination, way) < Pavement)
+                requests[i].TryToSetNextState(ActionState.WaitForGreenLight);
         }
     }
 }

@@ -44,7 +44,8 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
                 Vector3 position = chunk.Read<LocalTransform>()[i].Position;
                 if (HasToWait(destination, position))
                 {
-                    if (isIdle[i]) continue;
+                    if (isIdle[i])
+                        continue;
                     isIdle[i] = true;
                     next.TryToSetNextState(config.IdleAction);
                     continue;
@@ -54,7 +55,8 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
                     isIdle[i] = false;
                     next.TryToSetNextState(ActionState.CrossingTheRoad);
                 }
-                if (Vector3.Distance(position, destination.PreviousDestination) > config.DistanceFromCrosswalk) isWatching[i] = false;
+                if (Vector3.Distance(position, destination.PreviousDestination) > config.DistanceFromCrosswalk)
+                    isWatching[i] = false;
             }
         }
     }
@@ -67,7 +69,8 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
 
     bool HasToWait(in DestinationComponent destination, Vector3 position)
     {
-        if (!Entities.TryRead(destination.DestinationNode, out DynamicBuffer<NodeCrosswalkRelatedPathElement>? paths) || paths is null) return false;
+        if (!Entities.TryRead(destination.DestinationNode, out DynamicBuffer<NodeCrosswalkRelatedPathElement>? paths) || paths is null)
+            return false;
         foreach (var path in paths)
             foreach (ref readonly CarHashData car in cars[path.PathIndex])
                 if (Comes(car, position) || config.LetsCarsLeaveFirst && IsInTheWay(car, position, destination.Value))

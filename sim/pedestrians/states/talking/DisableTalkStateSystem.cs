@@ -18,6 +18,7 @@ public sealed class DisableTalkStateSystem : BeginSimulationSystemBase
     protected override void OnUpdate()
     {
         foreach (var chunk in people)
-            foreach (int i in chunk) GetCommandBuffer().Remove<TalkAreaComponent>(chunk.Entities[i]);
+            foreach (int i in chunk)
+                GetCommandBuffer().Remove<TalkAreaComponent>(chunk.Entities[i]);
     }
 }

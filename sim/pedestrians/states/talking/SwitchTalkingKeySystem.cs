@@ -18,7 +18,8 @@ public sealed class SwitchTalkingKeySystem : EntitySystem
     protected override void OnUpdate()
     {
         var settings = Entities.Singleton<TalkSpawnSettingsReference>().Config;
-        if (settings.TalkingStates.Count == 0) return;
+        if (settings.TalkingStates.Count == 0)
+            return;
         float now = (float)World.Time.ElapsedTime;
         foreach (var chunk in talkers)
         {
@@ -27,7 +28,8 @@ public sealed class SwitchTalkingKeySystem : EntitySystem
             var isChanged = chunk.Enabled<UpdateCustomAnimationTag>();
             foreach (int i in chunk)
             {
-                if (talks[i].SwitchTalkingTime > now) continue;
+                if (talks[i].SwitchTalkingTime > now)
+                    continue;
                 var random = VantrelMathematicsExtension.GetRandomGen(now, chunk.Entities[i]);
                 animations[i].NewAnimationState = settings.TalkingStates[random.NextInt(settings.TalkingStates.Count)];
                 talks[i].SwitchTalkingTime = now + random.NextDouble(settings.MinMaxSwitchDuration.X, settings.MinMaxSwitchDuration.Y);

@@ -33,7 +33,8 @@ public sealed class TrafficLightCrossroadBaker : Baker<TrafficLightCrossroad>
             BakingReport.Info($"TrafficLightCrossroadBaker. Crossroad {BakingReport.IdOf(crossroad)} doesn't have any traffic node. "
                 + "Make sure they are assigned to TrafficLightCrossroad");
         foreach (TrafficNode node in crossroad.TrafficNodes)
-            if (node.Exists()) yield return node;
+            if (node.Exists())
+                yield return node;
             else
                 BakingReport.Info($"{crossroad.Object.Name} {BakingReport.IdOf(crossroad)}. Traffic node is null. "
                     + "Select this segment to automatically clean up null nodes. ");
@@ -61,7 +62,8 @@ public sealed class TrafficLightCrossroadBaker : Baker<TrafficLightCrossroad>
         List<LightStateInfo>? cycle = crossroad.TryToGetCustomArrow(light) is { relatedTrafficLightHandler: { } related } arrow
             ? TrafficLightTimingUtils.GetArrowLightStates(related.LightStates, arrow.startTimeOffset, arrow.enabledDuration)
             : light.LightStates;
-        if (cycle is { Count: > 0 }) return [.. cycle];
+        if (cycle is { Count: > 0 })
+            return [.. cycle];
         BakingReport.Info($"Crossroad '{light.TrafficLightCrossroad?.Object.Name ?? "Unknown crossroad"}' TrafficLightHandler {BakingReport.IdOf(light)} "
             + $"'{light.Object.Name}' HandlerIndex {light.RelatedLightIndex} - 0 light states.");
         return [];

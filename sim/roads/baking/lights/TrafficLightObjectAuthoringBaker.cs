@@ -10,13 +10,16 @@ public sealed class TrafficLightObjectAuthoringBaker : Baker<TrafficLightObjectA
         Entity post = GetEntity();
         AddComponent<LightPropTag>(post);
         AddBuffer<LightFrameEntityHolderElement>(post);
-        if (authored.TrafficLightObject is not { } lights) return;
+        if (authored.TrafficLightObject is not { } lights)
+            return;
         foreach (var (index, data) in lights.TrafficLightFrames)
         {
             Entity group = FindGroup(authored, lights, index);
-            if (data.TrafficLightFrames.Count == 0) BakingReport.Info($"{GetHeader(authored)} index {index} has 0 assigned light frames");
+            if (data.TrafficLightFrames.Count == 0)
+                BakingReport.Info($"{GetHeader(authored)} index {index} has 0 assigned light frames");
             foreach (TrafficLightFrameBase frame in data.TrafficLightFrames)
-                if (frame.Exists()) Bake(post, frame, group);
+                if (frame.Exists())
+                    Bake(post, frame, group);
         }
     }
 
@@ -40,9 +43,11 @@ public sealed class TrafficLightObjectAuthoringBaker : Baker<TrafficLightObjectA
 
     Entity BakeLamp(SceneObject? lamp)
     {
-        if (!lamp.Exists()) return Entity.Null;
+        if (!lamp.Exists())
+            return Entity.Null;
         Entity entity = GetEntity(lamp);
-        if (lamp.GetInChildren<MeshRenderer>(includeInactive: true).FirstOrDefault() is not { Mesh: { } mesh, Material: { } material }) return entity;
+        if (lamp.GetInChildren<MeshRenderer>(includeInactive: true).FirstOrDefault() is not { Mesh: { } mesh, Material: { } material })
+            return entity;
         AddComponent(entity, new MeshInstance { Mesh = mesh, Material = material, Layer = lamp.Layer });
         SetComponentEnabled<MeshInstance>(entity, false);
         return entity;
@@ -57,7 +62,8 @@ public sealed class TrafficLightObjectAuthoringBaker : Baker<TrafficLightObjectA
             BakingReport.Info($"{GetHeader(authored)} doens't have link to 'TrafficLightCrossroad'.{hint}");
             return Entity.Null;
         }
-        if (crossroad.GetTrafficLightHandler(index) is { } group) return GetEntity(group, TransformUse.None);
+        if (crossroad.GetTrafficLightHandler(index) is { } group)
+            return GetEntity(group, TransformUse.None);
         BakingReport.Info($"{GetHeader(authored)} <b>TrafficLightHandler</b> not found. Make sure that <b>TrafficLight</b> has correct <>LightIndex</b> "
             + $"(current <b>{index}</b>) & <b>TrafficLightHandler</b> is assigned to <b>TrafficLightCrossroad</b>.");
         return Entity.Null;

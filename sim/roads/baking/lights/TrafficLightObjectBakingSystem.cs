@@ -21,7 +21,8 @@ public sealed class TrafficLightObjectBakingSystem : BakingSystem
         {
             ref var group = ref Entities.Write<LightFrameHandlerEntityComponent>(frame).RelatedEntityHandler;
             group = Entities.GetEntity(group);
-            if (!canBreak) continue;
+            if (!canBreak)
+                continue;
             Entities.Add<PropsDamagedTag>(frame);
             Entities.SetEnabled<PropsDamagedTag>(frame, false);
         }

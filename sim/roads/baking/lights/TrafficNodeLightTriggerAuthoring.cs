@@ -17,6 +17,7 @@ public sealed class TrafficNodeLightTriggerAuthoring : SceneComponent
             return;
         }
         sourceLight = node.TrafficLightHandler;
-        if (node.TrafficLightCrossroad is { } crossroad) relatedLights.AddRange(crossroad.TrafficLightHandlers.Values.Where(light => light != sourceLight));
+        if (node.TrafficLightCrossroad is { } crossroad)
+            relatedLights.AddRange(crossroad.TrafficLightHandlers.Values.Where(light => light != sourceLight));
     }
 }

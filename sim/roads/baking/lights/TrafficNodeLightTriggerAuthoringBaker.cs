@@ -13,8 +13,10 @@ public sealed class TrafficNodeLightTriggerAuthoringBaker : Baker<TrafficNodeLig
 {
     protected override void Bake(TrafficNodeLightTriggerAuthoring trigger)
     {
-        if (!trigger.sourceLight.Exists()) Report(trigger, "Source light is null");
-        else if (trigger.relatedLights.Count == 0) Report(trigger, "Related lights is empty");
+        if (!trigger.sourceLight.Exists())
+            Report(trigger, "Source light is null");
+        else if (trigger.relatedLights.Count == 0)
+            Report(trigger, "Related lights is empty");
         else
             AddComponent(GetEntity(TransformUse.None), new TrafficNodeLightTriggerBakingData
             {
@@ -27,8 +29,10 @@ public sealed class TrafficNodeLightTriggerAuthoringBaker : Baker<TrafficNodeLig
     static IEnumerable<TrafficLightHandler> FindRelated(TrafficNodeLightTriggerAuthoring trigger)
     {
         foreach (TrafficLightHandler light in trigger.relatedLights)
-            if (light.Exists()) yield return light;
-            else Report(trigger, "Related light is null");
+            if (light.Exists())
+                yield return light;
+            else
+                Report(trigger, "Related light is null");
     }
 
     static void Report(TrafficNodeLightTriggerAuthoring trigger, string mistake) =>

@@ -21,8 +21,10 @@ public sealed class TrafficNodeLightTriggerConversionSystem : BakingSystem
             if (Entities.TryRead(node, out TrafficNodeScopeBakingData scope))
             {
                 Entity[] related = [.. trigger.TargetLightEntities.Select(Entities.GetEntity)];
-                foreach (Entity light in related) Rest(light, LightState.Green);
-                foreach (var lane in scope.GetMainLaneEntities()) AddTrigger(lane.Entity, source, related, trigger.TriggerDistance);
+                foreach (Entity light in related)
+                    Rest(light, LightState.Green);
+                foreach (var lane in scope.GetMainLaneEntities())
+                    AddTrigger(lane.Entity, source, related, trigger.TriggerDistance);
             }
             Rest(source, LightState.Red);
         }
@@ -35,7 +37,8 @@ public sealed class TrafficNodeLightTriggerConversionSystem : BakingSystem
         Entities.SetEnabled<LightTriggerEnabledTag>(lane, false);
         Entities.Add(lane, new LightTrigger { TriggerDistanceSQ = distance * distance, SourceLightEntity = source });
         Entities.Add<DynamicBuffer<LightTriggerRelatedEntity>>(lane);
-        foreach (Entity light in related) Entities.Buffer<LightTriggerRelatedEntity>(lane).Add(new LightTriggerRelatedEntity { LightEntity = light });
+        foreach (Entity light in related)
+            Entities.Buffer<LightTriggerRelatedEntity>(lane).Add(new LightTriggerRelatedEntity { LightEntity = light });
     }
 
     void Rest(Entity light, LightState state)

@@ -14,14 +14,18 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
     public void Connect(Entity node)
     {
         var scope = entities.Read<TrafficNodeScopeBakingData>(node);
-        foreach (var lane in scope.RightLaneEntities) Connect(scope, lane, isRight: true);
-        if (scope.TempNode) return;
-        foreach (var lane in scope.LeftLaneEntities) Connect(scope, lane, isRight: false);
+        foreach (var lane in scope.RightLaneEntities)
+            Connect(scope, lane, isRight: true);
+        if (scope.TempNode)
+            return;
+        foreach (var lane in scope.LeftLaneEntities)
+            Connect(scope, lane, isRight: false);
     }
 
     public void Finish()
     {
-        if (!entities.HasSingleton<RoadStatConfig>()) return;
+        if (!entities.HasSingleton<RoadStatConfig>())
+            return;
         ref var statistics = ref entities.Singleton<RoadStatConfig>();
         statistics.TrafficNodeTotal = nodeCount;
         borders.Count(ref statistics);
@@ -52,8 +56,10 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
         if (connection.ConnectedNodeEntity != Entity.Null)
         {
             connection.ConnectedSubNodeEntity = AddSubNodes(scope, path, lane, connection.ConnectedNodeEntity);
-            if (connection.ConnectedSubNodeEntity != Entity.Null) connection.ConnectedSubHash = borders.HashOf(connection.ConnectedSubNodeEntity);
-            if (borders.Link(lane, connection.ConnectedNodeEntity)) connection.ConnectedHash = borders.HashOf(connection.ConnectedNodeEntity);
+            if (connection.ConnectedSubNodeEntity != Entity.Null)
+                connection.ConnectedSubHash = borders.HashOf(connection.ConnectedSubNodeEntity);
+            if (borders.Link(lane, connection.ConnectedNodeEntity))
+                connection.ConnectedHash = borders.HashOf(connection.ConnectedNodeEntity);
             borders.Link(lane, connection.ConnectedSubNodeEntity);
         }
         connections[place] = connection;
@@ -68,7 +74,8 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
             Entity node = scope.SubNodes[i].Entity;
             borders.TakeCrossroad(node, lane);
             AddNode(node);
-            if (next == Entity.Null) next = target;
+            if (next == Entity.Null)
+                next = target;
             entities.Buffer<PathConnectionElement>(node).Add(new PathConnectionElement
             {
                 GlobalPathIndex = path.GlobalPathIndex,
@@ -88,15 +95,21 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
     /// <summary>The lane at which a path ends, of the node to which it leads. A lane that isn't there is replaced by the node's own entity.</summary>
     Entity FindLane(Entity node, in PathTempSettingsData path, bool isRight)
     {
-        if (!entities.TryRead(node, out TrafficNodeScopeBakingData scope)) return Entity.Null;
-        if (path.ConnectedLaneIndex == -1) return node;
+        if (!entities.TryRead(node, out TrafficNodeScopeBakingData scope))
+            return Entity.Null;
+        if (path.ConnectedLaneIndex == -1)
+            return node;
         bool isMerged = scope is { TempNode: true, HasMerge: true };
-        if (isMerged) scope = entities.Read<TrafficNodeScopeBakingData>(scope.MergeScopeEntity);
+        if (isMerged)
+            scope = entities.Read<TrafficNodeScopeBakingData>(scope.MergeScopeEntity);
 
         TrafficNodeTempData[] lanes;
-        if (isMerged || scope.IsOneWay) lanes = scope.GetMainLaneEntities();
-        else lanes = isRight == path.InversedConnection ? scope.RightLaneEntities : scope.LeftLaneEntities;
-        if (path.ConnectedLaneIndex < lanes.Length) return lanes[path.ConnectedLaneIndex].Entity;
+        if (isMerged || scope.IsOneWay)
+            lanes = scope.GetMainLaneEntities();
+        else
+            lanes = isRight == path.InversedConnection ? scope.RightLaneEntities : scope.LeftLaneEntities;
+        if (path.ConnectedLaneIndex < lanes.Length)
+            return lanes[path.ConnectedLaneIndex].Entity;
         if (isMerged)
             Log.Warning($"TrafficNodeConversionSystem. TrafficNodeInstanceId {scope.TrafficNodeInstanceId} corrupted. The direction of the merged traffic nodes may be wrong.");
         return node;

@@ -19,7 +19,8 @@ sealed class BakedLanes(EntityManager entities)
     /// <summary>Whether the lanes of the node's partner stand for its external ones. Only partners that always come and go together can do so.</summary>
     public bool IsMergedAway(Entity node, in TrafficNodeScopeBakingData scope)
     {
-        if (!scope.HasMerge || scope.LeftLaneEntities.Length == 0) return false;
+        if (!scope.HasMerge || scope.LeftLaneEntities.Length == 0)
+            return false;
         return !scene.IsStreamed || SectionOf(node) is not { } section || section == SectionOf(scope.MergeScopeEntity);
     }
 
@@ -31,10 +32,13 @@ sealed class BakedLanes(EntityManager entities)
     {
         var scope = entities.Read<TrafficNodeScopeBakingData>(node);
         var crossroad = entities.Read<TrafficNodeCrossroadRef>(node);
-        foreach (var lane in scope.RightLaneEntities) Finish(scope, lane, crossroad);
+        foreach (var lane in scope.RightLaneEntities)
+            Finish(scope, lane, crossroad);
         foreach (var lane in scope.LeftLaneEntities)
-            if (scope.TempNode) entities.Add<DestroyNodeEditorTag>(lane.Entity);
-            else Finish(scope, lane, crossroad);
+            if (scope.TempNode)
+                entities.Add<DestroyNodeEditorTag>(lane.Entity);
+            else
+                Finish(scope, lane, crossroad);
     }
 
     void Finish(in TrafficNodeScopeBakingData scope, TrafficNodeTempData lane, TrafficNodeCrossroadRef crossroad)
@@ -43,8 +47,10 @@ sealed class BakedLanes(EntityManager entities)
         entities.Write<TrafficNodeCrossroadRef>(lane.Entity) = crossroad;
         FindLight(scope, lane.Entity);
         ref var settings = ref entities.Write<TrafficNodeSettingsComponent>(lane.Entity);
-        if (settings.TrafficNodeType != TrafficNodeType.Default) ApplyType(ref settings, ref entities.Write<TrafficNodeCapacityComponent>(lane.Entity));
-        if (!lane.Temp) return;
+        if (settings.TrafficNodeType != TrafficNodeType.Default)
+            ApplyType(ref settings, ref entities.Write<TrafficNodeCapacityComponent>(lane.Entity));
+        if (!lane.Temp)
+            return;
         // Its only path is the step to the partner.
         settings.IsAvailableForSpawn = false;
         Joints.Add(lane.Entity);
@@ -53,9 +59,11 @@ sealed class BakedLanes(EntityManager entities)
     void FindLight(in TrafficNodeScopeBakingData scope, Entity lane)
     {
         ref var node = ref entities.Write<TrafficNodeComponent>(lane);
-        if (node.LightEntity == Entity.Null) return;
+        if (node.LightEntity == Entity.Null)
+            return;
         node.LightEntity = entities.GetEntity(node.LightEntity);
-        if (entities.TryRead(node.LightEntity, out LightHandlerComponent light)) node.CrossRoadIndex = light.CrossRoadIndex;
+        if (entities.TryRead(node.LightEntity, out LightHandlerComponent light))
+            node.CrossRoadIndex = light.CrossRoadIndex;
         else
             BakingReport.Warn($"TrafficNodeConversionSystem. TrafficNode {ObjectUtils.InstanceIdText} {scope.TrafficNodeInstanceId} TrafficNodeEntity {lane} "
                 + $"linked TrafficLightHandler lightEntity {node.LightEntity} doesn't have LightHandlerComponent component. "
@@ -69,6 +77,7 @@ sealed class BakedLanes(EntityManager entities)
         settings.IsAvailableForSpawn = (type & config.IsAvailableForSpawnFlags) != 0;
         settings.IsAvailableForSpawnTarget = (type & config.IsAvailableForSpawnTargetFlags) != 0;
         capacity.Capacity = (type & config.LinkedNodeFlags) != 0 ? 1 : -1;
-        if (settings is { TrafficNodeType: TrafficNodeType.Parking, CustomAchieveDistance: 0 }) settings.CustomAchieveDistance = parkingDistance;
+        if (settings is { TrafficNodeType: TrafficNodeType.Parking, CustomAchieveDistance: 0 })
+            settings.CustomAchieveDistance = parkingDistance;
     }
 }

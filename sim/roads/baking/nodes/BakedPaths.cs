@@ -30,7 +30,8 @@ sealed class BakedPaths(SceneBaking baking)
     /// <summary>Adds a path that starts on the lane, and its connection to the lane's buffer. A path without waypoints is left out.</summary>
     public void Add(Path path, Entity lane, int laneIndex, int side, Entity target, bool inversedConnection)
     {
-        if (path.WayPoints.Count == 0) return;
+        if (path.WayPoints.Count == 0)
+            return;
         PathTempSettingsData data = Begin(path.InstanceId, laneIndex);
         bool hasCustomNode = false;
         for (int i = 0; i < path.WayPoints.Count; i++)

@@ -11,13 +11,15 @@ sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
 
     public void Place(Entity node)
     {
-        if (scene.IsStreamed && CrossroadOf(node) is { } crossroad) entities.Add(node, new SceneSection(crossroad.SceneHashCode, crossroad.SectionIndex));
+        if (scene.IsStreamed && CrossroadOf(node) is { } crossroad)
+            entities.Add(node, new SceneSection(crossroad.SceneHashCode, crossroad.SectionIndex));
     }
 
     /// <summary>A node along a path lies in its own section, or in that of the lane if nobody has cut the path.</summary>
     public void TakeCrossroad(Entity subNode, Entity lane)
     {
-        if (!scene.IsStreamed || CrossroadOf(subNode) is not null || CrossroadOf(lane) is not { } crossroad) return;
+        if (!scene.IsStreamed || CrossroadOf(subNode) is not null || CrossroadOf(lane) is not { } crossroad)
+            return;
         entities.Write<TrafficNodeCrossroadRef>(subNode) = entities.Read<TrafficNodeCrossroadRef>(lane);
         BakingReport.Warn("TrafficNodeConversionSystem. Road streaming enabled, but sub nodes appear not to be baked for crossroad "
             + $"{ObjectUtils.InstanceIdText} '{crossroad.InstanceId}', make sure you have baked path data in the road parent.");
@@ -26,7 +28,8 @@ sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
     /// <summary>Says whether a border lies between the two nodes, and if so, marks them.</summary>
     public bool Link(Entity from, Entity to)
     {
-        if (!scene.IsStreamed || to == Entity.Null || SectionOf(from) == SectionOf(to)) return false;
+        if (!scene.IsStreamed || to == Entity.Null || SectionOf(from) == SectionOf(to))
+            return false;
         Mark(from, DynamicConnectionType.StreamingConnection, ref outgoing);
         Mark(to, DynamicConnectionType.ExternalStreamingConnection, ref incoming);
         return true;
@@ -53,7 +56,8 @@ sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
             marked++;
             connection.PositionHash = HashOf(node);
         }
-        if (connection.ConnectionType.HasFlag(type)) return;
+        if (connection.ConnectionType.HasFlag(type))
+            return;
         count++;
         connection.ConnectionType |= type;
         entities.Add(node, connection);

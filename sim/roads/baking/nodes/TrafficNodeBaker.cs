@@ -9,15 +9,19 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
     public static PathOptions GetOptions(Path path, bool checkCustomNode)
     {
         var options = PathOptions.None;
-        if (path.EnterOfCrossroad) options |= PathOptions.EnterOfCrossroad;
-        if (path.Rail) options |= PathOptions.Rail;
-        if (checkCustomNode && path.WayPoints.Any(waypoint => waypoint.CustomGroup)) options |= PathOptions.HasCustomNode;
+        if (path.EnterOfCrossroad)
+            options |= PathOptions.EnterOfCrossroad;
+        if (path.Rail)
+            options |= PathOptions.Rail;
+        if (checkCustomNode && path.WayPoints.Any(waypoint => waypoint.CustomGroup))
+            options |= PathOptions.HasCustomNode;
         return options;
     }
 
     protected override void Bake(TrafficNode node)
     {
-        if (!node.Enabled || !node.Object.IsActiveInHierarchy) return;
+        if (!node.Enabled || !node.Object.IsActiveInHierarchy)
+            return;
         if (node.TrafficLightCrossroad is null)
             BakingReport.Warn($"WARNING! Traffic node '{node.Object.Name}', {BakingReport.IdOf(node)} TrafficLightCrossroad is null");
         node.CheckForNullPaths();
@@ -49,8 +53,10 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
         {
             int first = paths.Count;
             Entity lane = TrafficNodeEntities.CreateLane(Baking, node, i, external ? -1 : 1);
-            if (external) AddExternalPaths(node, lane, i);
-            else AddInnerPaths(node, lane, i);
+            if (external)
+                AddExternalPaths(node, lane, i);
+            else
+                AddInnerPaths(node, lane, i);
             lanes[i] = new TrafficNodeTempData
             {
                 Entity = lane,
@@ -66,7 +72,8 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
     {
         if (node.Lanes.Count == 0)
         {
-            if (node.IsOneWay) AddOneWayPath(node, lane, laneIndex);
+            if (node.IsOneWay)
+                AddOneWayPath(node, lane, laneIndex);
             return;
         }
         if (node.TryToGetLaneData(laneIndex, externalDirection: false) is not { } data)
@@ -74,10 +81,12 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
             BakingReport.Warn($"{GetInfoText(node)} doesn't have {laneIndex} lane index");
             return;
         }
-        if (data.paths.Count == 0) BakingReport.Warn($"{GetInfoText(node)} lane {laneIndex} doesn't have paths");
+        if (data.paths.Count == 0)
+            BakingReport.Warn($"{GetInfoText(node)} lane {laneIndex} doesn't have paths");
         foreach (Path path in data.paths)
         {
-            if (path.IsDestroyed) continue;
+            if (path.IsDestroyed)
+                continue;
             bool endsOnPath = path.PathConnectionType == PathConnectionType.PathPoint;
             TrafficNode? target = endsOnPath ? NodeBehind(node, path) : path.ConnectedTrafficNode;
             bool inversed = endsOnPath || target is not null && (target.IsOneWay || path.InversedSideConnection);
@@ -110,7 +119,8 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
             paths.AddMerge(node, lane, laneIndex);
             return;
         }
-        if (node.ExternalLanes.Count == 0) return;
+        if (node.ExternalLanes.Count == 0)
+            return;
         if (node.TryToGetLaneData(laneIndex, externalDirection: true) is not { } data)
         {
             BakingReport.Warn($"WARNING! {GetInfoText(node)}, External lanes: out of lane capacity {node.ExternalLanes.Count} LaneIndex {laneIndex}");
@@ -118,10 +128,13 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
         }
         foreach (Path path in data.paths)
         {
-            if (!LeadsToLane(node, path, laneIndex)) continue;
+            if (!LeadsToLane(node, path, laneIndex))
+                continue;
             TrafficNode target = path.ConnectedTrafficNode!;
-            if (target.NodeIsMerged) paths.AddMerge(target, lane, laneIndex);
-            else paths.Add(path, lane, laneIndex, side: -1, EntityOf(target), path.CanUseInverseConnection && path.InversedSideConnection);
+            if (target.NodeIsMerged)
+                paths.AddMerge(target, lane, laneIndex);
+            else
+                paths.Add(path, lane, laneIndex, side: -1, EntityOf(target), path.CanUseInverseConnection && path.InversedSideConnection);
         }
     }
 
@@ -141,7 +154,8 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
         }
         bool endsOnExternalSide = target.IsOneWay ? target.IsEndOfOneWay : path.InversedSideConnection;
         int laneCount = target.GetLaneCount(endsOnExternalSide);
-        if (path.ConnectedLaneIndex < laneCount || target.IgnoreEmptyLanes) return true;
+        if (path.ConnectedLaneIndex < laneCount || target.IgnoreEmptyLanes)
+            return true;
         BakingReport.Warn($"WARNING! {GetInfoText(node)} missed connected lane index {target.Object.Name}. "
             + $"Connected Node Lane Count {laneCount} Requested External LaneIndex {laneIndex}");
         return false;
@@ -151,8 +165,10 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
     {
         if (node.TrafficNodeType == TrafficNodeType.TriggerLight && node.Get<TrafficNodeLightTriggerAuthoring>() is null)
             Log.Warning($"WARNING! {GetInfoText(node)} is of type '{node.TrafficNodeType}', but doesn't have the required 'TrafficNodeLightTriggerAuthoring' component");
-        if (!node.HasRightLanes && node.Lanes.Count > 0) BakingReport.Warn($"WARNING! {GetInfoText(node)} has invalid right lanes");
-        if (!node.HasLeftLanes && node.ExternalLanes.Count > 0) BakingReport.Warn($"WARNING! {GetInfoText(node)} has invalid left lanes");
+        if (!node.HasRightLanes && node.Lanes.Count > 0)
+            BakingReport.Warn($"WARNING! {GetInfoText(node)} has invalid right lanes");
+        if (!node.HasLeftLanes && node.ExternalLanes.Count > 0)
+            BakingReport.Warn($"WARNING! {GetInfoText(node)} has invalid left lanes");
     }
 
     static string GetInfoText(TrafficNode node) => $"Crossroad: '{node.CrossroadName}' TrafficNode: {node.Object.Name} {BakingReport.IdOf(node)}";

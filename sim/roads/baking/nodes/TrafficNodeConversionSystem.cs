@@ -36,11 +36,13 @@ public sealed class TrafficNodeConversionSystem : BakingSystem
             scope.CrossWalkIndex = i;
             scope.TempNode = lanes.IsMergedAway(nodes[i], scope);
         }
-        foreach (Entity node in nodes) lanes.Finish(node);
+        foreach (Entity node in nodes)
+            lanes.Finish(node);
         NodeIndex = lanes.Count;
 
         var connections = new BakedConnections(this, new SectionBorders(Entities, lanes.Joints));
-        foreach (Entity node in nodes) connections.Connect(node);
+        foreach (Entity node in nodes)
+            connections.Connect(node);
         connections.Finish();
     }
 }

@@ -23,7 +23,8 @@ static class TrafficNodeEntities
         EntityManager entities = baking.Entities;
         if (node.TrafficLightHandler is { } light && node.HasLight(side))
             entities.Write<TrafficNodeComponent>(entity).LightEntity = baking.EntityOf(light.Object, TransformUse.None);
-        if (node.TryToGetLaneData(lane, external) is { } data) entities.Add(entity, new EntityIDBakingData { Value = data.UniqueID });
+        if (node.TryToGetLaneData(lane, external) is { } data)
+            entities.Add(entity, new EntityIDBakingData { Value = data.UniqueID });
         if (node.TrafficNodeType is TrafficNodeType.Trigger or TrafficNodeType.TriggerAndDestroy)
         {
             entities.Add<TriggerNodeValidationTag>(entity);

@@ -14,7 +14,8 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
     {
         public void Add(int path, T entry)
         {
-            if (!TryGetValue(path, out List<T>? entries)) this[path] = entries = [];
+            if (!TryGetValue(path, out List<T>? entries))
+                this[path] = entries = [];
             entries.Add(entry);
         }
 
@@ -25,13 +26,16 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
     {
         var scopes = new List<TrafficNodeScopeBakingData>();
         foreach (Entity node in nodes)
-            if (entities.TryRead(node, out TrafficNodeScopeBakingData scope)) scopes.Add(scope);
+            if (entities.TryRead(node, out TrafficNodeScopeBakingData scope))
+                scopes.Add(scope);
 
-        for (int i = 0; i < scopes.Count; i++) FindOpposite(scopes, i);
+        for (int i = 0; i < scopes.Count; i++)
+            FindOpposite(scopes, i);
         foreach (var scope in scopes)
         {
             FindParallels(scope.RightLaneEntities);
-            if (!scope.TempNode) FindParallels(scope.LeftLaneEntities);
+            if (!scope.TempNode)
+                FindParallels(scope.LeftLaneEntities);
             foreach (var lane in LanesOf(scope))
             {
                 FindNeighbours(lane);
@@ -39,7 +43,8 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
             }
         }
         foreach (var scope in scopes)
-            foreach (var lane in LanesOf(scope)) FindFollowing(lane);
+            foreach (var lane in LanesOf(scope))
+                FindFollowing(lane);
     }
 
     public PathBlobDataGraph CreateGraph() => new()
@@ -75,18 +80,23 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
     {
         foreach (var path in PathsOf(lane.Entity))
             foreach (var other in PathsOf(lane.Entity))
-                if (other.GlobalPathIndex != path.GlobalPathIndex) neighbours.Add(path.GlobalPathIndex, other.GlobalPathIndex);
+                if (other.GlobalPathIndex != path.GlobalPathIndex)
+                    neighbours.Add(path.GlobalPathIndex, other.GlobalPathIndex);
     }
 
     /// <summary>Finds the other direction of the road: a path beside the middle that leads back from where this one ends.</summary>
     void FindOpposite(List<TrafficNodeScopeBakingData> scopes, int first)
     {
-        if (FirstPathOf(scopes[first]) is not { } path || paths[path].ConnectedNodeInstanceId == ObjectUtils.None) return;
+        if (FirstPathOf(scopes[first]) is not { } path || paths[path].ConnectedNodeInstanceId == ObjectUtils.None)
+            return;
         foreach (var scope in scopes.Skip(first + 1))
         {
-            if (scope.TrafficNodeInstanceId != paths[path].ConnectedNodeInstanceId || scope.RightLaneEntities.Length == 0) continue;
-            if (FirstPathOf(scope) is not { } back) return;
-            if (paths[back].ConnectedNodeInstanceId != scopes[first].TrafficNodeInstanceId) continue;
+            if (scope.TrafficNodeInstanceId != paths[path].ConnectedNodeInstanceId || scope.RightLaneEntities.Length == 0)
+                continue;
+            if (FirstPathOf(scope) is not { } back)
+                return;
+            if (paths[back].ConnectedNodeInstanceId != scopes[first].TrafficNodeInstanceId)
+                continue;
             paths[path].Options |= PathOptions.HasOppositeLane;
             paths[back].Options |= PathOptions.HasOppositeLane;
             parallels.Add(path, back);
@@ -101,14 +111,16 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
     {
         for (int i = 0; i < lanes.Length; i++)
             for (int j = Math.Max(i - 1, 0); j <= i + 1 && j < lanes.Length; j++)
-                if (j != i) FindParallels(lanes[i], lanes[j]);
+                if (j != i)
+                    FindParallels(lanes[i], lanes[j]);
     }
 
     void FindParallels(TrafficNodeTempData lane, TrafficNodeTempData besides)
     {
         foreach (var path in PathsOf(lane.Entity))
             foreach (var other in PathsOf(besides.Entity))
-                if (AreParallel(paths[path.GlobalPathIndex], paths[other.GlobalPathIndex])) parallels.Add(path.GlobalPathIndex, other.GlobalPathIndex);
+                if (AreParallel(paths[path.GlobalPathIndex], paths[other.GlobalPathIndex]))
+                    parallels.Add(path.GlobalPathIndex, other.GlobalPathIndex);
     }
 
     static bool AreParallel(PathBlobDataTemp a, PathBlobDataTemp b) =>
@@ -132,7 +144,8 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
     IntersectPathInfo? CrossingOf(int path, int other)
     {
         foreach (var crossing in crossings.Of(path))
-            if (crossing.IntersectedPathIndex == other) return crossing;
+            if (crossing.IntersectedPathIndex == other)
+                return crossing;
         return null;
     }
 
@@ -146,8 +159,10 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
                 return;
             }
             PathBlobDataTemp path = paths[connection.GlobalPathIndex];
-            if (path.PathConnectionType == PathConnectionType.PathPoint) FindFollowingOfJoined(connection, path);
-            else AddPathsOf(connection.ConnectedNodeEntity, path);
+            if (path.PathConnectionType == PathConnectionType.PathPoint)
+                FindFollowingOfJoined(connection, path);
+            else
+                AddPathsOf(connection.ConnectedNodeEntity, path);
         }
     }
 
@@ -173,7 +188,9 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
 
     void AddPathsOf(Entity node, PathBlobDataTemp path)
     {
-        if (!entities.Has<DynamicBuffer<PathConnectionElement>>(node)) return;
-        foreach (var next in PathsOf(node)) path.ConnectedIndexes.Add(next.GlobalPathIndex);
+        if (!entities.Has<DynamicBuffer<PathConnectionElement>>(node))
+            return;
+        foreach (var next in PathsOf(node))
+            path.ConnectedIndexes.Add(next.GlobalPathIndex);
     }
 }

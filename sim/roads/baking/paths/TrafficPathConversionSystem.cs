@@ -19,7 +19,8 @@ public sealed class TrafficPathConversionSystem : BakingSystem
         {
             relations.Find(Entities.Read<CrossroadBakingData>(crossroad).TrafficNodeScopes);
             // Its parts stand for it.
-            if (!Entities.Has<SegmentComponent>(crossroad)) Entities.Destroy(crossroad);
+            if (!Entities.Has<SegmentComponent>(crossroad))
+                Entities.Destroy(crossroad);
         }
         Entities.Singleton<PathGraphReference>().Graph = relations.CreateGraph();
     }

@@ -28,8 +28,10 @@ public sealed class CrosswalkNodeConversionSystem : BakingSystem
             Entity node = Entities.GetEntity(crossing);
             Entities.Add<DynamicBuffer<NodeCrosswalkRelatedPathElement>>(node);
             foreach (int path in Entities.Read<PedestrianCrosswalkNodeBakingData>(crossing).Paths)
-                if (indexes.TryGetValue(path, out int index)) Entities.Buffer<NodeCrosswalkRelatedPathElement>(node).Add(new NodeCrosswalkRelatedPathElement(index));
-                else BakingReport.Warn($"PedestrianCrosswalkNodeAuthoring. The road network doesn't have path {ObjectUtils.InstanceIdText} {path}");
+                if (indexes.TryGetValue(path, out int index))
+                    Entities.Buffer<NodeCrosswalkRelatedPathElement>(node).Add(new NodeCrosswalkRelatedPathElement(index));
+                else
+                    BakingReport.Warn($"PedestrianCrosswalkNodeAuthoring. The road network doesn't have path {ObjectUtils.InstanceIdText} {path}");
         }
     }
 }

@@ -12,7 +12,8 @@ public sealed class PedestrianCrosswalkNodeAuthoring : SceneComponent
 
     public void AddPath(Path path)
     {
-        if (!paths.Contains(path)) paths.Add(path);
+        if (!paths.Contains(path))
+            paths.Add(path);
     }
 
     public void RemovePath(Path path) => paths.Remove(path);

@@ -8,7 +8,8 @@ public sealed class PedestrianNodeBaker : Baker<PedestrianNodeAuthoring>
 {
     protected override void Bake(PedestrianNodeAuthoring authored)
     {
-        if (authored.Get<PedestrianNode>() is not { } node || !node.Object.IsActiveInHierarchy) return;
+        if (authored.Get<PedestrianNode>() is not { } node || !node.Object.IsActiveInHierarchy)
+            return;
         Entity entity = this.CreateAdditionalEntityWithBakerRef(node.Object, addTransform: true);
         AddComponent(entity, new EntityIDBakingData { Value = node.UniqueID });
         AddOwners(node, entity);
@@ -21,8 +22,10 @@ public sealed class PedestrianNodeBaker : Baker<PedestrianNodeAuthoring>
         AddCapacity(node, entity);
         AddComponent(entity, PedestrianNodeLinks.SettingsOf(node, sumWeight: new PedestrianNodeLinks(Baking, node, entity).Add()));
         AddComponent<NodeAvailableTag>(entity);
-        if (node.CanSpawnInView) AddComponent<NodeCanSpawnInVisionTag>(entity);
-        if (node.TryToGetMergeNode() is { } merged) AddComponent(entity, new PedestrianNodeMergeBakingData { MergeEntity = EntityOf(merged) });
+        if (node.CanSpawnInView)
+            AddComponent<NodeCanSpawnInVisionTag>(entity);
+        if (node.TryToGetMergeNode() is { } merged)
+            AddComponent(entity, new PedestrianNodeMergeBakingData { MergeEntity = EntityOf(merged) });
     }
 
     void AddOwners(PedestrianNode node, Entity entity)
@@ -46,8 +49,10 @@ public sealed class PedestrianNodeBaker : Baker<PedestrianNodeAuthoring>
     {
         int capacity = node.Capacity;
         bool onlyForSpawning = capacity >= 0 && node.PedestrianNodeType == PedestrianNodeType.Default;
-        if (capacity >= 0) AddComponent<NodeHasCapacityOptionTag>(entity);
-        if (onlyForSpawning) AddComponent<SpawnCapacityTag>(entity);
+        if (capacity >= 0)
+            AddComponent<NodeHasCapacityOptionTag>(entity);
+        if (onlyForSpawning)
+            AddComponent<SpawnCapacityTag>(entity);
         AddComponent(entity, new NodeCapacityComponent
         {
             MaxAvailableCount = node.PedestrianNodeType == PedestrianNodeType.CarParking ? 1 : capacity,

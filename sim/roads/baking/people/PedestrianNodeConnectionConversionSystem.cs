@@ -24,14 +24,19 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
         HashSet<Entity> atBorder = scene.IsStreamed ? FindBorder(all) : [];
         foreach (Entity node in all)
         {
-            if (GetPartner(node) is not { } partner) continue;
+            if (GetPartner(node) is not { } partner)
+                continue;
             bool isTogether = SectionOf(node) == SectionOf(partner);
-            if (isTogether && !atBorder.Contains(node) && !atBorder.Contains(partner)) Fuse(node, partner);
-            else PedestrianNodeEntityUtils.AddConnection(Entities, node, partner, 1, 1);
-            if (!isTogether) atBorder.UnionWith([node, partner]);
+            if (isTogether && !atBorder.Contains(node) && !atBorder.Contains(partner))
+                Fuse(node, partner);
+            else
+                PedestrianNodeEntityUtils.AddConnection(Entities, node, partner, 1, 1);
+            if (!isTogether)
+                atBorder.UnionWith([node, partner]);
         }
         foreach (Entity node in all)
-            if (atBorder.Contains(node)) Describe(node, scene);
+            if (atBorder.Contains(node))
+                Describe(node, scene);
     }
 
     HashSet<Entity> FindBorder(Entity[] all)
@@ -39,7 +44,8 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
         var atBorder = new HashSet<Entity>();
         foreach (Entity node in all)
             foreach (var link in LinksOf(node))
-                if (SectionOf(link.ConnectedEntity) != SectionOf(node)) atBorder.UnionWith([node, link.ConnectedEntity]);
+                if (SectionOf(link.ConnectedEntity) != SectionOf(node))
+                    atBorder.UnionWith([node, link.ConnectedEntity]);
         return atBorder;
     }
 
@@ -53,18 +59,22 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
         foreach (Entity other in PedestrianNodeEntityUtils.GetConnectedEntities(Entities, partner))
         {
             PedestrianNodeEntityUtils.RemoveConnection(Entities, partner, other);
-            if (other != node) PedestrianNodeEntityUtils.AddConnection(Entities, node, other, 1, 1);
+            if (other != node)
+                PedestrianNodeEntityUtils.AddConnection(Entities, node, other, 1, 1);
         }
     }
 
     /// <summary>Which of two merged nodes survives. The answer is the same for both: the one with a light, else with a crosswalk, else the older one.</summary>
     Entity GetPriorityNode(Entity node, Entity partner)
     {
-        var (own, other) = (Entities.Read<PedestrianNodeBakingData>(node), Entities.Read<PedestrianNodeBakingData>(partner));
+        var own = Entities.Read<PedestrianNodeBakingData>(node);
+        var other = Entities.Read<PedestrianNodeBakingData>(partner);
         bool isLit = own.LightEntity != Entity.Null, isOtherLit = other.LightEntity != Entity.Null;
-        if (isLit != isOtherLit) return isLit ? node : partner;
+        if (isLit != isOtherLit)
+            return isLit ? node : partner;
         bool hasCrosswalk = Entities.Read<NodeLightSettingsComponent>(node).HasCrosswalk;
-        if (hasCrosswalk != Entities.Read<NodeLightSettingsComponent>(partner).HasCrosswalk) return hasCrosswalk ? node : partner;
+        if (hasCrosswalk != Entities.Read<NodeLightSettingsComponent>(partner).HasCrosswalk)
+            return hasCrosswalk ? node : partner;
         if (own.TrafficNodeScopeEntity != other.TrafficNodeScopeEntity)
             return own.TrafficNodeScopeEntity.Index < other.TrafficNodeScopeEntity.Index ? node : partner;
         return node.Index < partner.Index ? node : partner;

@@ -23,9 +23,11 @@ public sealed class PedestrianNodeConversionSystem : BakingSystem
         {
             LeadToSurvivors(node);
             Entities.Add(node, CullComponentsExtension.GetComponentSet(cullStates));
-            if (!Entities.Has<PedestrianSubNodeBakingData>(node)) Finish(node);
+            if (!Entities.Has<PedestrianSubNodeBakingData>(node))
+                Finish(node);
         }
-        if (Entities.HasSingleton<RoadStatConfig>()) Entities.Singleton<RoadStatConfig>().PedestrianNodeTotal = all.Length;
+        if (Entities.HasSingleton<RoadStatConfig>())
+            Entities.Singleton<RoadStatConfig>().PedestrianNodeTotal = all.Length;
     }
 
     /// <summary>One-way links still name nodes that have been merged away.</summary>
@@ -51,7 +53,8 @@ public sealed class PedestrianNodeConversionSystem : BakingSystem
         {
             settings.NodeType = PedestrianNodeType.Default;
             // Two of them with the same number make a crossing.
-            if (crossing.CrosswalkIndex == -1) crossing = crossing with { HasCrosswalk = true, CrosswalkIndex = 0 };
+            if (crossing.CrosswalkIndex == -1)
+                crossing = crossing with { HasCrosswalk = true, CrosswalkIndex = 0 };
         }
         Entities.Write<NodeLightSettingsComponent>(node) = crossing;
     }

@@ -44,7 +44,8 @@ static class PedestrianNodeKinds
             SeatHeight = settings.SeatHeight,
         });
         entities.Add<DynamicBuffer<BenchSeatElement>>(entity);
-        for (int i = 0; i < node.Capacity; i++) entities.Buffer<BenchSeatElement>(entity).Add(new BenchSeatElement());
+        for (int i = 0; i < node.Capacity; i++)
+            entities.Buffer<BenchSeatElement>(entity).Add(new BenchSeatElement());
     }
 
     static void AddTalkArea(PedestrianNodeAreaSettings area, EntityManager entities, Entity entity)

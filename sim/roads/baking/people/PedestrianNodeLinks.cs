@@ -17,7 +17,8 @@ sealed class PedestrianNodeLinks(SceneBaking baking, PedestrianNode node, Entity
         float sumWeight = 0;
         foreach (PedestrianNode other in node.AutoConnectedPedestrianNodes.Concat(node.DefaultConnectedPedestrianNodes))
         {
-            if (!other.Exists() || !other.Object.IsActiveInHierarchy || !node.CheckConnection(other) || !node.HasConnection(other)) continue;
+            if (!other.Exists() || !other.Object.IsActiveInHierarchy || !node.CheckConnection(other) || !node.HasConnection(other))
+                continue;
             sumWeight += other.PriorityWeight;
             Link(entity, FirstOnTheWayTo(other), sumWeight);
         }
@@ -48,7 +49,8 @@ sealed class PedestrianNodeLinks(SceneBaking baking, PedestrianNode node, Entity
         Entity target = baking.EntityOf(other.Object, TransformUse.None);
         bool isOneway = node.IsOneWayConnection(other);
         int count = node.TryToGetConnectionData(other)?.SubNodeCount ?? 0;
-        if (count <= 0 || !isOneway && node.InstanceId >= other.InstanceId) return target;
+        if (count <= 0 || !isOneway && node.InstanceId >= other.InstanceId)
+            return target;
 
         Entity[] chain = [.. Enumerable.Range(0, count).Select(i => CreateSubNode(node.GetSubNodePosition(other.Transform.Position, i, count)))];
         for (int i = 0; i < count; i++)
@@ -56,7 +58,8 @@ sealed class PedestrianNodeLinks(SceneBaking baking, PedestrianNode node, Entity
             bool isLast = i == count - 1;
             float sumWeight = other.PriorityWeight;
             Link(chain[i], isLast ? target : chain[i + 1], sumWeight);
-            if (!isOneway) Link(chain[i], i == 0 ? entity : chain[i - 1], sumWeight += node.PriorityWeight);
+            if (!isOneway)
+                Link(chain[i], i == 0 ? entity : chain[i - 1], sumWeight += node.PriorityWeight);
             entities.Add(chain[i], SettingsOf(node, sumWeight) with { NodeType = PedestrianNodeType.Default, CanSpawnInVision = false });
             entities.Add(chain[i], new PedestrianSubNodeBakingData { SourceEntity = entity, TargetEntity = target, Last = isLast, Oneway = isOneway });
         }

@@ -19,9 +19,11 @@ public sealed class PedestrianSubNodeConversionSystem : BakingSystem
     protected override void OnUpdate()
     {
         foreach (Entity node in nodes.ToArray())
-            foreach (ref var link in Entities.Buffer<NodeConnectionDataElement>(node)) link.ConnectedEntity = Entities.GetEntity(link.ConnectedEntity);
+            foreach (ref var link in Entities.Buffer<NodeConnectionDataElement>(node))
+                link.ConnectedEntity = Entities.GetEntity(link.ConnectedEntity);
         foreach (Entity subNode in subNodes.ToArray())
-            if (Entities.Read<PedestrianSubNodeBakingData>(subNode) is { Last: true, Oneway: false } way) LeadBack(way, subNode);
+            if (Entities.Read<PedestrianSubNodeBakingData>(subNode) is { Last: true, Oneway: false } way)
+                LeadBack(way, subNode);
     }
 
     void LeadBack(in PedestrianSubNodeBakingData way, Entity subNode)

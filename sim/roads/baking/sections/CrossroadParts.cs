@@ -10,12 +10,15 @@ sealed class CrossroadParts(EntityManager entities, RoadScene scene, RoadSection
         var data = entities.Read<CrossroadBakingData>(crossroad);
         parts.Clear();
         if (data.HasInnerSubNodes)
-            foreach (Entity node in data.TrafficNodeScopes) AddNode(node, data);
-        else parts[data.PositionHash] = crossroad;
+            foreach (Entity node in data.TrafficNodeScopes)
+                AddNode(node, data);
+        else
+            parts[data.PositionHash] = crossroad;
         if (data.HasSubNodes)
             foreach (Entity node in data.TrafficNodeScopes)
                 if (entities.TryRead(node, out TrafficNodeScopeBakingData scope))
-                    foreach (var subNode in scope.SubNodes) AddSubNode(subNode.Entity, data);
+                    foreach (var subNode in scope.SubNodes)
+                        AddSubNode(subNode.Entity, data);
 
         foreach (var (hash, part) in parts)
         {
@@ -24,12 +27,14 @@ sealed class CrossroadParts(EntityManager entities, RoadScene scene, RoadSection
             placed.SceneHashCode = scene.Id;
             placed.SectionIndex = entities.Read<SegmentComponent>(part).SectionIndex;
         }
-        if (data.HasInnerSubNodes) StopBeingSegment(crossroad);
+        if (data.HasInnerSubNodes)
+            StopBeingSegment(crossroad);
     }
 
     void AddNode(Entity node, in CrossroadBakingData crossroad)
     {
-        if (!entities.TryRead(node, out TrafficNodeScopeBakingData scope)) return;
+        if (!entities.TryRead(node, out TrafficNodeScopeBakingData scope))
+            return;
         Entity part = GetOrCreatePart(scope.Position, crossroad);
         ref var data = ref entities.Write<CrossroadBakingData>(part);
         data.TrafficNodeScopes = [.. data.TrafficNodeScopes, node];
@@ -51,7 +56,8 @@ sealed class CrossroadParts(EntityManager entities, RoadScene scene, RoadSection
     Entity GetOrCreatePart(Vector3 position, in CrossroadBakingData crossroad)
     {
         int hash = scene.GetSectionHash(position);
-        if (parts.TryGetValue(hash, out Entity part)) return part;
+        if (parts.TryGetValue(hash, out Entity part))
+            return part;
         parts[hash] = part = entities.Create(ComponentType.Of<SegmentInitTag>(), ComponentType.Of<CrossroadSubSegmentTag>(),
             ComponentType.Of<DynamicBuffer<SegmentPedestrianNodeData>>(), ComponentType.Of<DynamicBuffer<SegmentTrafficNodeData>>());
         entities.Add(part, new CrossroadBakingData

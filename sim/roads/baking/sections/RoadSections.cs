@@ -48,13 +48,15 @@ sealed class RoadSections(EntityManager entities, RoadScene scene)
     public int FindHash(Vector3 position, float reach)
     {
         int own = scene.GetSectionHash(position);
-        if (Has(own)) return own;
+        if (Has(own))
+            return own;
         float size = scene.Streaming.SectionCellSize, nearest = size * reach;
         foreach (int hash in HashMapHelper.GetHashMapPosition9Cells(position with { Y = 0 }, size, size))
             foreach (var segment in sections.GetValueOrDefault(hash)?.Segments ?? [])
             {
                 float distance = Vector3.Distance(segment.Position with { Y = position.Y }, position);
-                if (distance >= nearest) continue;
+                if (distance >= nearest)
+                    continue;
                 nearest = distance;
                 own = hash;
             }

@@ -20,16 +20,21 @@ public sealed class TrafficCrossroadPostConversionSystem : BakingSystem
             var nodes = Entities.Buffer<SegmentTrafficNodeData>(segment);
             foreach (Entity node in crossroad.TrafficNodeScopes)
             {
-                if (!Entities.TryRead(node, out TrafficNodeScopeBakingData scope)) continue;
-                foreach (var lane in scope.RightLaneEntities) AddEntity(lane.Entity, nodes);
-                foreach (var lane in scope.LeftLaneEntities) AddEntity(lane.Entity, nodes);
+                if (!Entities.TryRead(node, out TrafficNodeScopeBakingData scope))
+                    continue;
+                foreach (var lane in scope.RightLaneEntities)
+                    AddEntity(lane.Entity, nodes);
+                foreach (var lane in scope.LeftLaneEntities)
+                    AddEntity(lane.Entity, nodes);
             }
-            foreach (Entity node in crossroad.SubNodes) AddEntity(node, nodes);
+            foreach (Entity node in crossroad.SubNodes)
+                AddEntity(node, nodes);
         }
     }
 
     void AddEntity(Entity entity, DynamicBuffer<SegmentTrafficNodeData> nodes)
     {
-        if (!Entities.Has<DestroyNodeEditorTag>(entity)) nodes.Add(new SegmentTrafficNodeData { Entity = entity });
+        if (!Entities.Has<DestroyNodeEditorTag>(entity))
+            nodes.Add(new SegmentTrafficNodeData { Entity = entity });
     }
 }

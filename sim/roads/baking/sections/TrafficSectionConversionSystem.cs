@@ -30,11 +30,15 @@ public sealed class TrafficSectionConversionSystem : BakingSystem
         {
             ref var data = ref Entities.Write<CrossroadBakingData>(crossroad);
             data.PositionHash = scene.GetSectionHash(data.Position);
-            if (scene.IsStreamed) parts.Place(crossroad);
+            if (scene.IsStreamed)
+                parts.Place(crossroad);
         }
-        if (!scene.IsStreamed) return;
-        foreach (Entity node in pedestrianNodes.ToArray()) PlacePedestrianNode(node);
-        foreach (Entity o in objects.ToArray()) PlaceObject(Entities.Read<SectionObjectBakingData>(o));
+        if (!scene.IsStreamed)
+            return;
+        foreach (Entity node in pedestrianNodes.ToArray())
+            PlacePedestrianNode(node);
+        foreach (Entity o in objects.ToArray())
+            PlaceObject(Entities.Read<SectionObjectBakingData>(o));
     }
 
     void PlacePedestrianNode(Entity node)
@@ -67,7 +71,9 @@ public sealed class TrafficSectionConversionSystem : BakingSystem
             int hash = sections.FindHash(o.Position, reach: o.SectionObjectType == SectionObjectType.AttachToClosest ? 1 : 0);
             section = Entities.Read<SceneSection>(sections.GetOrCreate(hash, o.Position));
         }
-        else if (!Entities.TryRead(Entities.GetEntity(o.RelatedObject), out section)) return;
-        foreach (Entity entity in o.ChildEntities) Entities.Add(entity, section);
+        else if (!Entities.TryRead(Entities.GetEntity(o.RelatedObject), out section))
+            return;
+        foreach (Entity entity in o.ChildEntities)
+            Entities.Add(entity, section);
     }
 }

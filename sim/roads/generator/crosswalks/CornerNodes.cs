@@ -24,7 +24,8 @@ public static class CornerNodes
         {
             PedestrianNode node = creator.CreateCornerNode(point);
             node.ChanceToSpawn = canSpawnAtNodes ? 1 : 0;
-            if (customWidth > 0) node.MaxPathWidth = customWidth;
+            if (customWidth > 0)
+                node.MaxPathWidth = customWidth;
         }
         creator.ReconnectCornerNodes();
     }
@@ -33,19 +34,22 @@ public static class CornerNodes
     public static void ReconnectCornerNodes(this RoadSegmentCreator creator)
     {
         PedestrianNode[] crosswalkNodes = creator.GetAllCrosswalkNodes();
-        foreach (PedestrianNode node in crosswalkNodes) Reconnect(creator, node, crosswalkNodes);
+        foreach (PedestrianNode node in crosswalkNodes)
+            Reconnect(creator, node, crosswalkNodes);
     }
 
     static void Reconnect(RoadSegmentCreator creator, PedestrianNode node, PedestrianNode[] crosswalkNodes)
     {
         node.IterateConnectedNodes(connected =>
         {
-            if (connected.ConnectedTrafficNode != node.ConnectedTrafficNode) node.RemoveConnection(connected);
+            if (connected.ConnectedTrafficNode != node.ConnectedTrafficNode)
+                node.RemoveConnection(connected);
         });
         PedestrianNode? corner = GetClosestNode(node, creator.cornerPedestrianNodes);
         PedestrianNode? end = GetClosestNode(node, crosswalkNodes);
         PedestrianNode? closest = GetClosestNode(node, new[] { end, corner }.OfType<PedestrianNode>());
-        if (closest is not null && (closest == corner || closest.ConnectedTrafficNode != node.ConnectedTrafficNode)) node.AddConnection(closest);
+        if (closest is not null && (closest == corner || closest.ConnectedTrafficNode != node.ConnectedTrafficNode))
+            node.AddConnection(closest);
     }
 
     static PedestrianNode? GetClosestNode(PedestrianNode node, IEnumerable<PedestrianNode> nodes) => nodes
@@ -63,17 +67,21 @@ public static class CornerNodes
     /// <summary>The zero vector stands for no place.</summary>
     public static PedestrianNode? GetClosestPedestrianNode(this RoadSegmentCreator creator, Vector3 point, bool includeCornerNodes)
     {
-        if (point.LengthSquared() < 1e-10f) throw new ArgumentException("GetClosestPedestrianNode point is Vector.zero");
+        if (point.LengthSquared() < 1e-10f)
+            throw new ArgumentException("GetClosestPedestrianNode point is Vector.zero");
         IEnumerable<PedestrianNode> nodes = creator.GetAllCrosswalkNodes();
-        if (includeCornerNodes) nodes = nodes.Concat(creator.cornerPedestrianNodes);
+        if (includeCornerNodes)
+            nodes = nodes.Concat(creator.cornerPedestrianNodes);
         return nodes.MinBy(node => Vector3.DistanceSquared(node.Transform.Position, point));
     }
 
     /// <summary>Of all walkways of the piece, and if asked of its crosswalks.</summary>
     public static void SetCustomPedestrianWidth(this RoadSegmentCreator creator, float width, bool includeCrosswalk)
     {
-        if (!creator.Crosswalks.addPedestrianNodes) return;
+        if (!creator.Crosswalks.addPedestrianNodes)
+            return;
         foreach (PedestrianNode node in creator.Object.GetInChildren<PedestrianNode>(includeInactive: true))
-            if (includeCrosswalk || node.ConnectedTrafficNode is null) node.MaxPathWidth = width;
+            if (includeCrosswalk || node.ConnectedTrafficNode is null)
+                node.MaxPathWidth = width;
     }
 }

@@ -19,12 +19,14 @@ public static class CrosswalkConnections
             }
             node.Resize();
         });
-        if (includeConnection) creator.ProcessCrosswalkConnections();
+        if (includeConnection)
+            creator.ProcessCrosswalkConnections();
     }
 
     internal static void InitializeTrafficNodeCrosswalk(this RoadSegmentCreator creator, TrafficNode trafficNode)
     {
-        if (trafficNode.TrafficNodeCrosswalk is not { } crosswalk) return;
+        if (trafficNode.TrafficNodeCrosswalk is not { } crosswalk)
+            return;
         trafficNode.TrafficLightCrossroad?.InitializeTrafficNodeCrosswalk(trafficNode);
         crosswalk.CrossWalkOffset = creator.Crosswalks.customCrossWalkOffset;
         crosswalk.SetType(creator.Crosswalks.crossWalkNodeShape);
@@ -35,12 +37,16 @@ public static class CrosswalkConnections
     {
         SegmentCrosswalkSettings settings = creator.Crosswalks;
         creator.ClearCornerNodes();
-        if (creator.roadSegmentType == RoadSegmentType.Roundabout) creator.customCreator?.ProcessCrosswalkConnections();
-        else if (creator.IsCustomStraight) creator.CreateOffsetPedestrianNodes();
-        else if (creator.IsStraightRoad) ConnectStraightRoadCrosswalks(creator);
+        if (creator.roadSegmentType == RoadSegmentType.Roundabout)
+            creator.customCreator?.ProcessCrosswalkConnections();
+        else if (creator.IsCustomStraight)
+            creator.CreateOffsetPedestrianNodes();
+        else if (creator.IsStraightRoad)
+            ConnectStraightRoadCrosswalks(creator);
         else if (!creator.IsCustom(includeStraight: false))
         {
-            if (!settings.addPedestrianNodes) return;
+            if (!settings.addPedestrianNodes)
+                return;
             CreateCornerNodes(creator);
             TryToCreatePedestrianLoopedConnection(creator);
         }
@@ -52,7 +58,8 @@ public static class CrosswalkConnections
     {
         creator.cornerPedestrianNodes.DestroySceneObjects();
         creator.CornerNodes.ClearChilds();
-        foreach (var (first, second) in GetCorners(creator)) first.RemoveConnection(second);
+        foreach (var (first, second) in GetCorners(creator))
+            first.RemoveConnection(second);
     }
 
     static void CreateCornerNodes(RoadSegmentCreator creator)
@@ -63,7 +70,8 @@ public static class CrosswalkConnections
                 creator.CreateCurvedCornerConnection(connectCrosswalks: true, directConnection: false);
                 break;
             case PedestrianCornerConnectionType.Straight:
-                foreach (var (first, second) in GetCorners(creator)) first.AddConnection(second);
+                foreach (var (first, second) in GetCorners(creator))
+                    first.AddConnection(second);
                 break;
             case PedestrianCornerConnectionType.Corner:
                 foreach (var (first, second) in GetCorners(creator))
@@ -86,9 +94,11 @@ public static class CrosswalkConnections
         int count = creator.TrafficNodeCount;
         for (int i = 0; i < count; i++)
         {
-            if (count == 1 || count == 3 && i == 2) yield break;
+            if (count == 1 || count == 3 && i == 2)
+                yield break;
             TrafficNode next = creator.createdTrafficNodes[(i + 1) % count];
-            if (creator.createdTrafficNodes[i].GetCrosswalkNode(1) is { } first && next.GetCrosswalkNode(0) is { } second) yield return (first, second);
+            if (creator.createdTrafficNodes[i].GetCrosswalkNode(1) is { } first && next.GetCrosswalkNode(0) is { } second)
+                yield return (first, second);
         }
     }
 
@@ -104,16 +114,21 @@ public static class CrosswalkConnections
     /// <summary>Where three arms meet, people also walk along the side without one.</summary>
     static void TryToCreatePedestrianLoopedConnection(RoadSegmentCreator creator)
     {
-        if (creator.TrafficNodeCount != 3) return;
-        if (creator.createdTrafficNodes[0].GetCrosswalkNode(0) is not { } first || creator.createdTrafficNodes[2].GetCrosswalkNode(1) is not { } last) return;
-        if (creator.Crosswalks.loopPedestrianConnection) first.AddConnection(last);
-        else first.RemoveConnection(last);
+        if (creator.TrafficNodeCount != 3)
+            return;
+        if (creator.createdTrafficNodes[0].GetCrosswalkNode(0) is not { } first || creator.createdTrafficNodes[2].GetCrosswalkNode(1) is not { } last)
+            return;
+        if (creator.Crosswalks.loopPedestrianConnection)
+            first.AddConnection(last);
+        else
+            first.RemoveConnection(last);
     }
 
     /// <summary>A walkway on each side of the road.</summary>
     static void ConnectStraightRoadCrosswalks(RoadSegmentCreator creator)
     {
-        if (creator.TrafficNodeCount < 2) return;
+        if (creator.TrafficNodeCount < 2)
+            return;
         if (creator.createdTrafficNodes[0].TrafficNodeCrosswalk is { } first && creator.createdTrafficNodes[1].TrafficNodeCrosswalk is { } second)
             first.Connect(second);
     }

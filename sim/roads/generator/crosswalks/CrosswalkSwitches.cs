@@ -13,7 +13,8 @@ public static class CrosswalkSwitches
     /// <summary>Relative to the pedestrian nodes, a crosswalk without them counts as switched off.</summary>
     public static bool GetCrosswalkEnabledState(this RoadSegmentCreator creator, int index, bool relativePedestrianNodes)
     {
-        if (index < 0) return true;
+        if (index < 0)
+            return true;
         return creator.HasCrossWalkConnection(index) && (!relativePedestrianNodes || creator.GetPedestrianNodeEnabledState(index));
     }
 
@@ -31,7 +32,8 @@ public static class CrosswalkSwitches
 
     public static void SetCrosswalkEnabledState(this RoadSegmentCreator creator, TrafficNode trafficNode, bool isEnabled)
     {
-        if (creator.createdTrafficNodes.Contains(trafficNode)) creator.SetCrosswalkEnabledState(trafficNode.TempCreatorLocalIndex, isEnabled);
+        if (creator.createdTrafficNodes.Contains(trafficNode))
+            creator.SetCrosswalkEnabledState(trafficNode.TempCreatorLocalIndex, isEnabled);
     }
 
     public static void SetAllCrosswalkEnabled(this RoadSegmentCreator creator, bool isEnabled) => creator.SetCrosswalkEnabledState(-1, isEnabled);
@@ -50,8 +52,10 @@ public static class CrosswalkSwitches
     static void Set(RoadSegmentCreator creator, List<bool> switches, int index, bool isEnabled)
     {
         SegmentSlots.CheckForSizeCollection(switches, index);
-        if (index >= 0) switches[index] = isEnabled;
+        if (index >= 0)
+            switches[index] = isEnabled;
         else
-            for (int i = 0; i < switches.Count; i++) switches[i] = isEnabled;
+            for (int i = 0; i < switches.Count; i++)
+                switches[i] = isEnabled;
     }
 }

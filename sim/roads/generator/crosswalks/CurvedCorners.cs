@@ -18,7 +18,8 @@ public static class CurvedCorners
         });
         creator.IterateAllNodes(node =>
         {
-            if (node.GetCrosswalkNode(0) is not { } inner || node.GetCrosswalkNode(1) is not { } external) return;
+            if (node.GetCrosswalkNode(0) is not { } inner || node.GetCrosswalkNode(1) is not { } external)
+                return;
             ConnectClosestNode(creator, node, inner, external, connectCrosswalks, directConnection);
             ConnectClosestNode(creator, node, external, inner, connectCrosswalks, directConnection);
         });
@@ -35,13 +36,18 @@ public static class CurvedCorners
     static void ConnectClosestNode(RoadSegmentCreator creator, TrafficNode sourceNode, PedestrianNode node1, PedestrianNode node2, bool connectCrosswalks,
         bool directConnection)
     {
-        if (!node1.Object.IsActive) return;
+        if (!node1.Object.IsActive)
+            return;
         PedestrianNode? candidate = FindNeighbour(creator, sourceNode, node1, node2);
-        if (candidate is not { Object.IsActive: true, ConnectedTrafficNode: { } targetNode }) return;
-        if (!connectCrosswalks) node1.RemoveConnection(candidate);
-        else if (directConnection) node1.AddConnection(candidate);
+        if (candidate is not { Object.IsActive: true, ConnectedTrafficNode: { } targetNode })
+            return;
+        if (!connectCrosswalks)
+            node1.RemoveConnection(candidate);
+        else if (directConnection)
+            node1.AddConnection(candidate);
         // Each corner has an end on the side of the inner lanes, from where a car would turn right round it.
-        else if (node1 == sourceNode.GetCrosswalkNode(0)) ConnectRoundCorner(creator, sourceNode, targetNode, node1, candidate);
+        else if (node1 == sourceNode.GetCrosswalkNode(0))
+            ConnectRoundCorner(creator, sourceNode, targetNode, node1, candidate);
     }
 
     /// <summary>The nearest end of another crosswalk that doesn't lie nearer to the other side of the road.</summary>
@@ -54,7 +60,8 @@ public static class CurvedCorners
             .OfType<PedestrianNode>()
             .Where(end => Vector3.DistanceSquared(place, end.Transform.Position) < Vector3.DistanceSquared(node2.Transform.Position, end.Transform.Position))
             .MinBy(end => Vector3.DistanceSquared(place, end.Transform.Position));
-        if (closest is not null || creator.TrafficNodeCount != 2) return closest;
+        if (closest is not null || creator.TrafficNodeCount != 2)
+            return closest;
         bool mayCrossOver = !creator.IsCustom(includeStraight: true) || creator.Crosswalks.crosswalkConnectionType == CrosswalkConnectionType.AlongPath;
         TrafficNode otherNode = creator.createdTrafficNodes[sourceNode == creator.createdTrafficNodes[0] ? 1 : 0];
         return mayCrossOver ? otherNode.GetCrosswalkNode(1 - sourceNode.GetCrosswalkNodeIndex(node1)) : null;
@@ -73,7 +80,8 @@ public static class CurvedCorners
             node1.AddConnection(node2);
             return;
         }
-        foreach (PedestrianNode node in nodes) creator.RegisterCornerNode(node).ChanceToSpawn = settings.lineNodeChanceSpawn;
+        foreach (PedestrianNode node in nodes)
+            creator.RegisterCornerNode(node).ChanceToSpawn = settings.lineNodeChanceSpawn;
         node1.AddConnection(nodes[0]);
         nodes[^1].AddConnection(node2);
     }
@@ -83,7 +91,8 @@ public static class CurvedCorners
     {
         int sourceLane = sourceNode.GetLaneCount(externalLanes: false) - 1;
         int targetLane = targetNode.GetLaneCount(externalLanes: true) - 1;
-        if (sourceNode.TryToGetPath(sourceLane, targetLane, targetNode, externalDirection: false) is { } path) return [.. path.WaypointPositionArray];
+        if (sourceNode.TryToGetPath(sourceLane, targetLane, targetNode, externalDirection: false) is { } path)
+            return [.. path.WaypointPositionArray];
         Vector3 start = GetOutermostLane(sourceNode, side: -1);
         Vector3 end = GetOutermostLane(targetNode, side: 1);
         Vector3 corner = PathAttachHelper.GetSplineCornerPoint(start, end, -sourceNode.Transform.Forward, -targetNode.Transform.Forward, allowClosestPoint: true);
@@ -97,14 +106,17 @@ public static class CurvedCorners
     /// <summary>A walkway never leads back to get to its first or its last point.</summary>
     static void DropPointsBehindEnds(List<Vector3> points, Vector3 start, Vector3 end)
     {
-        if (points.Count < 2) return;
+        if (points.Count < 2)
+            return;
         for (int i = 0; i < points.Count;)
         {
             Vector3 point = points[i];
             bool leadsOn = i + 1 >= points.Count || GoesOn(point - start, points[i + 1] - point);
             bool comesFrom = i == 0 || GoesOn(point - end, points[i - 1] - point);
-            if (leadsOn && comesFrom) i++;
-            else points.RemoveAt(i);
+            if (leadsOn && comesFrom)
+                i++;
+            else
+                points.RemoveAt(i);
         }
     }
 

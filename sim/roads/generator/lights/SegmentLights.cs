@@ -8,22 +8,28 @@ public static class SegmentLights
 
     public static void TryToAddLights(this RoadSegmentCreator creator)
     {
-        if (creator.CreateTrafficNodeCount < creator.Lights.minTrafficNodesCountForAddLight || creator.trafficLightCrossroad is not { } crossroad) return;
+        if (creator.CreateTrafficNodeCount < creator.Lights.minTrafficNodesCountForAddLight || creator.trafficLightCrossroad is not { } crossroad)
+            return;
         crossroad.ClearLights(includeCustom: false);
-        if (crossroad.TrafficLightHandlers.Count == 0) return;
-        if (creator.Lights.addPedestrianLights) creator.CreatePedestrianLights();
-        if (creator.Lights.addTrafficLights && !creator.IsCustom(includeStraight: true)) creator.CreateTrafficLights();
+        if (crossroad.TrafficLightHandlers.Count == 0)
+            return;
+        if (creator.Lights.addPedestrianLights)
+            creator.CreatePedestrianLights();
+        if (creator.Lights.addTrafficLights && !creator.IsCustom(includeStraight: true))
+            creator.CreateTrafficLights();
     }
 
     /// <summary>Two for each crosswalk. Each looks over the road to those who come from the other side.</summary>
     public static void CreatePedestrianLights(this RoadSegmentCreator creator)
     {
-        if (creator.roadSegmentCreatorConfig.PedestrianLightTemplate is not { } template) return;
+        if (creator.roadSegmentCreatorConfig.PedestrianLightTemplate is not { } template)
+            return;
         for (int i = 0; i < creator.TrafficNodeCount; i++)
         {
             TrafficNode node = creator.createdTrafficNodes[i];
             bool hasCrosswalk = creator.GetCrosswalkEnabledState(node.TempCreatorLocalIndex, relativePedestrianNodes: true);
-            if (node.TrafficNodeType != TrafficNodeType.Default || !hasCrosswalk) continue;
+            if (node.TrafficNodeType != TrafficNodeType.Default || !hasCrosswalk)
+                continue;
             float yaw = creator.GetLightData(i).PedestrianAngleOffset;
             CreatePedestrianLight(creator, template, node, i, side: -1, yaw);
             CreatePedestrianLight(creator, template, node, i, side: 1, yaw + 180);
@@ -36,7 +42,8 @@ public static class SegmentLights
         offset.X = (offset.X + node.CalculatedRouteWidth) * side;
         TrafficLightObject post = CreatePost(creator, template, creator.PedestrianLights, node, offset, yaw);
         PedestrianNode? end = node.GetCrosswalkNode(side == -1 ? 0 : 1);
-        if (end?.RelatedTrafficLightHandler is not null) post.AssignRoadObject(end);
+        if (end?.RelatedTrafficLightHandler is not null)
+            post.AssignRoadObject(end);
     }
 
     /// <summary>Beyond the kerb, beside the lanes that lead into the piece.</summary>
@@ -46,8 +53,10 @@ public static class SegmentLights
         {
             TrafficNode node = creator.createdTrafficNodes[i];
             LightObjectData light = creator.GetLightData(i);
-            if (node.TrafficNodeType != TrafficNodeType.Default || !light.Enabled) continue;
-            if (creator.roadSegmentCreatorConfig.LightTemplates.GetValueOrDefault(light.SelectedLightTemplateType) is not { } template) continue;
+            if (node.TrafficNodeType != TrafficNodeType.Default || !light.Enabled)
+                continue;
+            if (creator.roadSegmentCreatorConfig.LightTemplates.GetValueOrDefault(light.SelectedLightTemplateType) is not { } template)
+                continue;
             light.Init();
             for (int local = 0; local < light.LocalLightCount; local++)
             {
@@ -73,7 +82,8 @@ public static class SegmentLights
     public static void ClearLights(this RoadSegmentCreator creator)
     {
         foreach (TrafficLightObject post in creator.createdLights)
-            if (creator.trafficLightCrossroad is { } crossroad) post.UnbindHandler(crossroad);
+            if (creator.trafficLightCrossroad is { } crossroad)
+                post.UnbindHandler(crossroad);
         creator.createdLights.Clear();
         creator.TrafficLights.ClearChilds();
         creator.PedestrianLights.ClearChilds();
@@ -102,8 +112,10 @@ public static class SegmentLights
     public static void AddLightOffset(this RoadSegmentCreator creator, int lightIndex, Vector3 offset, LightType lightType)
     {
         LightObjectData data = creator.GetLightSettings(lightIndex);
-        if (lightType == LightType.Pedestrian) data.PedestrianLightOffset += offset;
-        if (lightType == LightType.Traffic) data.TrafficLightOffset += offset;
+        if (lightType == LightType.Pedestrian)
+            data.PedestrianLightOffset += offset;
+        if (lightType == LightType.Traffic)
+            data.TrafficLightOffset += offset;
     }
 
     /// <summary>Turns the posts by some degrees.</summary>
@@ -114,14 +126,17 @@ public static class SegmentLights
         if (lightType == LightType.Pedestrian)
             data.PedestrianAngleOffset = (int)MathF.Round(ClampAngle(data.PedestrianAngleOffset + MathF.Round(yaw)));
         if (lightType == LightType.Traffic)
-            for (int i = 0; i < data.AngleOffsets.Count; i++) data.AngleOffsets[i] = ClampAngle(data.AngleOffsets[i] + yaw);
+            for (int i = 0; i < data.AngleOffsets.Count; i++)
+                data.AngleOffsets[i] = ClampAngle(data.AngleOffsets[i] + yaw);
     }
 
     /// <summary>Goes round once at most.</summary>
     public static float ClampAngle(float angle)
     {
-        if (angle > 360) angle -= 360;
-        if (angle < 0) angle += 360;
+        if (angle > 360)
+            angle -= 360;
+        if (angle < 0)
+            angle += 360;
         return MathF.Round(angle, 1);
     }
 }

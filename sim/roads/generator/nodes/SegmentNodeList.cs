@@ -17,18 +17,21 @@ public static class SegmentNodeList
     public static void IterateAllNodes(this RoadSegmentCreator creator, Action<TrafficNode> action)
     {
         foreach (TrafficNode node in creator.createdTrafficNodes.ToArray())
-            if (node.Exists()) action(node);
+            if (node.Exists())
+                action(node);
     }
 
     /// <summary>Of two nodes equally near the one that was made first. The zero vector stands for no place.</summary>
     public static TrafficNode? TryToGetClosestNode(this RoadSegmentCreator creator, Vector3 point, bool checkClosestLane = false)
     {
-        if (point.LengthSquared() < 1e-10f) throw new ArgumentException("TryToGetClosestNode point is Vector.zero");
+        if (point.LengthSquared() < 1e-10f)
+            throw new ArgumentException("TryToGetClosestNode point is Vector.zero");
         return creator.createdTrafficNodes.Where(node => node.Exists()).MinBy(node => Vector3.DistanceSquared(GetPlace(node), point));
 
         Vector3 GetPlace(TrafficNode node)
         {
-            if (!checkClosestLane) return node.Transform.Position;
+            if (!checkClosestLane)
+                return node.Transform.Position;
             node.GetClosestLane(point, out Vector3 lane);
             return lane;
         }
@@ -37,9 +40,11 @@ public static class SegmentNodeList
     /// <summary>The middle of the nodes, or the creator's place if there are fewer than two.</summary>
     public static Vector3 GetCenterPoint(this RoadSegmentCreator creator)
     {
-        if (creator.TrafficNodeCount < 2) return creator.Transform.Position;
+        if (creator.TrafficNodeCount < 2)
+            return creator.Transform.Position;
         Vector3 sum = Vector3.Zero;
-        foreach (TrafficNode node in creator.createdTrafficNodes) sum += node.Transform.Position;
+        foreach (TrafficNode node in creator.createdTrafficNodes)
+            sum += node.Transform.Position;
         return sum / creator.TrafficNodeCount;
     }
 
@@ -55,7 +60,8 @@ public static class SegmentNodeList
         TempNodeSettings? settings = GetNewNodeSettings(creator, settingsType);
         int slot = creator.GetEmptyIndex();
         TrafficNode node = creator.CreateTrafficNode(slot);
-        if (settings is null) return node;
+        if (settings is null)
+            return node;
         settings.InstallSettings(node);
         creator.SetPedestrianEnabledState(slot, settings.HasPedestrianNodes);
         node.TrafficNodeCrosswalk?.SwitchEnabledState(creator.GetPedestrianNodeEnabledState(slot));
@@ -88,15 +94,18 @@ public static class SegmentNodeList
     public static int GetEmptyIndex(this RoadSegmentCreator creator)
     {
         int slot = 0;
-        while (creator.createdTrafficNodes.Exists(node => node.TempCreatorLocalIndex == slot)) slot++;
+        while (creator.createdTrafficNodes.Exists(node => node.TempCreatorLocalIndex == slot))
+            slot++;
         return slot;
     }
 
     /// <summary>Adds nodes, or removes the last ones, until there are so many.</summary>
     public static void EnsureTrafficNodes(this RoadSegmentCreator creator, int count)
     {
-        while (creator.TrafficNodeCount < count) creator.AddTrafficNode();
-        while (creator.TrafficNodeCount > Math.Max(count, 0)) creator.RemoveTrafficNode(creator.createdTrafficNodes[^1]);
+        while (creator.TrafficNodeCount < count)
+            creator.AddTrafficNode();
+        while (creator.TrafficNodeCount > Math.Max(count, 0))
+            creator.RemoveTrafficNode(creator.createdTrafficNodes[^1]);
     }
 
     internal static TrafficNode CreateTrafficNode(this RoadSegmentCreator creator, int index, int side = -1)
@@ -108,7 +117,8 @@ public static class SegmentNodeList
         node.LaneCount = creator.laneCount;
         creator.createdTrafficNodes.Add(node);
         creator.trafficLightCrossroad?.AddNode(node);
-        if (creator.IsSubLane(index)) creator.createdSubLaneTrafficNodes.Add(node);
+        if (creator.IsSubLane(index))
+            creator.createdSubLaneTrafficNodes.Add(node);
         creator.SetLightSettings(index, side, node);
         creator.SetTrafficNodeSettings(index, node, changePositionAndRotation: true);
         creator.UpdateNames();
@@ -122,12 +132,14 @@ public static class SegmentNodeList
         creator.trafficLightCrossroad?.RemoveNode(trafficNode);
         creator.createdTrafficNodes.Remove(trafficNode);
         creator.createdSubLaneTrafficNodes.Remove(trafficNode);
-        foreach (ParkingLineData line in creator.Parking.lineDatas) line.LineData.Remove(trafficNode);
+        foreach (ParkingLineData line in creator.Parking.lineDatas)
+            line.LineData.Remove(trafficNode);
         trafficNode.Object.DestroyNow();
 
         void RemoveIfItEndsHere(Path path)
         {
-            if (path.ConnectedTrafficNode != trafficNode) return;
+            if (path.ConnectedTrafficNode != trafficNode)
+                return;
             path.SourceTrafficNode?.TryToRemovePath(path);
             PathHelper.DestroyPath(path);
         }
@@ -135,6 +147,7 @@ public static class SegmentNodeList
 
     public static void UpdateNames(this RoadSegmentCreator creator)
     {
-        for (int i = 0; i < creator.TrafficNodeCount; i++) creator.createdTrafficNodes[i].Object.Name = $"TrafficNode{i + 1}";
+        for (int i = 0; i < creator.TrafficNodeCount; i++)
+            creator.createdTrafficNodes[i].Object.Name = $"TrafficNode{i + 1}";
     }
 }

@@ -5,9 +5,11 @@ public static class SegmentNodeSettings
 {
     public static void SetTrafficNodeSettings(this RoadSegmentCreator creator, int index, TrafficNode trafficNode, bool changePositionAndRotation)
     {
-        if (changePositionAndRotation) creator.SetNodePositionAndRotation(trafficNode, index);
+        if (changePositionAndRotation)
+            creator.SetNodePositionAndRotation(trafficNode, index);
         bool keepsLanes = creator.roadSegmentType == RoadSegmentType.CustomSegment && creator.customTrafficNodeSettings && !changePositionAndRotation;
-        if (!keepsLanes) SetLanes(creator, index, trafficNode);
+        if (!keepsLanes)
+            SetLanes(creator, index, trafficNode);
         creator.InitializeTrafficNodeCrosswalk(trafficNode);
         trafficNode.Resize();
         trafficNode.TrafficNodeCrosswalk?.SwitchConnectionState(creator.HasCrossWalkConnection(index));
@@ -44,9 +46,12 @@ public static class SegmentNodeSettings
             3 => 90,
             _ => null,
         };
-        if (place is null) node.Transform.LocalPosition = Vector3.Zero;
-        else node.Transform.Position = creator.Transform.ToWorld(place.Value);
-        if (yaw is not null) node.Transform.LocalRotation = Rotations.Yaw(yaw.Value);
+        if (place is null)
+            node.Transform.LocalPosition = Vector3.Zero;
+        else
+            node.Transform.Position = creator.Transform.ToWorld(place.Value);
+        if (yaw is not null)
+            node.Transform.LocalRotation = Rotations.Yaw(yaw.Value);
     }
 
     /// <summary>Moves a node of a custom piece, and what hangs on it.</summary>

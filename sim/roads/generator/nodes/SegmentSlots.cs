@@ -9,13 +9,15 @@ public static class SegmentSlots
     /// <summary>Of the nodes that a new piece gets.</summary>
     internal static int[] GetSlots(this RoadSegmentCreator creator)
     {
-        if (creator.IsCrossRoad) return creator.GetDirectionCount() == RoadSegmentCreator.MinCrossRoadDirectionCount ? [0, 1, 2] : [0, 1, 2, 3];
+        if (creator.IsCrossRoad)
+            return creator.GetDirectionCount() == RoadSegmentCreator.MinCrossRoadDirectionCount ? [0, 1, 2] : [0, 1, 2, 3];
         return creator.IsTurnRoad ? [0, 1] : [0, 2];
     }
 
     public static int GetDirectionCount(this RoadSegmentCreator creator)
     {
-        if (!creator.IsCrossRoad) return 2;
+        if (!creator.IsCrossRoad)
+            return 2;
         return creator.directionCount < RoadSegmentCreator.MaxCrossRoadDirectionCount
             ? RoadSegmentCreator.MinCrossRoadDirectionCount
             : RoadSegmentCreator.MaxCrossRoadDirectionCount;
@@ -48,14 +50,16 @@ public static class SegmentSlots
     /// <summary>How many arms of a crossroad are one-way.</summary>
     public static int GetSubwayCount(this RoadSegmentCreator creator)
     {
-        if (creator.roadSegmentType != RoadSegmentType.MergeCrossRoadToOneWayRoad) return 0;
+        if (creator.roadSegmentType != RoadSegmentType.MergeCrossRoadToOneWayRoad)
+            return 0;
         return creator.directionCount == RoadSegmentCreator.MaxCrossRoadDirectionCount || creator.flipSubLaneNode ? 2 : 1;
     }
 
     internal static void TryToInitializeOneWaySettings(this RoadSegmentCreator creator, int index, TrafficNode node)
     {
         node.IsOneWay = creator.IsOneWayRoad(index);
-        if (!node.IsOneWay) return;
+        if (!node.IsOneWay)
+            return;
         node.IsEndOfOneWay = creator.IsCrossRoad ? creator.GetEnterFlagOfOneWay(index / 2) : creator.shouldRevertDirection == (index == 0);
     }
 
@@ -75,7 +79,8 @@ public static class SegmentSlots
     /// <summary>Lets a list of switches reach a slot. New switches are as the first one.</summary>
     internal static void CheckForSizeCollection(List<bool> collection, int index)
     {
-        while (collection.Count <= index) collection.Add(collection.Count == 0 || collection[0]);
+        while (collection.Count <= index)
+            collection.Add(collection.Count == 0 || collection[0]);
     }
 
     // ---- turns ----
@@ -83,7 +88,8 @@ public static class SegmentSlots
     public static CustomTurnData GetTurnData(this RoadSegmentCreator creator, int index)
     {
         List<CustomTurnData> turns = creator.Paths.customTurnDatas;
-        if (!creator.IsCrossRoad || index >= turns.Count) return new CustomTurnData();
+        if (!creator.IsCrossRoad || index >= turns.Count)
+            return new CustomTurnData();
         return turns[creator.Paths.customNodeTurnSettings ? index : 0];
     }
 
@@ -95,7 +101,8 @@ public static class SegmentSlots
 
     public static void SetUTurnData(this RoadSegmentCreator creator, int index, bool isEnabled)
     {
-        if (creator.IsCrossRoad && index < creator.Paths.customUTurnDatas.Length) creator.Paths.customUTurnDatas[index] = isEnabled;
+        if (creator.IsCrossRoad && index < creator.Paths.customUTurnDatas.Length)
+            creator.Paths.customUTurnDatas[index] = isEnabled;
     }
 
     public static bool UTurnIsAvailable(this RoadSegmentCreator creator, int index) => creator.TryToGetNode(index) is { IsOneWay: false };

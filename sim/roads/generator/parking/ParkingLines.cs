@@ -7,7 +7,8 @@ public static class ParkingLines
     public static ParkingLineData? CreateParkingLine(this RoadSegmentCreator creator)
     {
         SegmentParking parking = creator.Parking;
-        if (creator.GetCurrentParkingLineSettings() is not { ParkingLineSettings.PlaceCount: > 0 } preset || !parking.HasParkingConnectionData) return null;
+        if (creator.GetCurrentParkingLineSettings() is not { ParkingLineSettings.PlaceCount: > 0 } preset || !parking.HasParkingConnectionData)
+            return null;
         parking.enterPathOffsets.Fit(preset.ParkingLineSettings.PlaceCount);
         parking.exitPathOffsets.Fit(preset.ParkingLineSettings.PlaceCount);
         var line = new ParkingLineData
@@ -22,7 +23,8 @@ public static class ParkingLines
             EnterPathOffsets = parking.enterPathOffsets.Clone(),
             ExitPathOffsets = parking.exitPathOffsets.Clone(),
         };
-        for (int i = 0; i < line.ParkingLineSettings.PlaceCount; i++) creator.CreateParkingPlace(line, i);
+        for (int i = 0; i < line.ParkingLineSettings.PlaceCount; i++)
+            creator.CreateParkingPlace(line, i);
         parking.lineDatas.Add(line);
         creator.DestroyTempPath(-1);
         parking.enterPathOffsets.Clear();
@@ -39,7 +41,8 @@ public static class ParkingLines
     public static void EditParkingLine(this RoadSegmentCreator creator, int index)
     {
         SegmentParking parking = creator.Parking;
-        if (index < 0 || index >= parking.lineDatas.Count) return;
+        if (index < 0 || index >= parking.lineDatas.Count)
+            return;
         ParkingLineData line = parking.lineDatas[index];
         parking.parkingConfigType = ParkingConfigType.Temp;
         parking.tempParkingLineSettings.InstallSettings(line.ParkingLineSettings);
@@ -60,11 +63,13 @@ public static class ParkingLines
         List<ParkingLineData> lines = creator.Parking.lineDatas;
         if (index == -1)
         {
-            while (lines.Count > 0) creator.ClearParkingLine(lines.Count - 1);
+            while (lines.Count > 0)
+                creator.ClearParkingLine(lines.Count - 1);
             return;
         }
         foreach (TrafficNode node in lines[index].LineData.ToArray())
-            if (node.Exists()) creator.RemoveTrafficNode(node);
+            if (node.Exists())
+                creator.RemoveTrafficNode(node);
         lines.RemoveAt(index);
     }
 
@@ -73,7 +78,8 @@ public static class ParkingLines
     {
         foreach (TrafficNode node in creator.Parking.lineDatas.SelectMany(line => line.LineData))
         {
-            if (node.GetAnyPath(external: false) is not { PathConnectionType: PathConnectionType.PathPoint, ConnectedPath: { } road } path) continue;
+            if (node.GetAnyPath(external: false) is not { PathConnectionType: PathConnectionType.PathPoint, ConnectedPath: { } road } path)
+                continue;
             path.Nodes[^1].Position = PathHelper.GetAttachPoint(road, path.EndPosition);
             path.CreatePath();
         }

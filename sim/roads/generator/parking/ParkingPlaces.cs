@@ -10,7 +10,8 @@ static class ParkingPlaces
         node.Object.Name = $"ParkingNode{index + 1}";
         line.LineData.Add(node);
         CreateParkingPaths(creator, index, node, lineOffset);
-        if (line.ParkingLineSettings.AddParkingPedestrianNodes) AddPedestrianNodes(creator, line, node);
+        if (line.ParkingLineSettings.AddParkingPedestrianNodes)
+            AddPedestrianNodes(creator, line, node);
     }
 
     /// <summary>One-way, so that its only lane lies in the middle of the place.</summary>
@@ -60,7 +61,8 @@ static class ParkingPlaces
                 path.ConnectedPath = parking.parkingSourcePath;
                 path.ConnectedLaneIndex = parking.parkingSourcePath!.SourceLaneIndex;
             }
-            else path.ConnectedLaneIndex = ParkingTemplates.GetConnectionLane(parking, target!, exitPath: true);
+            else
+                path.ConnectedLaneIndex = ParkingTemplates.GetConnectionLane(parking, target!, exitPath: true);
             node.AddPath(path, 0);
             int skipLastCount = fromPath ? settings.NodeSkipLastCount : Math.Max(settings.NodeSkipLastCount, 1);
             CloneTempPath(exitTemplate, path, lineOffset, skipCount: 0, skipLastCount, index, parking.exitPathOffsets);
@@ -76,7 +78,8 @@ static class ParkingPlaces
     {
         target.TakeSettings(source);
         int count = source.Nodes.Count;
-        while (target.Nodes.Count < count) target.AddNode();
+        while (target.Nodes.Count < count)
+            target.AddNode();
         for (int i = 0; i < count; i++)
         {
             bool stays = i < skipCount || count - 1 - i < skipLastCount;
@@ -84,7 +87,8 @@ static class ParkingPlaces
             target.Nodes[i].Place(position, source.Nodes[i].Rotation);
         }
         target.CreatePath(createNewWaypoints: true);
-        for (int i = 0; i < target.WayPoints.Count; i++) target.WayPoints[i].Copy(source.WayPoints[i]);
+        for (int i = 0; i < target.WayPoints.Count; i++)
+            target.WayPoints[i].Copy(source.WayPoints[i]);
     }
 
     static void AddPedestrianNodes(RoadSegmentCreator creator, ParkingLineData line, TrafficNode place)
@@ -100,7 +104,8 @@ static class ParkingPlaces
             entry = CreateNode(creator.GetEnterParkingPedestrianNodePosition(place.Transform.Position));
             entry.AddConnection(node);
         }
-        if (settings.AutoConnectNodes && line.PedestrianNodes.Count > 0) entry.AddConnection(line.PedestrianNodes[^1]);
+        if (settings.AutoConnectNodes && line.PedestrianNodes.Count > 0)
+            entry.AddConnection(line.PedestrianNodes[^1]);
         line.PedestrianNodes.Add(entry);
 
         PedestrianNode CreateNode(Vector3 position) =>

@@ -12,7 +12,8 @@ public static class ParkingTemplates
     public static Path? CreateTempParkingPaths(this RoadSegmentCreator creator, bool exitPath, params IReadOnlyList<Vector3> innerPoints)
     {
         SegmentParking parking = creator.Parking;
-        if (!parking.HasParkingConnectionData) return null;
+        if (!parking.HasParkingConnectionData)
+            return null;
         Path path = creator.AddTempPath(PathDirectionType.Forward, parking.EnterNode, targetNode: null, exitPath ? Exit : Enter, addNulls: true);
         path.Object.Name = exitPath ? "TempExitPath" : "TempEnterPath";
         path.WayPointsCountPerCurve = 2;
@@ -20,7 +21,8 @@ public static class ParkingTemplates
         Vector3 road = GetRoadPoint(creator, exitPath, exitPath && innerPoints.Count > 0 ? innerPoints[^1] : place);
         path.Nodes[0].Position = exitPath ? place : road;
         path.Nodes[1].Position = exitPath ? road : place;
-        for (int i = 0; i < innerPoints.Count; i++) path.InsertNode(i + 1).Position = innerPoints[i];
+        for (int i = 0; i < innerPoints.Count; i++)
+            path.InsertNode(i + 1).Position = innerPoints[i];
         path.RenameNodes();
         path.CreatePath(createNewWaypoints: true);
         InitConfig(creator.GetParkingSettings(), path, exitPath);
@@ -54,7 +56,8 @@ public static class ParkingTemplates
     public static void ParkingConfigChanged(this RoadSegmentCreator creator)
     {
         for (int i = Enter; i <= Exit; i++)
-            if (creator.GetTempPath(i) is { } path) InitConfig(creator.GetParkingSettings(), path, exitPath: i == Exit);
+            if (creator.GetTempPath(i) is { } path)
+                InitConfig(creator.GetParkingSettings(), path, exitPath: i == Exit);
     }
 
     // ---- keeping them ----
@@ -66,9 +69,11 @@ public static class ParkingTemplates
 
     internal static void RestoreSavedPath(this RoadSegmentCreator creator, TempParkingPathData? savedPath, bool exitPath)
     {
-        if (savedPath is null) return;
+        if (savedPath is null)
+            return;
         Vector3[] points = [.. savedPath.Nodes.Select(node => creator.Transform.ToWorld(node.LocalPosition))];
-        if (creator.CreateTempParkingPaths(exitPath, points[1..^1]) is not { } path) return;
+        if (creator.CreateTempParkingPaths(exitPath, points[1..^1]) is not { } path)
+            return;
         path.TrafficGroupMask = savedPath.TrafficGroupMask.GetClone();
         path.Nodes[0].Position = points[0];
         path.Nodes[^1].Position = points[^1];

@@ -58,13 +58,15 @@ public sealed class ParkingOffsets
     /// <summary>A line that has become shorter starts without any.</summary>
     internal void Fit(int placeCount)
     {
-        if (offsets.Keys.Any(key => key.Place >= placeCount)) Clear();
+        if (offsets.Keys.Any(key => key.Place >= placeCount))
+            Clear();
     }
 
     internal ParkingOffsets Clone()
     {
         var clone = new ParkingOffsets();
-        foreach (var (key, offset) in offsets) clone.offsets[key] = offset;
+        foreach (var (key, offset) in offsets)
+            clone.offsets[key] = offset;
         return clone;
     }
 }

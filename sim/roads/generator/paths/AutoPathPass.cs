@@ -23,12 +23,15 @@ sealed class AutoPathPass(RoadSegmentCreator creator, bool templateGeneration)
         for (int lane = 0; lane < node.LaneCount; lane++)
         {
             currentLaneTempPaths.Clear();
-            if (ByTemplate) JoinLane(node, lane, target: null);
+            if (ByTemplate)
+                JoinLane(node, lane, target: null);
             else
                 foreach (TrafficNode target in Nodes)
-                    if (target != node) JoinLane(node, lane, target);
+                    if (target != node)
+                        JoinLane(node, lane, target);
             List<Path> paths = [.. currentLaneTempPaths];
-            if (UTurns.TryToCreateUTurn(this, node, lane) is { } uTurn) paths.Add(uTurn);
+            if (UTurns.TryToCreateUTurn(this, node, lane) is { } uTurn)
+                paths.Add(uTurn);
             lanes.Add(new LaneArray { paths = paths });
         }
         node.Lanes = lanes;

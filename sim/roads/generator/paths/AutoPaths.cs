@@ -9,11 +9,14 @@ public static class AutoPaths
     /// </summary>
     public static void CreateAutoPaths(this RoadSegmentCreator creator, bool templateGeneration)
     {
-        if (!templateGeneration) creator.Paths.pathCorner1Offset = Vector3.Zero;
+        if (!templateGeneration)
+            creator.Paths.pathCorner1Offset = Vector3.Zero;
         var pass = new AutoPathPass(creator, templateGeneration);
         foreach (TrafficNode node in creator.createdTrafficNodes)
-            if (node.HasRightLanes) pass.CreateLanes(node);
-        if (templateGeneration && !creator.CheckMissing) return;
+            if (node.HasRightLanes)
+                pass.CreateLanes(node);
+        if (templateGeneration && !creator.CheckMissing)
+            return;
         creator.ReconnectMissingLanes();
         creator.ClearSelfIntersection();
     }

@@ -7,8 +7,10 @@ public sealed class IncomingPaths
 
     internal void Add(Path path)
     {
-        if (path.ConnectedTrafficNode is not { } node) return;
-        if (!paths.TryGetValue((node, path.ConnectedLaneIndex), out List<Path>? list)) paths[(node, path.ConnectedLaneIndex)] = list = [];
+        if (path.ConnectedTrafficNode is not { } node)
+            return;
+        if (!paths.TryGetValue((node, path.ConnectedLaneIndex), out List<Path>? list))
+            paths[(node, path.ConnectedLaneIndex)] = list = [];
         list.TryToAdd(path);
     }
 

@@ -26,19 +26,23 @@ public static class LaneReconnection
             {
                 bool hasPath = isServed(lane);
                 if (!hasPath)
-                    foreach (TrafficNode other in others) connect(other, lane);
+                    foreach (TrafficNode other in others)
+                        connect(other, lane);
                 anyServed |= hasPath || others.Length > 0;
             }
-            if (!anyServed) TurnBack(creator, node);
+            if (!anyServed)
+                TurnBack(creator, node);
         }
     }
 
     /// <summary>A dead end.</summary>
     static void TurnBack(RoadSegmentCreator creator, TrafficNode node)
     {
-        if (node.IsOneWay) return;
+        if (node.IsOneWay)
+            return;
         for (int lane = 0; lane < node.LaneCount; lane++)
-            if (!node.LaneExist(lane, externalDirection: false, checkForEmptyPaths: true)) creator.ConnectLane(node, node, lane, inverse: false);
+            if (!node.LaneExist(lane, externalDirection: false, checkForEmptyPaths: true))
+                creator.ConnectLane(node, node, lane, inverse: false);
     }
 
     /// <summary>The lane is one of the first node, or if inverse one of the target. The other one follows from where the two lie.</summary>
@@ -46,7 +50,8 @@ public static class LaneReconnection
     {
         int sourceCount = sourceNode.GetLaneCount(externalLanes: false);
         int targetCount = targetNode.GetLaneCount(externalLanes: true);
-        if (sourceCount == 0 || targetCount == 0) return;
+        if (sourceCount == 0 || targetCount == 0)
+            return;
         bool isSelf = sourceNode == targetNode;
         PathDirectionType direction = isSelf ? PathDirectionType.Left : GetDirection(sourceNode, targetNode);
 
@@ -55,8 +60,10 @@ public static class LaneReconnection
         if (direction == PathDirectionType.Right)
         {
             // Lanes count from the middle of the road, and right turns run along its edges.
-            if (inverse) sourceLane += sourceCount - targetCount;
-            else targetLane += targetCount - sourceCount;
+            if (inverse)
+                sourceLane += sourceCount - targetCount;
+            else
+                targetLane += targetCount - sourceCount;
         }
         sourceLane = Math.Clamp(sourceLane, 0, sourceCount - 1);
         targetLane = Math.Clamp(targetLane, 0, targetCount - 1);

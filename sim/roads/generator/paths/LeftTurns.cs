@@ -8,21 +8,25 @@ static class LeftTurns
     public static List<Path> TryToCreateLeftTurnPath(AutoPathPass pass, TrafficNode node, int laneIndex, TrafficNode? customTarget)
     {
         RoadSegmentCreator creator = pass.Creator;
-        if (creator.IsStraightRoad || pass.Nodes.Count < 2) return [];
+        if (creator.IsStraightRoad || pass.Nodes.Count < 2)
+            return [];
         TrafficNode target = customTarget ?? pass.GetNext(node, 1);
         CustomTurnData turns = creator.GetTurnData(pass.Nodes.IndexOf(node));
         bool lanesMayTurn = customTarget is null
             ? laneIndex < turns.LeftTurnCount || pass.Nodes.Count == 2
             : laneIndex == 0 || !pass.NodeHasStraightPath;
-        if (!lanesMayTurn || !target.AvailableForInnerConnection() || !LiesToTheLeft(creator, node, target)) return [];
+        if (!lanesMayTurn || !target.AvailableForInnerConnection() || !LiesToTheLeft(creator, node, target))
+            return [];
 
         int pathCount = customTarget is null ? Math.Min(turns.LaneLeftTurnConnectionCount, target.LaneCount) : 1;
         List<Path> paths = [];
         for (int i = 0; i < pathCount; i++)
         {
             int lane = laneIndex + i;
-            if (lane >= target.GetLaneCount(externalLanes: true)) break;
-            if (customTarget is not null && pass.IsConnectedToLane(target, lane)) continue;
+            if (lane >= target.GetLaneCount(externalLanes: true))
+                break;
+            if (customTarget is not null && pass.IsConnectedToLane(target, lane))
+                continue;
             if (pass.AvailableConnection(node, laneIndex, target, lane))
                 paths.Add(pass.CreatePath(PathDirectionType.Left, "PathLeftTurn", node, target, laneIndex, lane));
         }

@@ -21,9 +21,11 @@ public static class PathConnections
         IReadOnlyList<Transform> nodes = path.Nodes;
         nodes[0].Position = start;
         nodes[^1].Position = end;
-        if (arc) (nodes[1].Position, nodes[2].Position) =
-            PathAttachHelper.GetArcControlPoints(start, end, creator.Paths.stretchFactor, creator.Paths.stretchAngle);
-        else if (bezier) Bend(creator, source, target, path, turnCurveType);
+        if (arc)
+            (nodes[1].Position, nodes[2].Position) =
+                PathAttachHelper.GetArcControlPoints(start, end, creator.Paths.stretchFactor, creator.Paths.stretchAngle);
+        else if (bezier)
+            Bend(creator, source, target, path, turnCurveType);
         path.ConnectedTrafficNode = target;
         path.ConnectedLaneIndex = connectedLaneIndex;
         path.CreatePath(createNewWaypoints: true);
@@ -48,7 +50,8 @@ public static class PathConnections
     /// <summary>Left turns of opposite roads would meet in the middle.</summary>
     static Vector3 GetCornerOffset(RoadSegmentCreator creator, TrafficNode source, Path path)
     {
-        if (path.DirectionType != PathDirectionType.Left) return Vector3.Zero;
+        if (path.DirectionType != PathDirectionType.Left)
+            return Vector3.Zero;
         TrafficNode corner = creator.TrafficNodeCount == 2 ? creator.createdTrafficNodes[0] : source;
         return Vector3.Transform(creator.Paths.pathCorner1Offset, corner.Transform.Rotation);
     }
@@ -63,7 +66,8 @@ public static class PathConnections
         Vector3 toCenter = (end - center).Normalized();
         float radius = (start - center).Flat().Length();
         float degrees = Angles.Turn(fromCenter, toCenter);
-        if (degrees > 90) degrees -= 360; // traffic keeps its direction where the way is longer than half the circle
+        if (degrees > 90)
+            degrees -= 360; // traffic keeps its direction where the way is longer than half the circle
         float angle = Rotations.Radians(MathF.Abs(degrees));
         float handle = MathF.Tan(angle / 4) * (4f / 3) * radius;
         float turn = degrees < 0 ? -handle : handle;
@@ -85,7 +89,8 @@ public static class PathConnections
     {
         Vector3 way = (target.Transform.Position - source.Transform.Position).Normalized();
         float angle = Angles.Turn(-source.Transform.Forward, way);
-        if (Vector3.Dot(way, target.Transform.Forward) >= 0) return angle;
+        if (Vector3.Dot(way, target.Transform.Forward) >= 0)
+            return angle;
         return angle < 0 ? -180 - angle : 180 - angle;
     }
 
@@ -98,6 +103,7 @@ public static class PathConnections
             waypoint.SpawnNode = true;
             last = waypoint;
         }, minSpawnNodeOffset, resetDistanceOnAction: true);
-        if (last is not null && Vector3.Distance(last.Transform.Position, path.EndPosition) < minSpawnNodeOffset / 2) last.SpawnNode = false;
+        if (last is not null && Vector3.Distance(last.Transform.Position, path.EndPosition) < minSpawnNodeOffset / 2)
+            last.SpawnNode = false;
     }
 }

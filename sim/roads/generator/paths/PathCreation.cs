@@ -28,7 +28,8 @@ public static class PathCreation
             path.WayPointsCountPerCurve = settings.wayPointTurnCurveCount;
             path.PathSpeedLimit = settings.turnRoadPathSpeedLimit;
         }
-        for (int i = 0; i < CountNodes(path.PathCurveType); i++) path.AddNode();
+        for (int i = 0; i < CountNodes(path.PathCurveType); i++)
+            path.AddNode();
         return path;
     }
 

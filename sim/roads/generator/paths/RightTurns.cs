@@ -8,25 +8,30 @@ static class RightTurns
     public static List<Path> TryToCreateRightPath(AutoPathPass pass, TrafficNode node, int laneIndex, TrafficNode? customTarget)
     {
         RoadSegmentCreator creator = pass.Creator;
-        if (creator.IsStraightRoad || creator.roadSegmentType == RoadSegmentType.TurnRoad || pass.Nodes.Count < 2) return [];
+        if (creator.IsStraightRoad || creator.roadSegmentType == RoadSegmentType.TurnRoad || pass.Nodes.Count < 2)
+            return [];
         TrafficNode target = customTarget ?? pass.GetNext(node, pass.Nodes.Count - 1);
         CustomTurnData turns = creator.GetTurnData(pass.Nodes.IndexOf(node));
         bool lanesMayTurn = customTarget is null
             ? laneIndex >= node.LaneCount - turns.RightTurnCount || pass.Nodes.Count == 2
             : laneIndex == node.LaneCount - 1 || pass.LaneIsEmpty;
         float angle = PathConnections.GetSignedAngleRelativeNextTrafficNode(node, target);
-        if (!lanesMayTurn || !target.AvailableForInnerConnection() || angle is <= StraightPaths.MinTurnAngle or >= MaxTurnAngle) return [];
+        if (!lanesMayTurn || !target.AvailableForInnerConnection() || angle is <= StraightPaths.MinTurnAngle or >= MaxTurnAngle)
+            return [];
 
         int entryCount = target.GetLaneCount(externalLanes: true);
         int outermost = laneIndex - node.LaneCount + target.LaneCount;
-        if (outermost < 0 || outermost >= entryCount) return [];
+        if (outermost < 0 || outermost >= entryCount)
+            return [];
         int pathCount = customTarget is null ? Math.Clamp(turns.LaneRightTurnConnectionCount, 0, target.LaneCount) : 1;
         List<Path> paths = [];
         for (int i = 0; i < pathCount; i++)
         {
             int lane = GetTargetLane(i);
-            if (lane < 0 || lane >= entryCount) continue;
-            if (customTarget is not null && pass.IsConnectedToLane(target, lane)) continue;
+            if (lane < 0 || lane >= entryCount)
+                continue;
+            if (customTarget is not null && pass.IsConnectedToLane(target, lane))
+                continue;
             if (pass.AvailableConnection(node, laneIndex, target, lane))
                 paths.Add(pass.CreatePath(PathDirectionType.Right, "PathRightTurn", node, target, laneIndex, lane));
         }
@@ -34,8 +39,10 @@ static class RightTurns
 
         int GetTargetLane(int i)
         {
-            if (pass.IsSubLane(target)) return outermost;
-            if (!pass.IsSubLane(node)) return outermost - i;
+            if (pass.IsSubLane(target))
+                return outermost;
+            if (!pass.IsSubLane(node))
+                return outermost - i;
             return customTarget is null ? target.LaneCount - 1 - i : outermost;
         }
     }

@@ -15,17 +15,21 @@ public static class SelfIntersections
     /// <summary>Of each two one goes, but never the last path into a lane or out of one.</summary>
     public static void ClearSelfIntersection(this RoadSegmentCreator creator)
     {
-        if (!creator.Paths.cleanupSelfIntersection) return;
+        if (!creator.Paths.cleanupSelfIntersection)
+            return;
         IncomingPaths incoming = creator.GetAllPathsConnectedToNodes();
         creator.IterateAllNodes(node =>
         {
             node.ClearEmptyLanes();
             foreach (var (first, second) in GetSelfIntersections(node))
             {
-                if (!first.Exists() || !second.Exists()) continue;
+                if (!first.Exists() || !second.Exists())
+                    continue;
                 var (candidate, other) = creator.Paths.inverseCleanup ? (second, first) : (first, second);
-                if (!CanGo(candidate)) candidate = other;
-                if (!CanGo(candidate)) continue;
+                if (!CanGo(candidate))
+                    candidate = other;
+                if (!CanGo(candidate))
+                    continue;
                 incoming.Remove(candidate);
                 node.Lanes.ForEach(lane => lane.paths.Remove(candidate));
                 PathHelper.DestroyPath(candidate);
@@ -52,9 +56,11 @@ public static class SelfIntersections
             foreach (Path q in paths2)
             {
                 bool endTogether = p.ConnectedTrafficNode == q.ConnectedTrafficNode && p.ConnectedLaneIndex == q.ConnectedLaneIndex;
-                if (endTogether) continue;
+                if (endTogether)
+                    continue;
                 Vector3 crossing = PathHelper.GetPathIntersection(p.WaypointPositionArray, q.WaypointPositionArray, MaxProjectDistance);
-                if (crossing == Vector3.Zero) continue;
+                if (crossing == Vector3.Zero)
+                    continue;
                 bool isLeftOne = p.PathRoadType == PathRoadType.StraightRoad || p.DirectionType == PathDirectionType.Left;
                 crossings.TryToAdd(isLeftOne ? (q, p) : (p, q));
             }

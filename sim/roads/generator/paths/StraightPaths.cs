@@ -11,11 +11,13 @@ static class StraightPaths
     {
         RoadSegmentCreator creator = pass.Creator;
         int count = pass.Nodes.Count;
-        if (count < 2 || count < 3 && !creator.IsStraightRoad && !creator.IsCustom(includeStraight: false)) return [];
+        if (count < 2 || count < 3 && !creator.IsStraightRoad && !creator.IsCustom(includeStraight: false))
+            return [];
         bool isRoad = creator.IsStraightRoad || count == 2 && customTarget is null;
         TrafficNode target = isRoad ? pass.GetNext(node, 1) : customTarget ?? GetNodeAcross(pass, node);
         float angle = isRoad ? 0 : PathConnections.GetSignedAngleRelativeNextTrafficNode(node, target);
-        if (MathF.Abs(angle) >= MinTurnAngle || !target.AvailableForInnerConnection()) return [];
+        if (MathF.Abs(angle) >= MinTurnAngle || !target.AvailableForInnerConnection())
+            return [];
 
         bool isBent = MathF.Abs(angle) >= MinBezierStraightAngle;
         bool leansRight = isBent && angle > 0;
@@ -28,11 +30,15 @@ static class StraightPaths
             if (leansRight && customTarget is not null)
             {
                 lane = laneIndex - node.LaneCount + target.LaneCount;
-                if (lane < 0 || lane >= entryCount) return [];
+                if (lane < 0 || lane >= entryCount)
+                    return [];
             }
-            if (customTarget is null) lane = Math.Clamp(lane, 0, entryCount - 1);
-            else if (lane >= entryCount || pass.IsConnectedToLane(target, lane)) continue;
-            if (pass.AvailableConnection(node, laneIndex, target, lane)) paths.Add(CreatePath(pass, node, target, laneIndex, lane, isBent));
+            if (customTarget is null)
+                lane = Math.Clamp(lane, 0, entryCount - 1);
+            else if (lane >= entryCount || pass.IsConnectedToLane(target, lane))
+                continue;
+            if (pass.AvailableConnection(node, laneIndex, target, lane))
+                paths.Add(CreatePath(pass, node, target, laneIndex, lane, isBent));
         }
         return paths;
     }

@@ -50,7 +50,8 @@ public sealed class PedestrianNodeCreator : SceneComponent
     {
         allPedestrianNodes.Remove(pedestrianNode);
         createdPedestrianNodes.Remove(pedestrianNode);
-        if (previousCreatedPedestrianNode == pedestrianNode) previousCreatedPedestrianNode = null;
+        if (previousCreatedPedestrianNode == pedestrianNode)
+            previousCreatedPedestrianNode = null;
     }
 
     public void ClearCreatedNodes() => createdPedestrianNodes.Clear();
@@ -60,7 +61,8 @@ public sealed class PedestrianNodeCreator : SceneComponent
     {
         allPedestrianNodes.Clear();
         allPedestrianNodes.AddRange(Host.FindAll<PedestrianNode>().Where(node => node.Object.Scene == Object.Scene));
-        foreach (PedestrianNode node in allPedestrianNodes) node.PedestrianNodeCreator = this;
+        foreach (PedestrianNode node in allPedestrianNodes)
+            node.PedestrianNodeCreator = this;
     }
 
     // ---- placing ----
@@ -70,9 +72,12 @@ public sealed class PedestrianNodeCreator : SceneComponent
     {
         PedestrianNode node = PedestrianNodeUtils.InstantiateTemplate(Object.Scene, pedestrianNodeTemplate, position, Root);
         node.MaxPathWidth = maxPathWidth;
-        if (autoSnapPosition) SnapToClosestGridPoint(node);
-        if (SplitAngle > 0) SplitConnectionBelow(node);
-        if (connectWithPreviousNode && previousCreatedPedestrianNode is { } previous) previous.AddConnection(node);
+        if (autoSnapPosition)
+            SnapToClosestGridPoint(node);
+        if (SplitAngle > 0)
+            SplitConnectionBelow(node);
+        if (connectWithPreviousNode && previousCreatedPedestrianNode is { } previous)
+            previous.AddConnection(node);
         previousCreatedPedestrianNode = node;
         Add(node);
         return node;
@@ -86,14 +91,16 @@ public sealed class PedestrianNodeCreator : SceneComponent
             {
                 Vector3 toNode = place - a.Transform.Position;
                 Vector3 onwards = b.Transform.Position - place;
-                if (Angles.Between(toNode, onwards) <= SplitAngle && Vector3.Dot(toNode, onwards) > 0 && TryToSplitConnection(a, b, node)) return;
+                if (Angles.Between(toNode, onwards) <= SplitAngle && Vector3.Dot(toNode, onwards) > 0 && TryToSplitConnection(a, b, node))
+                    return;
             }
     }
 
     /// <summary>Lets a way there and back lead over the new node. Any other way stays as it is.</summary>
     public bool TryToSplitConnection(PedestrianNode a, PedestrianNode b, PedestrianNode newNode)
     {
-        if (!a.HasDoubleConnection(b)) return false;
+        if (!a.HasDoubleConnection(b))
+            return false;
         a.RemoveConnection(b);
         a.AddConnection(newNode);
         b.AddConnection(newNode);
@@ -121,7 +128,8 @@ public sealed class PedestrianNodeCreator : SceneComponent
     /// <summary>Gives all nodes the common width again.</summary>
     public void ResetAllCustomPath()
     {
-        foreach (PedestrianNode node in allPedestrianNodes) node.MaxPathWidth = maxPathWidth;
+        foreach (PedestrianNode node in allPedestrianNodes)
+            node.MaxPathWidth = maxPathWidth;
     }
 
     /// <summary>Removes the ways that lead nowhere back.</summary>

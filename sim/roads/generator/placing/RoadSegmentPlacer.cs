@@ -26,10 +26,12 @@ public sealed class RoadSegmentPlacer : SceneComponent
     /// <summary>Makes a piece at a place on the ground. Its settings can be changed before it is laid out.</summary>
     public RoadSegmentCreator AddRoadSegmentCreator(Vector3 position, Action<RoadSegmentCreator>? setUp = null)
     {
-        if (RoadSegmentCreatorTemplate is not { } template) throw new InvalidOperationException("The placer has no template for pieces of road.");
+        if (RoadSegmentCreatorTemplate is not { } template)
+            throw new InvalidOperationException("The placer has no template for pieces of road.");
         SceneObject piece = Object.Scene.Create(template, roadNodeParent?.Object ?? Object);
         piece.Transform.Position = position;
-        if (roadSnapPosition) SnapObject(piece.Transform);
+        if (roadSnapPosition)
+            SnapObject(piece.Transform);
         RoadSegmentCreator creator = piece.Get<RoadSegmentCreator>()!;
         setUp?.Invoke(creator);
         creator.Create();

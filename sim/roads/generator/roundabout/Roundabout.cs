@@ -112,7 +112,8 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
     /// <summary>Wraps a place on the circle that lies less than a turn outside.</summary>
     internal static float Clamp(float place)
     {
-        if (place >= 1) place -= 1;
+        if (place >= 1)
+            place -= 1;
         return place < 0 ? place + 1 : place;
     }
 
@@ -122,14 +123,16 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
     public void Create(bool force)
     {
         Clear();
-        if (force || CurrentGenerationType != GenerationType.Custom) this.SpreadEntrances();
+        if (force || CurrentGenerationType != GenerationType.Custom)
+            this.SpreadEntrances();
         this.BuildNodesAndPaths();
     }
 
     /// <summary>Applies changed places and settings.</summary>
     public void UpdateNodes(bool clear)
     {
-        if (clear || Creator.TrafficNodeCount != TotalNodeCount) Clear();
+        if (clear || Creator.TrafficNodeCount != TotalNodeCount)
+            Clear();
         this.BuildNodesAndPaths();
     }
 
@@ -145,7 +148,8 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
 
     static void EnsureCapacity<T>(List<T> nodes, int count) where T : new()
     {
-        while (nodes.Count < count) nodes.Add(new T());
+        while (nodes.Count < count)
+            nodes.Add(new T());
         nodes.RemoveRange(count, nodes.Count - count);
     }
 

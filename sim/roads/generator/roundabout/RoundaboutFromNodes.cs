@@ -12,17 +12,20 @@ public static class RoundaboutFromNodes
     /// <summary>Each of the nodes gets an entrance, and is merged with it.</summary>
     public static void BuildFromSelectedNodes(this Roundabout roundabout, IReadOnlyList<TrafficNode> selectedNodes)
     {
-        if (selectedNodes.Count == 0) return;
+        if (selectedNodes.Count == 0)
+            return;
         roundabout.CurrentGenerationType = Roundabout.GenerationType.Custom;
         roundabout.Type = Roundabout.RoundaboutType.DoubleInnerNodes;
         if (roundabout.CurrentCenterType == Roundabout.CenterType.Calculate)
             roundabout.Transform.Position = roundabout.CalculateCenterByPerpendiculars(selectedNodes);
-        if (roundabout.CalculateRadius) FitRadius(roundabout, selectedNodes);
+        if (roundabout.CalculateRadius)
+            FitRadius(roundabout, selectedNodes);
 
         TrafficNode[] nodes = [.. selectedNodes.OrderBy(node => GetAngle(roundabout, node))];
         RoadSegmentCreator creator = roundabout.Creator;
         bool sameWidth = nodes.All(node => node.LaneWidth == nodes[0].LaneWidth);
-        if (sameWidth) creator.customLaneWidth = nodes[0].LaneWidth;
+        if (sameWidth)
+            creator.customLaneWidth = nodes[0].LaneWidth;
         roundabout.EntranceNodeCount = nodes.Length;
         roundabout.Clear();
         for (int i = 0; i < nodes.Length; i++)
@@ -37,7 +40,8 @@ public static class RoundaboutFromNodes
             roundabout.SetRingPositions(i, entrance.InitialCircuralPosition);
         }
         roundabout.BuildNodesAndPaths();
-        if (roundabout.MergeNodes) Merge(roundabout, nodes);
+        if (roundabout.MergeNodes)
+            Merge(roundabout, nodes);
         creator.UpdateCrosswalk(includeConnection: true);
     }
 
@@ -51,7 +55,8 @@ public static class RoundaboutFromNodes
     static void FitRadius(Roundabout roundabout, IReadOnlyList<TrafficNode> nodes)
     {
         float distance = nodes.Min(node => Vector3.Distance(node.Transform.Position, roundabout.Transform.Position));
-        if (MathF.Abs(roundabout.OuterRadius - distance) < 0.1f) return;
+        if (MathF.Abs(roundabout.OuterRadius - distance) < 0.1f)
+            return;
         roundabout.OuterRadius = distance;
         float inner = distance - Math.Max(LeastRoadLength, roundabout.InnerLaneWidth * roundabout.InnerLaneCount);
         roundabout.InnerRadius = Math.Max(inner, LeastInnerRadius);
@@ -62,9 +67,11 @@ public static class RoundaboutFromNodes
         entrance.CustomLaneCount = node.LaneCount == creator.laneCount ? 0 : node.LaneCount;
         entrance.CustomLaneWidth = node.LaneWidth == creator.customLaneWidth ? 0 : node.LaneWidth;
         entrance.DividerWidth = node.DividerWidth;
-        if (!node.IsOneWay) entrance.RoadType = Roundabout.RoadType.Default;
+        if (!node.IsOneWay)
+            entrance.RoadType = Roundabout.RoadType.Default;
         // Where a road ends, cars come from it, and the roundabout takes them in.
-        else entrance.RoadType = node.IsEndOfOneWay ? Roundabout.RoadType.OnewayIn : Roundabout.RoadType.OnewayOut;
+        else
+            entrance.RoadType = node.IsEndOfOneWay ? Roundabout.RoadType.OnewayIn : Roundabout.RoadType.OnewayOut;
     }
 
     static void Merge(Roundabout roundabout, TrafficNode[] nodes)
@@ -80,7 +87,8 @@ public static class RoundaboutFromNodes
     /// <summary>The point nearest to the middle lines of all roads.</summary>
     internal static Vector3 CalculateCenterByPerpendiculars(this Roundabout roundabout, IReadOnlyList<TrafficNode> nodes)
     {
-        if (nodes.Count < 2) return roundabout.Transform.Position;
+        if (nodes.Count < 2)
+            return roundabout.Transform.Position;
         Matrix4x4 sum = default;
         sum.M44 = 1;
         Vector3 target = Vector3.Zero;
@@ -98,9 +106,11 @@ public static class RoundaboutFromNodes
         }
         // Roads that face each other meet everywhere, or, after rounding, anywhere.
         bool areParallel = sum.GetDeterminant() < LeastSpread * MathF.Pow(nodes.Count, 3);
-        if (!areParallel && Matrix4x4.Invert(sum, out Matrix4x4 inverse)) return Vector3.Transform(target, inverse);
+        if (!areParallel && Matrix4x4.Invert(sum, out Matrix4x4 inverse))
+            return Vector3.Transform(target, inverse);
         Vector3 mean = Vector3.Zero;
-        foreach (TrafficNode node in nodes) mean += node.Transform.Position / nodes.Count;
+        foreach (TrafficNode node in nodes)
+            mean += node.Transform.Position / nodes.Count;
         return mean;
     }
 }

@@ -33,7 +33,8 @@ public static class RoundaboutLayout
     /// <summary>Joins the two nodes of the ring between an entrance and the one before it, if they lie close together.</summary>
     internal static void JoinCloseRingNodes(this Roundabout roundabout, int entranceIndex)
     {
-        if (roundabout.Type != Roundabout.RoundaboutType.DoubleInnerNodes) return;
+        if (roundabout.Type != Roundabout.RoundaboutType.DoubleInnerNodes)
+            return;
         int count = roundabout.InnerNodes.Count;
         int second = (entranceIndex * 2 - 1 + count) % count;
         Roundabout.NodeData node2 = roundabout.InnerNodes[second];
@@ -41,8 +42,10 @@ public static class RoundaboutLayout
         float start = node1.InitialCircuralPosition;
         float end = node2.InitialCircuralPosition;
         bool haveSwapped = end < start && start - end < 0.4f;
-        if (end < start && !haveSwapped) end += 1;
-        if (!haveSwapped && (end - start) * roundabout.CircleLength >= roundabout.MinArcLength) return;
+        if (end < start && !haveSwapped)
+            end += 1;
+        if (!haveSwapped && (end - start) * roundabout.CircleLength >= roundabout.MinArcLength)
+            return;
         node1.InitialCircuralPosition = node2.InitialCircuralPosition = Roundabout.Clamp((start + end) / 2);
     }
 
@@ -50,7 +53,8 @@ public static class RoundaboutLayout
 
     public static void UpdateEntrancePosition(this Roundabout roundabout, int index, float newNormalizedPos)
     {
-        if (index < 0 || index >= roundabout.EntranceNodes.Count) return;
+        if (index < 0 || index >= roundabout.EntranceNodes.Count)
+            return;
         Roundabout.EntranceNodeData entrance = roundabout.EntranceNodes[index];
         entrance.InitialCircuralPosition = newNormalizedPos;
         roundabout.CurrentGenerationType = Roundabout.GenerationType.Custom;
@@ -65,7 +69,8 @@ public static class RoundaboutLayout
 
     public static void SetEntranceRotationY(this Roundabout roundabout, int index, float yRotation)
     {
-        if (index < 0 || index >= roundabout.EntranceNodes.Count) return;
+        if (index < 0 || index >= roundabout.EntranceNodes.Count)
+            return;
         roundabout.CurrentGenerationType = Roundabout.GenerationType.Custom;
         roundabout.EntranceNodes[index].AdditiveRotation = yRotation;
         roundabout.UpdateNodes(clear: true);
@@ -74,7 +79,8 @@ public static class RoundaboutLayout
     /// <summary>Widens the gap between the ring's nodes at every entrance. It shows after the next update.</summary>
     public static void ChangeInnerOffset(this Roundabout roundabout, float delta)
     {
-        if (roundabout.Type != Roundabout.RoundaboutType.DoubleInnerNodes) return;
+        if (roundabout.Type != Roundabout.RoundaboutType.DoubleInnerNodes)
+            return;
         for (int i = 0; i < roundabout.InnerNodes.Count; i++)
         {
             Roundabout.NodeData node = roundabout.InnerNodes[i];
@@ -84,7 +90,8 @@ public static class RoundaboutLayout
 
     public static void ClearOffsets(this Roundabout roundabout)
     {
-        foreach (Roundabout.NodeData node in roundabout.InnerNodes) node.AdditiveCircuralPosition = 0;
+        foreach (Roundabout.NodeData node in roundabout.InnerNodes)
+            node.AdditiveCircuralPosition = 0;
         foreach (Roundabout.EntranceNodeData entrance in roundabout.EntranceNodes)
         {
             entrance.AdditiveCircuralPosition = 0;

@@ -9,9 +9,12 @@ public static class RoundaboutNodes
         creator.ClearAutoPaths();
         creator.Crosswalks.customCrossWalk = true;
         creator.trafficLightCrossroad?.Initialize(creator.createdTrafficNodes);
-        for (int i = 0; i < roundabout.EntranceNodeCount; i++) roundabout.JoinCloseRingNodes(i);
-        for (int i = 0; i < roundabout.EntranceNodeCount; i++) PlaceEntrance(roundabout, i);
-        for (int i = 0; i < roundabout.InnerNodeCount; i++) PlaceRingNode(roundabout, i);
+        for (int i = 0; i < roundabout.EntranceNodeCount; i++)
+            roundabout.JoinCloseRingNodes(i);
+        for (int i = 0; i < roundabout.EntranceNodeCount; i++)
+            PlaceEntrance(roundabout, i);
+        for (int i = 0; i < roundabout.InnerNodeCount; i++)
+            PlaceRingNode(roundabout, i);
         roundabout.CreatePaths();
         creator.UpdateCrosswalk(includeConnection: true);
         SetCrosswalkLights(roundabout);
@@ -26,10 +29,12 @@ public static class RoundaboutNodes
         node.Transform.Rotation = Rotations.Look(node.Transform.Position - roundabout.Transform.Position) * Rotations.Yaw(entrance.AdditiveRotation);
         node.IsOneWay = entrance.RoadType != Roundabout.RoadType.Default;
         node.IsEndOfOneWay = entrance.RoadType == Roundabout.RoadType.OnewayOut;
-        if (entrance.CustomLaneWidth > 0) node.LaneWidth = entrance.CustomLaneWidth;
+        if (entrance.CustomLaneWidth > 0)
+            node.LaneWidth = entrance.CustomLaneWidth;
         node.LaneCount = entrance.CustomLaneCount >= 1 ? entrance.CustomLaneCount : creator.laneCount;
         node.DividerWidth = entrance.DividerWidth != 0 ? entrance.DividerWidth : creator.dividerWidth;
-        if (creator.trafficLightCrossroad is { } crossroad && crossroad.GetTrafficLightHandler(index % 2) is not null) crossroad.AddLight(node, index % 2);
+        if (creator.trafficLightCrossroad is { } crossroad && crossroad.GetTrafficLightHandler(index % 2) is not null)
+            crossroad.AddLight(node, index % 2);
         node.Resize();
     }
 

@@ -24,10 +24,13 @@ public static class RoundaboutPaths
                     needless.Add(after);
                     after = next;
                 }
-                else GoRound(roundabout, after, next);
+                else
+                    GoRound(roundabout, after, next);
             }
-            if (entrance.HasRightLanes) Enter(roundabout, entrance, after);
-            if (entrance.HasLeftLanes) Leave(roundabout, before, entrance);
+            if (entrance.HasRightLanes)
+                Enter(roundabout, entrance, after);
+            if (entrance.HasLeftLanes)
+                Leave(roundabout, before, entrance);
             GoRound(roundabout, before, after);
         }
         needless.ForEach(roundabout.Creator.RemoveTrafficNode);
@@ -59,8 +62,10 @@ public static class RoundaboutPaths
     /// <summary>Where the ring leads almost straight to an entrance, the two ways have no corner between them, and the path would leave its lanes askew.</summary>
     static void Smooth(Path path, Vector3 startDirection, Vector3 endDirection)
     {
-        if (path.Nodes is not [var start, var first, var second, var end]) return;
-        if (Follows(first.Position - start.Position, startDirection) && Follows(end.Position - second.Position, endDirection)) return;
+        if (path.Nodes is not [var start, var first, var second, var end])
+            return;
+        if (Follows(first.Position - start.Position, startDirection) && Follows(end.Position - second.Position, endDirection))
+            return;
         float handle = Vector3.Distance(start.Position, end.Position) / 3;
         first.Position = start.Position + startDirection * handle;
         second.Position = end.Position - endDirection * handle;

@@ -6,12 +6,14 @@ public static class RoundaboutWalkways
     internal static void CreateCrosswalkPedestrianRing(this Roundabout roundabout)
     {
         int count = roundabout.EntranceNodeCount;
-        if (!roundabout.GenerateOuterPedestrianRing || count < 2) return;
+        if (!roundabout.GenerateOuterPedestrianRing || count < 2)
+            return;
         for (int i = 0; i < count; i++)
         {
             TrafficNodeCrosswalk? first = roundabout.GetEntranceNode(i)?.TrafficNodeCrosswalk;
             TrafficNodeCrosswalk? second = roundabout.GetEntranceNode((i + 1) % count)?.TrafficNodeCrosswalk;
-            if (first is not { Enabled: true } || second is not { Enabled: true }) continue;
+            if (first is not { Enabled: true } || second is not { Enabled: true })
+                continue;
             // The first end of a crosswalk looks on round the ring, the second one back.
             bool isFar = Roundabout.Clamp(roundabout.EntranceNodes[(i + 1) % count].CircularPosition - roundabout.EntranceNodes[i].CircularPosition) > 0.25f;
             Connect(roundabout, first.pedestrianNode1!, second.pedestrianNode2!, isFar);
@@ -28,7 +30,8 @@ public static class RoundaboutWalkways
         }
         RoadSegmentCreator creator = roundabout.Creator;
         List<PedestrianNode> nodes = PedestrianNodeUtils.CreateLineWithPoints(creator.Object.Scene, creator.GetPedestrianNodeTemplate(), points);
-        foreach (PedestrianNode node in nodes) creator.RegisterCornerNode(node).ChanceToSpawn = 0;
+        foreach (PedestrianNode node in nodes)
+            creator.RegisterCornerNode(node).ChanceToSpawn = 0;
         start.AddConnection(nodes[0]);
         nodes[^1].AddConnection(end);
     }
@@ -39,7 +42,8 @@ public static class RoundaboutWalkways
         float radius = roundabout.InnerRadius + roundabout.InnerLaneWidth * 0.5f * roundabout.InnerLaneCount + roundabout.PedestrianRadiusOffset;
         Vector3 from = (start - center).Flat().Normalized();
         float turn = Angles.Turn(from, (end - center).Flat());
-        if (isFar && turn > 0) turn -= 360; // the way is longer than half the ring
+        if (isFar && turn > 0)
+            turn -= 360; // the way is longer than half the ring
         int count = (int)MathF.Ceiling(radius * Rotations.Radians(MathF.Abs(turn)) / roundabout.PedestrianNodeSpacing);
         List<Vector3> points = [];
         for (int i = 1; i < count; i++)

@@ -21,8 +21,10 @@ public sealed class LightObjectData
 
     public void Init()
     {
-        while (AngleOffsets.Count < LocalLightCount) AngleOffsets.Add(0);
-        while (FlipAngleOffsets.Count < LocalLightCount) FlipAngleOffsets.Add(false);
+        while (AngleOffsets.Count < LocalLightCount)
+            AngleOffsets.Add(0);
+        while (FlipAngleOffsets.Count < LocalLightCount)
+            FlipAngleOffsets.Add(false);
     }
 }
 

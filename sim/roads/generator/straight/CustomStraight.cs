@@ -19,11 +19,15 @@ public static class CustomStraight
     /// <summary>Leads the road along a line of points. Its nodes move to the ends.</summary>
     public static void SetLine(this RoadSegmentCreator creator, IReadOnlyList<Vector3> points)
     {
-        if (!creator.IsCustomStraight) throw new InvalidOperationException("SetLine can be used for CustomStraightRoad only");
+        if (!creator.IsCustomStraight)
+            throw new InvalidOperationException("SetLine can be used for CustomStraightRoad only");
         Path path = creator.GetTempPath(0)!;
-        while (path.Nodes.Count < points.Count) path.AddNode();
-        while (path.Nodes.Count > Math.Max(points.Count, 2)) path.RemoveNodeAt(path.Nodes.Count - 1, autoRecreatePath: false);
-        for (int i = 0; i < points.Count; i++) path.Nodes[i].Position = points[i];
+        while (path.Nodes.Count < points.Count)
+            path.AddNode();
+        while (path.Nodes.Count > Math.Max(points.Count, 2))
+            path.RemoveNodeAt(path.Nodes.Count - 1, autoRecreatePath: false);
+        for (int i = 0; i < points.Count; i++)
+            path.Nodes[i].Position = points[i];
         creator.createdTrafficNodes[0].Transform.Place(points[0], Rotations.Look((points[0] - points[1]).Flat()));
         creator.createdTrafficNodes[1].Transform.Place(points[^1], Rotations.Look((points[^1] - points[^2]).Flat()));
         creator.RecalculateCustomPath(recreatePath: true);
@@ -70,9 +74,11 @@ public static class CustomStraight
         creator.ClearCornerNodes();
         creator.IterateAllNodes(node =>
         {
-            if (node.HasRightLanes) CreateLanes(creator, node);
+            if (node.HasRightLanes)
+                CreateLanes(creator, node);
         });
-        if (creator.generateSpawnNodes) creator.GeneratePathInnerSpawnNodes();
+        if (creator.generateSpawnNodes)
+            creator.GeneratePathInnerSpawnNodes();
         creator.CreateOffsetPedestrianNodes();
     }
 
@@ -88,7 +94,8 @@ public static class CustomStraight
             path.PathCurveType = PathCurveType.StraightLine;
             path.PathSpeedLimit = creator.Paths.straightRoadPathSpeedLimit;
             path.WayPointsCountPerCurve = creator.Paths.wayPointStraightRoadCount;
-            foreach (Vector3 point in GetLaneLine(creator, node, lane)) path.AddNode(point);
+            foreach (Vector3 point in GetLaneLine(creator, node, lane))
+                path.AddNode(point);
             path.CreatePath(createNewWaypoints: true);
             lanes.Add(new LaneArray { paths = [path] });
         }
@@ -101,7 +108,8 @@ public static class CustomStraight
         bool isReverse = node != creator.createdTrafficNodes[0];
         float toTheRight = node.GetLayout().OwnOffset(lane) * (isReverse ? 1 : -1);
         List<Vector3> line = creator.GetLineBesideMiddle(toTheRight);
-        if (isReverse) line.Reverse();
+        if (isReverse)
+            line.Reverse();
         return line;
     }
 
@@ -114,8 +122,10 @@ public static class CustomStraight
         {
             Vector3 before = i == 0 ? -creator.createdTrafficNodes[0].Transform.Forward : (middle[i] - middle[i - 1]).Normalized();
             Vector3 after = i == middle.Length - 1 ? creator.createdTrafficNodes[1].Transform.Forward : (middle[i + 1] - middle[i]).Normalized();
-            if (i == 0) after = before;
-            if (i == middle.Length - 1) before = after;
+            if (i == 0)
+                after = before;
+            if (i == middle.Length - 1)
+                before = after;
             Vector3 along = (before + after).Normalized();
             float bend = Math.Max(Vector3.Dot(along, after), SharpestBend);
             line.Add(middle[i] + along.RightOnGround() * (toTheRight / bend));

@@ -8,15 +8,20 @@ public static class RoadCutting
     /// <summary>At the end where the node stands.</summary>
     public static void CutSegment(this RoadSegmentCreator creator, TrafficNode node, float distance)
     {
-        if (node == creator.createdTrafficNodes[0]) creator.CutSegment(distance, 0);
-        else creator.CutSegment(0, distance);
+        if (node == creator.createdTrafficNodes[0])
+            creator.CutSegment(distance, 0);
+        else
+            creator.CutSegment(0, distance);
     }
 
     public static void CutSegment(this RoadSegmentCreator creator, float startOffset, float endOffset)
     {
-        if (!creator.IsCustomStraight) throw new InvalidOperationException("CutSegment can be used for CustomStraightRoad only");
-        if (startOffset > 0) Cut(creator, startOffset, atEnd: false);
-        if (endOffset > 0) Cut(creator, endOffset, atEnd: true);
+        if (!creator.IsCustomStraight)
+            throw new InvalidOperationException("CutSegment can be used for CustomStraightRoad only");
+        if (startOffset > 0)
+            Cut(creator, startOffset, atEnd: false);
+        if (endOffset > 0)
+            Cut(creator, endOffset, atEnd: true);
         creator.Recalculate();
     }
 
@@ -26,21 +31,24 @@ public static class RoadCutting
         List<Vector3> points = [.. middle.Nodes.Select(node => node.Position)];
         RoadSceneUtils.CutLine(points, atEnd, distance, out Vector3 place, out Quaternion rotation, out int cutCount);
         creator.createdTrafficNodes[atEnd ? 1 : 0].Transform.Place(place, rotation);
-        for (int i = 0; i < cutCount; i++) middle.RemoveNodeAt(atEnd ? middle.Nodes.Count - 1 : 0, autoRecreatePath: false);
+        for (int i = 0; i < cutCount; i++)
+            middle.RemoveNodeAt(atEnd ? middle.Nodes.Count - 1 : 0, autoRecreatePath: false);
         middle.Nodes[atEnd ? ^1 : 0].Position = place;
     }
 
     /// <summary>Leads the nearer end of the road on to a point. The old end becomes a bend.</summary>
     public static void ContinuePath(this RoadSegmentCreator creator, Vector3 position)
     {
-        if (creator.GetTempPath(0) is not { } middle) return;
+        if (creator.GetTempPath(0) is not { } middle)
+            return;
         Transform start = creator.createdTrafficNodes[0].Transform;
         Transform end = creator.createdTrafficNodes[1].Transform;
         bool atEnd = Vector3.Distance(position, end.Position) < Vector3.Distance(position, start.Position);
         Transform moved = atEnd ? end : start;
         Vector3 bend = moved.Position;
         moved.Place(position, Rotations.Look((position - bend).Flat()));
-        if (atEnd) middle.AddNode(position);
+        if (atEnd)
+            middle.AddNode(position);
         else
         {
             middle.InsertNode(1).Position = bend;

@@ -16,7 +16,8 @@ public static class RoadSplitting
         IReadOnlyList<(Vector3 Point, RoadSegmentCreator Segment)> intersectedSegmentsData, float cutOffset)
     {
         List<RoadSegmentCreator> parts = [];
-        if (intersectedSegmentsData.Count == 0 || creator.GetTempPath(0) is not { } middle) return parts;
+        if (intersectedSegmentsData.Count == 0 || creator.GetTempPath(0) is not { } middle)
+            return parts;
         var crossings = intersectedSegmentsData.OrderBy(crossing => middle.GetTargetWaypointIndexByPoint(crossing.Point))
             .ThenBy(crossing => Vector3.Distance(crossing.Point, middle.StartPosition)).ToArray();
         Vector3 start = creator.createdTrafficNodes[0].Transform.Position;
@@ -25,10 +26,12 @@ public static class RoadSplitting
         {
             Vector3 from = i == 0 ? start : crossings[i - 1].Point;
             Vector3 to = i == crossings.Length ? end : crossings[i].Point;
-            if (Vector3.Distance(from, to) < NodePrecision) continue;
+            if (Vector3.Distance(from, to) < NodePrecision)
+                continue;
             float startCut = i == 0 ? CutAtRoadEnd(crossings[0], start) : GetCutDistance(crossings[i - 1].Segment, cutOffset);
             float endCut = i == crossings.Length ? CutAtRoadEnd(crossings[^1], end) : GetCutDistance(crossings[i].Segment, cutOffset);
-            if (CreatePart(creator, from, to, startCut, endCut) is not { } part) continue;
+            if (CreatePart(creator, from, to, startCut, endCut) is not { } part)
+                continue;
             parts.Add(part);
             part.Object.Name = $"{creator.Object.Name}_part{parts.Count}";
         }
@@ -49,7 +52,8 @@ public static class RoadSplitting
     static RoadSegmentCreator? CreatePart(RoadSegmentCreator creator, Vector3 from, Vector3 to, float startCut, float endCut)
     {
         List<Vector3> line = GetLineBetween(creator.GetTempPath(0)!, from, to);
-        if (RoadUtils.GetLineLength(line) <= startCut + endCut) return null;
+        if (RoadUtils.GetLineLength(line) <= startCut + endCut)
+            return null;
         RoadSegmentCreator part = CreateCopy(creator);
         part.Create(RoadSegmentType.CustomStraightRoad);
         part.SetLine(line);
@@ -62,7 +66,8 @@ public static class RoadSplitting
         void KeepEnd(int index, Vector3 place)
         {
             Transform roadEnd = creator.createdTrafficNodes[index].Transform;
-            if (place == roadEnd.Position) part.createdTrafficNodes[index].Transform.Rotation = roadEnd.Rotation;
+            if (place == roadEnd.Position)
+                part.createdTrafficNodes[index].Transform.Rotation = roadEnd.Rotation;
         }
     }
 
@@ -94,7 +99,8 @@ public static class RoadSplitting
         for (int i = first + 1; i <= last; i++)
         {
             Vector3 point = middle.WayPoints[i].Transform.Position;
-            if (Vector3.Distance(point, line[^1]) > NodePrecision && Vector3.Distance(point, to) > NodePrecision) line.Add(point);
+            if (Vector3.Distance(point, line[^1]) > NodePrecision && Vector3.Distance(point, to) > NodePrecision)
+                line.Add(point);
         }
         line.Add(to);
         return line;

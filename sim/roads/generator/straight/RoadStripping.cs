@@ -14,15 +14,18 @@ public static class RoadStripping
     public static int StripNodes(this RoadSegmentCreator creator, float maxStripAngle, float minStripDistance, bool allowCustomSegment, int iterations)
     {
         int removed = 0;
-        if (creator.IsCustomStraight && creator.GetTempPath(0) is { } middle && Strip(middle)) creator.CreateOffsetPaths();
-        if (allowCustomSegment && creator.IsCustom(includeStraight: false)) creator.IterateAllTrafficNodesPath(path => Strip(path));
+        if (creator.IsCustomStraight && creator.GetTempPath(0) is { } middle && Strip(middle))
+            creator.CreateOffsetPaths();
+        if (allowCustomSegment && creator.IsCustom(includeStraight: false))
+            creator.IterateAllTrafficNodesPath(path => Strip(path));
         return removed;
 
         bool Strip(Path path)
         {
             int count = RoadUtils.StripPath(path, maxStripAngle, minStripDistance, iterations);
             removed += count;
-            if (count > 0) path.CreatePath(createNewWaypoints: true);
+            if (count > 0)
+                path.CreatePath(createNewWaypoints: true);
             return count > 0;
         }
     }

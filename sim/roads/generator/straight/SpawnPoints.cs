@@ -16,7 +16,8 @@ public static class SpawnPoints
     public static void GeneratePathInnerSpawnNodes(this RoadSegmentCreator creator, float minSpawnNodeOffset)
     {
         creator.ClearPathInnerSpawnNodes();
-        if (creator.TrafficNodeCount != 2) return;
+        if (creator.TrafficNodeCount != 2)
+            return;
         creator.generateSpawnNodes = true;
         creator.IterateAllTrafficNodesPath(path => PathConnections.SetInnerSpawnNodes(path, minSpawnNodeOffset));
     }

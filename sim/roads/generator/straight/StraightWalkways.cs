@@ -6,8 +6,10 @@ public static class StraightWalkways
     public static void CreateOffsetPedestrianNodes(this RoadSegmentCreator creator)
     {
         SegmentCrosswalkSettings settings = creator.Crosswalks;
-        if (!creator.IsCustomStraight || !settings.addAlongLine || !settings.addPedestrianNodes || !creator.HasTempPath(0)) return;
-        if (creator.createdTrafficNodes[0].TrafficNodeCrosswalk is not { } start || creator.createdTrafficNodes[1].TrafficNodeCrosswalk is not { } end) return;
+        if (!creator.IsCustomStraight || !settings.addAlongLine || !settings.addPedestrianNodes || !creator.HasTempPath(0))
+            return;
+        if (creator.createdTrafficNodes[0].TrafficNodeCrosswalk is not { } start || creator.createdTrafficNodes[1].TrafficNodeCrosswalk is not { } end)
+            return;
         // The first node looks back along the line, so its own sides are swapped.
         float right = -start.GetOffset(creator.createdTrafficNodes[0], side: -1).X + settings.lineNodeOffset;
         float left = -start.GetOffset(creator.createdTrafficNodes[0], side: 1).X - settings.lineNodeOffset;
@@ -17,7 +19,8 @@ public static class StraightWalkways
 
     static void Connect(RoadSegmentCreator creator, float toTheRight, PedestrianNode? start, PedestrianNode? end)
     {
-        if (start is null || end is null) return;
+        if (start is null || end is null)
+            return;
         PedestrianNode last = start;
         List<Vector3> line = creator.GetLineBesideMiddle(toTheRight);
         foreach (PedestrianNode node in PedestrianNodeUtils.CreateLine(creator.Object.Scene, creator.GetPedestrianNodeTemplate(), line,

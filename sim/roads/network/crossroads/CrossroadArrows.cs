@@ -34,7 +34,8 @@ public static class CrossroadArrows
     /// <summary>Gives a path an arrow that follows the green of the path's node, and returns the arrow's group.</summary>
     public static TrafficLightHandler? AddCustomLight(this TrafficLightCrossroad crossroad, Path path)
     {
-        if (crossroad.GetCustomLightSettings(path) is { } known) return known.currentTrafficLightHandler;
+        if (crossroad.GetCustomLightSettings(path) is { } known)
+            return known.currentTrafficLightHandler;
         TrafficLightHandler? related = path.SourceTrafficNode is { } node ? crossroad.GetTrafficLightHandlerContainsNode(node) : null;
         related ??= crossroad.GetTrafficLightHandler(0);
         if (related is null)
@@ -42,7 +43,8 @@ public static class CrossroadArrows
             Log.Info("TrafficLightCrossroad. Doesn't have a traffic light handler to attach");
             return null;
         }
-        if (crossroad.CreateCustomTrafficLightHandler(crossroad.GetNextLightIndex()) is not { } handler) return null;
+        if (crossroad.CreateCustomTrafficLightHandler(crossroad.GetNextLightIndex()) is not { } handler)
+            return null;
         crossroad.CustomArrowLights.Add(new CustomArrowLightSettings(path)
         {
             currentTrafficLightHandler = handler,
@@ -55,7 +57,8 @@ public static class CrossroadArrows
     /// <summary>Takes the path's arrow away. Its group goes too if nothing else hangs on it.</summary>
     public static void RemovePath(this TrafficLightCrossroad crossroad, Path path, bool destroyHandler)
     {
-        if (crossroad.GetCustomLightSettings(path) is not { } arrow) return;
+        if (crossroad.GetCustomLightSettings(path) is not { } arrow)
+            return;
         if (destroyHandler && arrow.currentTrafficLightHandler is { IsDestroyed: false, HasAttachedObjects: false } handler)
             crossroad.TryToRemoveTrafficLightHandler(handler, destroy: true);
         crossroad.CustomArrowLights.Remove(arrow);
@@ -63,12 +66,14 @@ public static class CrossroadArrows
 
     public static void TryToAddCustomLight(this Path path)
     {
-        if (path.TrafficLightCrossroad?.AddCustomLight(path) is { } handler) path.CustomLightHandler = handler;
+        if (path.TrafficLightCrossroad?.AddCustomLight(path) is { } handler)
+            path.CustomLightHandler = handler;
     }
 
     public static void TryToRemoveCustomLight(this Path path, bool userClicked)
     {
-        if (path.CustomLightHandler is not { TrafficLightCrossroad: { } crossroad }) return;
+        if (path.CustomLightHandler is not { TrafficLightCrossroad: { } crossroad })
+            return;
         crossroad.RemovePath(path, destroyHandler: userClicked);
         path.CustomLightHandler = null;
     }

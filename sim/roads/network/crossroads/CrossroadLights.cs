@@ -37,7 +37,8 @@ public static class CrossroadLights
         handler.Object.Name = $"{template.Name}{lightIndex}";
         handler.RelatedLightIndex = lightIndex;
         handler.TrafficLightCrossroad = crossroad;
-        if (autoAddToCrossroad) crossroad.TrafficLightHandlers[lightIndex] = handler;
+        if (autoAddToCrossroad)
+            crossroad.TrafficLightHandlers[lightIndex] = handler;
         return handler;
     }
 
@@ -51,12 +52,14 @@ public static class CrossroadLights
     {
         if (crossroad.TrafficLightHandlers.GetValueOrDefault(handler.RelatedLightIndex) == handler)
             crossroad.TrafficLightHandlers.Remove(handler.RelatedLightIndex);
-        if (destroy) handler.Object.DestroyNow();
+        if (destroy)
+            handler.Object.DestroyNow();
     }
 
     public static void ClearHandlers(this TrafficLightCrossroad crossroad)
     {
-        foreach (TrafficLightHandler handler in crossroad.GetHandlers()) handler.Clear();
+        foreach (TrafficLightHandler handler in crossroad.GetHandlers())
+            handler.Clear();
     }
 
     // ---- lamps ----
@@ -66,24 +69,28 @@ public static class CrossroadLights
         foreach (TrafficLightHandler handler in crossroad.GetHandlers())
         {
             handler.childLights.Clear();
-            if (includeCustom) handler.customLights.Clear();
+            if (includeCustom)
+                handler.customLights.Clear();
         }
     }
 
     public static void ClearNullLights(this TrafficLightCrossroad crossroad)
     {
-        foreach (TrafficLightHandler handler in crossroad.GetHandlers()) handler.ClearNullLights();
+        foreach (TrafficLightHandler handler in crossroad.GetHandlers())
+            handler.ClearNullLights();
     }
 
     public static void AddChildLight(this TrafficLightCrossroad crossroad, TrafficLightObject lightObject)
     {
-        foreach (var (handler, frame) in GetFrames(crossroad, lightObject)) handler.AddChildTrafficLight(frame);
+        foreach (var (handler, frame) in GetFrames(crossroad, lightObject))
+            handler.AddChildTrafficLight(frame);
         lightObject.AssignCrossRoad(crossroad);
     }
 
     public static void AddCustomLight(this TrafficLightCrossroad crossroad, TrafficLightObject lightObject)
     {
-        foreach (var (handler, frame) in GetFrames(crossroad, lightObject)) handler.AddCustomTrafficLight(frame);
+        foreach (var (handler, frame) in GetFrames(crossroad, lightObject))
+            handler.AddCustomTrafficLight(frame);
         lightObject.AssignCrossRoad(crossroad);
     }
 
@@ -107,12 +114,16 @@ public static class CrossroadLights
     /// <summary>Gives the crossroad as many active groups as the container serves, beside its arrows, and its crosswalks their lights.</summary>
     public static void SetSettings(this TrafficLightCrossroad crossroad, SharedLightStateContainer container, bool syncHandlers)
     {
-        if (!syncHandlers) return;
+        if (!syncHandlers)
+            return;
         for (int i = 0; i < container.LightCount; i++)
-            if (crossroad.GetTrafficLightHandler(i) is null) crossroad.CreateCustomTrafficLightHandler(i);
+            if (crossroad.GetTrafficLightHandler(i) is null)
+                crossroad.CreateCustomTrafficLightHandler(i);
         foreach (var (index, handler) in crossroad.TrafficLightHandlers)
-            if (handler.Exists()) handler.Object.SetActive(index < container.LightCount || crossroad.IsArrowLight(handler));
-        foreach (TrafficNode node in crossroad.TrafficNodes) crossroad.InitializeTrafficNodeCrosswalk(node);
+            if (handler.Exists())
+                handler.Object.SetActive(index < container.LightCount || crossroad.IsArrowLight(handler));
+        foreach (TrafficNode node in crossroad.TrafficNodes)
+            crossroad.InitializeTrafficNodeCrosswalk(node);
     }
 
     /// <summary>Gives one group the cycle of another, half a cycle and the offset later. It holds while the groups have cycles of their own.</summary>
@@ -136,11 +147,14 @@ public static class CrossroadLights
     /// <summary>Gives each group a copy of its shared cycle as its own.</summary>
     public static void ResetToDefaultTimings(this TrafficLightCrossroad crossroad)
     {
-        if (crossroad.SharedStateContainer is not { } container) return;
+        if (crossroad.SharedStateContainer is not { } container)
+            return;
         for (int i = 0; i < container.LightCount; i++)
         {
-            if (crossroad.GetTrafficLightHandler(i) is { } handler) handler.lightStates = [.. container.GetStates(i)!];
-            else Log.Error($"Traffic Light [{i}] handler doesn't exist");
+            if (crossroad.GetTrafficLightHandler(i) is { } handler)
+                handler.lightStates = [.. container.GetStates(i)!];
+            else
+                Log.Error($"Traffic Light [{i}] handler doesn't exist");
         }
     }
 }

@@ -11,9 +11,11 @@ public static class CrossroadNodes
     /// <summary>Takes the node's light away, and the node itself only if asked to.</summary>
     public static void RemoveNode(this TrafficLightCrossroad crossroad, TrafficNode node, bool includeRemoveFromAllNodes = true)
     {
-        if (!crossroad.TrafficNodes.Contains(node)) return;
+        if (!crossroad.TrafficNodes.Contains(node))
+            return;
         crossroad.RemoveLight(node);
-        if (includeRemoveFromAllNodes) crossroad.TrafficNodes.Remove(node);
+        if (includeRemoveFromAllNodes)
+            crossroad.TrafficNodes.Remove(node);
     }
 
     public static void ClearNodes(this TrafficLightCrossroad crossroad) => crossroad.TrafficNodes.Clear();
@@ -33,7 +35,8 @@ public static class CrossroadNodes
             return false;
         }
         TrafficLightHandler? current = crossroad.GetTrafficLightHandlerContainsNode(node);
-        if (current == handler) return false;
+        if (current == handler)
+            return false;
         current?.TryToRemoveNode(node);
         handler.AddNode(node);
         return true;
@@ -49,7 +52,8 @@ public static class CrossroadNodes
             Log.Info($"TrafficLightCrossroad. Failed to add light to pedestrian node '{node.Object.Name}'. Light handler with {lightIndex} doesn't exist");
             return false;
         }
-        if (node.RelatedTrafficLightHandler == handler) return false;
+        if (node.RelatedTrafficLightHandler == handler)
+            return false;
         node.RelatedTrafficLightHandler = handler;
         return true;
     }
@@ -67,7 +71,8 @@ public static class CrossroadNodes
     /// </summary>
     public static void InitializeTrafficNodeCrosswalk(this TrafficLightCrossroad crossroad, TrafficNode node)
     {
-        if (node.TrafficNodeCrosswalk is not { IsDestroyed: false } crosswalk) return;
+        if (node.TrafficNodeCrosswalk is not { IsDestroyed: false } crosswalk)
+            return;
         TrafficLightHandler[] handlers = [.. crossroad.GetHandlers().Where(handler => !crossroad.IsArrowLight(handler))];
         TrafficLightHandler? chosen = handlers.Count(handler => handler.Object.IsActive) > 2
             ? handlers.MaxBy(handler => handler.RelatedLightIndex)

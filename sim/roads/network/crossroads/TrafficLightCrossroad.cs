@@ -41,7 +41,8 @@ public sealed class TrafficLightCrossroad : SceneComponent, IBakeRoad
 
     public void TryToGenerateID(bool force = false)
     {
-        if (uniqueId == 0 || force) uniqueId = TryToGenerateIDStatic();
+        if (uniqueId == 0 || force)
+            uniqueId = TryToGenerateIDStatic();
     }
 
     public static int TryToGenerateIDStatic() => Guid.NewGuid().GetHashCode();

@@ -68,7 +68,8 @@ public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
     /// <summary>The node still belongs to the crossroad.</summary>
     public bool TryToRemoveNode(TrafficNode node)
     {
-        if (triggers.RemoveAll(trigger => trigger == node) == 0) return false;
+        if (triggers.RemoveAll(trigger => trigger == node) == 0)
+            return false;
         node.TrafficLightHandler = null;
         return true;
     }
@@ -83,12 +84,14 @@ public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
 
     void AddLight(List<TrafficLightFrameBase> lights, TrafficLightFrameBase frame, bool reparent)
     {
-        if (lights.TryToAdd(frame)) frame.AssignCrossRoad(TrafficLightCrossroad, reparent);
+        if (lights.TryToAdd(frame))
+            frame.AssignCrossRoad(TrafficLightCrossroad, reparent);
     }
 
     public void RemoveTrafficLight(TrafficLightFrameBase frame)
     {
-        if (!customLights.Remove(frame)) childLights.Remove(frame);
+        if (!customLights.Remove(frame))
+            childLights.Remove(frame);
     }
 
     public bool ContainsTrafficLight(TrafficLightFrameBase frame) => customLights.Contains(frame) || childLights.Contains(frame);
@@ -114,7 +117,8 @@ public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
 
     public override void DestroyNow()
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         TrafficLightCrossroad?.TryToRemoveTrafficLightHandler(this, destroy: false);
         base.DestroyNow();
     }

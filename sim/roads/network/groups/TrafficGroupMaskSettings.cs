@@ -35,6 +35,7 @@ public sealed class TrafficGroupMaskSettings : AssetRecord
 
     public static void SetCustomGroup(int groupIndex, TrafficGroupType newGroup)
     {
-        if (GetGroupData(groupIndex) is { } group) group.TrafficGroup = newGroup;
+        if (GetGroupData(groupIndex) is { } group)
+            group.TrafficGroup = newGroup;
     }
 }

@@ -14,7 +14,8 @@ public static class CrosswalkEnds
     /// <summary>-1 for a node that is no end of this crossing.</summary>
     public static int GetCrosswalkNodeIndex(this TrafficNodeCrosswalk crosswalk, PedestrianNode node)
     {
-        if (node == crosswalk.pedestrianNode1) return 0;
+        if (node == crosswalk.pedestrianNode1)
+            return 0;
         return node == crosswalk.pedestrianNode2 ? 1 : -1;
     }
 
@@ -27,7 +28,8 @@ public static class CrosswalkEnds
         foreach (PedestrianNode end in crosswalk.GetEnds())
         {
             end.MaxPathWidth = width;
-            if (height != 0) end.Height = height;
+            if (height != 0)
+                end.Height = height;
         }
     }
 
@@ -38,19 +40,23 @@ public static class CrosswalkEnds
 
     public static void SetType(this TrafficNodeCrosswalk crosswalk, NodeShapeType type)
     {
-        foreach (PedestrianNode end in crosswalk.GetEnds()) end.PedestrianNodeShapeType = type;
+        foreach (PedestrianNode end in crosswalk.GetEnds())
+            end.PedestrianNodeShapeType = type;
     }
 
     public static TrafficLightHandler? GetLight(this TrafficNodeCrosswalk crosswalk) => crosswalk.GetEnds().FirstOrDefault()?.RelatedTrafficLightHandler;
 
     public static void SetLight(this TrafficNodeCrosswalk crosswalk, TrafficLightHandler? lightHandler)
     {
-        foreach (PedestrianNode end in crosswalk.GetEnds()) end.RelatedTrafficLightHandler = lightHandler;
+        foreach (PedestrianNode end in crosswalk.GetEnds())
+            end.RelatedTrafficLightHandler = lightHandler;
     }
 
     static IEnumerable<PedestrianNode> GetEnds(this TrafficNodeCrosswalk crosswalk)
     {
-        if (crosswalk.pedestrianNode1.Exists()) yield return crosswalk.pedestrianNode1;
-        if (crosswalk.pedestrianNode2.Exists()) yield return crosswalk.pedestrianNode2;
+        if (crosswalk.pedestrianNode1.Exists())
+            yield return crosswalk.pedestrianNode1;
+        if (crosswalk.pedestrianNode2.Exists())
+            yield return crosswalk.pedestrianNode2;
     }
 }

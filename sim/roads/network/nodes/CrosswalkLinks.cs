@@ -11,8 +11,10 @@ public static class CrosswalkLinks
             Log.Error("Assign pedestrian nodes");
             return;
         }
-        if (hasConnection) crosswalk.pedestrianNode1.AddConnection(crosswalk.pedestrianNode2);
-        else crosswalk.pedestrianNode1.RemoveConnection(crosswalk.pedestrianNode2);
+        if (hasConnection)
+            crosswalk.pedestrianNode1.AddConnection(crosswalk.pedestrianNode2);
+        else
+            crosswalk.pedestrianNode1.RemoveConnection(crosswalk.pedestrianNode2);
     }
 
     public static void Connect(this TrafficNodeCrosswalk crosswalk) => crosswalk.SwitchConnectionState(true);
@@ -20,8 +22,10 @@ public static class CrosswalkLinks
 
     public static void SwitchEnabledState(this TrafficNodeCrosswalk crosswalk, bool isEnabled)
     {
-        if (crosswalk.pedestrianNode1.Exists()) crosswalk.pedestrianNode1.Object.SetActive(isEnabled);
-        if (crosswalk.pedestrianNode2.Exists()) crosswalk.pedestrianNode2.Object.SetActive(isEnabled);
+        if (crosswalk.pedestrianNode1.Exists())
+            crosswalk.pedestrianNode1.Object.SetActive(isEnabled);
+        if (crosswalk.pedestrianNode2.Exists())
+            crosswalk.pedestrianNode2.Object.SetActive(isEnabled);
     }
 
     public static void Enable(this TrafficNodeCrosswalk crosswalk) => crosswalk.SwitchEnabledState(true);
@@ -31,12 +35,14 @@ public static class CrosswalkLinks
 
     public static void Connect(this TrafficNodeCrosswalk crosswalk, TrafficNodeCrosswalk other)
     {
-        foreach (var (end, otherEnd) in GetPairs(crosswalk, other)) end.AddConnection(otherEnd);
+        foreach (var (end, otherEnd) in GetPairs(crosswalk, other))
+            end.AddConnection(otherEnd);
     }
 
     public static void Disconnect(this TrafficNodeCrosswalk crosswalk, TrafficNodeCrosswalk other)
     {
-        foreach (var (end, otherEnd) in GetPairs(crosswalk, other)) end.RemoveConnection(otherEnd);
+        foreach (var (end, otherEnd) in GetPairs(crosswalk, other))
+            end.RemoveConnection(otherEnd);
     }
 
     public static bool IsConnected(this TrafficNodeCrosswalk crosswalk, TrafficNodeCrosswalk other)
@@ -54,7 +60,8 @@ public static class CrosswalkLinks
 
         void Add(PedestrianNode? end, PedestrianNode? otherEnd)
         {
-            if (end.Exists() && otherEnd.Exists()) pairs.Add((end, otherEnd));
+            if (end.Exists() && otherEnd.Exists())
+                pairs.Add((end, otherEnd));
         }
     }
 
@@ -70,11 +77,13 @@ public static class CrosswalkLinks
 
     public static void ConnectCrosswalk(this TrafficNode node, TrafficNode connectedNode)
     {
-        if (node.TrafficNodeCrosswalk is { } crosswalk && connectedNode.TrafficNodeCrosswalk is { } other) crosswalk.Connect(other);
+        if (node.TrafficNodeCrosswalk is { } crosswalk && connectedNode.TrafficNodeCrosswalk is { } other)
+            crosswalk.Connect(other);
     }
 
     public static void DisconnectCrosswalk(this TrafficNode node, TrafficNode connectedNode)
     {
-        if (node.TrafficNodeCrosswalk is { } crosswalk && connectedNode.TrafficNodeCrosswalk is { } other) crosswalk.Disconnect(other);
+        if (node.TrafficNodeCrosswalk is { } crosswalk && connectedNode.TrafficNodeCrosswalk is { } other)
+            crosswalk.Disconnect(other);
     }
 }

@@ -16,15 +16,18 @@ public static class CrosswalkPlacing
 
         void Place(PedestrianNode? end, int side)
         {
-            if (!end.Exists()) return;
+            if (!end.Exists())
+                return;
             Vector3 target = trafficNode.Transform.Position + Vector3.Transform(crosswalk.GetOffset(trafficNode, side), trafficNode.Transform.Rotation);
-            if (Vector3.DistanceSquared(end.Transform.Position, target) >= SamePlaceSquared) end.Transform.Position = target;
+            if (Vector3.DistanceSquared(end.Transform.Position, target) >= SamePlaceSquared)
+                end.Transform.Position = target;
         }
     }
 
     public static void SetCrosswalkPosition(this TrafficNodeCrosswalk crosswalk)
     {
-        if (crosswalk.TrafficNode is { } trafficNode) crosswalk.SetCrosswalkPosition(trafficNode);
+        if (crosswalk.TrafficNode is { } trafficNode)
+            crosswalk.SetCrosswalkPosition(trafficNode);
     }
 
     public static void UpdateCrosswalkPosition(this TrafficNodeCrosswalk crosswalk) => crosswalk.SetCrosswalkPosition();
@@ -36,14 +39,16 @@ public static class CrosswalkPlacing
     /// <summary>Moves the crossing of the merged node to the same place.</summary>
     public static void SyncPositionToMerge(this TrafficNodeCrosswalk crosswalk)
     {
-        if (crosswalk.MergeCrosswalk is not { } partner) return;
+        if (crosswalk.MergeCrosswalk is not { } partner)
+            return;
         partner.CrossWalkOffset = Mirrored(crosswalk.CrossWalkOffset);
         partner.SetCrosswalkPosition();
     }
 
     public static void SyncPositionFromMerge(this TrafficNodeCrosswalk crosswalk)
     {
-        if (crosswalk.MergeCrosswalk is not { } partner) return;
+        if (crosswalk.MergeCrosswalk is not { } partner)
+            return;
         crosswalk.CrossWalkOffset = Mirrored(partner.CrossWalkOffset);
         crosswalk.SetCrosswalkPosition();
     }

@@ -12,12 +12,14 @@ public static class LaneIteration
 
     public static void IterateAllLanes(this TrafficNode node, Action<int, bool> callback, bool includeExternal, bool checkForExist)
     {
-        foreach (var (laneIndex, external, _) in node.GetLanes(includeExternal, checkForExist)) callback(laneIndex, external);
+        foreach (var (laneIndex, external, _) in node.GetLanes(includeExternal, checkForExist))
+            callback(laneIndex, external);
     }
 
     public static void IterateAllLanes(this TrafficNode node, Action<LaneArray?, int, bool> callback, bool includeExternal, bool includeNull)
     {
-        foreach (var (laneIndex, external, lane) in node.GetLanes(includeExternal, checkForExist: !includeNull)) callback(lane, laneIndex, external);
+        foreach (var (laneIndex, external, lane) in node.GetLanes(includeExternal, checkForExist: !includeNull))
+            callback(lane, laneIndex, external);
     }
 
     public static void IterateExternalLanes(this TrafficNode node, Action<int, bool> callback, bool checkForExist) =>
@@ -26,7 +28,8 @@ public static class LaneIteration
     public static void IterateExternalLanes(this TrafficNode node, Action<LaneArray?, int, bool> callback, bool includeNull)
     {
         foreach (var (laneIndex, external, lane) in node.GetLanes(includeExternal: true, checkForExist: !includeNull))
-            if (external) callback(lane, laneIndex, external);
+            if (external)
+                callback(lane, laneIndex, external);
     }
 
     public static void IterateAllPaths(this TrafficNode node, Action<Path> callback, bool includeExternal) =>
@@ -34,7 +37,8 @@ public static class LaneIteration
 
     public static void IterateAllPaths(this TrafficNode node, Action<Path, int> callback, bool includeExternal)
     {
-        foreach (var (path, laneIndex, _) in node.GetPaths(includeExternal)) callback(path, laneIndex);
+        foreach (var (path, laneIndex, _) in node.GetPaths(includeExternal))
+            callback(path, laneIndex);
     }
 
     public static void IterateExternalPaths(this TrafficNode node, Action<Path> callback) => node.IterateExternalPaths((path, _) => callback(path));
@@ -42,24 +46,29 @@ public static class LaneIteration
     public static void IterateExternalPaths(this TrafficNode node, Action<Path, int> callback)
     {
         foreach (var (path, laneIndex, external) in node.GetPaths(includeExternal: true))
-            if (external) callback(path, laneIndex);
+            if (external)
+                callback(path, laneIndex);
     }
 
     public static void IterateAllPathsOnLane(this TrafficNode node, int laneIndex, Action<Path> callback, bool includeExternal)
     {
-        if (node.HasRightLanes) IteratePaths(node.TryToGetLaneData(laneIndex, externalDirection: false), callback);
-        if (includeExternal) node.IterateExternalPathsOnLane(laneIndex, callback);
+        if (node.HasRightLanes)
+            IteratePaths(node.TryToGetLaneData(laneIndex, externalDirection: false), callback);
+        if (includeExternal)
+            node.IterateExternalPathsOnLane(laneIndex, callback);
     }
 
     public static void IterateExternalPathsOnLane(this TrafficNode node, int laneIndex, Action<Path> callback)
     {
-        if (node.HasLeftLanes) IteratePaths(node.TryToGetLaneData(laneIndex, externalDirection: true), callback);
+        if (node.HasLeftLanes)
+            IteratePaths(node.TryToGetLaneData(laneIndex, externalDirection: true), callback);
     }
 
     static void IteratePaths(LaneArray? lane, Action<Path> callback)
     {
         foreach (Path path in lane?.paths ?? [])
-            if (path.Exists()) callback(path);
+            if (path.Exists())
+                callback(path);
     }
 
     public struct LaneIterator(TrafficNode node, bool includeExternal, bool checkForExist)
@@ -77,7 +86,8 @@ public static class LaneIteration
         public bool MoveNext()
         {
             while (++position < count)
-                if (!checkForExist || node.LaneExist(Index, IsExternal, checkForEmptyPaths: false)) return true;
+                if (!checkForExist || node.LaneExist(Index, IsExternal, checkForEmptyPaths: false))
+                    return true;
             return false;
         }
     }
@@ -99,8 +109,10 @@ public static class LaneIteration
             {
                 for (; laneIndex < Lanes.Count; laneIndex++, pathIndex = -1)
                     while (++pathIndex < Lanes[laneIndex].paths.Count)
-                        if (Lanes[laneIndex].paths[pathIndex].Exists()) return true;
-                if (external || !includeExternal) return false;
+                        if (Lanes[laneIndex].paths[pathIndex].Exists())
+                            return true;
+                if (external || !includeExternal)
+                    return false;
                 external = true;
                 laneIndex = 0;
             }

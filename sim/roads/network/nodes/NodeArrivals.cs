@@ -6,11 +6,17 @@ public static class NodeArrivals
     /// <summary>Those from the neighbours, with a crossroad path also those from the node's own crossroad. A forced search looks at every path there is.</summary>
     public static List<Path> GetAllConnectedOuterPaths(this TrafficNode node, bool allowCrossroadPath = false, bool forceSearch = false)
     {
-        if (node.IsOneWay || forceSearch) return FindEverywhere(node, allowCrossroadPath);
+        if (node.IsOneWay || forceSearch)
+            return FindEverywhere(node, allowCrossroadPath);
         List<Path> found = [.. GetFromNeighbours(node).Distinct()];
         if (allowCrossroadPath && node.TrafficLightCrossroad is { } crossroad)
             foreach (TrafficNode other in crossroad.TrafficNodes)
-                if (other != node) other.IterateAllPaths(path => { if (path.ConnectedTrafficNode == node) found.Add(path); }, includeExternal: false);
+                if (other != node)
+                    other.IterateAllPaths(path =>
+                    {
+                        if (path.ConnectedTrafficNode == node)
+                            found.Add(path);
+                    }, includeExternal: false);
         return found.Count > 0 ? found : FindEverywhere(node, allowCrossroadPath);
     }
 
@@ -18,9 +24,11 @@ public static class NodeArrivals
     {
         foreach (var (path, _, isWayOut) in node.GetPaths(includeExternal: true))
         {
-            if (!isWayOut || !path.ConnectedTrafficNode.Exists()) continue;
+            if (!isWayOut || !path.ConnectedTrafficNode.Exists())
+                continue;
             foreach (var (back, _, external) in path.ConnectedTrafficNode.GetPaths(includeExternal: true))
-                if (external && back.ConnectedTrafficNode == node) yield return back;
+                if (external && back.ConnectedTrafficNode == node)
+                    yield return back;
         }
     }
 

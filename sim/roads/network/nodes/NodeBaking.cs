@@ -9,7 +9,8 @@ public static class NodeBaking
         bool generated = false;
         foreach (var (laneIndex, external, lane) in node.GetLanes(includeExternal: true, checkForExist: true))
         {
-            if (lane!.UniqueID != 0 && !force) continue;
+            if (lane!.UniqueID != 0 && !force)
+                continue;
             lane.UniqueID = UniqueIdUtils.GetUniqueID(node, node.GetLanePosition(laneIndex, external));
             generated = true;
         }
@@ -39,7 +40,8 @@ public static class NodeBaking
         foreach (List<LaneArray> lanes in (ReadOnlySpan<List<LaneArray>>)[node.Lanes, node.ExternalLanes])
             for (int lane = 0; lane < lanes.Count; lane++)
                 for (int i = 0; i < lanes[lane].paths.Count; i++)
-                    if (lanes[lane].paths[i] is { IsDestroyed: false } path) path.InitializeInstersects([]);
+                    if (lanes[lane].paths[i] is { IsDestroyed: false } path)
+                        path.InitializeInstersects([]);
                     else
                         Log.Info($"TrafficNode. {node.Object.Name} {ObjectUtils.InstanceIdText} {node.InstanceId} lane {lane} local index {i} path is null"
                             + TrafficObjectFinderMessage.GetMessage());

@@ -9,8 +9,10 @@ public static class NodeChecks
     internal static void LogMistakes(this TrafficNode node)
     {
         node.CheckForNullPaths();
-        if (node.HasRightLanes && node.Lanes.Count == 0 && !node.IgnoreEmptyLanes) LogNoRightLanes(node);
-        if (node.MergeNodeMode) LogBadMerge(node);
+        if (node.HasRightLanes && node.Lanes.Count == 0 && !node.IgnoreEmptyLanes)
+            LogNoRightLanes(node);
+        if (node.MergeNodeMode)
+            LogBadMerge(node);
         LogEmptyLanes(node);
         LogStrayPaths(node);
     }
@@ -28,9 +30,11 @@ public static class NodeChecks
         for (int i = 0; i < lanes.Count; i++)
         {
             string lane = $"{node.GetCrossroadName()} TrafficNode '{node.Object.Name}' {ObjectUtils.InstanceIdText} {node.InstanceId} {side} Lane '{i}'";
-            if (lanes[i].paths.Count == 0) Log.Error($"{lane} is empty{hint}");
+            if (lanes[i].paths.Count == 0)
+                Log.Error($"{lane} is empty{hint}");
             for (int j = 0; j < lanes[i].paths.Count; j++)
-                if (!lanes[i].paths[j].Exists()) Log.Error($"{lane} Local index '{j}' is null{hint}");
+                if (!lanes[i].paths[j].Exists())
+                    Log.Error($"{lane} Local index '{j}' is null{hint}");
         }
     }
 
@@ -71,19 +75,23 @@ public static class NodeChecks
     /// <summary>For nodes whose external paths were laid by hand. False if one of them leads nowhere.</summary>
     public static bool CheckExternalConnection(this TrafficNode node)
     {
-        if (!node.LockPathAutoCreation || !node.HasLeftLanes) return true;
+        if (!node.LockPathAutoCreation || !node.HasLeftLanes)
+            return true;
         bool isSound = true;
         int count = 0;
         foreach (var (path, _, external) in node.GetPaths(includeExternal: true))
         {
-            if (!external) continue;
+            if (!external)
+                continue;
             count++;
-            if (path.HasConnection) continue;
+            if (path.HasConnection)
+                continue;
             isSound = false;
             Say($"Crossroad '{node.CrossroadName}'. TrafficNode '{node.Object.Name}' {node.InstanceId} InstanceID. Path '{path.Object.Name}' "
                 + $"{ObjectUtils.InstanceIdText} {path.InstanceId} connection is null. Fix the connection for this path or uncheck 'Lock path auto creation' in the TrafficNode settings.");
         }
-        if (count > 0 || node.TrafficNodeType != TrafficNodeType.Default) return isSound;
+        if (count > 0 || node.TrafficNodeType != TrafficNodeType.Default)
+            return isSound;
         Say($"Crossroad '{node.CrossroadName}' TrafficNode '{node.Object.Name}' {node.InstanceId} InstanceID. Has no paths, but external connection is locked."
             + " Uncheck 'Lock path auto creation' in the TrafficNode settings.");
         return false;

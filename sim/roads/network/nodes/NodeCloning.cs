@@ -23,12 +23,15 @@ public static class NodeCloning
         node.HasCrosswalk = sourceNode.HasCrosswalk;
         node.IsOneWay = sourceNode.IsOneWay;
         node.IsEndOfOneWay = sourceNode.IsEndOfOneWay;
-        if (includeTRS) node.Transform.Place(sourceNode.Transform.Position, sourceNode.Transform.Rotation);
-        if (sourceNode.TrafficNodeCrosswalk is { } crosswalk) SwitchCrosswalk(node, crosswalk.HasConnection, crosswalk.Enabled);
+        if (includeTRS)
+            node.Transform.Place(sourceNode.Transform.Position, sourceNode.Transform.Rotation);
+        if (sourceNode.TrafficNodeCrosswalk is { } crosswalk)
+            SwitchCrosswalk(node, crosswalk.HasConnection, crosswalk.Enabled);
         if (inverse)
         {
             TurnRound(node, includeTRS);
-            if (node.LaneCountType == LaneCountType.Custom) (node.LaneCount, node.ExternalLaneCount) = (node.ExternalLaneCount, node.LaneCount);
+            if (node.LaneCountType == LaneCountType.Custom)
+                (node.LaneCount, node.ExternalLaneCount) = (node.ExternalLaneCount, node.LaneCount);
         }
         node.Resize();
     }
@@ -48,15 +51,18 @@ public static class NodeCloning
         node.IsOneWay = settings.IsOneWay;
         node.IsEndOfOneWay = settings.IsEndOfOneWay;
         node.HasCrosswalk = settings.HasCrosswalk;
-        if (includeTRS) node.Transform.Place(nodeSettings.Position, nodeSettings.Rotation);
+        if (includeTRS)
+            node.Transform.Place(nodeSettings.Position, nodeSettings.Rotation);
         SwitchCrosswalk(node, settings.HasCrosswalk, settings.HasCrosswalk);
-        if (inverse) TurnRound(node, includeTRS);
+        if (inverse)
+            TurnRound(node, includeTRS);
         node.Resize();
     }
 
     static void SwitchCrosswalk(TrafficNode node, bool isConnected, bool isEnabled)
     {
-        if (node.TrafficNodeCrosswalk is not { } crosswalk) return;
+        if (node.TrafficNodeCrosswalk is not { } crosswalk)
+            return;
         crosswalk.SwitchConnectionState(isConnected);
         crosswalk.SwitchEnabledState(isEnabled);
     }
@@ -64,6 +70,7 @@ public static class NodeCloning
     static void TurnRound(TrafficNode node, bool includeTRS)
     {
         node.IsEndOfOneWay = node.IsOneWay && !node.IsEndOfOneWay;
-        if (includeTRS) node.Transform.Rotation *= halfTurn;
+        if (includeTRS)
+            node.Transform.Rotation *= halfTurn;
     }
 }

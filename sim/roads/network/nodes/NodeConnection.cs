@@ -6,8 +6,10 @@ public static class NodeConnection
     /// <summary>Call <see cref="PhysicsWorld.Sync"/> before, if nodes have been made or moved in the same frame.</summary>
     public static void ConnectSegments(this TrafficNode node, TrafficNode.AutoConnectionSettings settings = default)
     {
-        if (node.LockPathAutoCreation || !node.HasLeftLanes) return;
-        if (node.CastConnectedNode(settings) is not { } connected) return;
+        if (node.LockPathAutoCreation || !node.HasLeftLanes)
+            return;
+        if (node.CastConnectedNode(settings) is not { } connected)
+            return;
         if (node.IsCorrectDirConnection(connected, sourceRight: false, targetRight: false) || node.CanMerge(connected, settings))
             node.ConnectNodes(connected, settings);
     }
@@ -17,7 +19,8 @@ public static class NodeConnection
     {
         if (node.LockPathAutoCreation)
         {
-            if (!node.CheckExternalConnection() && report) Log.Info("TrafficNode auto-path creation is locked");
+            if (!node.CheckExternalConnection() && report)
+                Log.Info("TrafficNode auto-path creation is locked");
             return;
         }
         node.AutoPathIsCreated = false;
@@ -29,11 +32,15 @@ public static class NodeConnection
     /// </summary>
     public static bool ConnectNodes(this TrafficNode node, TrafficNode connected, TrafficNode.AutoConnectionSettings settings, bool force = false, bool doubleConnection = false)
     {
-        if (doubleConnection) connected.ConnectNodes(node, settings, force);
-        if (node.TrafficLightCrossroad.Exists() && node.TrafficLightCrossroad == connected.TrafficLightCrossroad) return false;
+        if (doubleConnection)
+            connected.ConnectNodes(node, settings, force);
+        if (node.TrafficLightCrossroad.Exists() && node.TrafficLightCrossroad == connected.TrafficLightCrossroad)
+            return false;
         bool merge = node.CanMerge(connected, settings);
-        if (settings.ConnectCrosswalks && !merge && node.CanConnectCrosswalkTo(connected)) node.ConnectCrosswalk(connected);
-        if (!node.HasLeftLanes || (node.AutoPathIsCreated && !merge && !force)) return false;
+        if (settings.ConnectCrosswalks && !merge && node.CanConnectCrosswalkTo(connected))
+            node.ConnectCrosswalk(connected);
+        if (!node.HasLeftLanes || (node.AutoPathIsCreated && !merge && !force))
+            return false;
         if (merge)
         {
             node.ClearExternalPaths();
@@ -42,11 +49,13 @@ public static class NodeConnection
         }
         List<LaneArray> old = node.ExternalLanes;
         node.ExternalLanes = [];
-        if (node.MergeNodeMode) node.GoOnThroughPaths();
+        if (node.MergeNodeMode)
+            node.GoOnThroughPaths();
         for (int lane = 0; lane < node.GetLaneCount(externalLanes: true); lane++)
         {
             Path path = node.CreateExternalPath(connected, lane, settings);
-            if (lane < old.Count && old[lane].paths.FirstOrDefault() is { } former && former.Exists()) path.TakeSettingsOf(former);
+            if (lane < old.Count && old[lane].paths.FirstOrDefault() is { } former && former.Exists())
+                path.TakeSettingsOf(former);
         }
         NodePaths.ClearPaths(old, allowClearArray: true);
         node.AutoPathIsCreated = true;
@@ -70,7 +79,8 @@ public static class NodeConnection
         int lastLane = Math.Max(connected.GetLaneCount(externalLanes: false) - 1, 0);
         Path path = PathHelper.CreateConnectedStraightPath(o.Get<Path>()!, node, connected, lane, Math.Min(lane, lastLane), settings.WaypointStepOffset);
         if (settings is { WaypointStepOffset: > 0, ExternalSubNodes: true })
-            for (int i = 1; i < path.WayPoints.Count - 1; i++) path.WayPoints[i].SpawnNode = true;
+            for (int i = 1; i < path.WayPoints.Count - 1; i++)
+                path.WayPoints[i].SpawnNode = true;
         return path;
     }
 
@@ -82,7 +92,8 @@ public static class NodeConnection
         foreach (var (waypoint, old) in path.WayPoints.Zip(former.WayPoints))
         {
             waypoint.CustomGroup = old.CustomGroup;
-            if (old.CustomGroup) waypoint.TrafficGroupMask = old.TrafficGroupMask;
+            if (old.CustomGroup)
+                waypoint.TrafficGroupMask = old.TrafficGroupMask;
             waypoint.SpeedLimit = old.SpeedLimit;
         }
     }

@@ -8,7 +8,8 @@ public static class NodeLanes
     /// <summary>How many lanes the node should have. The closed side of a one-way road has none.</summary>
     public static int GetLaneCount(this TrafficNode node, bool externalLanes)
     {
-        if (externalLanes) return node.HasLeftLanes ? node.ExternalLaneCount : 0;
+        if (externalLanes)
+            return node.HasLeftLanes ? node.ExternalLaneCount : 0;
         return node.HasRightLanes ? node.LaneCount : 0;
     }
 
@@ -83,7 +84,8 @@ public static class NodeLanes
     /// <summary>Lane -1 if the node has none. Of two that are equally near it takes the first, inner lanes before external ones.</summary>
     public static (int LaneIndex, bool External) GetClosestLane(this TrafficNode node, Vector3 worldPos, out Vector3 position)
     {
-        if (worldPos.LengthSquared() < 1e-10f) throw new ArgumentException("GetClosestLane worldPos is Vector.zero");
+        if (worldPos.LengthSquared() < 1e-10f)
+            throw new ArgumentException("GetClosestLane worldPos is Vector.zero");
         (int LaneIndex, bool External) closest = (-1, false);
         position = default;
         float least = float.MaxValue;
@@ -91,7 +93,8 @@ public static class NodeLanes
         {
             Vector3 lanePosition = node.GetLanePosition(laneIndex, external);
             float distance = Vector3.DistanceSquared(lanePosition, worldPos);
-            if (distance >= least) continue;
+            if (distance >= least)
+                continue;
             least = distance;
             closest = (laneIndex, external);
             position = lanePosition;

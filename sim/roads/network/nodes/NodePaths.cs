@@ -15,7 +15,8 @@ public static class NodePaths
             return false;
         }
         List<LaneArray> lanes = [.. node.GetLaneList(isExternalLane).Select(lane => new LaneArray { paths = lane.paths })];
-        while (lanes.Count <= laneIndex) lanes.Add(new LaneArray());
+        while (lanes.Count <= laneIndex)
+            lanes.Add(new LaneArray());
         bool added = lanes[laneIndex].paths.TryToAdd(newPath);
         if (isExternalLane)
         {
@@ -27,7 +28,8 @@ public static class NodePaths
         {
             node.Lanes = lanes;
         }
-        if (reparent && node.PathParent is { } parent) newPath.Transform.SetParent(parent);
+        if (reparent && node.PathParent is { } parent)
+            newPath.Transform.SetParent(parent);
         return added;
     }
 
@@ -41,7 +43,8 @@ public static class NodePaths
 
     public static bool DestroyPath(this TrafficNode node, int sourceLaneIndex, int targetLaneIndex, TrafficNode targetNode, bool externalDirection)
     {
-        if (node.TryToGetPath(sourceLaneIndex, targetLaneIndex, targetNode, externalDirection) is not { } path) return false;
+        if (node.TryToGetPath(sourceLaneIndex, targetLaneIndex, targetNode, externalDirection) is not { } path)
+            return false;
         node.TryToRemovePath(path);
         PathHelper.DestroyPath(path);
         return true;
@@ -58,9 +61,12 @@ public static class NodePaths
     static bool RemovePath(List<LaneArray> lanes, Path path)
     {
         LaneArray? lane = lanes.Find(lane => lane.paths.Remove(path));
-        if (lane is null) return false;
-        if (lane.paths.Count == 0 && lane == lanes[^1]) lanes.RemoveAt(lanes.Count - 1);
-        if (!lanes.Exists(lane => lane.paths.Exists(path => path.Exists()))) lanes.Clear();
+        if (lane is null)
+            return false;
+        if (lane.paths.Count == 0 && lane == lanes[^1])
+            lanes.RemoveAt(lanes.Count - 1);
+        if (!lanes.Exists(lane => lane.paths.Exists(path => path.Exists())))
+            lanes.Clear();
         return true;
     }
 
@@ -74,10 +80,12 @@ public static class NodePaths
         {
             Path[] paths = [.. lane.paths.Where(path => path.Exists())];
             lane.paths.Clear();
-            foreach (Path path in paths) path.Object.DestroyNow();
+            foreach (Path path in paths)
+                path.Object.DestroyNow();
             count += paths.Length;
         }
-        if (allowClearArray) lanes.Clear();
+        if (allowClearArray)
+            lanes.Clear();
         return count;
     }
 
@@ -86,7 +94,8 @@ public static class NodePaths
     /// <summary>Drops the lanes that a one-way road doesn't have. Their paths are not destroyed.</summary>
     public static void ClearEmptyLanes(this TrafficNode node)
     {
-        if (node.IsOneWay) node.GetLaneList(!node.IsEndOfOneWay).Clear();
+        if (node.IsOneWay)
+            node.GetLaneList(!node.IsEndOfOneWay).Clear();
     }
 
     public static void SetPathParent(this TrafficNode node, Transform newParent) =>
@@ -95,6 +104,7 @@ public static class NodePaths
     /// <summary>Automatic connection may look at the node again.</summary>
     public static void ResetNode(this TrafficNode node)
     {
-        if (!node.LockPathAutoCreation) node.AutoPathIsCreated = false;
+        if (!node.LockPathAutoCreation)
+            node.AutoPathIsCreated = false;
     }
 }

@@ -19,7 +19,8 @@ public static class NodeSearch
     public static TrafficNode? CastConnectedNode(this TrafficNode node, TrafficNode.AutoConnectionSettings settings, bool flipDirection = false)
     {
         TrafficNode? found = Look(settings.Angle);
-        for (int angle = -SteepestAngle; settings.MultiAngleRaycast && found is null && angle < SteepestAngle; angle++) found = Look(angle);
+        for (int angle = -SteepestAngle; settings.MultiAngleRaycast && found is null && angle < SteepestAngle; angle++)
+            found = Look(angle);
         return found;
 
         TrafficNode? Look(float angle) => node.CastConnectedNodes(node.GetLeftSidePoint(0), settings with { Angle = angle }, flipDirection).FirstOrDefault();

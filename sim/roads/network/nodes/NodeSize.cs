@@ -7,13 +7,16 @@ public static class NodeSize
     public static void Resize(this TrafficNode node)
     {
         Vector3 size = node.GetColliderSize() with { X = 2 * node.CalculatedRouteWidth };
-        if (size != node.GetColliderSize()) node.SetColliderSize(size);
-        if (node.TrafficNodeCrosswalk.Exists()) node.TrafficNodeCrosswalk.SetCrosswalkPosition(node);
+        if (size != node.GetColliderSize())
+            node.SetColliderSize(size);
+        if (node.TrafficNodeCrosswalk.Exists())
+            node.TrafficNodeCrosswalk.SetCrosswalkPosition(node);
     }
 
     public static void SetColliderSize(this TrafficNode node, Vector3 size)
     {
-        if (node.Get<BoxCollider>() is { } box) box.Size = size;
+        if (node.Get<BoxCollider>() is { } box)
+            box.Size = size;
     }
 
     /// <summary>Zero for a node without a box.</summary>

@@ -56,7 +56,8 @@ public static class TrafficNodeExtension
     /// <summary>The direction of travel on one side. A one-way road has only one.</summary>
     public static Vector3 GetNodeForward(this TrafficNode node, bool rightSide)
     {
-        if (node.IsOneWay) rightSide = !node.IsEndOfOneWay;
+        if (node.IsOneWay)
+            rightSide = !node.IsEndOfOneWay;
         return node.GetLaneDirection(rightSide ? 1 : -1);
     }
 
@@ -67,7 +68,8 @@ public static class TrafficNodeExtension
     public static bool IsCorrectDirConnection(this TrafficNode node, TrafficNode dstConnection, bool sourceRight, bool targetRight)
     {
         Vector3 way = dstConnection.Transform.Position - node.Transform.Position;
-        if (way.Length() <= SamePlace) return false;
+        if (way.Length() <= SamePlace)
+            return false;
         return Vector3.Dot(node.GetNodeForward(sourceRight), way) > 0 && Vector3.Dot(dstConnection.GetNodeForward(!targetRight), way) > 0;
     }
 

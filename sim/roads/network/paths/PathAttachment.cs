@@ -6,18 +6,22 @@ public static class PathAttachment
     /// <summary>To the lane on which the first node lists the path.</summary>
     public static void AttachSourceNode(this Path path, bool sourceExternal, bool autoRecalcPath = true)
     {
-        if (path.SourceTrafficNode is not { } source || path.nodes.Count == 0) return;
+        if (path.SourceTrafficNode is not { } source || path.nodes.Count == 0)
+            return;
         int laneIndex = source.GetLaneIndexOfPath(path, sourceExternal);
         path.nodes[0].Position = PathAttachHelper.GetSourceAttachPosition(path, laneIndex, sourceExternal);
-        if (autoRecalcPath) path.CreatePath();
+        if (autoRecalcPath)
+            path.CreatePath();
     }
 
     public static void AttachConnectedNode(this Path path, int laneIndex, bool connectedExternal, bool autoRecalcPath = true)
     {
-        if (path.ConnectedTrafficNode is null || path.nodes.Count == 0) return;
+        if (path.ConnectedTrafficNode is null || path.nodes.Count == 0)
+            return;
         path.nodes[^1].Position = PathAttachHelper.GetTargetAttachPosition(path, laneIndex, connectedExternal);
         path.ConnectedLaneIndex = laneIndex;
-        if (autoRecalcPath) path.CreatePath();
+        if (autoRecalcPath)
+            path.CreatePath();
     }
 
     public static void AttachConnectedNode(this Path path, bool connectedExternal, bool autoRecalcPath = true) =>
@@ -33,7 +37,8 @@ public static class PathAttachment
 
     public static void AttachToNodes(this Path path, bool sourceExternalLane, bool connectedExternal)
     {
-        if (path.ConnectedLaneIndex != -1) path.AttachToTrafficNodes(path.ConnectedLaneIndex, sourceExternalLane, connectedExternal);
+        if (path.ConnectedLaneIndex != -1)
+            path.AttachToTrafficNodes(path.ConnectedLaneIndex, sourceExternalLane, connectedExternal);
     }
 
     /// <summary>Finds out by itself on which sides of its nodes the path starts and ends.</summary>
@@ -47,7 +52,8 @@ public static class PathAttachment
 
     static bool EndsOnExternalSide(Path path, bool sourceExternal)
     {
-        if (path is not { SourceTrafficNode: { } source, ConnectedTrafficNode: { } connected }) return false;
+        if (path is not { SourceTrafficNode: { } source, ConnectedTrafficNode: { } connected })
+            return false;
         float ahead = Vector3.Dot(source.Transform.Position - connected.Transform.Position, connected.Transform.Forward);
         bool side = sourceExternal ? ahead < 0 : ahead > 0;
         bool leavesCrossroad = path.TrafficLightCrossroad != connected.TrafficLightCrossroad;
@@ -57,7 +63,8 @@ public static class PathAttachment
     /// <summary>For a path that ends on another one: it ends on the lane on which that one started.</summary>
     public static void FindConnectedLaneForPathPoint(this Path path)
     {
-        if (path.PathConnectionType != PathConnectionType.PathPoint) return;
+        if (path.PathConnectionType != PathConnectionType.PathPoint)
+            return;
         path.ConnectedLaneIndex = path.ConnectedPath is { SourceTrafficNode: { } source } joined
             ? source.GetLaneIndexOfPath(joined, externalDirection: false)
             : -1;

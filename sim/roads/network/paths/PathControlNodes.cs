@@ -28,7 +28,8 @@ public static class PathControlNodes
     {
         Transform node = path.CreateNode();
         path.nodes.Insert(index, node);
-        if (changeSiblingIndex) node.SiblingIndex = index;
+        if (changeSiblingIndex)
+            node.SiblingIndex = index;
         return node;
     }
 
@@ -49,9 +50,11 @@ public static class PathControlNodes
         if (oneToOne)
         {
             pathNode = path.AddWayPoint(spawnPosition, createNew: true, index, insertMode: true);
-            if (copyPreviousNodeSettings && index >= 1) pathNode.Copy(path.wayPoints[index - 1]);
+            if (copyPreviousNodeSettings && index >= 1)
+                pathNode.Copy(path.wayPoints[index - 1]);
         }
-        else path.CreatePath(createNewWaypoints: true);
+        else
+            path.CreatePath(createNewWaypoints: true);
         path.RenameNodes();
         return node;
     }
@@ -68,7 +71,8 @@ public static class PathControlNodes
     /// <summary>Inserts a node where the path passes nearest to the point. Null if it doesn't pass it, or isn't a straight path with a waypoint for each node.</summary>
     public static Transform? InsertNodeOnLineAtCustomPosition(this Path path, Vector3 sourceWorldPosition)
     {
-        if (path.PathCurveType != PathCurveType.StraightLine || path.wayPoints.Count < 2 || path.wayPoints.Count != path.nodes.Count) return null;
+        if (path.PathCurveType != PathCurveType.StraightLine || path.wayPoints.Count < 2 || path.wayPoints.Count != path.nodes.Count)
+            return null;
         Vector3[] points = path.WaypointPositionArray;
         Vector3 nearest = VectorExtensions.FindNearestPointOnLine(points, sourceWorldPosition);
         for (int i = 0; i + 1 < points.Length; i++)
@@ -79,10 +83,12 @@ public static class PathControlNodes
 
     public static void RemoveNodeAt(this Path path, int index, bool autoRecreatePath = true)
     {
-        if (index < 0 || index >= path.nodes.Count || path.nodes.Count <= FewestNodes) return;
+        if (index < 0 || index >= path.nodes.Count || path.nodes.Count <= FewestNodes)
+            return;
         bool oneToOne = path.wayPoints.Count == path.nodes.Count;
         Remove(path.nodes, index, node => node.Object);
-        if (!autoRecreatePath) return;
+        if (!autoRecreatePath)
+            return;
         if (!oneToOne)
         {
             path.CreatePath(createNewWaypoints: true);
@@ -103,8 +109,10 @@ public static class PathControlNodes
     /// <summary>Leaves the first and the last of the control nodes and of the waypoints.</summary>
     public static void ClearOnPathNodesAndWaypoints(this Path path)
     {
-        while (path.nodes.Count > 2) Remove(path.nodes, 1, node => node.Object);
-        while (path.wayPoints.Count > 2) Remove(path.wayPoints, 1, waypoint => waypoint.Object);
+        while (path.nodes.Count > 2)
+            Remove(path.nodes, 1, node => node.Object);
+        while (path.wayPoints.Count > 2)
+            Remove(path.wayPoints, 1, waypoint => waypoint.Object);
     }
 
     public static void RenameNodes(this Path path) => path.IterateNodes((node, index) => node.Object.Name = GetNodeName(index));
@@ -118,6 +126,7 @@ public static class PathControlNodes
     {
         int edge = skipEdges ? 1 : 0;
         for (int i = edge; i < path.nodes.Count - edge; i++)
-            if (path.nodes[i].Object.Exists()) action(path.nodes[i], i);
+            if (path.nodes[i].Object.Exists())
+                action(path.nodes[i], i);
     }
 }

@@ -28,18 +28,24 @@ public static partial class PathHelper
 
                 // PERF: most stretches lie far apart, and a crossroad has thousands of pairs of them.
                 float reach = maxProjectDistance + Margin;
-                if (!areFirst && !(Overlap(a.Start.X, a.End.X, b.Start.X, b.End.X, reach) && Overlap(a.Start.Z, a.End.Z, b.Start.Z, b.End.Z, reach))) continue;
+                if (!areFirst && !(Overlap(a.Start.X, a.End.X, b.Start.X, b.End.X, reach) && Overlap(a.Start.Z, a.End.Z, b.Start.Z, b.End.Z, reach)))
+                    continue;
                 Vector3 crossing = VectorExtensions.GetIntersectionPointCoordinates3DSpaceWithCheckIntersection(a.Start, a.End, b.Start, b.End, flat);
-                if (!crossing.IsNone()) return crossing;
+                if (!crossing.IsNone())
+                    return crossing;
                 if (areFirst && ShareEnd(points1, points2))
                 {
                     index1 = index2 = -1;
                     return Vector3.Zero;
                 }
-                if (index1 == 0 && IsWithin(a.Start, b.Start, b.End)) return a.Start;
-                if (IsWithin(a.End, b.Start, b.End)) return a.End;
-                if (IsWithin(b.Start, a.Start, a.End)) return b.Start;
-                if (IsWithin(b.End, a.Start, a.End)) return b.End;
+                if (index1 == 0 && IsWithin(a.Start, b.Start, b.End))
+                    return a.Start;
+                if (IsWithin(a.End, b.Start, b.End))
+                    return a.End;
+                if (IsWithin(b.Start, a.Start, a.End))
+                    return b.Start;
+                if (IsWithin(b.End, a.Start, a.End))
+                    return b.End;
             }
         index1 = index2 = -1;
         return Vector3.Zero;
@@ -91,12 +97,16 @@ public static partial class PathHelper
     static bool Touch(Vector3 a1, Vector3 a2, Vector3 b1, Vector3 b2, float reach, out Vector3 point)
     {
         point = a1;
-        if (reach <= 0) return false;
-        if (IsNear(a1, b1, b2, reach)) return true;
+        if (reach <= 0)
+            return false;
+        if (IsNear(a1, b1, b2, reach))
+            return true;
         point = a2;
-        if (IsNear(a2, b1, b2, reach)) return true;
+        if (IsNear(a2, b1, b2, reach))
+            return true;
         point = b1;
-        if (IsNear(b1, a1, a2, reach)) return true;
+        if (IsNear(b1, a1, a2, reach))
+            return true;
         point = b2;
         return IsNear(b2, a1, a2, reach);
     }

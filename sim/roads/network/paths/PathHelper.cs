@@ -28,8 +28,10 @@ public static partial class PathHelper
             path.Transform.LocalPosition = Vector3.Zero;
             start.Position = sourceTrafficNode.GetLeftSidePoint(sourceLaneIndex);
         }
-        if (connectedLaneIndex != -1) end.Position = targetTrafficNode.GetRightSidePoint(connectedLaneIndex);
-        if (wayPointStepOffset != 0) AddNodesBetween(path, start.Position, end.Position, wayPointStepOffset);
+        if (connectedLaneIndex != -1)
+            end.Position = targetTrafficNode.GetRightSidePoint(connectedLaneIndex);
+        if (wayPointStepOffset != 0)
+            AddNodesBetween(path, start.Position, end.Position, wayPointStepOffset);
         path.WayPointsCountPerCurve = 2;
         path.PathCurveType = PathCurveType.StraightLine;
         path.PathRoadType = PathRoadType.StraightRoad;
@@ -44,7 +46,8 @@ public static partial class PathHelper
         for (int i = 1; i <= count; i++)
         {
             Vector3 point = start + direction * (i * step);
-            if (i == count && Vector3.Distance(point, end) < step / 2) break;
+            if (i == count && Vector3.Distance(point, end) < step / 2)
+                break;
             path.InsertNode(i, changeSiblingIndex: true).Position = point;
         }
         path.RenameNodes();
@@ -53,7 +56,8 @@ public static partial class PathHelper
     /// <summary>Moves both ends of a lane to the right, by one offset for each lane further from the middle.</summary>
     public static void GetShiftedPositionByLane(ref Vector3 sourcePosition, ref Vector3 targetPosition, float laneOffSet, int laneIndex)
     {
-        if (laneIndex <= 0) return;
+        if (laneIndex <= 0)
+            return;
         Vector3 shift = (targetPosition - sourcePosition).Normalized().RightOnGround() * (laneOffSet * laneIndex);
         sourcePosition += shift;
         targetPosition += shift;
@@ -75,7 +79,8 @@ public static partial class PathHelper
         {
             Vector3 point = Math3d.ProjectPointOnLineSegment(points[i], points[i + 1], sourcePosition);
             float distance = Vector3.DistanceSquared(point, sourcePosition);
-            if (distance >= least) continue;
+            if (distance >= least)
+                continue;
             least = distance;
             nearest = point;
             index = point == points[i + 1] ? Math.Min(i + 1, lastStretch) : i;
@@ -93,7 +98,8 @@ public static partial class PathHelper
         Vector3 target = Vector3.Distance(attach, point) > nodePrecision ? point : attach;
         index = 0;
         for (int i = 1; i < path.nodes.Count; i++)
-            if (Vector3.DistanceSquared(path.nodes[i].Position, target) < Vector3.DistanceSquared(path.nodes[index].Position, target)) index = i;
+            if (Vector3.DistanceSquared(path.nodes[i].Position, target) < Vector3.DistanceSquared(path.nodes[index].Position, target))
+                index = i;
         Transform nearest = path.nodes[index];
         bool isEnd = index == 0 || index == path.nodes.Count - 1;
         if (isEnd || Vector3.Distance(nearest.Position, target) <= nodePrecision)
@@ -101,7 +107,8 @@ public static partial class PathHelper
             nearest.Position = target;
             return nearest;
         }
-        if (VectorExtensions.IsBetween3DSpace(nearest.Position, path.nodes[index + 1].Position, target)) index++;
+        if (VectorExtensions.IsBetween3DSpace(nearest.Position, path.nodes[index + 1].Position, target))
+            index++;
         return path.InsertNode(target, index);
     }
 

@@ -9,13 +9,19 @@ public static class PathMeasures
     public static float GetPathLength(this Path path, int startIndex = -1, int endIndex = -1)
     {
         int last = path.wayPoints.Count - 1;
-        if (last < 1) return 0;
+        if (last < 1)
+            return 0;
         int start = Math.Clamp(startIndex, 0, last);
         int end = endIndex == -1 ? last : Math.Clamp(endIndex, 0, last);
         if (start >= end)
         {
-            if (start == 0 || end == 0) (start, end) = (0, 1);
-            else start = end - 1;
+            if (start == 0 || end == 0)
+            {
+                start = 0;
+                end = 1;
+            }
+            else
+                start = end - 1;
         }
         float length = 0;
         for (int i = start; i < end; i++)
@@ -41,7 +47,8 @@ public static class PathMeasures
         for (int i = 0; i + 1 < waypoints.Count; i++)
             if (VectorExtensions.IsBetween3DSpace(waypoints[i].Transform.Position, waypoints[i + 1].Transform.Position, sourcePoint))
                 return i + 1;
-        if (waypoints.Count == 0) return -1;
+        if (waypoints.Count == 0)
+            return -1;
         PathHelper.GetAttachPoint(path, sourcePoint, out int index);
         return index < 0 ? -1 : index + 1;
     }

@@ -24,7 +24,8 @@ public sealed class PathNode : SceneComponent
 
     public void GenerateId()
     {
-        if (SpawnNode && UniqueID == 0) UniqueID = UniqueIdUtils.GetUniqueID(this, Transform.Position);
+        if (SpawnNode && UniqueID == 0)
+            UniqueID = UniqueIdUtils.GetUniqueID(this, Transform.Position);
     }
 
     /// <summary>Takes over everything but whether the waypoint has groups of its own.</summary>

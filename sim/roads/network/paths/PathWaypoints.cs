@@ -14,7 +14,8 @@ public static class PathWaypoints
     public static void CreatePath(this Path path, bool createNewWaypoints = false)
     {
         List<Vector3> points = path.WayPointsCountPerCurve <= 1 ? [] : GetWaypointPositions(path);
-        if (createNewWaypoints || points.Count != path.wayPoints.Count) Recreate(path, points);
+        if (createNewWaypoints || points.Count != path.wayPoints.Count)
+            Recreate(path, points);
         else
             for (int i = 0; i < points.Count; i++)
                 path.wayPoints[i].Transform.Position = points[i];
@@ -37,7 +38,8 @@ public static class PathWaypoints
         for (int i = 0; i < points.Count; i++)
         {
             PathNode waypoint = path.AddWayPoint(points[i], createNew: true, i);
-            if (i < oldSpeedLimits.Length) waypoint.SpeedLimit = oldSpeedLimits[i];
+            if (i < oldSpeedLimits.Length)
+                waypoint.SpeedLimit = oldSpeedLimits[i];
         }
     }
 
@@ -81,7 +83,8 @@ public static class PathWaypoints
     public static void IterateWaypoints(this Path path, Action<PathNode, int> action)
     {
         for (int i = 0; i < path.wayPoints.Count; i++)
-            if (path.wayPoints[i].Exists()) action(path.wayPoints[i], i);
+            if (path.wayPoints[i].Exists())
+                action(path.wayPoints[i], i);
     }
 
     public static void IterateWaypoints(this Path path, Action<PathNode> action, float distance, bool resetDistanceOnAction) =>
@@ -97,7 +100,8 @@ public static class PathWaypoints
         for (int i = 1; i + 1 < path.wayPoints.Count; i++)
         {
             running += Vector3.Distance(path.wayPoints[i - 1].Transform.Position, path.wayPoints[i].Transform.Position);
-            if (running < distance) continue;
+            if (running < distance)
+                continue;
             action(path.wayPoints[i], i);
             running = resetDistanceOnAction ? 0 : running - distance;
         }

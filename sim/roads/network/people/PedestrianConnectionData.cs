@@ -9,7 +9,8 @@ public static class PedestrianConnectionData
     /// <summary>Null if there is some already.</summary>
     public static PedestrianNode.CustomConnectionData? AddConnectionData(this PedestrianNode node, PedestrianNode? connected)
     {
-        if (connected is null) return null;
+        if (connected is null)
+            return null;
         node.connectionDataContainer ??= [];
         var data = new PedestrianNode.CustomConnectionData();
         return node.connectionDataContainer.TryAdd(connected.UniqueID, data) ? data : null;
@@ -42,10 +43,12 @@ public static class PedestrianConnectionData
     /// <summary>Spreads nodes along a long way, but not over a road. A distance of 0 takes them away. True if something was set.</summary>
     public static bool CalcSubNodes(this PedestrianNode node, float subNodeDistance, PedestrianNode connectedNode)
     {
-        if (node.GetCrosswalk() is { } crosswalk && crosswalk == connectedNode.GetCrosswalk()) return false;
+        if (node.GetCrosswalk() is { } crosswalk && crosswalk == connectedNode.GetCrosswalk())
+            return false;
         PedestrianNode.CustomConnectionData? data = node.TryToGetConnectionData(connectedNode);
         int count = subNodeDistance > 0 ? (int)(Vector3.Distance(node.Transform.Position, connectedNode.Transform.Position) / subNodeDistance) : 0;
-        if (data is null && count < 1) return false;
+        if (data is null && count < 1)
+            return false;
         data ??= node.AddConnectionData(connectedNode)!;
         data.SubNodeCount = count;
         return true;

@@ -12,7 +12,8 @@ public static class PedestrianConnections
 
     static bool Add(PedestrianNode node, PedestrianNode newNode, List<PedestrianNode> list)
     {
-        if (newNode == node || node.ConnectedTo(newNode)) return false;
+        if (newNode == node || node.ConnectedTo(newNode))
+            return false;
         list.Add(newNode);
         return true;
     }
@@ -23,7 +24,8 @@ public static class PedestrianConnections
 
     public static bool TryToRemoveNode(this PedestrianNode node, PedestrianNode other)
     {
-        if (!node.autoConnectedPedestrianNodes.Remove(other) && !node.defaultConnectedPedestrianNodes.Remove(other)) return false;
+        if (!node.autoConnectedPedestrianNodes.Remove(other) && !node.defaultConnectedPedestrianNodes.Remove(other))
+            return false;
         node.TryToRemoveConnectionData(other);
         return true;
     }
@@ -43,14 +45,16 @@ public static class PedestrianConnections
     public static bool HasConnection(this PedestrianNode node, PedestrianNode other)
     {
         bool crossesRoad = node.ConnectedTrafficNode.Exists() && node.ConnectedTrafficNode == other.ConnectedTrafficNode;
-        if (crossesRoad && !node.ConnectedTrafficNode!.HasCrosswalk) return false;
+        if (crossesRoad && !node.ConnectedTrafficNode!.HasCrosswalk)
+            return false;
         return node.Object.IsActiveInHierarchy && other.Object.IsActiveInHierarchy;
     }
 
     /// <summary>The callback may change the connections.</summary>
     public static void IterateConnectedNodes(this PedestrianNode node, Action<PedestrianNode> callback)
     {
-        foreach (PedestrianNode connected in GetConnectedNodes(node)) callback(connected);
+        foreach (PedestrianNode connected in GetConnectedNodes(node))
+            callback(connected);
     }
 
     internal static PedestrianNode[] GetConnectedNodes(this PedestrianNode node) =>
@@ -69,14 +73,16 @@ public static class PedestrianConnections
     public static int ReconnectPartial(this PedestrianNode node)
     {
         PedestrianNode[] partial = GetPartial(node);
-        foreach (PedestrianNode connected in partial) node.AddConnection(connected);
+        foreach (PedestrianNode connected in partial)
+            node.AddConnection(connected);
         return partial.Length;
     }
 
     public static int DisconnectPartial(this PedestrianNode node)
     {
         PedestrianNode[] partial = GetPartial(node);
-        foreach (PedestrianNode connected in partial) node.RemoveConnection(connected);
+        foreach (PedestrianNode connected in partial)
+            node.RemoveConnection(connected);
         return partial.Length;
     }
 
@@ -89,8 +95,10 @@ public static class PedestrianConnections
     public static void ConnectOrDisconnect(this PedestrianNode node, PedestrianNode newNode)
     {
         (node, newNode) = ChooseEnds(node, newNode);
-        if (node.AddNode(newNode)) newNode.AddNode(node);
-        else node.RemoveConnection(newNode);
+        if (node.AddNode(newNode))
+            newNode.AddNode(node);
+        else
+            node.RemoveConnection(newNode);
     }
 
     static (PedestrianNode Node, PedestrianNode NewNode) ChooseEnds(PedestrianNode node, PedestrianNode newNode)
@@ -106,8 +114,10 @@ public static class PedestrianConnections
             RoadSegment? segment = node.Object.GetInParents<RoadSegment>();
             return segment is not null && segment == newTwin.Object.GetInParents<RoadSegment>() ? (node, newTwin) : (node, newNode);
         }
-        if (CrossroadOf(node) == CrossroadOf(newNode)) return (node, newNode);
-        if (twin is null) return (node, newTwin);
+        if (CrossroadOf(node) == CrossroadOf(newNode))
+            return (node, newNode);
+        if (twin is null)
+            return (node, newTwin);
         return CrossroadOf(twin) == CrossroadOf(newNode) ? (twin, newNode) : (twin, newTwin);
     }
 
@@ -116,7 +126,8 @@ public static class PedestrianConnections
     /// <summary>The other piece's end of the same crosswalk, where two pieces of road have been merged.</summary>
     public static PedestrianNode? TryToGetMergeNode(this PedestrianNode node)
     {
-        if (node.ConnectedTrafficNode is not { NodeIsMerged: true, MergeNode.TrafficNodeCrosswalk: { } across }) return null;
+        if (node.ConnectedTrafficNode is not { NodeIsMerged: true, MergeNode.TrafficNodeCrosswalk: { } across })
+            return null;
         PedestrianNode? twin = node == node.GetCrosswalk()?.pedestrianNode1 ? across.pedestrianNode2 : across.pedestrianNode1;
         return twin.Exists() && twin.Object.IsActiveInHierarchy ? twin : null;
     }

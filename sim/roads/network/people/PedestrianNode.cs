@@ -47,8 +47,13 @@ public sealed class PedestrianNode : SceneComponent, IBakeRoad
     public int Capacity
     {
         get => CustomCapacity ? capacity : 0;
-        set { if (CustomCapacity) capacity = value; }
+        set
+        {
+            if (CustomCapacity)
+                capacity = value;
+        }
     }
+
     public bool CustomCapacity => !PredefinedCapacity;
     public bool PredefinedCapacity => PedestrianNodeType == PedestrianNodeType.CarParking;
 
@@ -71,7 +76,8 @@ public sealed class PedestrianNode : SceneComponent, IBakeRoad
 
     public void GenerateId(bool force = false)
     {
-        if (UniqueID == 0 || force) UniqueID = UniqueIdUtils.GetUniqueID(this, Transform.Position);
+        if (UniqueID == 0 || force)
+            UniqueID = UniqueIdUtils.GetUniqueID(this, Transform.Position);
     }
 
     public void Bake()
@@ -84,7 +90,8 @@ public sealed class PedestrianNode : SceneComponent, IBakeRoad
     /// <summary>The nodes to which it leads forget their way back at once, whether the scene has begun or is still being filled.</summary>
     public override void DestroyNow()
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         this.IterateConnectedNodes(node => node.TryToRemoveNode(this));
         PedestrianNodeCreator?.Remove(this);
         base.DestroyNow();

@@ -12,7 +12,8 @@ static class PedestrianNodeChecks
     public static void CheckConnections(this PedestrianNode node)
     {
         foreach (PedestrianNode connected in node.GetConnectedNodes())
-            if (connected.Object.IsActiveInHierarchy) node.CheckConnection(connected);
+            if (connected.Object.IsActiveInHierarchy)
+                node.CheckConnection(connected);
         bool isAlone = node.autoConnectedPedestrianNodes.Count == 0 && node.defaultConnectedPedestrianNodes.Count == 0;
         if (isAlone && node.TryToGetMergeNode() is null)
             Log.Warning($"PedestrianNode {node.Object.Name} {Id} {node.InstanceId} doesn't have connections{Help}");
@@ -21,14 +22,16 @@ static class PedestrianNodeChecks
     /// <summary>False if the way back is missing.</summary>
     public static bool CheckConnection(this PedestrianNode node, PedestrianNode connected)
     {
-        if (!node.PartialConnectedTo(connected)) return true;
+        if (!node.PartialConnectedTo(connected))
+            return true;
         Log.Warning($"PedestrianNode {Id} {node.InstanceId} partially connected with node {Id} {connected.InstanceId}{Help}");
         return false;
     }
 
     public static void CheckType(this PedestrianNode node)
     {
-        if (node.PedestrianNodeType != PedestrianNodeType.CrosswalkNode) return;
+        if (node.PedestrianNodeType != PedestrianNodeType.CrosswalkNode)
+            return;
         if (node.ConnectedTrafficNode.Exists())
         {
             Log.Warning($"PedestrianNode {Id} {node.InstanceId} has the type CrosswalkNode, but it's already connected to TrafficNode{Help}");

@@ -54,7 +54,8 @@ public static class PedestrianNodeTypes
     /// <summary>Gives the object the settings of the node's kind, and takes away those of its last one.</summary>
     public static void ChangeNodeType(this PedestrianNode node)
     {
-        if (node.PedestrianNodeType == node.PreviousPedestrianNodeType) return;
+        if (node.PedestrianNodeType == node.PreviousPedestrianNodeType)
+            return;
         GetComponent(node)?.DestroyNow();
         node.PreviousPedestrianNodeType = node.PedestrianNodeType;
         AddComponent(node);

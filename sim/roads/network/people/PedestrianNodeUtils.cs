@@ -28,7 +28,8 @@ public static class PedestrianNodeUtils
         foreach (Vector3 point in resultPoints)
         {
             PedestrianNode node = InstantiateTemplate(scene, template, point);
-            if (autoConnect && nodes.Count > 0) node.AddConnection(nodes[^1]);
+            if (autoConnect && nodes.Count > 0)
+                node.AddConnection(nodes[^1]);
             nodes.Add(node);
         }
         return nodes;
@@ -57,7 +58,8 @@ public static class PedestrianNodeUtils
     {
         tempPoints.Clear();
         resultPoints.Clear();
-        if (points is null || points.Count < 2 || offset <= 0) return;
+        if (points is null || points.Count < 2 || offset <= 0)
+            return;
         List<Vector3> line = points;
         if (lateralOffset != 0)
         {
@@ -66,13 +68,17 @@ public static class PedestrianNodeUtils
         }
         float length = RoadUtils.GetLineLength(line);
         bool endsAreClose = Vector3.Distance(line[0], line[^1]) < offset;
-        if (endsAreClose && (line.Count < LoopPointCount || length < offset)) return;
+        if (endsAreClose && (line.Count < LoopPointCount || length < offset))
+            return;
         float count = MathF.Ceiling(length / offset);
-        if (count < 2) return;
+        if (count < 2)
+            return;
         float step = length / count;
-        if (!skipEdges) resultPoints.Add(line[0]);
+        if (!skipEdges)
+            resultPoints.Add(line[0]);
         AddInnerPoints(line, step, resultPoints, skipEdges);
-        if (!skipEdges && Vector3.Distance(resultPoints[^1], line[^1]) > step / 2) resultPoints.Add(line[^1]);
+        if (!skipEdges && Vector3.Distance(resultPoints[^1], line[^1]) > step / 2)
+            resultPoints.Add(line[^1]);
     }
 
     static void MoveSideways(List<Vector3> points, float lateralOffset, List<Vector3> result)
@@ -93,7 +99,8 @@ public static class PedestrianNodeUtils
             {
                 Vector3 point = line[i] + direction * offset;
                 bool isLast = i == line.Count - 2 && carried - step < step;
-                if (skipEdges && isLast && Vector3.Distance(point, line[^1]) < step / 2) return;
+                if (skipEdges && isLast && Vector3.Distance(point, line[^1]) < step / 2)
+                    return;
                 resultPoints.Add(point);
             }
         }

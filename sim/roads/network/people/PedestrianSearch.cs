@@ -51,17 +51,22 @@ public static class PedestrianSearch
     /// <summary>Only this node gets a way there; the other one finds its way back by itself. An editor's connection also takes the nodes that overlap this one.</summary>
     public static void Connect(this PedestrianNode node, Vector3 direction, bool editorConnection, bool autoConnect, List<PedestrianNode>? list)
     {
-        if (direction == Vector3.Zero) return;
+        if (direction == Vector3.Zero)
+            return;
         PhysicsWorld physics = PhysicsWorld.Of(node.Host);
         Vector3 origin = node.Transform.Position;
         float radius = node.Get<CapsuleCollider>()?.Radius ?? 0;
-        if (editorConnection) ConnectOverlapping(node, physics, origin, radius);
+        if (editorConnection)
+            ConnectOverlapping(node, physics, origin, radius);
 
         // The ray starts outside the node's own capsule, which it would hit first.
         Vector3 start = origin + direction * (radius + 0.01f);
-        if (!physics.Raycast(start, direction, CONNECTION_RAY_LENGTH, out RayHit hit, people)) return;
-        if (hit.Collider.Get<PedestrianNode>() is not { } found || found == node || node.ConnectedTo(found)) return;
-        if (autoConnect) node.AddAutoNode(found);
+        if (!physics.Raycast(start, direction, CONNECTION_RAY_LENGTH, out RayHit hit, people))
+            return;
+        if (hit.Collider.Get<PedestrianNode>() is not { } found || found == node || node.ConnectedTo(found))
+            return;
+        if (autoConnect)
+            node.AddAutoNode(found);
         list.TryToAdd(found);
     }
 
@@ -70,7 +75,8 @@ public static class PedestrianSearch
         List<Collider> near = [];
         physics.FindInBall(origin, radius, near, people);
         foreach (Collider collider in near)
-            if (collider.Get<PedestrianNode>() is { } found) node.AddAutoNode(found);
+            if (collider.Get<PedestrianNode>() is { } found)
+                node.AddAutoNode(found);
     }
 
     public static void AttachToTrafficNode(this PedestrianNode node)

@@ -6,15 +6,18 @@ public static class NetworkCleaning
     public static void ConnectPedestrianNodes(this RoadParent roads)
     {
         PhysicsWorld.Of(roads.Host).Sync();
-        foreach (PedestrianNode node in roads.Object.GetInChildren<PedestrianNode>().ToArray()) node.ConnectButton();
+        foreach (PedestrianNode node in roads.Object.GetInChildren<PedestrianNode>().ToArray())
+            node.ConnectButton();
     }
 
     /// <summary>Destroys the paths that lead nowhere.</summary>
     public static void ClearUnattachedPaths(this RoadParent roads, bool reportResult)
     {
         Path[] loose = [.. ObjectUtils.FindObjectsOfType<Path>().Where(path => !path.HasConnection)];
-        foreach (Path path in loose) PathHelper.DestroyPath(path);
-        if (reportResult) Log.Info($"RoadParent. Deleted {loose.Length} paths");
+        foreach (Path path in loose)
+            PathHelper.DestroyPath(path);
+        if (reportResult)
+            Log.Info($"RoadParent. Deleted {loose.Length} paths");
     }
 
     /// <summary>Separates the pieces again.</summary>
@@ -29,7 +32,8 @@ public static class NetworkCleaning
         int count = ObjectUtils.FindObjectsOfType<PedestrianNode>().Sum(node => node.ClearAutoConnection());
         foreach (TrafficNode node in roads.GetCrossroadNodes())
         {
-            if (node.TryToGetConnectedExternalNode() is not { } connected || !node.ConnectedToCrosswalk(connected)) continue;
+            if (node.TryToGetConnectedExternalNode() is not { } connected || !node.ConnectedToCrosswalk(connected))
+                continue;
             node.DisconnectCrosswalk(connected);
             count += 4;
         }
@@ -43,16 +47,20 @@ public static class NetworkCleaning
     public static void ReconnectPartial(this RoadParent roads)
     {
         PedestrianNode[] nodes = roads.GetPartialNodes();
-        if (nodes.Length == 0) return;
-        foreach (PedestrianNode node in nodes) node.ReconnectPartial();
+        if (nodes.Length == 0)
+            return;
+        foreach (PedestrianNode node in nodes)
+            node.ReconnectPartial();
         Log.Info($"RoadParent. Reconnected {nodes.Length} pedestrian nodes");
     }
 
     public static void DisconnectPartial(this RoadParent roads)
     {
         PedestrianNode[] nodes = roads.GetPartialNodes();
-        if (nodes.Length == 0) return;
-        foreach (PedestrianNode node in nodes) node.DisconnectPartial();
+        if (nodes.Length == 0)
+            return;
+        foreach (PedestrianNode node in nodes)
+            node.DisconnectPartial();
         Log.Info($"RoadParent. Disconnected {nodes.Length} pedestrian nodes");
     }
 

@@ -46,7 +46,8 @@ public sealed class RoadParent : SceneComponent
     public void ConnectSegments(TrafficNode.AutoConnectionSettings settings)
     {
         PhysicsWorld.Of(Host).Sync();
-        foreach (RoadSegment segment in Segments.ToArray()) segment.ConnectNodes(settings);
+        foreach (RoadSegment segment in Segments.ToArray())
+            segment.ConnectNodes(settings);
     }
 
     /// <summary>Also replaces the connections that were made before.</summary>
@@ -64,7 +65,8 @@ public sealed class RoadParent : SceneComponent
 
     public void ResetSegments()
     {
-        foreach (RoadSegment segment in Segments) segment.ResetNodes();
+        foreach (RoadSegment segment in Segments)
+            segment.ResetNodes();
     }
 
     // ---- preparing them for baking ----
@@ -73,14 +75,18 @@ public sealed class RoadParent : SceneComponent
     {
         HashSet<int> ids = [];
         RoadSegment[] segments = [.. Segments];
-        foreach (RoadSegment segment in segments) segment.BakeTrafficNodes();
-        foreach (RoadSegment segment in segments) segment.BakePathsIntoNeighbours();
+        foreach (RoadSegment segment in segments)
+            segment.BakeTrafficNodes();
+        foreach (RoadSegment segment in segments)
+            segment.BakePathsIntoNeighbours();
         foreach (RoadSegment segment in segments)
         {
             segment.BakeParts();
-            if (segment.Get<TrafficLightCrossroad>() is { } crossroad) GiveOwnId(crossroad, ids);
+            if (segment.Get<TrafficLightCrossroad>() is { } crossroad)
+                GiveOwnId(crossroad, ids);
         }
-        foreach (IBakeRoad part in looseParts?.GetInChildren<IBakeRoad>().ToArray() ?? []) part.Bake();
+        foreach (IBakeRoad part in looseParts?.GetInChildren<IBakeRoad>().ToArray() ?? [])
+            part.Bake();
         ProcessPedestrianNodes();
         ProcessCustomObjects();
         Log.Info("Baking complete.");
@@ -100,12 +106,14 @@ public sealed class RoadParent : SceneComponent
     /// <summary>Places the nodes along long walkways.</summary>
     public void ProcessPedestrianNodes()
     {
-        foreach (PedestrianNode node in ObjectUtils.FindObjectsOfType<PedestrianNode>()) node.BakeConnections(pedestrianSubNodeDistance);
+        foreach (PedestrianNode node in ObjectUtils.FindObjectsOfType<PedestrianNode>())
+            node.BakeConnections(pedestrianSubNodeDistance);
     }
 
     public void ProcessCustomObjects()
     {
-        foreach (ICustomObjectBake part in Object.GetInChildren<ICustomObjectBake>().ToArray()) part.Bake();
+        foreach (ICustomObjectBake part in Object.GetInChildren<ICustomObjectBake>().ToArray())
+            part.Bake();
     }
 
     // ---- the list of crossroads ----

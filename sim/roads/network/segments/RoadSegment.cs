@@ -5,7 +5,8 @@ public sealed class RoadSegment : SceneComponent
 {
     public void ResetNodes()
     {
-        foreach (TrafficNode node in Object.GetInChildren<TrafficNode>()) node.ResetNode();
+        foreach (TrafficNode node in Object.GetInChildren<TrafficNode>())
+            node.ResetNode();
     }
 
     /// <summary>Joins the piece to its neighbours. Call <see cref="PhysicsWorld.Sync"/> before, if nodes have been made or moved in the same frame.</summary>
@@ -27,6 +28,7 @@ public sealed class RoadSegment : SceneComponent
 
     internal void BakeParts()
     {
-        foreach (IBakeRoad part in Object.GetInChildren<IBakeRoad>().ToArray()) part.Bake();
+        foreach (IBakeRoad part in Object.GetInChildren<IBakeRoad>().ToArray())
+            part.Bake();
     }
 }

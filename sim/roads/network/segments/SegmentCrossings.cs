@@ -8,7 +8,8 @@ public static class SegmentCrossings
     public static void BakeTrafficNodes(this RoadSegment segment)
     {
         TrafficNode[] nodes = [.. segment.Object.GetInChildren<TrafficNode>()];
-        foreach (TrafficNode node in nodes) node.ClearIntersectionLanes();
+        foreach (TrafficNode node in nodes)
+            node.ClearIntersectionLanes();
         for (int i = 0; i < nodes.Length; i++)
             for (int j = 0; j < nodes.Length; j++)
             {
@@ -22,7 +23,8 @@ public static class SegmentCrossings
     /// <summary>Once all pieces know their own crossings: each forgets those with its neighbours when it looks for its own.</summary>
     public static void BakePathsIntoNeighbours(this RoadSegment segment)
     {
-        foreach (Path path in segment.Object.GetInChildren<TrafficNode>().SelectMany(GetPathsIntoNeighbours)) CheckNeighbour(segment, path);
+        foreach (Path path in segment.Object.GetInChildren<TrafficNode>().SelectMany(GetPathsIntoNeighbours))
+            CheckNeighbour(segment, path);
     }
 
     /// <summary>Paths that start on the same lane part; they don't cross.</summary>
@@ -30,7 +32,8 @@ public static class SegmentCrossings
     {
         for (int a = 0; a < lanes1.Count; a++)
             for (int b = 0; b < lanes2.Count; b++)
-                if (a != b || indexNode1 != indexNode2) CheckIntersections(lanes1[a].paths, lanes2[b].paths);
+                if (a != b || indexNode1 != indexNode2)
+                    CheckIntersections(lanes1[a].paths, lanes2[b].paths);
     }
 
     /// <summary>Both paths of a crossing record it, each with the stretch on which it lies.</summary>
@@ -39,15 +42,18 @@ public static class SegmentCrossings
         Vector3[]?[] lines2 = new Vector3[paths2.Count][]; // reading them takes longer than most comparisons
         foreach (Path path1 in paths1)
         {
-            if (!path1.Exists()) continue;
+            if (!path1.Exists())
+                continue;
             Vector3[] points1 = path1.WaypointPositionArray;
             for (int i = 0; i < paths2.Count; i++)
             {
                 Path path2 = paths2[i];
-                if (!path2.Exists() || path1.Intersects.Any(known => known.IntersectedPath == path2)) continue;
+                if (!path2.Exists() || path1.Intersects.Any(known => known.IntersectedPath == path2))
+                    continue;
                 Vector3[] points2 = lines2[i] ??= path2.WaypointPositionArray;
                 Vector3 point = PathHelper.GetPathIntersection(points1, points2, out int index1, out int index2, Reach);
-                if (index1 < 0) continue;
+                if (index1 < 0)
+                    continue;
                 Record(path1, path2, point, index1);
                 Record(path2, path1, point, index2);
             }
@@ -73,16 +79,19 @@ public static class SegmentCrossings
     static IEnumerable<Path> GetPathsIntoNeighbours(TrafficNode node)
     {
         foreach (var (path, _, external) in node.GetPaths(includeExternal: true))
-            if (path.InversedSideConnection || (external && path.Nodes.Count > 2 && node.LockPathAutoCreation)) yield return path;
+            if (path.InversedSideConnection || (external && path.Nodes.Count > 2 && node.LockPathAutoCreation))
+                yield return path;
     }
 
     static void CheckNeighbour(RoadSegment segment, Path path)
     {
-        if (path.ConnectedTrafficNode is not { } end || end.TrafficLightCrossroad is not { } neighbour || neighbour.Object == segment.Object) return;
+        if (path.ConnectedTrafficNode is not { } end || end.TrafficLightCrossroad is not { } neighbour || neighbour.Object == segment.Object)
+            return;
         foreach (TrafficNode node in neighbour.TrafficNodes)
             foreach (var (_, _, lane) in node.GetLanes(includeExternal: true, checkForExist: true))
                 CheckIntersections([path], lane!.paths);
         foreach (Path other in end.GetAllConnectedOuterPaths(allowCrossroadPath: false, forceSearch: true))
-            if (other != path && other.TrafficLightCrossroad is not null) CheckIntersections([path], [other]);
+            if (other != path && other.TrafficLightCrossroad is not null)
+                CheckIntersections([path], [other]);
     }
 }

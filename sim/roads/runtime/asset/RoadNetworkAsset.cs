@@ -14,8 +14,10 @@ public sealed class RoadNetworkAsset : AssetRecord
         Dictionary<TrafficNodeData, int> nodes = Number(segments.SelectMany(segment => segment.Nodes));
         Dictionary<PedestrianNodeData, int> pedestrianNodes = Number(segments.SelectMany(segment => segment.PedestrianNodes));
         PackedSegments = [.. segments.Select(Pack)];
-        foreach (var (node, number) in pedestrianNodes) node.RuntimeID = number;
-        foreach (RuntimeSegmentCustom segment in segments) segment.CrossroadID = 0;
+        foreach (var (node, number) in pedestrianNodes)
+            node.RuntimeID = number;
+        foreach (RuntimeSegmentCustom segment in segments)
+            segment.CrossroadID = 0;
 
         RuntimeSegmentCustomPacked Pack(RuntimeSegmentCustom segment) => new()
         {
@@ -65,8 +67,10 @@ public sealed class RoadNetworkAsset : AssetRecord
         segment.Nodes.AddRange(packed.Nodes.Select(node => Copy(node.Data)));
         segment.PedestrianNodes.AddRange(packed.PedestrianNodes.Select(node => Copy(node.Data)));
         segment.AllPaths.AddRange(packed.AllPaths.Select(CopyPath));
-        foreach (TrafficNodeData node in segment.Nodes) node.Owner = segment;
-        foreach (PedestrianNodeData node in segment.PedestrianNodes) node.Owner = segment;
+        foreach (TrafficNodeData node in segment.Nodes)
+            node.Owner = segment;
+        foreach (PedestrianNodeData node in segment.PedestrianNodes)
+            node.Owner = segment;
         return segment;
     }
 

@@ -8,18 +8,22 @@ sealed class DeadEnds(RawRoadBuild build)
         foreach (TrafficNodeData node in straight.Nodes)
         {
             // Once in the world, nodes find each other by their place.
-            if (node.ConnectedExternalNode is null) SetDeadEnd(node);
+            if (node.ConnectedExternalNode is null)
+                SetDeadEnd(node);
             node.ConnectedExternalNode = null;
         }
     }
 
     void SetDeadEnd(TrafficNodeData node)
     {
-        if (build.Settings.DeadEndType == DeadEndType.DestroyVehicle) node.NodeType = TrafficNodeType.DestroyVehicle;
-        if (build.Settings.DeadEndType != DeadEndType.UTurn) return;
+        if (build.Settings.DeadEndType == DeadEndType.DestroyVehicle)
+            node.NodeType = TrafficNodeType.DestroyVehicle;
+        if (build.Settings.DeadEndType != DeadEndType.UTurn)
+            return;
         if (node.IsOneWay)
         {
-            if (node.IsEndOfOneWay) node.NodeType = TrafficNodeType.DestroyVehicle;
+            if (node.IsEndOfOneWay)
+                node.NodeType = TrafficNodeType.DestroyVehicle;
             return;
         }
         for (int lane = 0; lane < node.LaneCount; lane++)

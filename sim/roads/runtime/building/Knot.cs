@@ -46,7 +46,8 @@ sealed class Knots
     public Knot At(Vector3 point)
     {
         KnotId id = KnotId.Of(point);
-        if (!knots.TryGetValue(id, out Knot? knot)) knots[id] = knot = new Knot();
+        if (!knots.TryGetValue(id, out Knot? knot))
+            knots[id] = knot = new Knot();
         return knot;
     }
 

@@ -12,12 +12,15 @@ sealed class KnotCrossroads(RawRoadBuild build)
 
     public void BuildAt(Knot knot)
     {
-        if (knot.IsMerged) return;
+        if (knot.IsMerged)
+            return;
         FindEnds(knot);
-        if (ends.Count < 2) return;
+        if (ends.Count < 2)
+            return;
         foreach (TrafficNodeData end in ends)
             CutBack(end, end.CalculatedRouteWidth + Settings.IntersectionOffset);
-        if (Settings.CheckOverlap) TrimOverlaps();
+        if (Settings.CheckOverlap)
+            TrimOverlaps();
 
         RuntimeSegmentCustom crossroad = build.Generator.GenerateAutoCrossroad(ends, Settings.LightStateContainer, build.SettingsFor(ends.Count), exists: true);
         build.AddResult(crossroad);
@@ -33,8 +36,10 @@ sealed class KnotCrossroads(RawRoadBuild build)
         {
             RuntimeSegmentCustom piece = knot.Pieces[i];
             bool isLoop = knot.MayLoop && Vector3.DistanceSquared(piece.Nodes[0].Position, piece.Nodes[1].Position) < 1;
-            if (isLoop) piece.Nodes.ForEach(AddEnd);
-            else AddEnd(piece, knot);
+            if (isLoop)
+                piece.Nodes.ForEach(AddEnd);
+            else
+                AddEnd(piece, knot);
         }
         Merge(knot.CloseTo);
         Merge(knot.CloseBy);
@@ -45,7 +50,8 @@ sealed class KnotCrossroads(RawRoadBuild build)
         for (int i = closeKnots.Count - 1; i >= 0; i--)
         {
             Knot other = closeKnots[i];
-            if (other.Pieces.Count == 0) continue;
+            if (other.Pieces.Count == 0)
+                continue;
             other.IsMerged = true;
             for (int j = other.Pieces.Count - 1; j >= 0; j--)
                 AddEnd(other.Pieces[j], other);
@@ -57,7 +63,8 @@ sealed class KnotCrossroads(RawRoadBuild build)
 
     void AddEnd(TrafficNodeData end)
     {
-        if (!ends.Contains(end)) ends.Add(end);
+        if (!ends.Contains(end))
+            ends.Add(end);
     }
 
     static void CutBack(TrafficNodeData end, float distance) => RuntimeGenerationUtils.CutSegment(end.Owner!, end, distance);
@@ -72,7 +79,8 @@ sealed class KnotCrossroads(RawRoadBuild build)
             float angle = Angles.Between(end.Forward, other.Forward);
             float distance = Vector3.Distance(end.Position, other.Position);
             float widths = end.CalculatedRouteWidth + other.CalculatedRouteWidth;
-            if (angle >= Settings.WidestOverlap || distance >= widths) continue;
+            if (angle >= Settings.WidestOverlap || distance >= widths)
+                continue;
             float slope = MathF.Tan(Rotations.Radians(Math.Max(angle, NarrowestAngle) / 2));
             float most = MathF.Min(Settings.LongestOverlap, Settings.MostOverlap * LengthOf(end.Owner!));
             overlaps.Add((end, MathF.Min(most, (widths * Settings.OverlapRate - distance) * 0.5f / slope)));

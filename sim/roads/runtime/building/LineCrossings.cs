@@ -60,11 +60,14 @@ sealed class LineCrossings(RawRoadSettings settings)
 
     void Compare(Segment a, Segment b)
     {
-        if (a.Line.Id > b.Line.Id) (a, b) = (b, a);
-        if (!compared.Add((a, b)) || EndsMeet(a, b)) return;
+        if (a.Line.Id > b.Line.Id)
+            (a, b) = (b, a);
+        if (!compared.Add((a, b)) || EndsMeet(a, b))
+            return;
         var (a1, a2) = Lengthened(a);
         var (b1, b2) = Lengthened(b);
-        if (VectorExtensions.FindCrossing(a1, a2, b1, b2) is not { } crossing) return;
+        if (VectorExtensions.FindCrossing(a1, a2, b1, b2) is not { } crossing)
+            return;
         AddPoint(a, crossing);
         AddPoint(b, crossing);
     }
@@ -86,9 +89,12 @@ sealed class LineCrossings(RawRoadSettings settings)
     /// <summary>Beside a point that is there already, the crossing needs none of its own: the two lie close enough to meet.</summary>
     void AddPoint(Segment segment, Vector3 crossing)
     {
-        if (AreClose(Start(segment), crossing) || AreClose(End(segment), crossing)) return;
-        if (!newPoints.TryGetValue(segment, out List<Vector3>? points)) newPoints[segment] = points = [];
-        if (!points.Exists(point => AreClose(point, crossing))) points.Add(crossing);
+        if (AreClose(Start(segment), crossing) || AreClose(End(segment), crossing))
+            return;
+        if (!newPoints.TryGetValue(segment, out List<Vector3>? points))
+            newPoints[segment] = points = [];
+        if (!points.Exists(point => AreClose(point, crossing)))
+            points.Add(crossing);
     }
 
     bool AreClose(Vector3 a, Vector3 b) =>

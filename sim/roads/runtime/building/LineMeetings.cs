@@ -34,6 +34,7 @@ static class LineMeetings
         Knot there = knots.At(other.Position);
         here.IsMeeting = true;
         there.IsMeeting = true;
-        if (here != there) here.MergeWith(there);
+        if (here != there)
+            here.MergeWith(there);
     }
 }

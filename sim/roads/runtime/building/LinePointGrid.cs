@@ -25,7 +25,8 @@ sealed class LinePointGrid
 
         public bool MoveNext()
         {
-            if (next == None) return false;
+            if (next == None)
+                return false;
             (Current, next) = entries[next];
             return true;
         }

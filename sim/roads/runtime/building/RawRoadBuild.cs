@@ -77,14 +77,17 @@ public sealed class RawRoadBuild
     List<RuntimeSegmentCustom> Run(List<RoadSceneUtils.RawPathData> paths)
     {
         List<RoadLine> lines = TakeIn(paths);
-        if (Settings.FindIntersectionPoints) new LineCrossings(Settings).AddTo(lines);
+        if (Settings.FindIntersectionPoints)
+            new LineCrossings(Settings).AddTo(lines);
         var knots = new Knots();
         LineMeetings.Find(lines, Settings, knots);
 
         var pieces = new RoadPieces(this, knots);
         foreach (RoadLine line in lines)
-            if (line.IsIntersected) pieces.Cut(line);
-            else if (!Settings.DestroyNotConnectedRoute) AddWhole(line);
+            if (line.IsIntersected)
+                pieces.Cut(line);
+            else if (!Settings.DestroyNotConnectedRoute)
+                AddWhole(line);
 
         var crossroads = new KnotCrossroads(this);
         foreach (Knot knot in knots.WithPieces)
@@ -92,7 +95,8 @@ public sealed class RawRoadBuild
         foreach (RuntimeSegmentCustom piece in pieces.All)
             Finish(piece);
 
-        if (pool is not null) centreLines.ForEach(Recycle);
+        if (pool is not null)
+            centreLines.ForEach(Recycle);
         return result;
     }
 
@@ -102,7 +106,8 @@ public sealed class RawRoadBuild
         foreach (RoadSceneUtils.RawPathData path in paths)
         {
             lastId += IdStep;
-            if (path.Waypoints.Count < 2) continue;
+            if (path.Waypoints.Count < 2)
+                continue;
             PathData centreLine = CreateCentreLine(path.SpeedLimit == 0 ? Settings.StraightRoadSpeedLimit / 3.6f : path.SpeedLimit);
             centreLine.Waypoints.AddRange(path.Waypoints);
             if (Settings.StripPoints)
@@ -129,7 +134,8 @@ public sealed class RawRoadBuild
 
     void Complete(RuntimeSegmentCustom straight)
     {
-        if (planned is not null) return;
+        if (planned is not null)
+            return;
         Generator.GenerateStraightSegmentFromTempPath(straight, straightSettings);
         deadEnds.SetDeadEnd(straight);
     }
@@ -150,8 +156,10 @@ public sealed class RawRoadBuild
             Rebuild(crossroad.Owner!);
             Remove(piece);
         }
-        else if (Settings.DestroyNotConnectedRoute && start is null && end is null) Remove(piece);
-        else Complete(piece);
+        else if (Settings.DestroyNotConnectedRoute && start is null && end is null)
+            Remove(piece);
+        else
+            Complete(piece);
     }
 
     /// <summary>Lets the two crossroads meet in the middle of a piece that is too short for a road.</summary>

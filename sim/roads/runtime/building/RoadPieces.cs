@@ -19,9 +19,12 @@ sealed class RoadPieces(RawRoadBuild build, Knots knots)
             bool isLong = end - start >= LeastLongPiece;
             bool isShort = !isLong && Vector3.DistanceSquared(points[start], points[end]) < shortest * shortest;
             wasMerged = isShort && !GoesOnAt(points[start]) && !GoesOnAt(points[end]);
-            if (isLong) knots.At(points[start]).MayLoop = true;
-            if (wasMerged) knots.At(points[start]).MergeWith(knots.At(points[end]));
-            else Add(line, start, end);
+            if (isLong)
+                knots.At(points[start]).MayLoop = true;
+            if (wasMerged)
+                knots.At(points[start]).MergeWith(knots.At(points[end]));
+            else
+                Add(line, start, end);
             start = end;
             wasMerged &= !build.Settings.RunsOnBehindMergedCrossings;
         }
@@ -34,9 +37,11 @@ sealed class RoadPieces(RawRoadBuild build, Knots knots)
     {
         for (int end = start + 1; end < points.Count; end++)
         {
-            if (knots.IsMeeting(points[end])) return end;
+            if (knots.IsMeeting(points[end]))
+                return end;
             bool endsAnywhere = wasMerged || end == points.Count - 1;
-            if (endsAnywhere && knots.IsMeeting(points[start])) return end;
+            if (endsAnywhere && knots.IsMeeting(points[start]))
+                return end;
             wasMerged = false;
         }
         return points.Count;

@@ -31,15 +31,19 @@ public sealed class RuntimeRawSceneManager : SceneComponent
 
     protected override void FirstFrame()
     {
-        if (runtimePool is null) return;
+        if (runtimePool is null)
+            return;
         roadManager = RuntimeRoadManagerCustom.Instance;
-        if (roadManager is not null) roadManager.OnRemoved += RuntimeRoadManagerCustom_OnRemoved;
+        if (roadManager is not null)
+            roadManager.OnRemoved += RuntimeRoadManagerCustom_OnRemoved;
     }
 
     protected override void Removed()
     {
-        if (roadManager is not null) roadManager.OnRemoved -= RuntimeRoadManagerCustom_OnRemoved;
-        if (Instance == this) Host.SetService<RuntimeRawSceneManager>(null);
+        if (roadManager is not null)
+            roadManager.OnRemoved -= RuntimeRoadManagerCustom_OnRemoved;
+        if (Instance == this)
+            Host.SetService<RuntimeRawSceneManager>(null);
     }
 
     void RuntimeRoadManagerCustom_OnRemoved(List<RuntimeSegmentCustom> segments) => segments.ForEach(removed.Enqueue);
@@ -71,14 +75,17 @@ public sealed class RuntimeRawSceneManager : SceneComponent
         Task<List<RuntimeSegmentCustom>> build = Workers.Run(() => CreateRoadsInternal(paths));
         while (!build.IsCompleted || manager.InProgress)
             yield return null;
-        if (build.IsCompletedSuccessfully) manager.AddSegmentsBatched(build.Result, onResult, addSegmentPerIteration);
-        else onError(build.Exception!.InnerException!);
+        if (build.IsCompletedSuccessfully)
+            manager.AddSegmentsBatched(build.Result, onResult, addSegmentPerIteration);
+        else
+            onError(build.Exception!.InnerException!);
     }
 
     /// <summary>Builds without adding, so that lights and speeds can still be changed. Any thread may call it.</summary>
     public List<RuntimeSegmentCustom> CreateRoadsInternal(List<RoadSceneUtils.RawPathData> paths)
     {
-        if (runtimePool is not { } pool) return RawRoadBuild.Run(settings, paths);
+        if (runtimePool is not { } pool)
+            return RawRoadBuild.Run(settings, paths);
         lock (oneBuildAtATime)
         {
             while (removed.TryDequeue(out RuntimeSegmentCustom? segment))

@@ -20,7 +20,8 @@ sealed class CrossroadCorners(PedestrianLines lines)
     void ConnectClosestNode(RuntimeSegmentCustom segment, TrafficNodeData source, float spacing)
     {
         PedestrianNodeData start = source.CrosswalkNodeRight!;
-        if (FindNextCrosswalk(segment, source) is not var (target, end)) return;
+        if (FindNextCrosswalk(segment, source) is not var (target, end))
+            return;
         PathData? turn = segment.TryToGetPath(source, source.GetLaneCount(external: false) - 1, target.GetLaneCount(external: true) - 1, target);
         float besideTurn = source.CrosswalkOffset.X + source.LaneWidth * 0.5f;
         lines.Connect(segment, start, end, turn?.Waypoints, spacing, start.Width, besideTurn, chanceToSpawn: 0);
@@ -35,12 +36,15 @@ sealed class CrossroadCorners(PedestrianLines lines)
         float least = float.MaxValue;
         foreach (TrafficNodeData node in segment.Nodes)
         {
-            if (node == source) continue;
+            if (node == source)
+                continue;
             for (int i = 0; i < 2; i++)
             {
-                if (node.GetCrosswalkNode(i) is not { } end) continue;
+                if (node.GetCrosswalkNode(i) is not { } end)
+                    continue;
                 float distance = Vector3.DistanceSquared(end.Position, start);
-                if (distance >= least || distance >= Vector3.DistanceSquared(end.Position, otherSide)) continue;
+                if (distance >= least || distance >= Vector3.DistanceSquared(end.Position, otherSide))
+                    continue;
                 least = distance;
                 nearest = (node, end);
             }
@@ -50,7 +54,8 @@ sealed class CrossroadCorners(PedestrianLines lines)
 
     static (TrafficNodeData, PedestrianNodeData)? OppositeOfJoint(RuntimeSegmentCustom segment, TrafficNodeData source)
     {
-        if (segment.NodeCount != 2) return null;
+        if (segment.NodeCount != 2)
+            return null;
         TrafficNodeData other = segment.Nodes[1 - source.LocalNodeIndex];
         return other.CrosswalkNodeLeft is { } end ? (other, end) : null;
     }

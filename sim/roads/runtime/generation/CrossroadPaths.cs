@@ -25,8 +25,10 @@ sealed class CrossroadPaths(PathShapes shapes)
         for (int i = 0; i < nodes.Count; i++)
         {
             nodePaths.Clear();
-            if (nodes.Count == 1) AddUTurns(nodes[i]);
-            else AddPathsFrom(i);
+            if (nodes.Count == 1)
+                AddUTurns(nodes[i]);
+            else
+                AddPathsFrom(i);
             segment.AddNodeData(nodes[i], nodePaths, registerNode: false);
         }
     }
@@ -45,7 +47,8 @@ sealed class CrossroadPaths(PathShapes shapes)
         {
             lanePaths.Clear();
             AddPathsFrom(current, lane, maxTurnAngle);
-            if (nodePaths.Count > 0 || maxTurnAngle > MaxTurnAngle) continue;
+            if (nodePaths.Count > 0 || maxTurnAngle > MaxTurnAngle)
+                continue;
             maxTurnAngle = 180;
             AddPathsFrom(current, lane, maxTurnAngle);
         }
@@ -55,14 +58,18 @@ sealed class CrossroadPaths(PathShapes shapes)
     {
         for (int next = 0; next < nodes.Count; next++)
         {
-            if (next == current || !nodes[next].HasLeftLanes) continue;
+            if (next == current || !nodes[next].HasLeftLanes)
+                continue;
             float angle = GetSignedAngleRelativeNextTrafficNode(current, next);
             if (MathF.Abs(angle) < MinTurnAngle)
             {
-                if (maxTurnAngle == MaxTurnAngle) TryToCreateStraightPath(current, lane, next, angle);
+                if (maxTurnAngle == MaxTurnAngle)
+                    TryToCreateStraightPath(current, lane, next, angle);
             }
-            else if (angle < -MinTurnAngle && angle > -maxTurnAngle) TryToCreateLeftTurnPath(current, lane, next);
-            else if (angle > MinTurnAngle && angle < maxTurnAngle) TryToCreateRightPath(current, lane, next);
+            else if (angle < -MinTurnAngle && angle > -maxTurnAngle)
+                TryToCreateLeftTurnPath(current, lane, next);
+            else if (angle > MinTurnAngle && angle < maxTurnAngle)
+                TryToCreateRightPath(current, lane, next);
         }
     }
 
@@ -83,7 +90,8 @@ sealed class CrossroadPaths(PathShapes shapes)
         if (!isStraight && angle > 0)
         {
             target = AlignedAtKerb(current, lane, next);
-            if (target < 0 || target >= laneCount) return;
+            if (target < 0 || target >= laneCount)
+                return;
         }
         target = Math.Clamp(target, 0, laneCount - 1);
         if (AvailableConnection(current, next, lane, target))
@@ -94,7 +102,8 @@ sealed class CrossroadPaths(PathShapes shapes)
     void TryToCreateLeftTurnPath(int current, int lane, int next)
     {
         bool goesStraightOn = nodePaths.Exists(static path => path.Waypoints.Count == 2);
-        if (lane != 0 && goesStraightOn) return;
+        if (lane != 0 && goesStraightOn)
+            return;
         TryToTurn(PathDirectionType.Left, current, lane, next, target: lane);
     }
 
@@ -102,14 +111,17 @@ sealed class CrossroadPaths(PathShapes shapes)
     void TryToCreateRightPath(int current, int lane, int next)
     {
         bool isOutermost = lane == nodes[current].GetLaneCount(external: false) - 1;
-        if (!isOutermost && lanePaths.Count > 0) return;
+        if (!isOutermost && lanePaths.Count > 0)
+            return;
         TryToTurn(PathDirectionType.Right, current, lane, next, AlignedAtKerb(current, lane, next));
     }
 
     void TryToTurn(PathDirectionType direction, int current, int lane, int next, int target)
     {
-        if (target < 0 || target >= nodes[next].GetLaneCount(external: true)) return;
-        if (!AvailableConnection(current, next, lane, target) || IsConnectedToLane(next, target)) return;
+        if (target < 0 || target >= nodes[next].GetLaneCount(external: true))
+            return;
+        if (!AvailableConnection(current, next, lane, target) || IsConnectedToLane(next, target))
+            return;
         Add(direction, current, lane, next, target);
     }
 

@@ -34,7 +34,8 @@ public static partial class RoadSceneUtils
     /// <summary>Looks back along the line, or forwards if inverse.</summary>
     public static Quaternion GetNodeRotation(List<Vector3> points, int index, bool inverse)
     {
-        if (points.Count < 2) return Quaternion.Identity;
+        if (points.Count < 2)
+            return Quaternion.Identity;
         Vector3 forward = index + 1 < points.Count ? points[index] - points[index + 1] : points[index - 1] - points[index];
         return MathUtilMethods.LookRotationSafe(inverse ? -forward : forward);
     }

@@ -48,7 +48,8 @@ public sealed partial class RuntimeGenerationUtils
         segment.AllPaths.Clear();
         segment.DestroyPedestrianNodes();
         crossroadPaths.AddTo(segment, settings);
-        if (segment.NodeCount == 1) return;
+        if (segment.NodeCount == 1)
+            return;
         Vector3 sum = default;
         foreach (TrafficNodeData node in segment.Nodes)
             sum += node.Position;

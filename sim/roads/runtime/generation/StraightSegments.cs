@@ -24,7 +24,8 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
             node.SetPositionAndRotation(isStart ? points[0] : points[^1], Rotations.Look(outwards));
             segment.Nodes.Add(node);
         }
-        if (segment.Nodes[0].IsOneWay) segment.Nodes[1].IsEndOfOneWay = !segment.Nodes[0].IsEndOfOneWay;
+        if (segment.Nodes[0].IsOneWay)
+            segment.Nodes[1].IsEndOfOneWay = !segment.Nodes[0].IsEndOfOneWay;
         return segment;
     }
 
@@ -36,7 +37,8 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
             Log.Error($"CutSegment crossroad {segment.CrossroadID} failed {segment.AllPaths.Count} segment should contain TempPath");
             return;
         }
-        if (distance <= 0) return;
+        if (distance <= 0)
+            return;
         bool atEnd = node != segment.Nodes[0];
         RoadSceneUtils.CutLine(points, atEnd, distance, out Vector3 position, out Quaternion rotation, out int cutCount);
         node.SetPositionAndRotation(position, rotation);
@@ -65,12 +67,15 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
         foreach (TrafficNodeData node in segment.Nodes)
         {
             bool isClosed = isOneWay && runsBack == (node == first);
-            if (!isClosed) CreateLanes(node, points, settings, speedLimit);
+            if (!isClosed)
+                CreateLanes(node, points, settings, speedLimit);
             segment.AddNodeData(node, nodePaths, registerNode: false);
             nodePaths.Clear();
         }
-        if (segment.Position.IsNone()) segment.Position = points[points.Count / 2];
-        if (settings.AddPedestrianNodes) AddPedestrianNodes(segment, points, settings);
+        if (segment.Position.IsNone())
+            segment.Position = points[points.Count / 2];
+        if (settings.AddPedestrianNodes)
+            AddPedestrianNodes(segment, points, settings);
     }
 
     void CreateLanes(TrafficNodeData node, List<Vector3> points, RoadSceneUtils.BaseSettings settings, float speedLimit)
@@ -84,7 +89,8 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
             float toTheRight = isOneWay
                 ? LaneLayout.Centred(lane, laneCount, laneWidth)
                 : LaneLayout.BesideCentre(lane, laneWidth, dividerWidth);
-            if (runsBack) toTheRight = -toTheRight;
+            if (runsBack)
+                toTheRight = -toTheRight;
             PathData path = records.Path();
             path.SpeedLimit = speedLimit;
             path.ConnectedLaneIndex = lane;
@@ -92,7 +98,8 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
             path.Waypoints.EnsureCapacity(points.Count);
             for (int i = 0; i < points.Count; i++)
                 path.Waypoints.Add(points[i] + RoadUtils.GetTangent(points, i, inverse: false).RightOnGround() * toTheRight);
-            if (runsBack) path.Waypoints.Reverse();
+            if (runsBack)
+                path.Waypoints.Reverse();
             nodePaths.Add(path);
         }
     }
@@ -107,7 +114,8 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
         TrafficNodeData second = segment.Nodes[1];
         lines.AddCrosswalk(first, settings.CrosswalkWidth);
         lines.AddCrosswalk(second, settings.CrosswalkWidth);
-        if (!settings.AddPedestrianAlongLine) return;
+        if (!settings.AddPedestrianAlongLine)
+            return;
         float toTheRight = (HasLanes(settings) ? settings.CalculatedRouteWidth : first.CalculatedRouteWidth) + first.CrosswalkOffset.X;
         Connect(first.CrosswalkNodeRight!, second.CrosswalkNodeLeft!, toTheRight);
         Connect(first.CrosswalkNodeLeft!, second.CrosswalkNodeRight!, -toTheRight);

@@ -21,7 +21,8 @@ sealed class CustomPedestrianNodes(EntityManager entities, RoadWalkways walkways
 
     public void Remove(PedestrianNodeData node)
     {
-        if (node.Entity == Entity.Null) return;
+        if (node.Entity == Entity.Null)
+            return;
         grid.Remove(node);
         walkways.Remove(node);
     }
@@ -29,7 +30,8 @@ sealed class CustomPedestrianNodes(EntityManager entities, RoadWalkways walkways
     public void AddConnection(PedestrianNodeData a, PedestrianNodeData b)
     {
         a.AddCustomConnection(b);
-        if (a.Entity == Entity.Null || b.Entity == Entity.Null) return;
+        if (a.Entity == Entity.Null || b.Entity == Entity.Null)
+            return;
         PedestrianNodeEntityUtils.AddConnectedEntity(entities, a.Entity, b.Entity, weight: 1, checkDuplicates: true);
         PedestrianNodeEntityUtils.AddConnectedEntity(entities, b.Entity, a.Entity, weight: 1, checkDuplicates: true);
     }
@@ -39,7 +41,8 @@ sealed class CustomPedestrianNodes(EntityManager entities, RoadWalkways walkways
     {
         grid.FindNodesInRadiusNonAlloc(node.Position, maxDistance, found);
         var nearest = found.Where(other => other.Owner is not null).OrderBy(other => Vector3.DistanceSquared(other.Position, node.Position)).Take(2).ToArray();
-        if (nearest.Length == 0) return;
+        if (nearest.Length == 0)
+            return;
         AddConnection(node, nearest[0]);
         if (nearest.Length == 2 && Vector3.Dot(DirectionTo(nearest[0]), DirectionTo(nearest[1])) < MostAlike)
             AddConnection(node, nearest[1]);

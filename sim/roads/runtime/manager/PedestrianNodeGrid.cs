@@ -17,11 +17,14 @@ sealed class PedestrianNodeGrid(float cellSize, int capacity)
     public void Remove(PedestrianNodeData node)
     {
         var key = GetGridKey(node.Position);
-        if (!cells.TryGetValue(key, out PedestrianNodeData? first)) return;
+        if (!cells.TryGetValue(key, out PedestrianNodeData? first))
+            return;
         if (first == node)
         {
-            if (node.NextInHash is null) cells.Remove(key);
-            else cells[key] = node.NextInHash;
+            if (node.NextInHash is null)
+                cells.Remove(key);
+            else
+                cells[key] = node.NextInHash;
         }
         for (PedestrianNodeData? other = first; other is not null; other = other.NextInHash)
             if (other.NextInHash == node)

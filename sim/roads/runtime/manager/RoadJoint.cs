@@ -89,7 +89,8 @@ sealed class RoadJoints<TEnd> where TEnd : class, IRoadEnd
 
     RoadJoint<TEnd> Take()
     {
-        if (unused.TryPop(out var joint)) return joint;
+        if (unused.TryPop(out var joint))
+            return joint;
         joint = new RoadJoint<TEnd>(joints.Count);
         joints.Add(joint);
         return joint;

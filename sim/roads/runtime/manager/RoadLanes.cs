@@ -23,14 +23,17 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
 
     public void Remove(TEnd end)
     {
-        if (end.CrosswalkIndex == -1) return;
+        if (end.CrosswalkIndex == -1)
+            return;
         RoadJoint<TEnd> joint = joints[end];
         TEnd? partner = joint.PartnerOf(end);
         RemoveLanes(joint, end, isExternal: false);
         RemoveLanes(joint, end, isExternal: true);
         joint.Remove(end);
-        if (partner is null) joints.Release(joint);
-        else Describe(joint, partner);
+        if (partner is null)
+            joints.Release(joint);
+        else
+            Describe(joint, partner);
     }
 
     public RoadLane? Find(TEnd? end, int lane, bool isExternal) => end is { CrosswalkIndex: not -1 } ? joints[end].Lane(end, lane, isExternal) : null;
@@ -67,7 +70,8 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     static int ShiftTo(TEnd partner, TEnd end, bool isExternal)
     {
         int surplus = partner.GetLaneCount(!isExternal) - end.GetLaneCount(isExternal);
-        if (partner.IsOneWay == end.IsOneWay) return 0;
+        if (partner.IsOneWay == end.IsOneWay)
+            return 0;
         return partner.IsOneWay ? Math.Max(surplus, 0) : Math.Min(surplus, 0);
     }
 
@@ -75,7 +79,8 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     {
         var lanes = joint.LanesOf(end, isExternal);
         foreach (RoadLane lane in lanes)
-            if (!joint.IsShared(lane)) entities.Destroy(lane.Node);
+            if (!joint.IsShared(lane))
+                entities.Destroy(lane.Node);
         lanes.Clear();
     }
 
@@ -83,7 +88,8 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     {
         TEnd? partner = joint.PartnerOf(end);
         DescribeLanes(joint, end, partner);
-        if (partner is not null) DescribeLanes(joint, partner, end);
+        if (partner is not null)
+            DescribeLanes(joint, partner, end);
     }
 
     void DescribeLanes(RoadJoint<TEnd> joint, TEnd end, TEnd? partner)
@@ -91,14 +97,16 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
         foreach (var (index, lane) in joint.LanesOf(end, isExternal: false).Index())
             Describe(joint, lane, into: end, outOf: joint.IsShared(lane) ? partner : null, index);
         foreach (var (index, lane) in joint.LanesOf(end, isExternal: true).Index())
-            if (!joint.IsShared(lane)) Describe(joint, lane, into: null, outOf: end, index);
+            if (!joint.IsShared(lane))
+                Describe(joint, lane, into: null, outOf: end, index);
     }
 
     void Describe(RoadJoint<TEnd> joint, RoadLane lane, TEnd? into, TEnd? outOf, int index)
     {
         Describe(lane.Node, into, outOf, index);
         bool isBlind = joint.IsFull && !joint.IsShared(lane);
-        if (lane.IsBlind == isBlind) return;
+        if (lane.IsBlind == isBlind)
+            return;
         lane.IsBlind = isBlind;
         BlindnessChanged(lane);
     }

@@ -10,8 +10,10 @@ sealed class RoadLights(EntityManager entities)
 
     public void Add(RuntimeSegmentCustom segment)
     {
-        if (!segment.TrafficLightEnabled || segment.LightStateContainer is not { } cycles) return;
-        if (cycles.LightCount > MostGroups) throw new InvalidOperationException($"Light container can contain only {MostGroups} lights");
+        if (!segment.TrafficLightEnabled || segment.LightStateContainer is not { } cycles)
+            return;
+        if (cycles.LightCount > MostGroups)
+            throw new InvalidOperationException($"Light container can contain only {MostGroups} lights");
         segment.CrossroadIndex = crossroadIndex++;
         var groups = new Entity[cycles.LightCount];
         for (int i = 0; i < groups.Length; i++)
@@ -21,8 +23,10 @@ sealed class RoadLights(EntityManager entities)
 
     public void Remove(RuntimeSegmentCustom segment)
     {
-        if (!lights.Remove(segment, out var groups)) return;
-        foreach (Entity light in groups) entities.Destroy(light);
+        if (!lights.Remove(segment, out var groups))
+            return;
+        foreach (Entity light in groups)
+            entities.Destroy(light);
     }
 
     public bool Has(RuntimeSegmentCustom segment) => lights.ContainsKey(segment);

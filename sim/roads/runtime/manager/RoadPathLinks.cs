@@ -35,7 +35,8 @@ sealed class RoadPathLinks(EntityManager entities, PathGraphSystem.Singleton gra
     /// <summary>Before the lanes go. The graph forgets its part by itself.</summary>
     public void Remove(int path, RoadLane? start, RoadLane? end)
     {
-        if (start is not null) RemoveLeaving(start, path);
+        if (start is not null)
+            RemoveLeaving(start, path);
         end?.Arriving.Remove(path);
         pathNodes.RemovePath(path);
     }

@@ -28,7 +28,8 @@ sealed class RoadPaths(RuntimeRoadLanes lanes, RoadPathLinks links, PathGraphSys
             foreach (PathData path in segment.GetNodePaths(node))
             {
                 AddNeighbours(segment, node, path);
-                if (segment.StraightRoad) AddParallels(segment, node, path);
+                if (segment.StraightRoad)
+                    AddParallels(segment, node, path);
                 Connect(segment, node, path);
             }
         }
@@ -54,7 +55,8 @@ sealed class RoadPaths(RuntimeRoadLanes lanes, RoadPathLinks links, PathGraphSys
     /// <summary>Before the lanes go.</summary>
     public void Remove(RuntimeSegmentCustom segment)
     {
-        if (segment.TakenPaths is null) return;
+        if (segment.TakenPaths is null)
+            return;
         foreach (TrafficNodeData node in segment.Nodes)
             foreach (PathData path in segment.GetNodePaths(node))
             {
@@ -74,7 +76,8 @@ sealed class RoadPaths(RuntimeRoadLanes lanes, RoadPathLinks links, PathGraphSys
     RoadLane? End(RuntimeSegmentCustom segment, PathData path)
     {
         TrafficNodeData? node = segment.GetNode(path.ConnectedNodeIndex);
-        if (!sharesLanes && path.External) node = node?.ConnectedExternalNode ?? node;
+        if (!sharesLanes && path.External)
+            node = node?.ConnectedExternalNode ?? node;
         return lanes.Find(node, path.ConnectedLaneIndex, !path.External);
     }
 
@@ -103,18 +106,21 @@ sealed class RoadPaths(RuntimeRoadLanes lanes, RoadPathLinks links, PathGraphSys
         foreach (PathData other in segment.GetNodePaths(node))
             if (other != path && other.SourceLaneIndex == path.SourceLaneIndex && (other.External == path.External || !segment.StraightRoad))
                 related.Add(other.GlobalPathIndex);
-        if (related.Count > 0) graph.AddNeighbourPaths(path.GlobalPathIndex, CollectionsMarshal.AsSpan(related));
+        if (related.Count > 0)
+            graph.AddNeighbourPaths(path.GlobalPathIndex, CollectionsMarshal.AsSpan(related));
     }
 
     void AddParallels(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
     {
         related.Clear();
         bool hasOpposite = graph.GetPathData(path.GlobalPathIndex).HasOppositeLane;
-        if (hasOpposite) related.Add(segment.GetPathIndex(segment.Nodes[1 - node.LocalNodeIndex].MinLocalPathIndex));
+        if (hasOpposite)
+            related.Add(segment.GetPathIndex(segment.Nodes[1 - node.LocalNodeIndex].MinLocalPathIndex));
         foreach (int beside in (ReadOnlySpan<int>)[path.LocalPathIndex - 1, path.LocalPathIndex + 1])
             if (segment.HasLocalPathIndex(node, beside) && AreParallel(path, segment.AllPaths[beside]) && path.ConnectedNodeIndex != node.LocalNodeIndex)
                 related.Add(segment.GetPathIndex(beside));
-        if (related.Count > 0) graph.AddParallelPaths(path.GlobalPathIndex, CollectionsMarshal.AsSpan(related), hasOpposite);
+        if (related.Count > 0)
+            graph.AddParallelPaths(path.GlobalPathIndex, CollectionsMarshal.AsSpan(related), hasOpposite);
     }
 
     static bool AreParallel(PathData a, PathData b) =>

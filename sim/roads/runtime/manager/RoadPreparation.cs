@@ -32,7 +32,8 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
                 foreach (PathData path in segment.GetNodePaths(node))
                     batch.Paths.Add(ConvertPath(segment, node, path));
             }
-            if (segment.LightCrossroad) FindCrossings(segment, batch);
+            if (segment.LightCrossroad)
+                FindCrossings(segment, batch);
         }
     }
 
@@ -40,8 +41,10 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
     Roads.PathData ConvertPath(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
     {
         float length = LengthOf(path);
-        if (segment.StraightRoad) FindLanes(segment, node, path);
-        else FindNearestLanes(segment, node, path);
+        if (segment.StraightRoad)
+            FindLanes(segment, node, path);
+        else
+            FindNearestLanes(segment, node, path);
         bool turns = segment.NodeCount == 1 || segment.LightCrossroad && Turns(node, path);
         return new Roads.PathData
         {
@@ -67,8 +70,10 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
 
     void FindLanes(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
     {
-        if (path.SourceLaneIndex != -1 && path.ConnectedLaneIndex != -1 && path.ConnectedNodeIndex != -1) return;
-        if (!sharesLanes) path.External = node.NearestLane(path.StartPosition, out _).IsExternal;
+        if (path.SourceLaneIndex != -1 && path.ConnectedLaneIndex != -1 && path.ConnectedNodeIndex != -1)
+            return;
+        if (!sharesLanes)
+            path.External = node.NearestLane(path.StartPosition, out _).IsExternal;
         TrafficNodeData target = FindTarget(segment, path, out _);
         bool isUniform = node.LaneCountData == target.LaneCountData && !node.CustomLaneCount;
         path.SourceLaneIndex = isUniform ? path.ConnectedLaneIndex : node.NearestLane(path.StartPosition, out _).Lane;
@@ -101,14 +106,17 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
 
     static int PriorityOf(PathData path, bool givesWay)
     {
-        if (!path.DefaultPriority) return path.Priority;
+        if (!path.DefaultPriority)
+            return path.Priority;
         return givesWay ? TurnPriority : 0;
     }
 
     static PathOptions OptionsOf(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
     {
-        if (segment.LightCrossroad) return PathOptions.EnterOfCrossroad;
-        if (!segment.StraightRoad || node.IsOneWay || path.SourceLaneIndex != 0 || node.LaneCount != node.PathCount) return PathOptions.None;
+        if (segment.LightCrossroad)
+            return PathOptions.EnterOfCrossroad;
+        if (!segment.StraightRoad || node.IsOneWay || path.SourceLaneIndex != 0 || node.LaneCount != node.PathCount)
+            return PathOptions.None;
         TrafficNodeData other = segment.Nodes[1 - node.LocalNodeIndex];
         return other.TotalLaneCount == node.TotalLaneCount && other.PathCount > 0 ? PathOptions.HasOppositeLane : PathOptions.None;
     }

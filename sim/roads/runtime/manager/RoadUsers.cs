@@ -22,7 +22,8 @@ sealed class RoadUsers(EntityManager entities)
             foreach (int i in chunk)
                 if (paths.Contains(places[i].CurrentGlobalPathIndex))
                 {
-                    if (chunk.Has<PooledEventTag>()) PoolEntityUtils.DestroyEntity(entities, chunk.Entities[i]);
+                    if (chunk.Has<PooledEventTag>())
+                        PoolEntityUtils.DestroyEntity(entities, chunk.Entities[i]);
                 }
                 else if (paths.Contains(destinations[i].NextGlobalPathIndex))
                 {

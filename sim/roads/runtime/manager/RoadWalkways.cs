@@ -28,7 +28,8 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
             FindLinks(node, linked);
             foreach (Entity other in linked)
                 PedestrianNodeEntityUtils.AddConnectedEntity(entities, node.Entity, other, weight: 1, checkDuplicates: true);
-            if (FindNeighbour(node) is var neighbour && neighbour == Entity.Null) continue;
+            if (FindNeighbour(node) is var neighbour && neighbour == Entity.Null)
+                continue;
             PedestrianNodeEntityUtils.AddConnectedEntity(entities, node.Entity, neighbour, weight: 1, checkDuplicates: true);
             PedestrianNodeEntityUtils.AddConnectedEntity(entities, neighbour, node.Entity, weight: 1, checkDuplicates: true);
         }
@@ -43,8 +44,10 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
 
     public bool RemoveCustomConnection(PedestrianNodeData a, PedestrianNodeData b)
     {
-        if (!a.RemoveCustomConnection(b)) return false;
-        if (a.Entity == Entity.Null || b.Entity == Entity.Null) return true;
+        if (!a.RemoveCustomConnection(b))
+            return false;
+        if (a.Entity == Entity.Null || b.Entity == Entity.Null)
+            return true;
         PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, a.Entity, b.Entity);
         PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, b.Entity, a.Entity);
         return true;
@@ -66,7 +69,8 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
         if (side is not null && side.Names[PieceOf(node)] is null)
         {
             side.Names[PieceOf(node)] = node;
-            if (side.Node == Entity.Null) side.Node = Create(node);
+            if (side.Node == Entity.Null)
+                side.Node = Create(node);
             node.Entity = side.Node;
             UpdateLight(node, side);
         }
@@ -76,7 +80,8 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
 
     void Remove(PedestrianNodeData node, HashSet<Entity> destroyed)
     {
-        if (node.Entity == Entity.Null) return;
+        if (node.Entity == Entity.Null)
+            return;
         Entity entity = node.Entity;
         node.Entity = Entity.Null;
         if (SideOf(node) is { } side && side.Node == entity)
@@ -102,8 +107,10 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
                 RemoveCustomConnection(node, other);
         if (FindNeighbour(node) is var neighbour && neighbour != Entity.Null)
             PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, neighbour, node.Entity);
-        if (node.Entity == Entity.Null || SideOf(node) is not { } side || side.Node != node.Entity) return;
-        if (side.Names[1 - PieceOf(node)] is not { } remaining) return;
+        if (node.Entity == Entity.Null || SideOf(node) is not { } side || side.Node != node.Entity)
+            return;
+        if (side.Names[1 - PieceOf(node)] is not { } remaining)
+            return;
         FindLinks(node, linked);
         FindLinks(remaining, linkedByOther);
         foreach (Entity other in linked)
@@ -123,7 +130,8 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
         Add(node.Previous);
         Add(node.Next);
         if (node.CustomConnectedNodes is { } customs)
-            foreach (PedestrianNodeData custom in customs) Add(custom);
+            foreach (PedestrianNodeData custom in customs)
+                Add(custom);
         // People cross the road at crossroads.
         if (node.Owner is { LightCrossroad: true } segment && segment.GetConnectedNode(node) is { } trafficNode)
             AddEntity(Side(trafficNode, !IsRight(node, trafficNode)).Node);
@@ -132,7 +140,8 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
 
         void AddEntity(Entity entity)
         {
-            if (entity != Entity.Null && entity != node.Entity) links.Add(entity);
+            if (entity != Entity.Null && entity != node.Entity)
+                links.Add(entity);
         }
     }
 
@@ -163,7 +172,8 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
             HasCrosswalk = true,
             CrosswalkIndex = trafficNode?.CrosswalkIndex ?? -1,
         };
-        if (node.CanSpawnInView) entities.Add<NodeCanSpawnInVisionTag>(entity);
+        if (node.CanSpawnInView)
+            entities.Add<NodeCanSpawnInVisionTag>(entity);
         return entity;
     }
 
@@ -171,7 +181,8 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     void UpdateLight(PedestrianNodeData node, RoadSide side)
     {
         Entity light = LightOf(side.Names[0]);
-        if (light == Entity.Null) light = LightOf(side.Names[1]);
+        if (light == Entity.Null)
+            light = LightOf(side.Names[1]);
         entities.Write<NodeLightSettingsComponent>(node.Entity).LightEntity = light;
     }
 
@@ -190,7 +201,8 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     /// <summary>The side of the road on the right, as the node counts, or on the left.</summary>
     RoadSide Side(TrafficNodeData node, bool isRight)
     {
-        while (sides.Count <= node.CrosswalkIndex) sides.Add([new(), new()]);
+        while (sides.Count <= node.CrosswalkIndex)
+            sides.Add([new(), new()]);
         int piece = RoadJoint<TrafficNodeData>.PieceOf(node);
         return sides[node.CrosswalkIndex][isRight ? piece : 1 - piece];
     }

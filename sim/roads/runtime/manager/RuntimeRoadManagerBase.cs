@@ -35,8 +35,10 @@ public abstract class RuntimeRoadManagerBase : SceneComponent
     {
         add
         {
-            if (Init) value();
-            else onInitialized += value;
+            if (Init)
+                value();
+            else
+                onInitialized += value;
         }
         remove => onInitialized -= value;
     }
@@ -54,7 +56,8 @@ public abstract class RuntimeRoadManagerBase : SceneComponent
             PathHashMap = EntityManager.Singleton<PathHashMapSystem.Singleton>();
         }
         Warmup();
-        do yield return null;
+        do
+            yield return null;
         while (!WarmupComplete);
         Init = true;
         onInitialized?.Invoke();

@@ -69,8 +69,10 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     /// <summary>The segments are there when it returns.</summary>
     public void AddSegmentsSync(List<RuntimeSegmentCustom> segments)
     {
-        if (segments.Count == 0) return;
-        if (InProgress) throw StillInProgress();
+        if (segments.Count == 0)
+            return;
+        if (InProgress)
+            throw StillInProgress();
         Prepare(segments);
         FinishBatch();
     }
@@ -78,13 +80,16 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     /// <summary>Adds a few segments a frame, or all at once if the number is below 1. Calls back when none of them waits any more.</summary>
     public void AddSegmentsBatched(List<RuntimeSegmentCustom> segments, Action<List<RuntimeSegmentCustom>>? onResult, int addSegmentPerIteration)
     {
-        if (InProgress) Log.Error(StillInProgress().Message);
-        else StartRoutine(WaitForComplete(segments, onResult, addSegmentPerIteration));
+        if (InProgress)
+            Log.Error(StillInProgress().Message);
+        else
+            StartRoutine(WaitForComplete(segments, onResult, addSegmentPerIteration));
     }
 
     public Task AddSegmentsBatchedAsync(List<RuntimeSegmentCustom> segments, Action<List<RuntimeSegmentCustom>>? onResult, int addSegmentPerIteration)
     {
-        if (InProgress) return Task.FromException(StillInProgress());
+        if (InProgress)
+            return Task.FromException(StillInProgress());
         var complete = new TaskCompletionSource();
         AddSegmentsBatched(segments, Complete, addSegmentPerIteration);
         return complete.Task;
@@ -99,7 +104,8 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     /// <summary>At once. A neighbour that stays keeps all that it shared with a segment that goes.</summary>
     public void RemoveSegments(List<RuntimeSegmentCustom>? segments)
     {
-        if (segments is null || segments.Count == 0) return;
+        if (segments is null || segments.Count == 0)
+            return;
         waiting.ExceptWith(segments);
         FinishBatch();
         roads?.Remove(segments);
@@ -148,7 +154,8 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         preparation = new RoadPreparation(openEnds, MergeNeighbour);
         roads = new RuntimeRoads(EntityManager, Graph, NodeResolver, PathHashMap, openEnds, MergeNeighbour);
         customNodes = new CustomPedestrianNodes(EntityManager, roads.Walkways, new PedestrianNodeGrid(spatialCellSize, spatialGridCapacity), autoConnectRadius);
-        if (runtimePedestrianNodes) roads.CustomNodes = customNodes;
+        if (runtimePedestrianNodes)
+            roads.CustomNodes = customNodes;
         List<RuntimeSegmentCustom> segments = [WarmupSegment.Create()];
         AddSegmentsSync(segments);
         RemoveSegments(segments);
@@ -165,7 +172,8 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         {
             Prepare(NextOf(order, count < 1 ? order.Count : count));
             yield return preparing;
-            if (add == adds) FinishBatch();
+            if (add == adds)
+                FinishBatch();
         }
         onResult?.Invoke(segments);
     }
@@ -184,7 +192,8 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         foreach (RuntimeSegmentCustom[] part in segments.Chunk(Math.Max(count, 1)))
         {
             // Else the frame would wait for the worker that prepares what is being added.
-            while (preparing is { IsCompleted: false }) yield return null;
+            while (preparing is { IsCompleted: false })
+                yield return null;
             RemoveSegments([.. part]);
             yield return null;
         }
@@ -201,7 +210,8 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     /// <summary>Puts the batch that a worker has prepared into the world, and waits for it if need be.</summary>
     void FinishBatch()
     {
-        if (batch is not { } finished) return;
+        if (batch is not { } finished)
+            return;
         try
         {
             preparing!.GetAwaiter().GetResult();
@@ -214,7 +224,8 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
             roads.Part(finished.Segments);
         }
         batch = null;
-        if (WarmupComplete) OnComplete?.Invoke();
+        if (WarmupComplete)
+            OnComplete?.Invoke();
     }
 
     static InvalidOperationException StillInProgress() => new("Manager still in progress. Check InProgress flag");

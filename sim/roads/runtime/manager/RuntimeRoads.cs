@@ -47,7 +47,8 @@ sealed class RuntimeRoads
             paths.Add(segment, crossing);
         foreach (RuntimeSegmentCustom segment in batch.Segments)
         {
-            if (segment.LightCrossroad) paths.SortCrossings(segment);
+            if (segment.LightCrossroad)
+                paths.SortCrossings(segment);
             Walkways.Add(segment);
         }
         foreach (RuntimeSegmentCustom segment in batch.Segments)
@@ -61,7 +62,8 @@ sealed class RuntimeRoads
     public void Remove(List<RuntimeSegmentCustom> segments)
     {
         var present = segments.FindAll(allSegments.Remove);
-        if (present.Count == 0) return;
+        if (present.Count == 0)
+            return;
         users.DestroyTraffic([.. present.SelectMany(segment => segment.TakenPaths ?? [])]);
         var pedestrianNodes = new HashSet<Entity>();
         foreach (RuntimeSegmentCustom segment in present)

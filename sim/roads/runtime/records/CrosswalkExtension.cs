@@ -36,7 +36,8 @@ public static class CrosswalkExtension
 
     static void RemoveFromOwner(this TrafficNodeData node, PedestrianNodeData? crosswalkNode)
     {
-        if (crosswalkNode is not null) node.Owner!.PedestrianNodes.Remove(crosswalkNode);
+        if (crosswalkNode is not null)
+            node.Owner!.PedestrianNodes.Remove(crosswalkNode);
     }
 
     static PedestrianNodeData Place(this TrafficNodeData node, PedestrianNodeData crosswalkNode, Vector3 position, float width)
@@ -61,7 +62,8 @@ public static class CrosswalkExtension
 
     public static int GetCrosswalkNodeIndex(this TrafficNodeData node, PedestrianNodeData crosswalkNode)
     {
-        if (crosswalkNode == node.CrosswalkNodeRight) return 0;
+        if (crosswalkNode == node.CrosswalkNodeRight)
+            return 0;
         return crosswalkNode == node.CrosswalkNodeLeft ? 1 : -1;
     }
 }

@@ -11,7 +11,8 @@ public readonly record struct LaneLayout(int Own, int External, float LaneWidth,
     {
         get
         {
-            if (!IsOneWay) return Own + External;
+            if (!IsOneWay)
+                return Own + External;
             return IsEndOfOneWay ? External : Own;
         }
     }
@@ -20,7 +21,8 @@ public readonly record struct LaneLayout(int Own, int External, float LaneWidth,
 
     public float OwnOffset(int lane)
     {
-        if (IsOneWay) return AcrossRoad(lane, IsEndOfOneWay);
+        if (IsOneWay)
+            return AcrossRoad(lane, IsEndOfOneWay);
         return Own == External
             ? -BesideCentre(lane, LaneWidth, DividerWidth)
             : AcrossRoad(lane + External, flipped: false) - DividerWidth * 0.5f;
@@ -28,7 +30,8 @@ public readonly record struct LaneLayout(int Own, int External, float LaneWidth,
 
     public float ExternalOffset(int lane)
     {
-        if (IsOneWay) return AcrossRoad(lane, IsEndOfOneWay);
+        if (IsOneWay)
+            return AcrossRoad(lane, IsEndOfOneWay);
         return Own == External
             ? BesideCentre(lane, LaneWidth, DividerWidth)
             : AcrossRoad(External - 1 - lane, flipped: false) + DividerWidth * 0.5f;

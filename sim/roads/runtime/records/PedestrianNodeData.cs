@@ -65,7 +65,8 @@ public sealed class PedestrianNodeData
     /// <summary>Removes one link, both ways.</summary>
     public bool RemoveCustomConnection(PedestrianNodeData other)
     {
-        if (!Forget(other)) return false;
+        if (!Forget(other))
+            return false;
         other.Forget(this);
         return true;
     }
@@ -73,7 +74,8 @@ public sealed class PedestrianNodeData
     bool Forget(PedestrianNodeData other)
     {
         int index = CustomConnectedNodes?.FindIndex(node => ReferenceEquals(node, other)) ?? -1;
-        if (index < 0) return false;
+        if (index < 0)
+            return false;
         CustomConnectedNodes!.RemoveAt(index);
         return true;
     }

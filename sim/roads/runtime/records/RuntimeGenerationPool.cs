@@ -85,13 +85,15 @@ public sealed class RuntimeGenerationPool
 
     static T Pop<T>(Stack<T> stack, string name) where T : new()
     {
-        if (stack.TryPop(out T? record)) return record;
+        if (stack.TryPop(out T? record))
+            return record;
         Log.Error($"RuntimeGenerationPool: {name} is completely exhausted! Returning a new fallback instance.");
         return new T();
     }
 
     static void Push<T>(Stack<T> stack, T? record) where T : class
     {
-        if (record is not null) stack.Push(record);
+        if (record is not null)
+            stack.Push(record);
     }
 }

@@ -46,13 +46,15 @@ public static class RuntimeSegmentCustomExtension
 
     public static TrafficNodeData? GetClosestNode(this RuntimeSegmentCustom segment, Vector3 point, bool checkClosestLane = false)
     {
-        if (point.IsNone()) throw new ArgumentException("GetClosestNode point is Vector3.zero");
+        if (point.IsNone())
+            throw new ArgumentException("GetClosestNode point is Vector3.zero");
         return NearestNode([segment], point, checkClosestLane);
     }
 
     public static TrafficNodeData? GetClosestNode(this List<RuntimeSegmentCustom> segments, Vector3 point, bool checkClosestLane = false)
     {
-        if (point.IsNone()) throw new ArgumentException("GetClosestNode point is Vector.zero");
+        if (point.IsNone())
+            throw new ArgumentException("GetClosestNode point is Vector.zero");
         return NearestNode(CollectionsMarshal.AsSpan(segments), point, checkClosestLane);
     }
 
@@ -65,9 +67,11 @@ public static class RuntimeSegmentCustomExtension
             foreach (TrafficNodeData node in segment.Nodes)
             {
                 Vector3 position = node.Position;
-                if (checkClosestLane) node.NearestLane(point, out position);
+                if (checkClosestLane)
+                    node.NearestLane(point, out position);
                 float distance = Vector3.DistanceSquared(position, point);
-                if (distance >= least) continue;
+                if (distance >= least)
+                    continue;
                 least = distance;
                 nearest = node;
             }
@@ -78,7 +82,8 @@ public static class RuntimeSegmentCustomExtension
     public static void GetClosestLaneOnSegment(this RuntimeSegmentCustom segment, Vector3 point,
         out TrafficNodeData? closestNode, out int lane, out bool external, out Vector3 position)
     {
-        if (point.IsNone()) throw new ArgumentException("Point is Vector3.zero");
+        if (point.IsNone())
+            throw new ArgumentException("Point is Vector3.zero");
         segment.NearestLane(point, out closestNode, out lane, out external, out position);
     }
 
@@ -95,7 +100,8 @@ public static class RuntimeSegmentCustomExtension
         {
             var (nearestLane, isExternal) = node.NearestLane(point, out Vector3 lanePosition);
             float distance = Vector3.DistanceSquared(lanePosition, point);
-            if (nearestLane < 0 || distance >= least) continue;
+            if (nearestLane < 0 || distance >= least)
+                continue;
             least = distance;
             closestNode = node;
             lane = nearestLane;
@@ -147,9 +153,11 @@ public static class RuntimeSegmentCustomExtension
             lane++;
             while (nodeIndex < segment.NodeCount)
             {
-                if (lane < segment.Nodes[nodeIndex].GetLaneCount(isExternal)) return true;
+                if (lane < segment.Nodes[nodeIndex].GetLaneCount(isExternal))
+                    return true;
                 lane = 0;
-                if (isExternal || !includeExternal) nodeIndex++;
+                if (isExternal || !includeExternal)
+                    nodeIndex++;
                 isExternal = !isExternal && includeExternal;
             }
             return false;

@@ -19,7 +19,8 @@ public static class SegmentNodes
                 Log.Error($"Attempt to add node {i} with null paths");
             node.MaxLocalPathIndex = segment.AllPaths.Count;
         }
-        if (segment.Position.IsNone()) segment.Position = MiddleOf(nodeList);
+        if (segment.Position.IsNone())
+            segment.Position = MiddleOf(nodeList);
         segment.AddTrafficLights();
     }
 
@@ -28,7 +29,8 @@ public static class SegmentNodes
         if (nodes.Count == 2)
         {
             List<Vector3> middles = [.. nodes.Where(node => node.Paths is { Count: > 0 }).Select(node => MiddleOf(node.Paths![0].Waypoints))];
-            if (middles.Count > 0) return Mean(middles);
+            if (middles.Count > 0)
+                return Mean(middles);
         }
         return Mean([.. nodes.Select(node => node.Position)]);
     }
@@ -77,11 +79,13 @@ public static class SegmentNodes
     public static void AddTrafficLights(this RuntimeSegmentCustom segment)
     {
         TrafficNodeData first = segment.Nodes[0];
-        if (first.LightIndex != -1) return;
+        if (first.LightIndex != -1)
+            return;
         first.LightIndex = 0;
         foreach (TrafficNodeData node in segment.Nodes)
         {
-            if (node.LightIndex != -1) continue;
+            if (node.LightIndex != -1)
+                continue;
             node.LightIndex = RunsAcross(first.Position, first.Forward, node.Position) ? 1 : 0;
         }
     }

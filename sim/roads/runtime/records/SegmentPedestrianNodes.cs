@@ -17,7 +17,8 @@ public static class SegmentPedestrianNodes
         {
             bool isEnd = i == 0 || i == points.Count - 1;
             PedestrianNodeData node = segment.CreatePedestrianNode(points[i], width, height, NodeShapeType.Circle, isEnd);
-            if (previous is not null) node.ConnectPrevious(previous);
+            if (previous is not null)
+                node.ConnectPrevious(previous);
             previous = node;
         }
     }
@@ -29,7 +30,8 @@ public static class SegmentPedestrianNodes
     public static (PedestrianNodeData First, PedestrianNodeData Second) AddPedestrianCrosswalk(this RuntimeSegmentCustom segment,
         List<Vector3> points, float width, float height, NodeShapeType crosswalkShapeType)
     {
-        if (points.Count < 2) throw new ArgumentException("Should be at least 2 points");
+        if (points.Count < 2)
+            throw new ArgumentException("Should be at least 2 points");
         return segment.AddPedestrianCrosswalk(points[0], points[^1], width, height, crosswalkShapeType);
     }
 

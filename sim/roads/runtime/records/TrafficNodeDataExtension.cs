@@ -16,7 +16,8 @@ public static class TrafficNodeDataExtension
     /// <summary>Lanes of one side. The closed side of a one-way road has none.</summary>
     public static int GetLaneCount(this TrafficNodeData node, bool external)
     {
-        if (external) return node.HasLeftLanes ? node.ExternalLaneCount : 0;
+        if (external)
+            return node.HasLeftLanes ? node.ExternalLaneCount : 0;
         return node.HasRightLanes ? node.LaneCount : 0;
     }
 
@@ -48,7 +49,8 @@ public static class TrafficNodeDataExtension
     /// <summary>Lane -1 if the node has none. Of two that are equally near it takes the first, own lanes before external ones.</summary>
     public static (int Lane, bool IsExternal) GetClosestLane(this TrafficNodeData node, Vector3 worldPosition, out Vector3 position)
     {
-        if (worldPosition.IsNone()) throw new ArgumentException("GetClosestLane worldPos is Vector.zero");
+        if (worldPosition.IsNone())
+            throw new ArgumentException("GetClosestLane worldPos is Vector.zero");
         return node.NearestLane(worldPosition, out position);
     }
 
@@ -62,7 +64,8 @@ public static class TrafficNodeDataExtension
         {
             Vector3 lanePosition = node.GetLanePosition(lane, isExternal);
             float distance = Vector3.DistanceSquared(lanePosition, point);
-            if (distance >= least) continue;
+            if (distance >= least)
+                continue;
             least = distance;
             nearest = (lane, isExternal);
             position = lanePosition;
@@ -138,13 +141,15 @@ public static class TrafficNodeDataExtension
         destination.AddPedestrianNodes = source.AddPedestrianNodes;
         destination.AddCrosswalk = source.AddCrosswalk;
         destination.CrosswalkOffset = source.CrosswalkOffset;
-        if (inverse) destination.InverseNode();
+        if (inverse)
+            destination.InverseNode();
     }
 
     /// <summary>Turns the node about, so that it describes the same road end for the piece on the other side.</summary>
     public static void InverseNode(this TrafficNodeData node)
     {
-        if (node.IsOneWay) node.IsEndOfOneWay = !node.IsEndOfOneWay;
+        if (node.IsOneWay)
+            node.IsEndOfOneWay = !node.IsEndOfOneWay;
         node.Rotation *= halfTurn;
         node.CrosswalkOffset.Z = -node.CrosswalkOffset.Z;
         node.LaneCountData = node.LaneCountData.Swap();

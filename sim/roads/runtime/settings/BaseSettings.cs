@@ -37,12 +37,14 @@ public static partial class RoadSceneUtils
         public BaseSettings(TrafficNode trafficNode)
         {
             LaneCount = trafficNode.LaneCount;
-            if (trafficNode.LaneCountType == LaneCountType.Custom) CustomLaneCount = new LaneCounts(trafficNode.LaneCount, trafficNode.ExternalLaneCount);
+            if (trafficNode.LaneCountType == LaneCountType.Custom)
+                CustomLaneCount = new LaneCounts(trafficNode.LaneCount, trafficNode.ExternalLaneCount);
             LaneWidth = trafficNode.LaneWidth;
             DividerWidth = trafficNode.DividerWidth;
             IsOneWay = trafficNode.IsOneWay;
             IsEndOfOneWay = trafficNode.IsEndOfOneWay;
-            if (trafficNode.TrafficNodeCrosswalk is not { } crosswalk) return;
+            if (trafficNode.TrafficNodeCrosswalk is not { } crosswalk)
+                return;
             AddPedestrianNodes = crosswalk.Enabled;
             AddCrosswalk = crosswalk.HasConnection;
             CrosswalkOffset = crosswalk.CrossWalkOffset;

@@ -30,8 +30,10 @@ public static partial class RoadSceneUtils
             Position = trafficNode.Transform.Position;
             Rotation = Rotations.Look(trafficNode.Transform.Forward * (inverse ? -1 : 1));
             Settings = new BaseSettings(trafficNode);
-            if (!inverse) return;
-            if (Settings.IsOneWay) Settings.IsEndOfOneWay = !Settings.IsEndOfOneWay;
+            if (!inverse)
+                return;
+            if (Settings.IsOneWay)
+                Settings.IsEndOfOneWay = !Settings.IsEndOfOneWay;
             Settings.CustomLaneCount = Settings.CustomLaneCount.Swap();
         }
 

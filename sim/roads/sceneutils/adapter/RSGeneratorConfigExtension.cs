@@ -6,22 +6,27 @@ public static class RSGeneratorConfigExtension
     /// <summary>Call it before the road is laid.</summary>
     public static void ApplyPreCreationSplineSettings(this RSGeneratorConfig config, RoadSegmentCreator creator, string name)
     {
-        if (!config.GetData(name, out RSGeneratorConfig.CustomRoadData data)) return;
+        if (!config.GetData(name, out RSGeneratorConfig.CustomRoadData data))
+            return;
         if (data.ForceOneway)
         {
             creator.oneWay = true;
             creator.shouldRevertDirection = data.ReverseDirection;
         }
-        if (data.CustomLaneCount) creator.laneCount = data.LaneCount;
+        if (data.CustomLaneCount)
+            creator.laneCount = data.LaneCount;
         creator.dividerWidth = data.DividerWidth;
     }
 
     public static void ApplySettings(this RSGeneratorConfig config, RoadSegmentCreator creator, RSGenType rsGenType, string name)
     {
         SegmentCrosswalkSettings crosswalks = creator.Crosswalks;
-        if (rsGenType != RSGenType.CustomTemplate) crosswalks.addPedestrianNodes = config.ShouldAddPedestrianNodes(name);
-        if (rsGenType == RSGenType.SplineRoad) ApplyToSplineRoad(config, creator, name);
-        if (rsGenType == RSGenType.Crossing) ApplyToCrossing(config, creator);
+        if (rsGenType != RSGenType.CustomTemplate)
+            crosswalks.addPedestrianNodes = config.ShouldAddPedestrianNodes(name);
+        if (rsGenType == RSGenType.SplineRoad)
+            ApplyToSplineRoad(config, creator, name);
+        if (rsGenType == RSGenType.Crossing)
+            ApplyToCrossing(config, creator);
 
         crosswalks.crossWalkNodeShape = config.nodeShapeType;
         crosswalks.crosswalkNodeWidth = config.crosswalkWidth;
@@ -31,13 +36,15 @@ public static class RSGeneratorConfigExtension
             creator.SetCustomPedestrianWidth(config.pedestrianPathWidth, includeCrosswalk: false);
             crosswalks.pedestrianRouteWidth = config.pedestrianPathWidth; // for the nodes of the next recalculation
         }
-        if (config.crosswalkOffsetType == RSGeneratorConfig.CrosswalkOffsetType.Custom) crosswalks.customCrossWalkOffset = config.crosswalkOffset;
+        if (config.crosswalkOffsetType == RSGeneratorConfig.CrosswalkOffsetType.Custom)
+            crosswalks.customCrossWalkOffset = config.crosswalkOffset;
     }
 
     static void ApplyToSplineRoad(RSGeneratorConfig config, RoadSegmentCreator creator, string name)
     {
         creator.Paths.straightRoadPathSpeedLimit = config.GetSpeedLimit(name, out float speedLimit) ? speedLimit : config.splineSpeedLimit;
-        if (!creator.Crosswalks.addPedestrianNodes) return;
+        if (!creator.Crosswalks.addPedestrianNodes)
+            return;
         creator.SetAllCrosswalkEnabled(false);
         creator.Crosswalks.addAlongLine = true;
         creator.Crosswalks.lineNodeOffset = config.lineNodeOffset;
@@ -54,7 +61,9 @@ public static class RSGeneratorConfigExtension
 
     public static void ApplyPostCreationSplineSettings(this RSGeneratorConfig config, RoadSegmentCreator creator)
     {
-        if (config.stripOutNodes) creator.StripNodes(config.minStripAngle, config.minStripDistance, allowCustomSegment: false, iterations: 1);
-        if (config.generateInnerPathSpawnNodes) creator.GeneratePathInnerSpawnNodes(config.minNodeOffsetDistance);
+        if (config.stripOutNodes)
+            creator.StripNodes(config.minStripAngle, config.minStripDistance, allowCustomSegment: false, iterations: 1);
+        if (config.generateInnerPathSpawnNodes)
+            creator.GeneratePathInnerSpawnNodes(config.minNodeOffsetDistance);
     }
 }

@@ -29,14 +29,16 @@ public sealed class RSSceneBinding : SceneComponent
     /// <summary>Finds the source again after the scene has been loaded anew: by its place, or else by its name.</summary>
     public bool RestoreSceneObject(IReadOnlyDictionary<int, IRoadObject> bindData, bool allowByName)
     {
-        if (!bindData.TryGetValue(bindingHash, out IRoadObject? source)) return allowByName && RestoreSceneObjectByName();
+        if (!bindData.TryGetValue(bindingHash, out IRoadObject? source))
+            return allowByName && RestoreSceneObjectByName();
         SelectedSceneObject = source.SceneObject;
         return true;
     }
 
     public bool RestoreSceneObjectByName()
     {
-        if (bindingName == "" || Host.Find(bindingName) is not { } source) return false;
+        if (bindingName == "" || Host.Find(bindingName) is not { } source)
+            return false;
         SelectedSceneObject = source;
         return true;
     }

@@ -31,7 +31,8 @@ sealed class AuthoredNetwork(Scene scene, Template template, RoadSceneUtils.Segm
                 ? CreateStreet(piece, line.Waypoints, (RoadSceneUtils.StraightSegmentSettings)lineSettings[piece])
                 : CreateCrossroad(piece);
             RoadSceneUtils.SetParent(creator.Transform, parent);
-            for (int i = 0; i < piece.NodeCount; i++) nodes.Add(piece.Nodes[i], creator.createdTrafficNodes[i]);
+            for (int i = 0; i < piece.NodeCount; i++)
+                nodes.Add(piece.Nodes[i], creator.createdTrafficNodes[i]);
             result.Add(creator);
         }
         Join();
@@ -99,7 +100,8 @@ sealed class AuthoredNetwork(Scene scene, Template template, RoadSceneUtils.Segm
         for (int i = 1; i < line.Count; i++)
         {
             int steps = Math.Max((int)(Vector3.Distance(line[i - 1], line[i]) * settings.Resolution / 10), 1);
-            for (int step = 1; step <= steps; step++) points.Add(Vector3.Lerp(line[i - 1], line[i], (float)step / steps));
+            for (int step = 1; step <= steps; step++)
+                points.Add(Vector3.Lerp(line[i - 1], line[i], (float)step / steps));
         }
         return points;
     }
@@ -121,9 +123,11 @@ sealed class AuthoredNetwork(Scene scene, Template template, RoadSceneUtils.Segm
     void Join()
     {
         foreach (var (planned, node) in nodes)
-            if (planned.ConnectedExternalNode is { } partner && nodes.TryGetValue(partner, out TrafficNode? other)) node.SetMerge(other);
+            if (planned.ConnectedExternalNode is { } partner && nodes.TryGetValue(partner, out TrafficNode? other))
+                node.SetMerge(other);
         foreach (TrafficNode node in nodes.Values)
-            if (!node.MergeNode.Exists() && FindTouching(node) is { } other) node.SetMerge(other);
+            if (!node.MergeNode.Exists() && FindTouching(node) is { } other)
+                node.SetMerge(other);
     }
 
     TrafficNode? FindTouching(TrafficNode node) => nodes.Values.FirstOrDefault(other => other.TrafficLightCrossroad != node.TrafficLightCrossroad

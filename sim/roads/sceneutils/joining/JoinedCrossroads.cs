@@ -19,7 +19,8 @@ public static partial class RoadSceneUtils
             return new NodeSettings(spline.GetPosition(ends[i]), Rotations.Look(intoSpline), nodeSettings?[i].Settings, paths: null);
         })];
         CreateIntersectionInternal(creator, nodes, segmentSettings);
-        if (segmentName != "") creator.Object.Name = segmentName;
+        if (segmentName != "")
+            creator.Object.Name = segmentName;
         ConnectToNeighbours(creator);
         return creator;
     }
@@ -30,7 +31,8 @@ public static partial class RoadSceneUtils
     public static RoadSegmentCreator CreateIntersection(Template template, List<RoadSegmentCreator> straightSegments, SegmentSettings? segmentSettings,
         string segmentName = "")
     {
-        if (straightSegments.Count < 2) throw new ArgumentException("CreateIntersection. The number of segments should be 2 or more.");
+        if (straightSegments.Count < 2)
+            throw new ArgumentException("CreateIntersection. The number of segments should be 2 or more.");
         int[] ends = MeetingEnds.Find([.. straightSegments.Select(straight => straight.createdTrafficNodes.Select(node => node.Transform.Position).ToArray())]);
         List<TrafficNode> nodes = [.. straightSegments.Select((straight, i) => straight.createdTrafficNodes[ends[i]])];
         return CreateIntersectionWithTemplate(template, nodes, segmentSettings, autoMerge: true, segmentName);
@@ -41,11 +43,13 @@ public static partial class RoadSceneUtils
         SegmentSettings? segmentSettings, bool autoMerge, string segmentName = "")
     {
         List<NodeSettings> places = [.. trafficNodes.Select(node => new NodeSettings(node, inverse: true))];
-        foreach (NodeSettings place in places) place.Settings!.AddCrosswalk = true;
+        foreach (NodeSettings place in places)
+            place.Settings!.AddCrosswalk = true;
         RoadSegmentCreator crossroad = CreateIntersectionWithTemplate(trafficNodes.First().Object.Scene, template, places,
             segmentSettings ?? new SegmentSettings(connectCrosswalks: true), segmentName);
         if (autoMerge)
-            foreach (var (node, own) in trafficNodes.Zip(crossroad.createdTrafficNodes)) node.SetMerge(own);
+            foreach (var (node, own) in trafficNodes.Zip(crossroad.createdTrafficNodes))
+                node.SetMerge(own);
         return crossroad;
     }
 

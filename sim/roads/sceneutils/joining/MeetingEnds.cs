@@ -12,7 +12,8 @@ static class MeetingEnds
         do
         {
             float spread = GetSpread(ends, choice);
-            if (spread >= least) continue;
+            if (spread >= least)
+                continue;
             least = spread;
             best = [.. choice];
         }
@@ -25,7 +26,8 @@ static class MeetingEnds
     {
         for (int i = choice.Length - 1; i >= 0; i--)
         {
-            if (++choice[i] < ends[i].Length) return true;
+            if (++choice[i] < ends[i].Length)
+                return true;
             choice[i] = 0;
         }
         return false;
@@ -34,9 +36,11 @@ static class MeetingEnds
     static float GetSpread(IReadOnlyList<Vector3[]> ends, int[] choice)
     {
         Vector3 middle = Vector3.Zero;
-        for (int i = 0; i < choice.Length; i++) middle += ends[i][choice[i]] / choice.Length;
+        for (int i = 0; i < choice.Length; i++)
+            middle += ends[i][choice[i]] / choice.Length;
         float spread = 0;
-        for (int i = 0; i < choice.Length; i++) spread += Vector3.DistanceSquared(ends[i][choice[i]], middle);
+        for (int i = 0; i < choice.Length; i++)
+            spread += Vector3.DistanceSquared(ends[i][choice[i]], middle);
         return spread;
     }
 }

@@ -16,7 +16,8 @@ public static partial class RoadSceneUtils
     public static List<RoadSegmentCreator> CreateMultiSegment(Template template, List<Spline> splines, SegmentSettings segmentSettings,
         MultiSplineSettings? multiSplineSettings = null, Transform? parent = null, Dictionary<Spline, StraightSegmentSettings>? splineSettings = null)
     {
-        if (splines.Count == 0) return [];
+        if (splines.Count == 0)
+            return [];
         multiSplineSettings ??= new MultiSplineSettings();
         List<List<Vector3>> lines = new SplineStreets(multiSplineSettings, AuthoredNetwork.GetShortestStreet(segmentSettings) / 3).GetLines(splines);
         List<RawPathData> paths = [.. splines.Zip(lines, (spline, line) => new RawPathData(line, splineSettings?.GetValueOrDefault(spline)))];

@@ -11,7 +11,8 @@ public static partial class RoadSceneUtils
     public static RoadSegmentCreator CreateStraightSegment(RoadSegmentCreator creator, Spline spline, StraightSegmentSettings? settings,
         List<NodeSettings>? nodeList, float resolution, float startT = 0, float endT = 1, bool autoMerge = true)
     {
-        if (spline.IsCacheDirty) spline.RebuildCache();
+        if (spline.IsCacheDirty)
+            spline.RebuildCache();
         List<Vector3> points = GetPoints(spline, resolution, startT, endT);
         nodeList ??= [new NodeSettings(), new NodeSettings()];
         bool isAngular = spline.GetSegmentAtIndex(0).GetInterpolationType == InterpolationType.LINE;
@@ -20,7 +21,8 @@ public static partial class RoadSceneUtils
         nodeList[0].Rotation = MathUtilMethods.LookRotationSafe(-first);
         nodeList[1].Rotation = MathUtilMethods.LookRotationSafe(last);
         CreateStraightSegment(creator, points, settings, nodeList);
-        if (autoMerge) ConnectToNeighbours(creator);
+        if (autoMerge)
+            ConnectToNeighbours(creator);
         return creator;
     }
 
@@ -28,7 +30,8 @@ public static partial class RoadSceneUtils
     public static RoadSegmentCreator CreateStraightSegment(RoadSegmentCreator creator, Spline spline, StraightSegmentSettings? settings,
         int startKnot, int endKnot, List<NodeSettings>? nodeList, float resolution, bool autoMerge = true)
     {
-        if (spline.IsCacheDirty) spline.RebuildCache();
+        if (spline.IsCacheDirty)
+            spline.RebuildCache();
         return CreateStraightSegment(creator, spline, settings, nodeList, resolution, GetShare(startKnot), GetShare(endKnot), autoMerge);
 
         float GetShare(int knot) => knot == spline.SegmentCount - 1 ? 1 : spline.GetSegmentAtIndex(knot).ZPosition / spline.Length;
@@ -48,7 +51,8 @@ public static partial class RoadSceneUtils
     {
         float part = endT - startT + (startT > endT ? 1 : 0);
         int steps = (int)MathF.Round(spline.Length * part * resolution / 10);
-        if (steps < 3) steps = 2;
+        if (steps < 3)
+            steps = 2;
         List<Vector3> points = [];
         for (int i = 0; i <= steps; i++)
         {

@@ -26,21 +26,24 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
         List<Street> streets = [.. splines.Select(Follow)];
         if (settings.FindIntersectionPoints)
             for (int i = 0; i < streets.Count; i++)
-                for (int j = 0; j < i; j++) FindCrossings(streets[i], streets[j]);
+                for (int j = 0; j < i; j++)
+                    FindCrossings(streets[i], streets[j]);
         return [.. streets.Select(street => GetLine(street, streets))];
     }
 
     /// <summary>Takes the knots, and points on the curves between them.</summary>
     Street Follow(Spline spline)
     {
-        if (spline.IsCacheDirty) spline.RebuildCache();
+        if (spline.IsCacheDirty)
+            spline.RebuildCache();
         var street = new Street();
         for (int i = 0; i + 1 < spline.SegmentCount; i++)
         {
             Segment knot = spline.GetSegmentAtIndex(i);
             int steps = knot.GetInterpolationType == InterpolationType.LINE ? 1 : Math.Max((int)(knot.Length / spacing), 1);
             street.Knots.Add(street.Points.Count);
-            for (int step = 0; step < steps; step++) street.Points.Add(spline.GetPositionOnSegment(i, (float)step / steps, Space.World));
+            for (int step = 0; step < steps; step++)
+                street.Points.Add(spline.GetPositionOnSegment(i, (float)step / steps, Space.World));
         }
         street.Points.Add(spline.GetPosition(1));
         return street;
@@ -54,7 +57,8 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
             for (int j = 0; j + 1 < b.Points.Count; j++)
             {
                 var (b1, b2) = GetLengthened(b, j);
-                if (VectorExtensions.FindCrossing(a1, a2, b1, b2) is not { } crossing) continue;
+                if (VectorExtensions.FindCrossing(a1, a2, b1, b2) is not { } crossing)
+                    continue;
                 AddCrossing(a, i, crossing);
                 AddCrossing(b, j, crossing);
             }
@@ -78,7 +82,8 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
         Vector3 along = street.Points[segment + 1] - start;
         float share = Vector3.Dot(crossing - start.Flat(), along.Flat()) / along.Flat().LengthSquared();
         Vector3 position = start + along * share;
-        if (!street.Crossings.Exists(other => AreClose(other.Position, position))) street.Crossings.Add(new PointOnStreet(segment + share, position));
+        if (!street.Crossings.Exists(other => AreClose(other.Position, position)))
+            street.Crossings.Add(new PointOnStreet(segment + share, position));
     }
 
     List<Vector3> GetLine(Street street, List<Street> streets)
@@ -90,7 +95,8 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
         List<PointOnStreet> line = [new(0, MoveToCrossing(street, start)), new(last, MoveToCrossing(street, end))];
         line.AddRange(street.Crossings.Where(crossing => !AreClose(crossing.Position, start) && !AreClose(crossing.Position, end)));
         for (int i = 1; i < last; i++)
-            if (IsKept(street, i, others)) line.Add(new PointOnStreet(i, street.Points[i]));
+            if (IsKept(street, i, others))
+                line.Add(new PointOnStreet(i, street.Points[i]));
         return [.. line.OrderBy(point => point.Place).Select(point => point.Position)];
     }
 
@@ -105,7 +111,8 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
     bool IsKept(Street street, int index, List<Street> others)
     {
         Vector3 point = street.Points[index];
-        if (IsNearCrossing(street, point)) return false;
+        if (IsNearCrossing(street, point))
+            return false;
         return street.Knots.Contains(index)
             || !others.Exists(other => IsNearCrossing(other, point) || other.Points.Exists(place => AreClose(place, point)));
     }

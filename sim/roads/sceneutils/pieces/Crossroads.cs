@@ -13,15 +13,22 @@ public static partial class RoadSceneUtils
         creator.customTrafficNodeSettings = true;
         SetCrosswalks(creator.Crosswalks, nodes, segmentSettings);
         creator.EnsureTrafficNodes(nodes.Count);
-        if (nodes.Count == 2) creator.trafficLightCrossroad?.HasLights = false;
+        if (nodes.Count == 2)
+            creator.trafficLightCrossroad?.HasLights = false;
 
-        if (nodes.Count > 0) creator.Transform.Position = GetInstersectionPos(nodes);
-        for (int i = 0; i < nodes.Count; i++) PlaceNode(creator, creator.createdTrafficNodes[i], nodes[i], nodes[i].Settings ?? segmentSettings);
-        if (nodes.Count > 2 && creator.trafficLightCrossroad is { } crossroad) ShareLights(crossroad, creator.createdTrafficNodes);
+        if (nodes.Count > 0)
+            creator.Transform.Position = GetInstersectionPos(nodes);
+        for (int i = 0; i < nodes.Count; i++)
+            PlaceNode(creator, creator.createdTrafficNodes[i], nodes[i], nodes[i].Settings ?? segmentSettings);
+        if (nodes.Count > 2 && creator.trafficLightCrossroad is { } crossroad)
+            ShareLights(crossroad, creator.createdTrafficNodes);
 
-        if (!CreateGivenPaths(creator, nodes)) creator.CreateAutoCrossroad();
-        else if (segmentSettings.ConnectCrosswalks) creator.ProcessCrosswalkConnections();
-        if (!segmentSettings.ConnectCrosswalks) creator.ClearCornerNodes();
+        if (!CreateGivenPaths(creator, nodes))
+            creator.CreateAutoCrossroad();
+        else if (segmentSettings.ConnectCrosswalks)
+            creator.ProcessCrosswalkConnections();
+        if (!segmentSettings.ConnectCrosswalks)
+            creator.ClearCornerNodes();
     }
 
     static void SetCrosswalks(SegmentCrosswalkSettings crosswalks, List<NodeSettings> nodes, SegmentSettings segmentSettings)
@@ -41,8 +48,10 @@ public static partial class RoadSceneUtils
             crosswalks.lineNodeChanceSpawn = segmentSettings.PedestrianCornerSpawnChance;
             crosswalks.crosswalkConnectionType = CrosswalkConnectionType.AlongPath;
         }
-        if (segmentSettings.PedestrianNodeSpacing > 0) crosswalks.nodeSpacing = segmentSettings.PedestrianNodeSpacing;
-        if (segmentSettings.PedestrianRouteWidth > 0) crosswalks.pedestrianRouteWidth = segmentSettings.PedestrianRouteWidth;
+        if (segmentSettings.PedestrianNodeSpacing > 0)
+            crosswalks.nodeSpacing = segmentSettings.PedestrianNodeSpacing;
+        if (segmentSettings.PedestrianRouteWidth > 0)
+            crosswalks.pedestrianRouteWidth = segmentSettings.PedestrianRouteWidth;
     }
 
     static void PlaceNode(RoadSegmentCreator creator, TrafficNode node, NodeSettings place, BaseSettings settings)
@@ -60,7 +69,8 @@ public static partial class RoadSceneUtils
         foreach (TrafficNode node in nodes.Skip(1))
         {
             int group = SegmentNodes.RunsAcross(first.Position, first.Forward, node.Transform.Position) ? (own + 1) % 2 : own;
-            if (crossroad.AddLight(node, group)) node.TrafficNodeCrosswalk?.SetLight(crossroad.GetTrafficLightHandler((group + 1) % 2));
+            if (crossroad.AddLight(node, group))
+                node.TrafficNodeCrosswalk?.SetLight(crossroad.GetTrafficLightHandler((group + 1) % 2));
         }
     }
 

@@ -12,14 +12,16 @@ public static partial class RoadSceneUtils
         path.SourceTrafficNode = sourceNode;
         path.ConnectedTrafficNode = targetNode;
         path.PathCurveType = curveType;
-        if (curveType != PathCurveType.StraightLine) path.WayPointsCountPerCurve = WaypointsOfCurve;
+        if (curveType != PathCurveType.StraightLine)
+            path.WayPointsCountPerCurve = WaypointsOfCurve;
         int count = curveType switch
         {
             PathCurveType.BezierCube => 3,
             PathCurveType.BezierQuad => 4,
             _ => 2,
         };
-        for (int i = 0; i < count; i++) path.AddNode();
+        for (int i = 0; i < count; i++)
+            path.AddNode();
         path.Nodes[0].Position = sourcePosition;
         path.Nodes[^1].Position = targetPosition;
         return path;
@@ -50,7 +52,8 @@ public static partial class RoadSceneUtils
             sourceNode.TrafficNodeType = TrafficNodeType.DestroyVehicle;
             return;
         }
-        for (int lane = 0; lane < sourceNode.ExternalLaneCount; lane++) CreateUTurnPath(sourceNode, lane, stretchFactor, angle, direction);
+        for (int lane = 0; lane < sourceNode.ExternalLaneCount; lane++)
+            CreateUTurnPath(sourceNode, lane, stretchFactor, angle, direction);
     }
 
     public static Path CreateUTurnPath(TrafficNode sourceNode, int laneIndex, float stretchFactor, float angle, int direction)

@@ -18,8 +18,10 @@ public static partial class RoadSceneUtils
         TrafficNode target = creator.TryToGetNode(pathData.ConnectedNodeIndex) ?? creator.TryToGetClosestNode(waypoints[^1], checkClosestLane: true)!;
         var (startLane, _) = sourceNode.GetClosestLane(waypoints[0], out Vector3 start);
         var (endLane, _) = target.GetClosestLane(waypoints[^1], out Vector3 end);
-        if (pathData.StartLaneIndex == -1) pathData.StartLaneIndex = startLane;
-        if (pathData.ConnectedLaneIndex == -1) pathData.ConnectedLaneIndex = endLane;
+        if (pathData.StartLaneIndex == -1)
+            pathData.StartLaneIndex = startLane;
+        if (pathData.ConnectedLaneIndex == -1)
+            pathData.ConnectedLaneIndex = endLane;
         waypoints[0] = start;
         waypoints[^1] = end;
 
@@ -29,8 +31,10 @@ public static partial class RoadSceneUtils
         path.ConnectedLaneIndex = pathData.ConnectedLaneIndex;
         path.PathSpeedLimit = pathData.SpeedLimit;
         bool turns = creator.TrafficNodeCount > 2 && Vector3.Dot(-sourceNode.Transform.Forward, way) < StraightCosine;
-        if (turns || creator.TrafficNodeCount == 1) path.PathRoadType = PathRoadType.TurnRoad;
-        if (!pathData.DefaultPriority) path.Priority = pathData.Priority;
+        if (turns || creator.TrafficNodeCount == 1)
+            path.PathRoadType = PathRoadType.TurnRoad;
+        if (!pathData.DefaultPriority)
+            path.Priority = pathData.Priority;
         AddWaypoints(path, waypoints);
         return path;
     }
@@ -45,7 +49,8 @@ public static partial class RoadSceneUtils
 
     static void AddWaypoints(Path path, List<Vector3> waypoints)
     {
-        foreach (Vector3 waypoint in waypoints) path.AddNode(waypoint);
+        foreach (Vector3 waypoint in waypoints)
+            path.AddNode(waypoint);
         path.CreatePath(createNewWaypoints: true);
     }
 }

@@ -17,7 +17,8 @@ public static partial class RoadSceneUtils
         }
         node.IsOneWay = settings.IsOneWay;
         node.IsEndOfOneWay = settings.IsOneWay && settings.IsEndOfOneWay;
-        if (node.IsEndOfOneWay) node.ClearPaths(external: false, allowClearArray: true);
+        if (node.IsEndOfOneWay)
+            node.ClearPaths(external: false, allowClearArray: true);
         node.DividerWidth = settings.DividerWidth > 0.01f ? settings.DividerWidth : 0;
         ApplyCrosswalkSettings(creator, node, settings);
         node.Resize();
@@ -27,9 +28,11 @@ public static partial class RoadSceneUtils
     {
         creator.SetPedestrianEnabledState(node.TempCreatorLocalIndex, settings.AddPedestrianNodes);
         creator.SetCrosswalkEnabledState(node, settings.HasCrosswalk);
-        if (creator.Crosswalks.customCrossWalk) creator.Crosswalks.customCrossWalkOffset = settings.CrosswalkOffset;
+        if (creator.Crosswalks.customCrossWalk)
+            creator.Crosswalks.customCrossWalkOffset = settings.CrosswalkOffset;
         node.HasCrosswalk = settings.HasCrosswalk;
-        if (node.TrafficNodeCrosswalk is not { } crosswalk) return;
+        if (node.TrafficNodeCrosswalk is not { } crosswalk)
+            return;
         crosswalk.SwitchEnabledState(settings.AddPedestrianNodes);
         crosswalk.SwitchConnectionState(settings.HasCrosswalk);
         crosswalk.SetType(settings.CrosswalkShapeType);
@@ -54,7 +57,8 @@ public static partial class RoadSceneUtils
     /// <summary>Keeps the place in the world. Without a parent nothing happens.</summary>
     public static void SetParent(Transform transform, Transform? parent)
     {
-        if (parent is not null) transform.SetParent(parent);
+        if (parent is not null)
+            transform.SetParent(parent);
     }
 
     /// <summary>Makes an empty piece.</summary>
@@ -62,7 +66,8 @@ public static partial class RoadSceneUtils
     {
         SceneObject piece = scene.Create(template);
         piece.Transform.Position = position;
-        if (name != "") piece.Name = name;
+        if (name != "")
+            piece.Name = name;
         onCreated?.Invoke(piece);
         return piece.Get<RoadSegmentCreator>() ?? throw new ArgumentException($"Template '{template.Name}' has no RoadSegmentCreator");
     }

@@ -12,12 +12,15 @@ public static partial class RoadSceneUtils
         Check(settings is not null || nodeList[0].Settings is not null, "Node1 <b>NodeSettings</b> is null");
         Check(settings is not null || nodeList[1].Settings is not null, "Node2 <b>NodeSettings</b> is null");
         settings ??= new StraightSegmentSettings { IsOneWay = nodeList[0].Settings!.IsOneWay, LaneCount = nodeList[0].Settings!.LaneCount };
-        if (RunSideBySide(nodeList)) CreateStraightSegment(creator, GetMiddleLine(nodeList, settings), settings, nodeList, insertPoints: true);
-        else CreateTwoNodeCrossroad(creator, nodeList, settings);
+        if (RunSideBySide(nodeList))
+            CreateStraightSegment(creator, GetMiddleLine(nodeList, settings), settings, nodeList, insertPoints: true);
+        else
+            CreateTwoNodeCrossroad(creator, nodeList, settings);
 
         void Check(bool isSound, string mistake)
         {
-            if (!isSound) throw new ArgumentException($"CreateStraightSegment. Segment '{creator.Object.Name}' {mistake}");
+            if (!isSound)
+                throw new ArgumentException($"CreateStraightSegment. Segment '{creator.Object.Name}' {mistake}");
         }
     }
 
@@ -27,8 +30,10 @@ public static partial class RoadSceneUtils
 
     static void CreateTwoNodeCrossroad(RoadSegmentCreator creator, List<NodeSettings> nodeList, StraightSegmentSettings settings)
     {
-        foreach (NodeSettings node in nodeList) node.Settings?.Offset = -node.Settings.Offset;
-        if (nodeList[0].Settings is { IsOneWay: true }) nodeList[1].Settings?.IsEndOfOneWay = true;
+        foreach (NodeSettings node in nodeList)
+            node.Settings?.Offset = -node.Settings.Offset;
+        if (nodeList[0].Settings is { IsOneWay: true })
+            nodeList[1].Settings?.IsEndOfOneWay = true;
         CreateIntersectionInternal(creator, nodeList, new SegmentSettings(settings) { PedestrianCornerSpawnChance = 1 });
     }
 
@@ -36,7 +41,8 @@ public static partial class RoadSceneUtils
     {
         List<PathData> lanes = nodeList[0].Paths!;
         int middle = settings.LaneCount / 2;
-        if (!settings.IsOneWay) return Average(lanes[0].Waypoints, Enumerable.Reverse(nodeList[1].Paths![0].Waypoints));
+        if (!settings.IsOneWay)
+            return Average(lanes[0].Waypoints, Enumerable.Reverse(nodeList[1].Paths![0].Waypoints));
         return settings.LaneCount % 2 == 1 ? [.. lanes[middle].Waypoints] : Average(lanes[middle - 1].Waypoints, lanes[middle].Waypoints);
     }
 
@@ -47,7 +53,8 @@ public static partial class RoadSceneUtils
     public static RoadSegmentCreator CreateStraightSegment(RoadSegmentCreator creator, List<Vector3> middlePoints, StraightSegmentSettings? settings,
         List<NodeSettings>? nodeList)
     {
-        if (middlePoints.Count > 1) creator.Transform.Position = (middlePoints[0] + middlePoints[^1]) / 2;
+        if (middlePoints.Count > 1)
+            creator.Transform.Position = (middlePoints[0] + middlePoints[^1]) / 2;
         CreateStraightSegment(creator, middlePoints, settings, nodeList, insertPoints: true);
         return creator;
     }
@@ -56,8 +63,10 @@ public static partial class RoadSceneUtils
     public static void CreateStraightSegment(RoadSegmentCreator creator, List<Vector3> middlePoints, StraightSegmentSettings? settings,
         List<NodeSettings>? nodeList, bool insertPoints)
     {
-        if (middlePoints.Count < 2) throw new ArgumentException("The number of points in the array should be greater than or equal to 2.");
-        if (nodeList is not null && nodeList.Count != 2) throw new ArgumentException("Node list should contain only 2 elements");
+        if (middlePoints.Count < 2)
+            throw new ArgumentException("The number of points in the array should be greater than or equal to 2.");
+        if (nodeList is not null && nodeList.Count != 2)
+            throw new ArgumentException("Node list should contain only 2 elements");
         settings ??= StraightSegmentSettings.GetDefault();
         if (settings.AutoStripWaypoints)
             RoadUtils.StripPoints(middlePoints, settings.StripAngle, settings.StripDistance, iterations: 1, LeastStripDistance);
@@ -107,12 +116,16 @@ public static partial class RoadSceneUtils
         crosswalks.customCrossWalkOffset = settings.CrosswalkOffset;
         crosswalks.crossWalkNodeShape = settings.CrosswalkShapeType;
         crosswalks.crosswalkNodeHeight = settings.CrosswalkHeight;
-        if (settings.PedestrianNodeSpacing > 0) crosswalks.nodeSpacing = settings.PedestrianNodeSpacing;
-        if (settings.PedestrianRouteWidth > 0) crosswalks.pedestrianRouteWidth = settings.PedestrianRouteWidth;
+        if (settings.PedestrianNodeSpacing > 0)
+            crosswalks.nodeSpacing = settings.PedestrianNodeSpacing;
+        if (settings.PedestrianRouteWidth > 0)
+            crosswalks.pedestrianRouteWidth = settings.PedestrianRouteWidth;
 
         float speedLimit = settings.SpeedLimit;
-        if (speedLimit == 0) speedLimit = nodeList?.SelectMany(node => node.Paths ?? []).Select(path => path.SpeedLimit).DefaultIfEmpty().Max() ?? 0;
-        if (speedLimit != 0) creator.Paths.straightRoadPathSpeedLimit = speedLimit;
+        if (speedLimit == 0)
+            speedLimit = nodeList?.SelectMany(node => node.Paths ?? []).Select(path => path.SpeedLimit).DefaultIfEmpty().Max() ?? 0;
+        if (speedLimit != 0)
+            creator.Paths.straightRoadPathSpeedLimit = speedLimit;
     }
 
     /// <summary>A short road is cut by half as much, and a very short one not at all.</summary>
@@ -120,7 +133,8 @@ public static partial class RoadSceneUtils
     {
         float start = settings.StartOffset;
         float end = settings.EndOffset;
-        if (HasRoom()) return (start, end);
+        if (HasRoom())
+            return (start, end);
         start /= 2;
         end /= 2;
         return HasRoom() ? (start, end) : (Math.Min(start, 0), Math.Min(end, 0));

@@ -25,10 +25,12 @@ public sealed class ExternalCrossingCreator : SceneComponent
         ignoreNodes.Clear();
         foreach (TrafficNode node in ObjectUtils.FindObjectsOfType<TrafficNode>())
         {
-            if (ignoreNodes.Contains(node) || !node.HasLeftLanes || !node.ExternalLanes.Exists(lane => lane.paths.Count > 1)) continue;
+            if (ignoreNodes.Contains(node) || !node.HasLeftLanes || !node.ExternalLanes.Exists(lane => lane.paths.Count > 1))
+                continue;
             var crossing = new ExternalCrossing();
             Follow(node, crossing.Nodes);
-            if (crossing.Nodes.Count < 3) continue;
+            if (crossing.Nodes.Count < 3)
+                continue;
             crossing.Position = crossing.Nodes.Aggregate(Vector3.Zero, (sum, found) => sum + found.Transform.Position) / crossing.Nodes.Count;
             Crossings.Add(crossing);
         }
@@ -36,18 +38,21 @@ public sealed class ExternalCrossingCreator : SceneComponent
 
     void Follow(TrafficNode node, List<TrafficNode> found)
     {
-        if (!ignoreNodes.Add(node)) return;
+        if (!ignoreNodes.Add(node))
+            return;
         found.Add(node);
         node.IterateExternalPaths(path =>
         {
-            if (path.ConnectedTrafficNode.Exists()) Follow(path.ConnectedTrafficNode, found);
+            if (path.ConnectedTrafficNode.Exists())
+                Follow(path.ConnectedTrafficNode, found);
         });
     }
 
     /// <summary>The template makes the crossroads.</summary>
     public void Create(Template segmentTemplate)
     {
-        if (Crossings.Count == 0) FindCrossings();
+        if (Crossings.Count == 0)
+            FindCrossings();
         if (ObjectUtils.FindObjectOfType<RoadParent>() is not { } roads)
         {
             Log.Error("RoadParent not found");
@@ -60,7 +65,8 @@ public sealed class ExternalCrossingCreator : SceneComponent
                 new RoadSceneUtils.SegmentSettings(connectCrosswalks: true), autoMerge: true, $"GeneratedCrossing{i + 1}");
             crossroad.ClearAutoPaths();
             crossroad.Transform.SetParent(roads.Transform);
-            foreach (TrafficNode node in Crossings[i].Nodes) MovePaths(node);
+            foreach (TrafficNode node in Crossings[i].Nodes)
+                MovePaths(node);
         }
         Crossings.Clear();
     }
@@ -71,7 +77,8 @@ public sealed class ExternalCrossingCreator : SceneComponent
         TrafficNode start = node.MergeNode!;
         foreach (var (path, laneIndex, external) in node.GetPaths(includeExternal: true))
         {
-            if (!external || path.ConnectedTrafficNode?.MergeNode is not { } end) continue;
+            if (!external || path.ConnectedTrafficNode?.MergeNode is not { } end)
+                continue;
             Path copy = Copy(path);
             copy.SourceTrafficNode = start;
             copy.ConnectedTrafficNode = end;
@@ -88,7 +95,8 @@ public sealed class ExternalCrossingCreator : SceneComponent
         copy.Transform.Place(path.Transform.Position, path.Transform.Rotation);
         copy.ConnectedLaneIndex = path.ConnectedLaneIndex;
         copy.TakeSettings(path);
-        foreach (Transform node in path.Nodes) copy.AddNode(node.Position);
+        foreach (Transform node in path.Nodes)
+            copy.AddNode(node.Position);
         copy.CreatePath(createNewWaypoints: true);
         foreach (var (waypoint, old) in copy.WayPoints.Zip(path.WayPoints))
         {

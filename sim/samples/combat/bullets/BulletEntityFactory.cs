@@ -21,7 +21,8 @@ public sealed class BulletEntityFactory : SceneComponent, IBulletFactory
 
     public void SpawnBullet(SceneObject owner, Vector3 heading, Vector3 spawnPosition, int bulletType, float damageMultiplier)
     {
-        if (!bulletTemplates.TryGetValue((BulletType)bulletType, out var template)) return;
+        if (!bulletTemplates.TryGetValue((BulletType)bulletType, out var template))
+            return;
         var bullet = entities.Instantiate(template);
         var rotation = MathUtilMethods.LookRotationSafe(heading.Flat());
         entities.Write<LocalTransform>(bullet) = LocalTransform.At(spawnPosition, rotation);

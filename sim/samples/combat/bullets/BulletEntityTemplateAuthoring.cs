@@ -18,7 +18,8 @@ sealed class BulletEntityTemplateBaker : Baker<BulletEntityTemplateAuthoring>
 {
     protected override void Bake(BulletEntityTemplateAuthoring authored)
     {
-        if (authored.bulletEntityTemplateContainer is not { } bullets) return;
+        if (authored.bulletEntityTemplateContainer is not { } bullets)
+            return;
         foreach (var (type, template) in bullets.BulletEntityDataDictionary)
             AddComponent(CreateAdditionalEntity(), new BulletEntityTemplate { TemplateEntity = Baking.BakeTemplate(template, authored.Object), BulletType = type });
     }

@@ -18,7 +18,8 @@ public sealed class BulletLifeTimeSystem : EntitySystem, IChunkJob
         foreach (int i in chunk)
         {
             stats[i].LifeTime -= World.Time.DeltaTime;
-            if (stats[i].LifeTime <= 0) isSpent[i] = true;
+            if (stats[i].LifeTime <= 0)
+                isSpent[i] = true;
         }
     }
 }

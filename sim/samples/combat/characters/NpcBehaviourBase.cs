@@ -65,9 +65,11 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
         if (IsShooting)
         {
             this.shootDirection = shootDirection;
-            if (!shootDirection.Flat().IsZero()) Transform.Rotation = Rotations.Look(shootDirection.Flat());
+            if (!shootDirection.Flat().IsZero())
+                Transform.Rotation = Rotations.Look(shootDirection.Flat());
         }
-        if (CurrentWeapon is not { } weapon) return;
+        if (CurrentWeapon is not { } weapon)
+            return;
         weapon.IsShooting = IsShooting;
         bool fires = false;
         if (IsShooting && CanShoot)
@@ -85,13 +87,16 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
     /// <summary>Takes over another body's health, weapons and ammunition.</summary>
     public void Clone(NpcBehaviourBase? sourceNpc)
     {
-        if (sourceNpc is null) return;
+        if (sourceNpc is null)
+            return;
         SetHealth(sourceNpc.CurrentHealth);
         WeaponHolder.IsHided = false;
-        if (sourceNpc.WeaponHolder.AvailableWeaponTypes.Count == 0) return;
+        if (sourceNpc.WeaponHolder.AvailableWeaponTypes.Count == 0)
+            return;
         var held = sourceNpc.CurrentWeapon;
         var weapon = WeaponHolder.InitializeWeapon(held?.WeaponType ?? WeaponType.Default, [.. sourceNpc.WeaponHolder.AvailableWeaponTypes]);
-        if (held is not null) weapon?.Initialize(held.CurrentAmmo);
+        if (held is not null)
+            weapon?.Initialize(held.CurrentAmmo);
     }
 
     // ---- what the movements call ----
@@ -107,7 +112,8 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
 
     public void SetAnimatorWeaponIndex()
     {
-        if (Animator is null) Wake();
+        if (Animator is null)
+            Wake();
         Animator?.SetFloat(weaponKey, WeaponHolder.CurrentAnimatorWeaponID);
     }
 
@@ -118,26 +124,31 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
 
     protected override void Wake()
     {
-        if (WeaponHolder is not null) return;
+        if (WeaponHolder is not null)
+            return;
         WeaponHolder = Object.GetOrAdd<NpcWeaponHolder>();
         WeaponHolder.OnSelectWeapon += WeaponSelected;
         Animator = Get<Animator>();
-        if (Animator is not null) Animator.EventRaised += Hear;
+        if (Animator is not null)
+            Animator.EventRaised += Hear;
         EntityHealth = Get<IHealth>();
     }
 
     /// <summary>Somebody who has left a car loses this component, and lives on with his other one.</summary>
     protected override void Removed()
     {
-        if (WeaponHolder is not null) WeaponHolder.OnSelectWeapon -= WeaponSelected;
-        if (Animator is not null) Animator.EventRaised -= Hear;
+        if (WeaponHolder is not null)
+            WeaponHolder.OnSelectWeapon -= WeaponSelected;
+        if (Animator is not null)
+            Animator.EventRaised -= Hear;
     }
 
     protected override void FixedStep() => TryToShoot();
 
     protected virtual void TryToShoot()
     {
-        if (CurrentWeapon is not { } weapon) shootTriggered = false;
+        if (CurrentWeapon is not { } weapon)
+            shootTriggered = false;
         else if (CanShoot && shootTriggered)
         {
             weapon.TryToShoot(shootDirection);
@@ -154,7 +165,8 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
 
     void WeaponSelected(NpcWeaponHolder holder, WeaponType weaponType)
     {
-        if (weaponType != WeaponType.Default) return;
+        if (weaponType != WeaponType.Default)
+            return;
         Animator?.SetBool(aimingKey, false);
         Animator?.SetBool(shootingKey, false);
     }
@@ -162,12 +174,19 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
     /// <summary>The clips name what happens in them.</summary>
     void Hear(string happening)
     {
-        if (!IsActiveAndEnabled) return;
+        if (!IsActiveAndEnabled)
+            return;
         switch (happening)
         {
-            case nameof(ShootTrigger): ShootTrigger(); break;
-            case nameof(StopRealoding): StopRealoding(); break;
-            case nameof(Landed): Landed(); break;
+            case nameof(ShootTrigger):
+                ShootTrigger();
+                break;
+            case nameof(StopRealoding):
+                StopRealoding();
+                break;
+            case nameof(Landed):
+                Landed();
+                break;
         }
     }
 }
@@ -188,7 +207,8 @@ public sealed class NpcBehaviour : NpcBehaviourBase
 
     protected override void EachFrame()
     {
-        if (CurrentHealth < 1) return;
+        if (CurrentHealth < 1)
+            return;
         var direction = Vector3.Zero;
         shootTargetProvider?.GetShootDirection(Transform.Position, out direction);
         Shoot(direction);

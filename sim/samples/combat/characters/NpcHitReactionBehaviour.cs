@@ -28,19 +28,24 @@ public class NpcHitReactionBehaviour : SceneComponent, INpcHitReaction
 
     public void Initialize()
     {
-        if (navMeshAgent is not null) navMeshAgent.Enabled = true;
+        if (navMeshAgent is not null)
+            navMeshAgent.Enabled = true;
     }
 
     public virtual void HandleHitReaction(Vector3 point, Vector3 forceDirection)
     {
-        if (animator is null) return;
+        if (animator is null)
+            return;
         float along = Vector3.Dot(forceDirection, Transform.Forward);
-        var (front, side, type) = (-1, 0, 0);
+        var front = -1;
+        var side = 0;
+        var type = 0;
         if (along < -Along)
         {
             front = 1;
             type = Host.Random.Next(2);
-            if (type == 1) side = Host.Random.Next(2) == 0 ? -1 : 1;
+            if (type == 1)
+                side = Host.Random.Next(2) == 0 ? -1 : 1;
         }
         else if (along < Along)
         {
@@ -55,9 +60,11 @@ public class NpcHitReactionBehaviour : SceneComponent, INpcHitReaction
 
     public virtual void ActivateDeathEffect(Vector3 forceDirection)
     {
-        if (ragdollActivated) return;
+        if (ragdollActivated)
+            return;
         ragdollActivated = true;
-        if (navMeshAgent is not null) navMeshAgent.Enabled = false;
+        if (navMeshAgent is not null)
+            navMeshAgent.Enabled = false;
         ragdoll?.SwitchActiveState(true, forceDirection * (forceDirection.Y > 0 ? IMPULSE_MULTIPLIER : 1), 1);
         StartRoutine(Lie());
     }

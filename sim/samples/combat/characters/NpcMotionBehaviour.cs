@@ -32,7 +32,8 @@ public sealed class NpcMotionBehaviour : NpcMotionBehaviourBase
 
     void HandleMotion()
     {
-        if (!characterController.CanMove) return;
+        if (!characterController.CanMove)
+            return;
         float seconds = Host.Time.FixedDelta;
         var step = PhysicsWorld.Of(Host).Gravity * seconds;
         if (!characterController.IsGrounded)
@@ -42,9 +43,11 @@ public sealed class NpcMotionBehaviour : NpcMotionBehaviourBase
         }
         bool hasAim = shootTargetProvider.GetShootDirection(Transform.Position, out var aim);
         var way = input.MovementInput;
-        if (way.IsZero()) way = Vector3.Zero;
+        if (way.IsZero())
+            way = Vector3.Zero;
         var blend = new WalkBlend(OnGround(aim), OnGround(way));
-        if (way == Vector3.Zero) targetForwardLerp = 0;
+        if (way == Vector3.Zero)
+            targetForwardLerp = 0;
         else
         {
             targetForwardLerp = blend.Target(way.Length());
@@ -61,7 +64,8 @@ public sealed class NpcMotionBehaviour : NpcMotionBehaviourBase
     /// <summary>Whoever neither aims nor walks keeps looking where he did.</summary>
     void Face(Vector3 direction)
     {
-        if (!direction.Flat().IsZero()) Transform.Rotation = Rotations.Look(direction.Flat());
+        if (!direction.Flat().IsZero())
+            Transform.Rotation = Rotations.Look(direction.Flat());
     }
 
     void HandleAnimator()

@@ -72,7 +72,8 @@ public sealed class PlayerSceneNpcFactory : NpcSceneFactoryBase, IPlayerNpcFacto
 
     protected override SceneObject? Make(string npcId, Vector3 position, Quaternion rotation)
     {
-        if (Get(npcId, position, rotation) is not { } npc) return null;
+        if (Get(npcId, position, rotation) is not { } npc)
+            return null;
         npc.WeaponHolder.FactionType = FactionType.Player;
         npc.CanControl = true;
         return npc.Object;

@@ -45,7 +45,8 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
         set
         {
             factionType = value;
-            if (CurrentWeapon is not null) CurrentWeapon.FactionType = value;
+            if (CurrentWeapon is not null)
+                CurrentWeapon.FactionType = value;
         }
     }
 
@@ -55,7 +56,8 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
         get => isHided;
         set
         {
-            if (isHided == value) return;
+            if (isHided == value)
+                return;
             isHided = value;
             SwitchVisibleState(!value);
             OnSwitchHideState(this, value);
@@ -67,7 +69,8 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
         this.weaponFactory = weaponFactory;
         this.bulletFactory = bulletFactory;
         this.soundPlayer = soundPlayer;
-        if (Object.IsActive) TakeDefaultWeapons();
+        if (Object.IsActive)
+            TakeDefaultWeapons();
     }
 
     // ---- choosing ----
@@ -77,7 +80,8 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
     public Weapon? InitializeWeapon(WeaponType selectedWeaponType, IReadOnlyList<WeaponType> weaponTypes)
     {
         foreach (var type in weaponTypes)
-            if (!availableWeaponTypes.Contains(type)) availableWeaponTypes.Add(type);
+            if (!availableWeaponTypes.Contains(type))
+                availableWeaponTypes.Add(type);
         return SelectWeapon(selectedWeaponType);
     }
 
@@ -85,12 +89,14 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
     {
         ReturnCurrentWeapon();
         CurrentWeapon = weaponFactory?.Get(weaponType);
-        if (CurrentWeapon is { } weapon) Take(weapon);
+        if (CurrentWeapon is { } weapon)
+            Take(weapon);
         else
         {
             IsHided = true;
             AnimatorSetHandsIsHoldingWeapon(false);
-            if (weaponType != WeaponType.Default) Log.Info($"NpcWeaponHolder. {Object.Name} Weapon not found {weaponType}");
+            if (weaponType != WeaponType.Default)
+                Log.Info($"NpcWeaponHolder. {Object.Name} Weapon not found {weaponType}");
         }
         OnSelectWeapon(this, weaponType);
         return CurrentWeapon;
@@ -104,7 +110,8 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
         weapon.Transform.LocalRotation = Quaternion.Identity;
         weapon.Initialize(Object, bulletFactory, soundPlayer, factionType);
         SwitchVisibleState(!isHided);
-        if (!isHided) AnimatorSetHandsIsHoldingWeapon(true);
+        if (!isHided)
+            AnimatorSetHandsIsHoldingWeapon(true);
     }
 
     void StartRealod()
@@ -124,10 +131,12 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
 
     void ReturnCurrentWeapon()
     {
-        if (CurrentWeapon is not { } weapon) return;
+        if (CurrentWeapon is not { } weapon)
+            return;
         weapon.OnRealoadRequested -= StartRealod;
         CurrentWeapon = null;
-        if (weapon.Exists()) ObjectPoolHelper.ReturnToPool(weapon.Object);
+        if (weapon.Exists())
+            ObjectPoolHelper.ReturnToPool(weapon.Object);
     }
 
     // ---- showing ----
@@ -140,7 +149,8 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
         if (CurrentWeapon is { } weapon)
         {
             weapon.Object.SetActive(isActive);
-            if (isActive) CurrentAnimatorWeaponID = WeaponAnimatorID.GetID(weapon.WeaponType);
+            if (isActive)
+                CurrentAnimatorWeaponID = WeaponAnimatorID.GetID(weapon.WeaponType);
         }
         AnimatorSetHandsIsHoldingWeapon(isActive);
         NpcBase.SetAnimatorWeaponIndex();
@@ -155,23 +165,28 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
 
     protected override void Wake()
     {
-        if (weaponAnchor is null) Log.Error($"NpcWeaponHolder {Object.Name}. Anchor is null");
+        if (weaponAnchor is null)
+            Log.Error($"NpcWeaponHolder {Object.Name}. Anchor is null");
     }
 
     protected override void TurnedOn()
     {
-        if (weaponFactory is not null) TakeDefaultWeapons();
+        if (weaponFactory is not null)
+            TakeDefaultWeapons();
         // His animator has forgotten what he holds.
-        if (CurrentWeapon is not null) SwitchVisibleState(!isHided);
+        if (CurrentWeapon is not null)
+            SwitchVisibleState(!isHided);
     }
 
     protected override void TurnedOff()
     {
-        if (ReleaseWeaponOnDisable) ReturnWeapons();
+        if (ReleaseWeaponOnDisable)
+            ReturnWeapons();
     }
 
     void TakeDefaultWeapons()
     {
-        if (defaultStartWeapons.Count > 0) InitializeWeapon(defaultStartWeapons[0], defaultStartWeapons);
+        if (defaultStartWeapons.Count > 0)
+            InitializeWeapon(defaultStartWeapons[0], defaultStartWeapons);
     }
 }

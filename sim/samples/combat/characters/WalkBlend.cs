@@ -18,7 +18,8 @@ public readonly record struct WalkBlend
     {
         Side = SignedAngle(aim, way) / 90;
         IsBackwards = MathF.Abs(Side) > BackwardsFrom;
-        if (IsBackwards) Side = SignedAngle(-aim, way) / 90;
+        if (IsBackwards)
+            Side = SignedAngle(-aim, way) / 90;
         Side = Math.Clamp(Side, -1, 1);
     }
 
@@ -45,7 +46,8 @@ public readonly record struct WalkBlend
     static float SignedAngle(Vector2 a, Vector2 b)
     {
         float lengths = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
-        if (lengths < 1e-15f) return 0;
+        if (lengths < 1e-15f)
+            return 0;
         float angle = Rotations.Degrees(MathF.Acos(Math.Clamp(Vector2.Dot(a, b) / lengths, -1, 1)));
         return a.X * b.Y - a.Y * b.X < 0 ? -angle : angle;
     }

@@ -27,11 +27,15 @@ public sealed class AiNpcCarBehaviour : NpcCarBehaviour
 
     protected override void EachFrame()
     {
-        if (CarSlots.TakenSeatsCount == 0) return;
+        if (CarSlots.TakenSeatsCount == 0)
+            return;
         base.EachFrame();
-        if (!IsCombatState) return;
-        if (IsNearEnough() && ShootAll()) return;
-        for (int i = 0; i < CarSlots.SlotCount; i++) Shoot(CarSlots.GetSlot(i)!, Vector3.Zero);
+        if (!IsCombatState)
+            return;
+        if (IsNearEnough() && ShootAll())
+            return;
+        for (int i = 0; i < CarSlots.SlotCount; i++)
+            Shoot(CarSlots.GetSlot(i)!, Vector3.Zero);
     }
 
     bool IsNearEnough() => mainCamera.Exists() && mainCamera.InViewOfCamera(Transform.Position) && shootTargetProvider is { HasTarget: true } target
@@ -44,11 +48,13 @@ public sealed class AiNpcCarBehaviour : NpcCarBehaviour
         for (int i = 0; i < CarSlots.SlotCount; i++)
         {
             var seat = CarSlots.GetSlot(i)!;
-            if (seat.NpcInCarActor is not { IsDestroyed: false } shooter || !shootTargetProvider!.GetShootDirection(shooter.Transform.Position, out var direction)) continue;
+            if (seat.NpcInCarActor is not { IsDestroyed: false } shooter || !shootTargetProvider!.GetShootDirection(shooter.Transform.Position, out var direction))
+                continue;
             Shoot(seat, direction);
             anybody = true;
         }
-        if (anybody) ResetIdleTime();
+        if (anybody)
+            ResetIdleTime();
         return anybody;
     }
 }

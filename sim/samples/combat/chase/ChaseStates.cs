@@ -13,7 +13,8 @@ public sealed class ChaseState : StateBase
     public override void Tick()
     {
         base.Tick();
-        if (!car.NavigationAgent.IsOnMesh) return;
+        if (!car.NavigationAgent.IsOnMesh)
+            return;
         var toward = ChaseSteering.SteerTo(car, Transform, ChaseSteering.NearTarget(car, Transform));
         car.ForceDirection = toward;
         car.GasInput = 1;
@@ -40,7 +41,8 @@ public sealed class FollowState : StateBase
     {
         base.Tick();
         car.GasInput = 1;
-        if (!isSideChasing && Host.Time.Now > nextAttemptTime) isSideChasing = true;
+        if (!isSideChasing && Host.Time.Now > nextAttemptTime)
+            isSideChasing = true;
         ChaseSteering.SteerTo(car, Transform, car.CanSideChasing && isSideChasing ? BesideTarget() : ChaseSteering.NearTarget(car, Transform));
         if (isSideChasing && car.NavigationAgent.HasPartialPath)
         {

@@ -15,7 +15,8 @@ public sealed class ChaserCarEntityTargetProvider(EntityManager entityManager) :
 
     public override Vector3 GetTarget()
     {
-        if (!HasTarget) return Vector3.Zero;
+        if (!HasTarget)
+            return Vector3.Zero;
         lastTargetTranform = entityManager.Read<LocalTransform>(player.Single());
         return lastTargetTranform.Position;
     }

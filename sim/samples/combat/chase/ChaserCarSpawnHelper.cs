@@ -13,10 +13,12 @@ static class ChaserCarSpawnHelper
         position = Vector3.Zero;
         rotation = Quaternion.Identity;
         var nodes = DefaultWorldUtils.DefaultWorld.GetOrCreate<TrafficSpawnerSystem>().PermittedTrafficNodeGroup?.ToArray() ?? [];
-        if (nodes.Length == 0) return false;
+        if (nodes.Length == 0)
+            return false;
         position = DefaultWorldUtils.EntityManager.Read<LocalTransform>(nodes[Host.Current!.Random.Next(nodes.Length)]).Position;
         var toTarget = (targetPosition - position).Flat().Normalized();
-        if (!toTarget.IsZero()) rotation = Rotations.Look(toTarget);
+        if (!toTarget.IsZero())
+            rotation = Rotations.Look(toTarget);
         return true;
     }
 

@@ -51,9 +51,11 @@ public sealed class ChaserController : SceneComponent
         get => isChasing;
         set
         {
-            if (isChasing == value) return;
+            if (isChasing == value)
+                return;
             isChasing = value;
-            if (value) chasingRoutine ??= StartRoutine(SpawnRoutine());
+            if (value)
+                chasingRoutine ??= StartRoutine(SpawnRoutine());
         }
     }
 
@@ -79,7 +81,8 @@ public sealed class ChaserController : SceneComponent
 
     public void StopChasingImmediate()
     {
-        foreach (var car in currentChasingCars.ToArray()) RemoveCar(car);
+        foreach (var car in currentChasingCars.ToArray())
+            RemoveCar(car);
         StopChasing();
     }
 
@@ -101,7 +104,8 @@ public sealed class ChaserController : SceneComponent
         IsChasing = false;
         chasingRoutine?.Stop();
         chasingRoutine = null;
-        if (playerScaryTriggerSystem is null) return;
+        if (playerScaryTriggerSystem is null)
+            return;
         playerScaryTriggerSystem.OnStartShooting -= StartedShooting;
         playerScaryTriggerSystem = null;
     }
@@ -109,19 +113,22 @@ public sealed class ChaserController : SceneComponent
     /// <summary>The city makes the system only after this component has started.</summary>
     protected override void EachFrame()
     {
-        if (playerScaryTriggerSystem is null) Listen();
+        if (playerScaryTriggerSystem is null)
+            Listen();
     }
 
     void Listen()
     {
-        if (playerScaryTriggerSystem is not null || DefaultWorldHolder.Of(Host).Find<PlayerScaryTriggerSystem>() is not { } system) return;
+        if (playerScaryTriggerSystem is not null || DefaultWorldHolder.Of(Host).Find<PlayerScaryTriggerSystem>() is not { } system)
+            return;
         playerScaryTriggerSystem = system;
         system.OnStartShooting += StartedShooting;
     }
 
     void StartedShooting()
     {
-        if (ReadyForTrigger) IsChasing = true;
+        if (ReadyForTrigger)
+            IsChasing = true;
     }
 
     // ---- sending cars ----
@@ -134,7 +141,8 @@ public sealed class ChaserController : SceneComponent
         while (isChasing)
         {
             chasingStarted = true;
-            if (ShouldSpawn()) Spawn(1);
+            if (ShouldSpawn())
+                Spawn(1);
             yield return null;
         }
         chasingRoutine = null;
@@ -149,10 +157,12 @@ public sealed class ChaserController : SceneComponent
         int placed = 0;
         for (int attempt = 0; attempt <= MAX_ATTEMP_COUNT; attempt++)
         {
-            if (placed == count) return;
+            if (placed == count)
+                return;
             var target = shootTargetProvider.GetTarget();
             var point = ChaserCarSpawnHelper.GetSpawnPoint(target);
-            if (point.Position.X == 0 || point.Position.Z == 0 || spawnedTrafficSpawnPoints.Contains(point)) continue;
+            if (point.Position.X == 0 || point.Position.Z == 0 || spawnedTrafficSpawnPoints.Contains(point))
+                continue;
             SpawnCar(target, point, placed++);
         }
         unlockTimestamp = Host.Time.Now + ATTEMP_TIME;
@@ -161,7 +171,8 @@ public sealed class ChaserController : SceneComponent
     void SpawnCar(Vector3 target, RigidTransform point, int placed)
     {
         spawnedTrafficSpawnPoints.Add(point);
-        if (carPools.GetValueOrDefault(chasingCarTemplateIndex)?.Pop()?.Get<ChasingCarBehaviour>() is not { } car) return;
+        if (carPools.GetValueOrDefault(chasingCarTemplateIndex)?.Pop()?.Get<ChasingCarBehaviour>() is not { } car)
+            return;
         currentChasingCars.Add(car);
         UpdateSideChasing();
         car.Initialize(shootTargetProvider, Camera.Main, placed);
@@ -184,11 +195,13 @@ public sealed class ChaserController : SceneComponent
     /// <summary>One officer with a gun; a car without a free seat hunts without him.</summary>
     void SeatPolice(ChasingCarBehaviour car)
     {
-        if (car.Get<ICarSlots>() is not { } seats) return;
+        if (car.Get<ICarSlots>() is not { } seats)
+            return;
         seats.Initialize(aiNpcExitCarService);
         for (int attempt = 0; attempt < initialNpcInCarCount && seats.HasSlots; attempt++)
         {
-            if (policeNpcFactory.Get(defaultNpcID ?? "", Vector3.Zero, Quaternion.Identity) is not { } officer) return;
+            if (policeNpcFactory.Get(defaultNpcID ?? "", Vector3.Zero, Quaternion.Identity) is not { } officer)
+                return;
             if (seats.EnterCar(defaultNpcID, officer.Object, driver: false) is not { } seat)
             {
                 ObjectPoolHelper.ReturnToPool(officer.Object);
@@ -212,7 +225,8 @@ public sealed class ChaserController : SceneComponent
 
     void RemoveCar(ChasingCarBehaviour car)
     {
-        if (!currentChasingCars.Remove(car)) return;
+        if (!currentChasingCars.Remove(car))
+            return;
         car.OutOfTargetRange -= RemoveCar;
         car.Get<HealthBehaviourBase>()!.OnDeathEffectFinished -= Wrecked;
         indexInUse.Remove(car.ChaseIndex);
@@ -223,13 +237,15 @@ public sealed class ChaserController : SceneComponent
 
     static void Dismiss(SceneObject? officer)
     {
-        if (!officer.Exists()) return;
+        if (!officer.Exists())
+            return;
         officer.Get<NpcWeaponHolder>()?.ReturnWeapons();
         ObjectPoolHelper.ReturnToPool(officer);
     }
 
     void UpdateSideChasing()
     {
-        foreach (var car in currentChasingCars) car.CanSideChasing = currentChasingCars.Count > 1;
+        foreach (var car in currentChasingCars)
+            car.CanSideChasing = currentChasingCars.Count > 1;
     }
 }

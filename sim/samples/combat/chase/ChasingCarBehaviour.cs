@@ -108,7 +108,8 @@ public sealed class ChasingCarBehaviour : StateMachine
         get => gasInput;
         set
         {
-            if (gasInput == value) return;
+            if (gasInput == value)
+                return;
             gasInput = value;
             UpdateThrottle();
         }
@@ -169,7 +170,8 @@ public sealed class ChasingCarBehaviour : StateMachine
         if (shootTargetProvider is { HasTarget: true })
         {
             DistanceToTarget = Vector3.Distance(Transform.Position, TargetPosition);
-            if (!FindMesh()) return;
+            if (!FindMesh())
+                return;
             if (!OutOfTargetRangeNotified && Host.Time.Now - spawnTime > TimeToArrive && (DistanceToTarget > maxDistanceToTarget || HasOverturnedUnseen()))
             {
                 OutOfTargetRangeNotified = true;
@@ -187,9 +189,15 @@ public sealed class ChasingCarBehaviour : StateMachine
     void BackAwayIfStuck()
     {
         double now = Host.Time.Now;
-        if (gasInput == 0 || rb is null || rb.Velocity.Length() > StuckSpeed) movedTime = now;
-        else if (now - movedTime > StuckTime) (movedTime, backingEnd) = (now, now + BackingTime);
-        if (gasInput == 0 || now > backingEnd) return;
+        if (gasInput == 0 || rb is null || rb.Velocity.Length() > StuckSpeed)
+            movedTime = now;
+        else if (now - movedTime > StuckTime)
+        {
+            movedTime = now;
+            backingEnd = now + BackingTime;
+        }
+        if (gasInput == 0 || now > backingEnd)
+            return;
         input.Throttle = -1;
         input.Steering = -desiredSteeringAngle / maxSteeringAngle;
     }
@@ -197,7 +205,8 @@ public sealed class ChasingCarBehaviour : StateMachine
     /// <summary>An agent that is switched on again looks for the mesh anew.</summary>
     bool FindMesh()
     {
-        if (NavigationAgent.IsOnMesh) return true;
+        if (NavigationAgent.IsOnMesh)
+            return true;
         NavigationAgent.Enabled = false;
         NavigationAgent.Enabled = true;
         return NavigationAgent.IsOnMesh;

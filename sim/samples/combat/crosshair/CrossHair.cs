@@ -27,7 +27,8 @@ public sealed class CrossHairCreator : SceneComponent
 
     public CrossHair? Create()
     {
-        if (crossHairTemplate is null) return null;
+        if (crossHairTemplate is null)
+            return null;
         var o = Object.Scene.Create(crossHairTemplate, Object);
         var crossHair = o.GetOrAdd<CrossHair>();
         var entities = DefaultWorldHolder.Of(Host).Entities;

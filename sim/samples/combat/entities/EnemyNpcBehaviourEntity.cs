@@ -16,7 +16,8 @@ public class EnemyNpcBehaviourEntity : NpcBehaviourEntity
         {
             inCombat = value;
             WeaponHolder.SwitchVisibleState(value);
-            if (!HasEntity) return;
+            if (!HasEntity)
+                return;
             var entities = DefaultWorldHolder.Of(Host).Entities;
             if (value)
             {
@@ -30,7 +31,8 @@ public class EnemyNpcBehaviourEntity : NpcBehaviourEntity
 
     protected override void Wake()
     {
-        if (WeaponHolder is not null) return;
+        if (WeaponHolder is not null)
+            return;
         base.Wake();
         InCombat = false;
     }
@@ -44,8 +46,10 @@ public class EnemyNpcBehaviourEntity : NpcBehaviourEntity
 
     protected override void EachFrame()
     {
-        if (!inCombat && !ShouldMoving) return;
-        if (inCombat && !ShouldMoving && !WeaponHolder.IsHided && AnimatorWeaponIndex != WeaponHolder.CurrentAnimatorWeaponID) SetAnimatorWeaponIndex();
+        if (!inCombat && !ShouldMoving)
+            return;
+        if (inCombat && !ShouldMoving && !WeaponHolder.IsHided && AnimatorWeaponIndex != WeaponHolder.CurrentAnimatorWeaponID)
+            SetAnimatorWeaponIndex();
         base.EachFrame();
     }
 }

@@ -28,14 +28,16 @@ public class NpcBehaviourEntity : NpcBehaviourBase, INpcEntity
     {
         isInitialized = true;
         navMeshAgent?.Warp(spawnPosition);
-        if (entityManager.Has<PlayerMobNpcComponent>(RelatedEntity)) entityManager.Write<PlayerMobNpcComponent>(RelatedEntity).SideIndex = SideOf(localSpawnIndex);
+        if (entityManager.Has<PlayerMobNpcComponent>(RelatedEntity))
+            entityManager.Write<PlayerMobNpcComponent>(RelatedEntity).SideIndex = SideOf(localSpawnIndex);
         OnEntityInitialized?.Invoke(RelatedEntity);
     }
 
     /// <summary>Tells the entity how much his weapon slows him down.</summary>
     public void Initialize()
     {
-        if (isInitialized) entityManager.Write<NpcCombatStateComponent>(RelatedEntity) = new NpcCombatStateComponent { ReducationFactor = ReducationFactor };
+        if (isInitialized)
+            entityManager.Write<NpcCombatStateComponent>(RelatedEntity) = new NpcCombatStateComponent { ReducationFactor = ReducationFactor };
     }
 
     /// <param name="targetRotation">How he stands there; the identity leaves him as he comes.</param>
@@ -51,34 +53,40 @@ public class NpcBehaviourEntity : NpcBehaviourBase, INpcEntity
     public override void DestroyEntity()
     {
         isInitialized = false;
-        if (entityManager.Exists(RelatedEntity)) PoolEntityUtils.DestroyEntity(entityManager, RelatedEntity);
+        if (entityManager.Exists(RelatedEntity))
+            PoolEntityUtils.DestroyEntity(entityManager, RelatedEntity);
     }
 
     public override void Landed() => entityManager.Write<AnimatorStateComponent>(RelatedEntity).IsLanded = true;
 
     protected override void Wake()
     {
-        if (WeaponHolder is not null) return;
+        if (WeaponHolder is not null)
+            return;
         base.Wake();
         navMeshAgent = Get<SteeredAgent>();
         WeaponHolder!.OnSelectWeapon += WeaponSelected;
         entityManager = DefaultWorldHolder.Of(Host).Entities;
         npcHitReaction = Get<INpcHitReaction>();
-        if (npcHitReaction is not null) npcHitReaction.OnDeathEffectFinished += DestroyEntity;
+        if (npcHitReaction is not null)
+            npcHitReaction.OnDeathEffectFinished += DestroyEntity;
         CanControl = true;
     }
 
     protected override void EachFrame()
     {
-        if (IsAlive && entityManager.TryRead(RelatedEntity, out InputComponent input)) Shoot(input.ShootDirection);
+        if (IsAlive && entityManager.TryRead(RelatedEntity, out InputComponent input))
+            Shoot(input.ShootDirection);
     }
 
     protected override void TurnedOff() => Leave();
 
     protected override void Removed()
     {
-        if (WeaponHolder is not null) WeaponHolder.OnSelectWeapon -= WeaponSelected;
-        if (npcHitReaction is not null) npcHitReaction.OnDeathEffectFinished -= DestroyEntity;
+        if (WeaponHolder is not null)
+            WeaponHolder.OnSelectWeapon -= WeaponSelected;
+        if (npcHitReaction is not null)
+            npcHitReaction.OnDeathEffectFinished -= DestroyEntity;
         base.Removed();
         Leave();
     }

@@ -24,20 +24,24 @@ public class NpcEntityHealthBehaviour : HealthBehaviourBase
         get => HasEntity ? HealthComponent.Value : 0;
         protected set
         {
-            if (HasEntity) UpdateHealthComponent(HealthComponent with { Value = value });
+            if (HasEntity)
+                UpdateHealthComponent(HealthComponent with { Value = value });
         }
     }
 
     public void UpdateHealthComponent(HealthComponent healthComponent)
     {
-        if (HasEntity) EntityManager.Write<HealthComponent>(RelatedEntity) = healthComponent with { HitDirection = ForceDirection };
+        if (HasEntity)
+            EntityManager.Write<HealthComponent>(RelatedEntity) = healthComponent with { HitDirection = ForceDirection };
     }
 
     /// <summary>Leaves the most that he can have as it is.</summary>
     public override void Initialize(int initialHP)
     {
-        if (HasEntity) CurrentHealth = initialHP;
-        else tempHealth = initialHP;
+        if (HasEntity)
+            CurrentHealth = initialHP;
+        else
+            tempHealth = initialHP;
     }
 
     protected override void HandleHitReaction(Vector3 position, Vector3 forceDirection) => npcHitReaction?.HandleHitReaction(position, forceDirection);
@@ -74,7 +78,8 @@ public class NpcEntityHealthBehaviour : HealthBehaviourBase
 
     void TakeHealth(Entity entity)
     {
-        if (tempHealth is not { } health) return;
+        if (tempHealth is not { } health)
+            return;
         tempHealth = null;
         Initialize(health);
     }

@@ -38,11 +38,14 @@ public abstract class HealthBehaviourBase : SceneComponent, IHealth
 
     public virtual void TakeDamage(int damage)
     {
-        if (CurrentHealth <= 0) return;
+        if (CurrentHealth <= 0)
+            return;
         int left = Math.Clamp(CurrentHealth - damage, 0, Math.Max(MaxHp, 0));
         CurrentHealth = left;
-        if (left < 1) PostDeathAction();
-        else HandleHitReaction(HitPosition, ForceDirection);
+        if (left < 1)
+            PostDeathAction();
+        else
+            HandleHitReaction(HitPosition, ForceDirection);
     }
 
     public virtual void TakeDamage(int damage, Vector3 hitPosition, Vector3 forceDirection)
@@ -105,7 +108,8 @@ public abstract class HealthBaseWithDelay : HealthBase
 
     protected override void ActivateDeathVFX()
     {
-        if (autoHide) StartRoutine(Hide());
+        if (autoHide)
+            StartRoutine(Hide());
     }
 
     IEnumerator Hide()

@@ -41,16 +41,19 @@ public sealed class CarSlots : SceneComponent, ICarSlots
 
     public CarSlot? EnterCar(string? npcId, SceneObject? enteredNpc, bool driver, Action<CarSlot>? onNpcEntered = null)
     {
-        if (FindSeat(driver) is not { } seat || npcInteractCarService?.Enter(seat, npcId, enteredNpc, driver, onNpcEntered) is null) return null;
+        if (FindSeat(driver) is not { } seat || npcInteractCarService?.Enter(seat, npcId, enteredNpc, driver, onNpcEntered) is null)
+            return null;
         TakenSeatsCount++;
-        if (seat.NpcInCar is null) onNpcEntered?.Invoke(seat);
+        if (seat.NpcInCar is null)
+            onNpcEntered?.Invoke(seat);
         return seat;
     }
 
     /// <summary>A passenger never takes the driver's seat.</summary>
     CarSlot? FindSeat(bool driver)
     {
-        if (driver) return driverSlot is { NpcInCar: null } ? driverSlot : null;
+        if (driver)
+            return driverSlot is { NpcInCar: null } ? driverSlot : null;
         return HasSlots ? Array.Find(carSlots, seat => seat.NpcInCar is null && seat != driverSlot) : null;
     }
 
@@ -75,14 +78,17 @@ public sealed class CarSlots : SceneComponent, ICarSlots
 
     public void ExitCarAll(bool includeDrive, Action<SceneObject?, bool>? onNpcExit = null)
     {
-        if (npcInteractCarService is null) Log.Info($"CarSlots {Object.Name} NpcInteractCarService not found");
+        if (npcInteractCarService is null)
+            Log.Info($"CarSlots {Object.Name} NpcInteractCarService not found");
         foreach (var seat in carSlots)
-            if (seat.NpcInCar is not null && (includeDrive || seat != driverSlot)) ExitSlot(seat, onNpcExit);
+            if (seat.NpcInCar is not null && (includeDrive || seat != driverSlot))
+                ExitSlot(seat, onNpcExit);
     }
 
     public SceneObject? ExitDriver(Action<SceneObject?, bool>? onNpcExit = null)
     {
-        if (driverSlot is not { NpcInCar: not null } seat) return null;
+        if (driverSlot is not { NpcInCar: not null } seat)
+            return null;
         var driver = seat.EnteredSourceNpc;
         ExitSlot(seat, onNpcExit);
         return driver;

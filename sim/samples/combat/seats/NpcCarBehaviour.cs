@@ -20,7 +20,8 @@ public class NpcCarBehaviour : SceneComponent
 
     protected override void EachFrame()
     {
-        if (isHided || Host.Time.Now <= nextHideTime) return;
+        if (isHided || Host.Time.Now <= nextHideTime)
+            return;
         isHided = true;
         Show(false);
     }
@@ -30,12 +31,14 @@ public class NpcCarBehaviour : SceneComponent
     protected void Show(bool isShowing)
     {
         foreach (var seat in CarSlots.carSlots)
-            if (CanShoot(seat)) seat.NpcInCar!.Show(isShowing);
+            if (CanShoot(seat))
+                seat.NpcInCar!.Show(isShowing);
     }
 
     protected void Shoot(CarSlot carSlot, Vector3 direction)
     {
-        if (CanShoot(carSlot)) carSlot.NpcInCar!.Shoot(direction);
+        if (CanShoot(carSlot))
+            carSlot.NpcInCar!.Shoot(direction);
     }
 
     protected bool CanShoot(CarSlot carSlot) => carSlot.NpcInCar is not null && carSlot.ShootingSlot;
@@ -43,7 +46,8 @@ public class NpcCarBehaviour : SceneComponent
     /// <summary>Somebody has just shot.</summary>
     protected void ResetIdleTime()
     {
-        if (isHided) Show(true);
+        if (isHided)
+            Show(true);
         isHided = false;
         nextHideTime = Host.Time.Now + MaxIdleTime;
     }
@@ -59,14 +63,17 @@ public sealed class PlayerNpcCarBehaviour : NpcCarBehaviour
     protected override void EachFrame()
     {
         base.EachFrame();
-        if (CarSlots.TakenSeatsCount == 0) return;
+        if (CarSlots.TakenSeatsCount == 0)
+            return;
         var direction = Vector3.Zero;
         foreach (var seat in CarSlots.carSlots)
         {
-            if (!CanShoot(seat)) continue;
+            if (!CanShoot(seat))
+                continue;
             bool shoots = targetProvider.GetShootDirection(seat.NpcInCarActor!.Transform.Position, out direction);
             Shoot(seat, shoots ? direction : Vector3.Zero);
         }
-        if (!direction.IsZero()) ResetIdleTime();
+        if (!direction.IsZero())
+            ResetIdleTime();
     }
 }

@@ -28,9 +28,11 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
     public virtual void Initialize(CarSlot carSlot)
     {
         mateInCarSpawnPoint = carSlot;
-        if (mateInCarAnimator is null) Wake();
+        if (mateInCarAnimator is null)
+            Wake();
         mateInCarAnimator?.Initialize(carSlot.LeftFootIK, carSlot.RightFootIK);
-        if (inCarLayer >= 0) Animator!.SetLayerWeight(inCarLayer, 1);
+        if (inCarLayer >= 0)
+            Animator!.SetLayerWeight(inCarLayer, 1);
     }
 
     public virtual void Show(bool isShowing)
@@ -52,7 +54,8 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
 
     public virtual void Dispose()
     {
-        if (!AutoDisposeWeapon) return;
+        if (!AutoDisposeWeapon)
+            return;
         WeaponHolder.ReturnWeapons();
         ObjectPoolHelper.ReturnToPool(Object);
     }
@@ -79,7 +82,8 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
     {
         base.Removed();
         WeaponHolder.ReleaseWeaponOnDisable = true;
-        if (inCarLayer >= 0) Animator!.SetLayerWeight(inCarLayer, 0);
+        if (inCarLayer >= 0)
+            Animator!.SetLayerWeight(inCarLayer, 0);
     }
 
     protected override void Reset()
@@ -95,8 +99,10 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
 
     protected override void FixedStep()
     {
-        if (mateInCarSpawnPoint is not { } seat) return;
-        if (!WeaponHolder.IsHided && AnimatorWeaponIndex != WeaponHolder.CurrentAnimatorWeaponID) SetAnimatorWeaponIndex();
+        if (mateInCarSpawnPoint is not { } seat)
+            return;
+        if (!WeaponHolder.IsHided && AnimatorWeaponIndex != WeaponHolder.CurrentAnimatorWeaponID)
+            SetAnimatorWeaponIndex();
         if (inTransitionOfAppearing)
         {
             Appear(seat);
@@ -108,9 +114,11 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
 
     void Appear(CarSlot seat)
     {
-        if (!Slide(isShowing ? Vector3.Zero : hidePosition * seat.Side)) return;
+        if (!Slide(isShowing ? Vector3.Zero : hidePosition * seat.Side))
+            return;
         inTransitionOfAppearing = false;
-        if (!isShowing) Object.SetActive(false);
+        if (!isShowing)
+            Object.SetActive(false);
     }
 
     /// <summary>Or sinks again. Meanwhile a shot waits.</summary>
@@ -121,9 +129,11 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
             float turn = LocalYaw();
             shouldUp = turn > seat.MinRestrictedAngle && turn < seat.MaxRestrictedAngle;
         }
-        if (shouldUp == isUpped && !isUpping) return;
+        if (shouldUp == isUpped && !isUpping)
+            return;
         isUpping = true;
-        if (!Slide(isUpped ? Vector3.Zero : targetPosition with { X = targetPosition.X * seat.Side })) return;
+        if (!Slide(isUpped ? Vector3.Zero : targetPosition with { X = targetPosition.X * seat.Side }))
+            return;
         isUpping = false;
         isUpped = !isUpped;
     }
@@ -162,18 +172,22 @@ public sealed class NpcInCarAnimator : SceneComponent
     protected override void Wake()
     {
         animator = Get<Animator>();
-        if (animator is not null) animator.PlacingFeet += PlaceFeet;
+        if (animator is not null)
+            animator.PlacingFeet += PlaceFeet;
     }
 
     protected override void Removed()
     {
-        if (animator is not null) animator.PlacingFeet -= PlaceFeet;
+        if (animator is not null)
+            animator.PlacingFeet -= PlaceFeet;
     }
 
     void PlaceFeet()
     {
-        if (leftFoot is null || !IsActiveAndEnabled) return;
+        if (leftFoot is null || !IsActiveAndEnabled)
+            return;
         animator!.SetFootGoal(FootSide.Left, leftFoot.Position, 1);
-        if (rightFoot is not null) animator.SetFootGoal(FootSide.Right, rightFoot.Position, 1);
+        if (rightFoot is not null)
+            animator.SetFootGoal(FootSide.Right, rightFoot.Position, 1);
     }
 }

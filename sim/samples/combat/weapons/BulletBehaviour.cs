@@ -28,9 +28,11 @@ public abstract class BulletBehaviourBase : SceneComponent
     {
         float step = speed * Host.Time.FixedDelta;
         var ahead = Transform.Forward;
-        if (PhysicsWorld.Of(Host).Raycast(Transform.Position, ahead, step, out var hit, castMask) && ProcessHit(hit.Collider, hit.Point, hit.Normal)) Destroy();
+        if (PhysicsWorld.Of(Host).Raycast(Transform.Position, ahead, step, out var hit, castMask) && ProcessHit(hit.Collider, hit.Point, hit.Normal))
+            Destroy();
         Transform.Position += ahead * step;
-        if (Host.Time.Now >= disableTime) Destroy();
+        if (Host.Time.Now >= disableTime)
+            Destroy();
     }
 
     /// <returns>Whether the bullet ends here.</returns>
@@ -47,15 +49,18 @@ public sealed class BulletBehaviour : BulletBehaviourBase
     public override void Initialize(SceneObject owner, Vector3 heading, Vector3 spawnPosition, float damageMultiplier)
     {
         base.Initialize(owner, heading, spawnPosition, damageMultiplier);
-        if (owner.Get<IFactionProvider>() is { } provider) faction = provider.FactionType;
+        if (owner.Get<IFactionProvider>() is { } provider)
+            faction = provider.FactionType;
     }
 
     protected override bool ProcessHit(Collider hitCollider, Vector3 point, Vector3 normal)
     {
         var target = hitCollider.Object;
-        if (target.Get<IHealth>() is not { } health) return false;
+        if (target.Get<IHealth>() is not { } health)
+            return false;
         bool isOwnSide = faction != FactionType.Undefined && target.Get<IFactionProvider>() is { } provider && (faction & ~provider.FactionType) == 0;
-        if (isOwnSide) return false;
+        if (isOwnSide)
+            return false;
         health.TakeDamage(Damage, point, Transform.Forward);
         return true;
     }

@@ -68,14 +68,18 @@ public class Weapon : SceneComponent
     /// <summary>Shells fly while it fires.</summary>
     public void HandleVFX(bool isShooting)
     {
-        if (shellsVFX is null || shellsVFX.IsPlaying == isShooting) return;
-        if (isShooting) shellsVFX.Play();
-        else shellsVFX.Stop();
+        if (shellsVFX is null || shellsVFX.IsPlaying == isShooting)
+            return;
+        if (isShooting)
+            shellsVFX.Play();
+        else
+            shellsVFX.Stop();
     }
 
     public void StartRealod()
     {
-        if (realodSound is not null) soundPlayer.PlayOneShot(realodSound, Muzzle.Position, 1);
+        if (realodSound is not null)
+            soundPlayer.PlayOneShot(realodSound, Muzzle.Position, 1);
         IsRealoding = true;
         endRealodTime = Host.Time.Now + realodTime;
     }
@@ -94,9 +98,12 @@ public class Weapon : SceneComponent
 
     protected override void EachFrame()
     {
-        if (IsRealoding && Host.Time.Now < endRealodTime) return;
-        if (IsRealoding) Realod();
-        if (CurrentAmmo != 0 || realodRequested) return;
+        if (IsRealoding && Host.Time.Now < endRealodTime)
+            return;
+        if (IsRealoding)
+            Realod();
+        if (CurrentAmmo != 0 || realodRequested)
+            return;
         realodRequested = true;
         OnRealoadRequested();
     }
@@ -106,7 +113,8 @@ public class Weapon : SceneComponent
 
     protected void ShotSound()
     {
-        if (shotSound is not null) soundPlayer.PlayOneShot(shotSound, Muzzle.Position, 1);
+        if (shotSound is not null)
+            soundPlayer.PlayOneShot(shotSound, Muzzle.Position, 1);
     }
 
     Transform Muzzle => firePoint ?? Transform;

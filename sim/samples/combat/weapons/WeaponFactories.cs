@@ -19,8 +19,10 @@ public sealed class WeaponFactory : SimpleEnumKeyFactoryBase<WeaponType, Weapon>
     /// <summary>0 for a type that it doesn't have.</summary>
     public int GetMaxAmmoWeapon(WeaponType weaponType)
     {
-        if (magazines.TryGetValue(weaponType, out int known)) return known;
-        if (Get(weaponType) is not { } weapon) return 0;
+        if (magazines.TryGetValue(weaponType, out int known))
+            return known;
+        if (Get(weaponType) is not { } weapon)
+            return 0;
         ObjectPoolHelper.ReturnToPool(weapon.Object);
         return magazines[weaponType] = weapon.MaxAmmo;
     }

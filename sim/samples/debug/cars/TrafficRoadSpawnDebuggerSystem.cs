@@ -35,7 +35,8 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
     /// <param name="allowOverwrite">A debugger that is loaded again takes its place back. Otherwise two at one place are a mistake.</param>
     public void AddDebugger(Entity debugger, bool allowOverwrite)
     {
-        if (!registered) World.CreateAndAddSystemManaged<TrafficRoadDebuggerCleanupSystem>();
+        if (!registered)
+            World.CreateAndAddSystemManaged<TrafficRoadDebuggerCleanupSystem>();
         registered = true;
         int hash = GetHash(debugger);
         Entity previous = GetDebugger(hash);
@@ -59,8 +60,10 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
     public void Spawn(int hash)
     {
         Entity debugger = GetDebugger(hash);
-        if (debugger != Entity.Null) Spawn(debugger, -1);
-        else Log.Info($"TrafficRoadSpawnDebuggerSystem. Trying to spawn. Hash {hash} not found");
+        if (debugger != Entity.Null)
+            Spawn(debugger, -1);
+        else
+            Log.Info($"TrafficRoadSpawnDebuggerSystem. Trying to spawn. Hash {hash} not found");
     }
 
     /// <param name="carModel">-1 takes each lane's own.</param>
@@ -71,29 +74,35 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
         for (int i = 0; i < count; i++)
         {
             ref var lane = ref Entities.Buffer<DebugRoadLaneElement>(debugger)[i];
-            if (lane.SpawnOnce && lane.Spawned) continue;
+            if (lane.SpawnOnce && lane.Spawned)
+                continue;
             lane.Spawned = lane.SpawnOnce;
-            if (lane.SpawnDelay > 0) SpawnLater(debugger, i, lane.SpawnDelay);
-            else Spawn(debugger, i, lane, hash, carModel);
+            if (lane.SpawnDelay > 0)
+                SpawnLater(debugger, i, lane.SpawnDelay);
+            else
+                Spawn(debugger, i, lane, hash, carModel);
         }
     }
 
     void SpawnLater(Entity debugger, int lane, float delay)
     {
-        if (!Entities.Has<DynamicBuffer<SpawnCarDelayData>>(debugger)) Entities.Add<DynamicBuffer<SpawnCarDelayData>>(debugger);
+        if (!Entities.Has<DynamicBuffer<SpawnCarDelayData>>(debugger))
+            Entities.Add<DynamicBuffer<SpawnCarDelayData>>(debugger);
         Entities.Buffer<SpawnCarDelayData>(debugger).Add(new SpawnCarDelayData { Index = lane, SpawnTimestamp = (float)World.Time.ElapsedTime + delay });
     }
 
     public void Spawn(Entity debugger, int laneIndex, DebugRoadLaneElement lane, int hash, int carModel)
     {
-        if (lane.TrafficNodeEntity == Entity.Null || !currentIndexes.TryGetValue(debugger, out var indexes)) return;
+        if (lane.TrafficNodeEntity == Entity.Null || !currentIndexes.TryGetValue(debugger, out var indexes))
+            return;
         var car = TrafficSpawnUtils.GetSpawnParams(Entities.Singleton<PathGraphSystem.Singleton>(), Entities, lane.TrafficNodeEntity,
             carModel == -1 ? lane.SpawnCarModel : carModel, TrafficCustomInitType.RoadSegmentDebug, lane.LocalPathIndex, lane.NormalizedPathPosition);
         car.customInitIndex = hash;
         int before = newCars.Count;
         trafficSpawnerSystem.Spawn(car, initialSpawn: true);
         // A car that could not be made would leave its lane to the next one.
-        if (newCars.Count > before) indexes.Enqueue(laneIndex);
+        if (newCars.Count > before)
+            indexes.Enqueue(laneIndex);
     }
 
     /// <summary>Makes the cars whose time has come.</summary>
@@ -105,7 +114,8 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
             var delays = Entities.Buffer<SpawnCarDelayData>(debugger);
             for (int i = 0; i < delays.Length;)
             {
-                var (due, lane) = (now >= delays[i].SpawnTimestamp, delays[i].Index);
+                var due = now >= delays[i].SpawnTimestamp;
+                var lane = delays[i].Index;
                 if (!due)
                 {
                     i++;
@@ -114,7 +124,8 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
                 delays.RemoveAt(i);
                 Spawn(debugger, lane, Entities.Buffer<DebugRoadLaneElement>(debugger)[lane], GetHash(debugger), -1);
             }
-            if (delays.Length == 0) GetCommandBuffer().Remove<DynamicBuffer<SpawnCarDelayData>>(debugger);
+            if (delays.Length == 0)
+                GetCommandBuffer().Remove<DynamicBuffer<SpawnCarDelayData>>(debugger);
         }
     }
 
@@ -138,7 +149,8 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
             return;
         }
         commands.SetEnabled<TrafficNextTrafficNodeRequestTag>(car, true);
-        if (Entities.Buffer<DebugRoadLaneElement>(debugger)[lane].IdleCar) Hold(commands, car);
+        if (Entities.Buffer<DebugRoadLaneElement>(debugger)[lane].IdleCar)
+            Hold(commands, car);
     }
 
     void Hold(EntityCommandBuffer commands, Entity car)
@@ -154,9 +166,11 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
     {
         var cars = GetSpawnedCars(debugger);
         foreach (var spawned in cars)
-            if (Entities.Has<PoolableTag>(spawned.CarEntity)) Entities.SetEnabled<PooledEventTag>(spawned.CarEntity, true);
+            if (Entities.Has<PoolableTag>(spawned.CarEntity))
+                Entities.SetEnabled<PooledEventTag>(spawned.CarEntity, true);
         cars.Clear();
-        if (Entities.Has<DynamicBuffer<SpawnCarDelayData>>(debugger)) Entities.Buffer<SpawnCarDelayData>(debugger).Clear();
+        if (Entities.Has<DynamicBuffer<SpawnCarDelayData>>(debugger))
+            Entities.Buffer<SpawnCarDelayData>(debugger).Clear();
     }
 
     protected override void OnDestroy()

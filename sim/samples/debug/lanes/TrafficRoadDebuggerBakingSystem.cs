@@ -15,7 +15,8 @@ public sealed class TrafficRoadDebuggerBakingSystem : BakingSystem
     {
         foreach (Entity debugger in debuggers.ToArray())
         {
-            foreach (var lane in Entities.Read<TrafficRoadDebuggerInfoBakingData>(debugger).DataOfLanes) AddLane(debugger, lane);
+            foreach (var lane in Entities.Read<TrafficRoadDebuggerInfoBakingData>(debugger).DataOfLanes)
+                AddLane(debugger, lane);
             JoinSection(debugger);
         }
     }
@@ -44,6 +45,7 @@ public sealed class TrafficRoadDebuggerBakingSystem : BakingSystem
     void JoinSection(Entity debugger)
     {
         var lanes = Entities.Buffer<DebugRoadLaneElement>(debugger);
-        if (lanes.Length > 0 && Entities.TryRead(lanes[0].TrafficNodeEntity, out SceneSection section)) Entities.Add(debugger, section);
+        if (lanes.Length > 0 && Entities.TryRead(lanes[0].TrafficNodeEntity, out SceneSection section))
+            Entities.Add(debugger, section);
     }
 }

@@ -23,7 +23,8 @@ public static class TrafficRoadDebuggerLanes
     /// <summary>All -1 for a path that belongs to no crossroad; lane and place are -1 for one that leads out of it.</summary>
     public static (int Node, int Lane, int Place) GetPathIndexes(Path? path)
     {
-        if (!path.Exists() || !path.SourceTrafficNode.Exists() || path.TrafficLightCrossroad is not { } crossroad) return (-1, -1, -1);
+        if (!path.Exists() || !path.SourceTrafficNode.Exists() || path.TrafficLightCrossroad is not { } crossroad)
+            return (-1, -1, -1);
         TrafficNode source = path.SourceTrafficNode;
         return (crossroad.TrafficNodes.IndexOf(source), source.GetLaneIndexOfPath(path, externalDirection: false), source.GetLocalLaneIndexOfPath(path, externalDirection: false));
     }
@@ -43,8 +44,10 @@ public static class TrafficRoadDebuggerLanes
         {
             if (!info.RelatedTrafficLightCrossroad.Exists())
                 info.RelatedTrafficLightCrossroad = debugger.Object.GetInChildren<TrafficLightCrossroad>().FirstOrDefault();
-            if (info.Path.Exists() || info.TrafficNodeIndex == -1 || info.PathIndexInLane == -1) continue;
-            if (info.RelatedTrafficLightCrossroad is not { } crossroad || info.TrafficNodeIndex >= crossroad.TrafficNodes.Count) continue;
+            if (info.Path.Exists() || info.TrafficNodeIndex == -1 || info.PathIndexInLane == -1)
+                continue;
+            if (info.RelatedTrafficLightCrossroad is not { } crossroad || info.TrafficNodeIndex >= crossroad.TrafficNodes.Count)
+                continue;
             info.Path = crossroad.TrafficNodes[info.TrafficNodeIndex].GetPathByLocalIndex(info.PathLaneIndex, info.PathIndexInLane, externalLanes: false);
         }
     }

@@ -25,7 +25,8 @@ public class FreeCameraInitializer : SceneComponent
 
     public IMotionInput GetInput()
     {
-        if (inputManager is null || !forceMobile && !Host.Input.IsOnSticks) return new PcMotionInput(mainCamera);
+        if (inputManager is null || !forceMobile && !Host.Input.IsOnSticks)
+            return new PcMotionInput(mainCamera);
         inputManager.SwitchEnabledState(true);
         return new MobileMotionInput(inputManager);
     }

@@ -24,7 +24,8 @@ public class PackRoadDataLoader : SceneComponent
 
     protected override void FirstFrame()
     {
-        if (autoCreateMap) StartRoutine(CreateMapRoutine());
+        if (autoCreateMap)
+            StartRoutine(CreateMapRoutine());
     }
 
     /// <summary>A file with a mistake changes nothing.</summary>
@@ -49,22 +50,26 @@ public class PackRoadDataLoader : SceneComponent
 
     public IEnumerator CreateMapRoutine()
     {
-        while (!GraphAvailable) yield return null;
+        while (!GraphAvailable)
+            yield return null;
         CreateMap();
     }
 
     public void CreateMap()
     {
-        if (savedRoads is { } roads) RuntimeRawSceneManager.Instance!.CreateRoads([.. roads.allRoads.Select(road => new RoadSceneUtils.RawPathData(road.Points))]);
+        if (savedRoads is { } roads)
+            RuntimeRawSceneManager.Instance!.CreateRoads([.. roads.allRoads.Select(road => new RoadSceneUtils.RawPathData(road.Points))]);
     }
 
     protected override void EachFrame()
     {
-        if (!showPaths || !DebugDraw.IsOn || savedRoads is null) return;
+        if (!showPaths || !DebugDraw.IsOn || savedRoads is null)
+            return;
         foreach (var road in savedRoads.allRoads)
         {
             var points = road.Points;
-            for (int i = 1; i < points.Count; i++) DebugDraw.Line(points[i - 1], points[i], lineColor);
+            for (int i = 1; i < points.Count; i++)
+                DebugDraw.Line(points[i - 1], points[i], lineColor);
         }
     }
 }

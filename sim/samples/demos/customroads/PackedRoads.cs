@@ -17,16 +17,20 @@ public sealed class AllRoads
     public static AllRoads Parse(string text)
     {
         var roads = JsonSerializer.Deserialize<AllRoads>(text) ?? throw new JsonException("There are no roads.");
-        if (roads.allRoads is null) throw new JsonException("The list of roads is missing.");
+        if (roads.allRoads is null)
+            throw new JsonException("The list of roads is missing.");
         for (int i = 0; i < roads.allRoads.Count; i++)
-            if (MistakeIn(roads.allRoads[i]) is { } mistake) throw new JsonException($"Road {i} {mistake}.");
+            if (MistakeIn(roads.allRoads[i]) is { } mistake)
+                throw new JsonException($"Road {i} {mistake}.");
         return roads;
     }
 
     static string? MistakeIn(PackedRoad? road)
     {
-        if (road?.roadX is null || road.roadZ is null) return "lacks its points";
-        if (road.roadX.Count != road.roadZ.Count) return $"has {road.roadX.Count} x for {road.roadZ.Count} z";
+        if (road?.roadX is null || road.roadZ is null)
+            return "lacks its points";
+        if (road.roadX.Count != road.roadZ.Count)
+            return $"has {road.roadX.Count} x for {road.roadZ.Count} z";
         return road.roadX.Concat(road.roadZ).All(static place => MathF.Abs(place) <= Farthest) ? null : "leads out of the world";
     }
 }

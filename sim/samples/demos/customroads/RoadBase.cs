@@ -40,14 +40,17 @@ public abstract class RoadBase : SceneComponent
 
     protected override void EachFrame()
     {
-        if (!DebugDraw.IsOn) return;
-        foreach (var node in nodes) DrawRoutes(node.Paths);
+        if (!DebugDraw.IsOn)
+            return;
+        foreach (var node in nodes)
+            DrawRoutes(node.Paths);
     }
 
     protected void DrawRoutes(List<PathData> lanes) => lanes.ForEach(DrawRoute);
 
     protected void DrawRoute(PathData lane)
     {
-        for (int i = 1; i < lane.Waypoints.Count; i++) DebugDraw.Line(lane.Waypoints[i - 1], lane.Waypoints[i], laneColor);
+        for (int i = 1; i < lane.Waypoints.Count; i++)
+            DebugDraw.Line(lane.Waypoints[i - 1], lane.Waypoints[i], laneColor);
     }
 }

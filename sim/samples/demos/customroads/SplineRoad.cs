@@ -23,7 +23,8 @@ public class SplineRoad : RoadBase
     /// <summary>Lanes in the spline's direction leave its start, on the right; the others leave its end.</summary>
     public override void GenerateWaypoints()
     {
-        if (!(waypointInterval > 0)) throw new ArgumentException($"Waypoints every {waypointInterval} m would never end.");
+        if (!(waypointInterval > 0))
+            throw new ArgumentException($"Waypoints every {waypointInterval} m would never end.");
         nodes.Clear();
         nodes.Add(new NodeData { Position = GetPosition(isStart: true), Rotation = GetRotation(isStart: true) * Rotations.Yaw(180) });
         nodes.Add(new NodeData { Position = GetPosition(isStart: false), Rotation = GetRotation(isStart: false) });
@@ -45,8 +46,10 @@ public class SplineRoad : RoadBase
             share += step;
             AddWaypoint(offset, share, lane);
         }
-        if (share != 1) AddWaypoint(offset, 1, lane);
-        if (!forward) lane.Waypoints.Reverse();
+        if (share != 1)
+            AddWaypoint(offset, 1, lane);
+        if (!forward)
+            lane.Waypoints.Reverse();
         nodes[forward ? 0 : 1].Paths.Add(lane);
     }
 

@@ -32,7 +32,8 @@ public class FPSDisplay : SceneComponent
 
     protected override void Wake()
     {
-        if (resetButton is not null) resetButton.Clicked += () => ResetCounter(false);
+        if (resetButton is not null)
+            resetButton.Clicked += () => ResetCounter(false);
     }
 
     protected override void TurnedOn()
@@ -44,7 +45,8 @@ public class FPSDisplay : SceneComponent
 
     public void Enable()
     {
-        if (IsActiveAndEnabled) Begin();
+        if (IsActiveAndEnabled)
+            Begin();
         Enabled = true;
         fpsPanel.SetActive(true);
     }
@@ -64,22 +66,27 @@ public class FPSDisplay : SceneComponent
         currentFPS = averageFPS = maximumFPS = minOnePerc = minZeroOnePerc = 0;
         totalFrameCount = tempFrameCount = tickCount = 0;
         rates.Clear();
-        if (enableAfterReset) Enable();
+        if (enableAfterReset)
+            Enable();
     }
 
     protected override void EachFrame()
     {
-        if (waitForReset) return;
+        if (waitForReset)
+            return;
         totalFrameCount++;
         tempFrameCount++;
-        if (Now - tStampTemp > updateInterval) Measure();
-        if (Now - uiTStampTemp > uiUpdateInterval) Show();
+        if (Now - tStampTemp > updateInterval)
+            Measure();
+        if (Now - uiTStampTemp > uiUpdateInterval)
+            Show();
     }
 
     void Begin()
     {
         tStampTemp = uiTStampTemp = Now;
-        if (resetDelayAtStart > 0) ResetWithDelay(resetDelayAtStart, false, null);
+        if (resetDelayAtStart > 0)
+            ResetWithDelay(resetDelayAtStart, false, null);
     }
 
     void Measure()
@@ -112,8 +119,10 @@ public class FPSDisplay : SceneComponent
         waitForReset = true;
         foreach (Label? label in (ReadOnlySpan<Label?>)[currentFPSText, avgFPSText, maxFSPText, minFPSText, minOnePercFPSText, minZeroOnePercFPSText])
             label?.SetText(NothingYet);
-        if (waitCondition is not null) yield return new WaitWhile(waitCondition);
-        if (delay > 0) yield return new WaitSeconds(delay);
+        if (waitCondition is not null)
+            yield return new WaitWhile(waitCondition);
+        if (delay > 0)
+            yield return new WaitSeconds(delay);
         ResetCounter(enableAfterReset);
     }
 

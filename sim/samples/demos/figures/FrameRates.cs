@@ -30,10 +30,12 @@ sealed class FrameRates
         long sum = 0;
         for (int bucket = lowest; bucket <= highest; bucket++)
         {
-            if (counts[bucket] == 0) continue;
+            if (counts[bucket] == 0)
+                continue;
             count += counts[bucket];
             sum += (long)bucket * counts[bucket];
-            if (count >= wanted) return (float)sum / count * 0.1f;
+            if (count >= wanted)
+                return (float)sum / count * 0.1f;
         }
         return 0;
     }

@@ -28,7 +28,8 @@ public class InputManager : SceneComponent
     /// <summary>Whether a stick that is pushed up means ahead of the camera, rather than north.</summary>
     public void SetRelativeCamera(int index, bool isRelative)
     {
-        if (GetJoystick(index) is { } joystick) joystick.relativeCamera = isRelative;
+        if (GetJoystick(index) is { } joystick)
+            joystick.relativeCamera = isRelative;
     }
 
     public void SwitchEnabledState(bool isEnabled) => inputCanvas.SetActive(isEnabled);

@@ -96,15 +96,19 @@ public abstract class JoystickBase : SceneComponent
 
     protected virtual void HandleInput(float magnitude, Vector2 normalised, Vector2 radius, Camera? camera)
     {
-        if (magnitude <= deadZone) input = Vector2.Zero;
-        else if (magnitude > 1) input = normalised;
+        if (magnitude <= deadZone)
+            input = Vector2.Zero;
+        else if (magnitude > 1)
+            input = normalised;
     }
 
     /// <summary>With both axes there are eight directions, each as wide as the others.</summary>
     float SnapFloat(float value, Axis axis)
     {
-        if (value == 0) return 0;
-        if (axisOptions != Axis.Both) return MathF.Sign(value);
+        if (value == 0)
+            return 0;
+        if (axisOptions != Axis.Both)
+            return MathF.Sign(value);
         float fromUp = Rotations.Degrees(MathF.Atan2(MathF.Abs(input.X), input.Y));
         bool isAcross = axis == Axis.Horizontal ? fromUp is < 22.5f or > 157.5f : fromUp is > 67.5f and < 112.5f;
         return isAcross ? 0 : MathF.Sign(value);

@@ -14,7 +14,8 @@ public class StickOfGamepad : SceneComponent
     protected override void EachFrame()
     {
         Vector2 push = new(Read(isRight ? GamepadAxis.RightX : GamepadAxis.LeftX), Read(isRight ? GamepadAxis.RightY : GamepadAxis.LeftY));
-        if (joystick.IsHeld || push == Vector2.Zero && !isPushed) return;
+        if (joystick.IsHeld || push == Vector2.Zero && !isPushed)
+            return;
         isPushed = push != Vector2.Zero;
         joystick.Tilt(push);
     }

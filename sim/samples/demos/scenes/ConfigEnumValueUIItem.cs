@@ -13,21 +13,25 @@ public class ConfigEnumValueUIItem : ConfigItemBase
     {
         valueNameText.Text = name;
         this.enumType = enumType;
-        if (values is null) dropDown.SetOptions(values = [.. Enum.GetNames(enumType)]);
-        if (values.Count == 0) return;
+        if (values is null)
+            dropDown.SetOptions(values = [.. Enum.GetNames(enumType)]);
+        if (values.Count == 0)
+            return;
         SetValue(value);
         dropDown.Changed += index => Choose(index, callback);
     }
 
     public void SetValue(object? value)
     {
-        if (value is not null) dropDown.Value = values!.IndexOf(value.ToString()!);
+        if (value is not null)
+            dropDown.Value = values!.IndexOf(value.ToString()!);
     }
 
     /// <summary>A name that the type doesn't have changes nothing, and neither does an error of the listener.</summary>
     void Choose(int index, Action<object> callback)
     {
-        if (index < 0 || index >= dropDown.Options.Count || !Enum.TryParse(enumType, dropDown.Options[index], out object? chosen)) return;
+        if (index < 0 || index >= dropDown.Options.Count || !Enum.TryParse(enumType, dropDown.Options[index], out object? chosen))
+            return;
         try
         {
             callback(chosen!);

@@ -13,14 +13,16 @@ public abstract class ConfigItemBase : SceneComponent
     {
         get
         {
-            if (showCallbacks is null) return true;
+            if (showCallbacks is null)
+                return true;
             bool result = true;
             foreach (var callback in showCallbacks)
             {
                 try
                 {
                     result = callback();
-                    if (result == orCondition) return result;
+                    if (result == orCondition)
+                        return result;
                 }
                 catch (Exception)
                 {
@@ -36,7 +38,8 @@ public abstract class ConfigItemBase : SceneComponent
     {
         this.showCallbacks = showCallbacks;
         this.orCondition = orCondition;
-        if (!canShow) SwitchActive(false);
+        if (!canShow)
+            SwitchActive(false);
     }
 
     public void SwitchActive(bool isActive) => Object.SetActive(isActive);
@@ -44,6 +47,7 @@ public abstract class ConfigItemBase : SceneComponent
     public void CheckShowState()
     {
         bool canShow = CanShow;
-        if (IsActive != canShow) SwitchActive(canShow);
+        if (IsActive != canShow)
+            SwitchActive(canShow);
     }
 }

@@ -23,7 +23,8 @@ public class ConfigSliderValueUIItem : ConfigItemBase
         };
         inputField.Changed += text =>
         {
-            if (!float.TryParse(text, CultureInfo.InvariantCulture, out float written) || !float.IsFinite(written)) return;
+            if (!float.TryParse(text, CultureInfo.InvariantCulture, out float written) || !float.IsFinite(written))
+                return;
             callback(written);
             slider.Value = written;
         };

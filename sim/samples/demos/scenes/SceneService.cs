@@ -24,14 +24,17 @@ public class SceneService : SceneComponent, ISceneService
 
     public void LoadScene(int sceneId)
     {
-        if (SceneList.Of(Host).NameOf(sceneId) is { } name) LoadScene(name);
-        else Log.Error($"Request scene index {sceneId} not found");
+        if (SceneList.Of(Host).NameOf(sceneId) is { } name)
+            LoadScene(name);
+        else
+            Log.Error($"Request scene index {sceneId} not found");
     }
 
     /// <summary>What can't be loaded is refused here: from behind the loading screen nobody could go back. Requests during a load count for nothing.</summary>
     public void LoadScene(string sceneName)
     {
-        if (isLoading) return;
+        if (isLoading)
+            return;
         string? loading = SceneList.Of(Host).NameOf(LoadingSceneIndex);
         if (loading is null || !Host.KnowsScene(loading) || !Host.KnowsScene(sceneName))
         {
@@ -53,8 +56,11 @@ public class SceneService : SceneComponent, ISceneService
 
     protected override void EachFrame()
     {
-        if (op is null) return;
-        if (loadingScreen.Exists()) loadingScreen.UpdateProgress(op.Progress / LoadedShare);
-        if (op.IsDone) Object.Destroy();
+        if (op is null)
+            return;
+        if (loadingScreen.Exists())
+            loadingScreen.UpdateProgress(op.Progress / LoadedShare);
+        if (op.IsDone)
+            Object.Destroy();
     }
 }

@@ -18,9 +18,12 @@ public class ToolbarButton : SceneComponent
         toggle!.ClearListeners();
         toggle.Changed += isOn =>
         {
-            if (blocked) blocked = false;
-            else if (isOn) callback();
-            if (toggle.IsOn) toggle.Interactable = false;
+            if (blocked)
+                blocked = false;
+            else if (isOn)
+                callback();
+            if (toggle.IsOn)
+                toggle.Interactable = false;
         };
     }
 
@@ -32,13 +35,15 @@ public class ToolbarButton : SceneComponent
 
     public void Unselect()
     {
-        if (!toggle.Exists()) return;
+        if (!toggle.Exists())
+            return;
         toggle.IsOn = false;
         toggle.Interactable = true;
     }
 
     public void SwitchIndicatorState(bool isOn)
     {
-        if (indicator.Object.IsActive != isOn) indicator.Object.SetActive(isOn);
+        if (indicator.Object.IsActive != isOn)
+            indicator.Object.SetActive(isOn);
     }
 }

@@ -24,7 +24,8 @@ public sealed class TemplateContainerBakingSystem : BakingSystem
         {
             var container = Entities.Read<TemplateContainer>(record);
             Entities.Add(container.Entity, new TrafficComponentCleanerTag { CleanSound = container.CleanSound, AddPoolable = container.AddPoolable });
-            if (!container.HasInput) continue;
+            if (!container.HasInput)
+                continue;
             Entities.Add<PlayerTag>(container.Entity);
             Entities.Add<HasDriverTag>(container.Entity);
             Entities.Add<CarEngineStartedTag>(container.Entity);

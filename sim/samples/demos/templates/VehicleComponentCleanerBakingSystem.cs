@@ -40,10 +40,13 @@ public sealed class VehicleComponentCleanerBakingSystem : BakingSystem
         foreach (Entity car in templates.ToArray())
         {
             var wanted = Entities.Read<TrafficComponentCleanerTag>(car);
-            foreach (ComponentType type in ofTraffic) Entities.Remove(car, type);
+            foreach (ComponentType type in ofTraffic)
+                Entities.Remove(car, type);
             if (wanted.CleanSound)
-                foreach (ComponentType type in ofSound) Entities.Remove(car, type);
-            if (wanted.AddPoolable) PoolEntityUtils.AddPoolComponents(Entities, car, EntityWorldType.PureEntity);
+                foreach (ComponentType type in ofSound)
+                    Entities.Remove(car, type);
+            if (wanted.AddPoolable)
+                PoolEntityUtils.AddPoolComponents(Entities, car, EntityWorldType.PureEntity);
         }
     }
 }

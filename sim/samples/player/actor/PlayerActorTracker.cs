@@ -17,7 +17,8 @@ public sealed class PlayerActorTracker : SceneComponent
         set
         {
             var chosen = value.Exists() ? value : null;
-            if (chosen == Actor) return;
+            if (chosen == Actor)
+                return;
             actor = chosen;
             playerHybridEntityRef = chosen?.Get<IHybridEntityRef>();
             OnSwitchActor(chosen);

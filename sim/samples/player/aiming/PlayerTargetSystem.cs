@@ -25,7 +25,8 @@ public sealed class PlayerTargetSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        if (playerInputQuery.Count != 1) return;
+        if (playerInputQuery.Count != 1)
+            return;
         var player = playerInputQuery.Single();
         var settings = Entities.Singleton<PlayerTargetSettingsReference>().Config;
         var input = Entities.Read<InputComponent>(player);
@@ -64,8 +65,10 @@ public sealed class PlayerTargetSystem : EntitySystem
             transform.Position = target with { Y = settings.DefaultAimPointYPosition };
             scale = radius;
         }
-        else transform.Position = Ahead(player, direction, settings);
-        if (size.TargetScale == scale) return;
+        else
+            transform.Position = Ahead(player, direction, settings);
+        if (size.TargetScale == scale)
+            return;
         size.TargetScale = scale;
         Entities.SetEnabled<CrossHairUpdateScaleTag>(crossHair, true);
     }
@@ -83,7 +86,8 @@ public sealed class PlayerTargetSystem : EntitySystem
             foreach (int i in chunk)
             {
                 var way = (places[i].Position - player).Flat();
-                if (way.LengthSquared() >= best || way == Vector3.Zero || Angles.Between(way, direction) >= settings.MaxCaptureAngle) continue;
+                if (way.LengthSquared() >= best || way == Vector3.Zero || Angles.Between(way, direction) >= settings.MaxCaptureAngle)
+                    continue;
                 best = way.LengthSquared();
                 isFound = true;
                 target = places[i].Position;

@@ -26,7 +26,8 @@ public sealed class PlayerMobTargetSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        if (playerQuery.Count != 1 || FindCrosshair() is not { } crosshairPos) return;
+        if (playerQuery.Count != 1 || FindCrosshair() is not { } crosshairPos)
+            return;
         var player = playerQuery.Single();
         var playerPosition = Entities.Read<LocalToWorld>(player).Position;
         bool playerIsShooting = Entities.Read<InputComponent>(player).ShootInput != Vector3.Zero;
@@ -51,7 +52,8 @@ public sealed class PlayerMobTargetSystem : EntitySystem
     Vector3? FindCrosshair()
     {
         foreach (var chunk in crossHairQuery)
-            foreach (int i in chunk) return chunk.Read<LocalToWorld>()[i].Position;
+            foreach (int i in chunk)
+                return chunk.Read<LocalToWorld>()[i].Position;
         return null;
     }
 
@@ -60,7 +62,8 @@ public sealed class PlayerMobTargetSystem : EntitySystem
         var place = position.Flat();
         bool playerHasMoved = Vector3.Distance(mate.PreviousPlayerPosition, playerPosition) > maxPreviousPlayerPositionOffset;
         target.HasMovementTarget = playerHasMoved || Vector3.Distance(place, playerPosition) > maximumRandomDistanceForTarget;
-        if (!target.HasMovementTarget) return;
+        if (!target.HasMovementTarget)
+            return;
         target.MovementTargetPosition = GetRandomTargetPosition(ref mate, playerPosition, place, mate.SideIndex, time, seed);
         target.MovementTargetDistance = Vector3.Distance(target.MovementTargetPosition, position);
     }
@@ -86,7 +89,8 @@ public sealed class PlayerMobTargetSystem : EntitySystem
     uint DrawSeed()
     {
         uint seed;
-        do seed = (uint)World.Host!.Random.NextInt64(uint.MaxValue + 1L);
+        do
+            seed = (uint)World.Host!.Random.NextInt64(uint.MaxValue + 1L);
         while (seed == 0);
         return seed;
     }

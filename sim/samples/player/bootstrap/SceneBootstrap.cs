@@ -18,9 +18,11 @@ public sealed class SceneBootstrap : SimulationBootstrap
 
     protected override void RegisterPlayerSpawn()
     {
-        if (citySettingsInitializer.GetSettings<GeneralSettingData>() is not { BuiltInSolution: true }) return;
+        if (citySettingsInitializer.GetSettings<GeneralSettingData>() is not { BuiltInSolution: true })
+            return;
         Commands.Add(new PlayerSpawnCommand(playerSpawnerService, this));
-        if (cameraController is not null) Commands.Add(new WarpCameraCommand(cameraController, this));
+        if (cameraController is not null)
+            Commands.Add(new WarpCameraCommand(cameraController, this));
     }
 }
 

@@ -20,18 +20,21 @@ public abstract class CameraBase : SceneComponent
 
     protected override void TurnedOn()
     {
-        if (PlayerActorTracker is not null) PlayerActorTracker.OnSwitchActor += PlayerActorTracker_OnSwitchActor;
+        if (PlayerActorTracker is not null)
+            PlayerActorTracker.OnSwitchActor += PlayerActorTracker_OnSwitchActor;
     }
 
     protected override void TurnedOff()
     {
-        if (PlayerActorTracker is not null) PlayerActorTracker.OnSwitchActor -= PlayerActorTracker_OnSwitchActor;
+        if (PlayerActorTracker is not null)
+            PlayerActorTracker.OnSwitchActor -= PlayerActorTracker_OnSwitchActor;
     }
 
     /// <summary>False for nobody.</summary>
     public virtual bool SetTarget(Transform? target)
     {
-        if (target is null) return false;
+        if (target is null)
+            return false;
         CurrentActor = target;
         return true;
     }
@@ -49,7 +52,8 @@ public abstract class CameraVirtualBase : CameraBase
 
     public override bool SetTarget(Transform? target)
     {
-        if (!base.SetTarget(target)) return false;
+        if (!base.SetTarget(target))
+            return false;
         Aim(ActiveCamera, CurrentActor, CurrentActor);
         return true;
     }
@@ -69,7 +73,8 @@ public abstract class CameraVirtualBase : CameraBase
 
     protected static void Aim(CameraRig? camera, Transform? follow, Transform? lookAt)
     {
-        if (camera is null) return;
+        if (camera is null)
+            return;
         camera.Follow = follow;
         camera.LookAt = lookAt;
     }

@@ -28,7 +28,8 @@ public sealed class CameraController : CameraVirtualBase
 
     public void SwitchCanvasState(bool isActive)
     {
-        if (canvas.Exists()) canvas.SetActive(isActive);
+        if (canvas.Exists())
+            canvas.SetActive(isActive);
     }
 
     public CameraRig? GetCamera(PlayerActorType actorType) => cameras.GetValueOrDefault(actorType switch
@@ -50,22 +51,28 @@ public sealed class CameraController : CameraVirtualBase
             return;
         }
         var type = PlayerActorType.Npc;
-        if (newActor.Get<PlayerActor>() is { } actor) type = actor.CurrentActorType;
-        else Log.Info("CameraController. The camera can't be switched. Event 'PlayerActorTracker_OnSwitchActor' PlayerActor is null. Npc camera type is taken");
-        if (ActiveCamera is not null) StartRoutine(SwitchCamera(newActor, type));
-        else Show(newActor, type);
+        if (newActor.Get<PlayerActor>() is { } actor)
+            type = actor.CurrentActorType;
+        else
+            Log.Info("CameraController. The camera can't be switched. Event 'PlayerActorTracker_OnSwitchActor' PlayerActor is null. Npc camera type is taken");
+        if (ActiveCamera is not null)
+            StartRoutine(SwitchCamera(newActor, type));
+        else
+            Show(newActor, type);
     }
 
     IEnumerator SwitchCamera(SceneObject target, PlayerActorType newType)
     {
         Aim(ActiveCamera, null, null);
         yield return new WaitSeconds(0.05f);
-        if (target.Exists()) Show(target, newType);
+        if (target.Exists())
+            Show(target, newType);
     }
 
     void Show(SceneObject target, PlayerActorType type)
     {
-        if (GetCamera(type) is not { } camera) return;
+        if (GetCamera(type) is not { } camera)
+            return;
         ChangeCamera(camera);
         SetTarget(target.Transform);
     }
@@ -103,12 +110,15 @@ public sealed class CameraController : CameraVirtualBase
             camera.NoiseAmplitude = noiseAmplitude;
             camera.NoiseFrequency = noiseFrequency;
         }
-        if (shakeRoutine is null or { IsDone: true }) shakeRoutine = StartRoutine(ShakeRoutine());
+        if (shakeRoutine is null or { IsDone: true })
+            shakeRoutine = StartRoutine(ShakeRoutine());
     }
 
     IEnumerator ShakeRoutine()
     {
-        while (Host.Time.Now < shakeDisableTime) yield return null;
-        if (ActiveCamera is { } camera) camera.NoiseAmplitude = 0;
+        while (Host.Time.Now < shakeDisableTime)
+            yield return null;
+        if (ActiveCamera is { } camera)
+            camera.NoiseAmplitude = 0;
     }
 }

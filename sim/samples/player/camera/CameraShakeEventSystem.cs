@@ -30,7 +30,8 @@ public sealed class CameraShakeEventSystem : BeginSimulationSystemBase
             var explosions = chunk.Read<CameraShakeEventData>();
             foreach (int i in chunk)
             {
-                if (Vector3.DistanceSquared(player, explosions[i].Position) < MAX_SHAKE_DISTANCE_SQ) cameraController?.ActivateShake();
+                if (Vector3.DistanceSquared(player, explosions[i].Position) < MAX_SHAKE_DISTANCE_SQ)
+                    cameraController?.ActivateShake();
                 GetCommandBuffer().Destroy(chunk.Entities[i]);
             }
         }

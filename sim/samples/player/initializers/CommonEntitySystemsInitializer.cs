@@ -37,7 +37,8 @@ public sealed class CommonEntitySystemsInitializer : InitializerBase
             World.CreateAndAddSystemManaged<CarVfxExplodeSystem>().Initialize(effects);
         if (settings.KelvoSimulation && settings.BulletSupport && settings.CarVisualDamageSystemSupport)
             World.CreateAndAddSystemManaged<BulletHitReactionSystem>().Initialize(effects);
-        if (settings.KelvoSimulation) CreateHitReactions();
+        if (settings.KelvoSimulation)
+            CreateHitReactions();
         if (settings.PropsDamageSystemSupport)
         {
             World.CreateAndAddSystemManaged<HydrantPropDamageSystem>().Initialize(effects);
@@ -59,7 +60,8 @@ public sealed class CommonEntitySystemsInitializer : InitializerBase
             Log.Info($"TrafficInitializer. PoolData {type} is null");
             return;
         }
-        if (!generalSettingData.CarVisualDamageSystemSupport || type == EntityType.HybridEntityScenePhysics) return;
+        if (!generalSettingData.CarVisualDamageSystemSupport || type == EntityType.HybridEntityScenePhysics)
+            return;
         World.CreateAndAddSystemManaged<CarAnimateHitReactionSystem>();
         World.CreateAndAddSystemUnmanaged<CarHitReactionIndexCleanerSystem>();
         World.CreateAndAddSystemManaged<CarHitInitSystem>();

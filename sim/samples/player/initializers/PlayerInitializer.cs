@@ -44,9 +44,12 @@ public sealed class PlayerInitializer : InitializerBase
         playerEnterCarStatePresenter.SwitchPlayerInteractState(PlayerInteractCarState.OutOfCar);
         if (generalSettingData.PlayerSelected)
         {
-            if (generalSettingData.KelvoSimulation && generalSettingData.BuiltInInteraction) CreateCarEntry();
-            if (generalSettingData.BuiltInSolution) CreateCharacters();
-            if (!generalSettingData.KelvoSimulation) CreateForSceneObjects();
+            if (generalSettingData.KelvoSimulation && generalSettingData.BuiltInInteraction)
+                CreateCarEntry();
+            if (generalSettingData.BuiltInSolution)
+                CreateCharacters();
+            if (!generalSettingData.KelvoSimulation)
+                CreateForSceneObjects();
         }
         playerCarPool.Initialize();
     }
@@ -76,7 +79,8 @@ public sealed class PlayerInitializer : InitializerBase
         World.CreateAndAddSystemManaged<ItemDestroySystem>();
         World.CreateAndAddSystemUnmanaged<NpcInputSystem>();
         World.CreateAndAddSystemUnmanaged<EnemyNpcTargetSystem>();
-        if (generalSettingData.KelvoSimulation) CreateForEntities();
+        if (generalSettingData.KelvoSimulation)
+            CreateForEntities();
         World.CreateAndAddSystemManaged<PlayerVehicleInputSystem>().Initialize(carMotionInput);
     }
 

@@ -17,12 +17,15 @@ public sealed class UIInitializer : InitializerBase, ILateInitializer
     public override void Initialize()
     {
         canvas?.SetActive(false);
-        if (generalSettingData.showFps) fPSDisplay?.Enable();
+        if (generalSettingData.showFps)
+            fPSDisplay?.Enable();
     }
 
     public void LateInitialize()
     {
-        if (!generalSettingData.hideUI) canvas?.SetActive(true);
-        if (generalSettingData.showFps) fPSDisplay?.ResetWithDelay(FiguresAfter, enableAfterReset: false, waitCondition: null);
+        if (!generalSettingData.hideUI)
+            canvas?.SetActive(true);
+        if (generalSettingData.showFps)
+            fPSDisplay?.ResetWithDelay(FiguresAfter, enableAfterReset: false, waitCondition: null);
     }
 }

@@ -27,8 +27,10 @@ public abstract class KeyContainerBase
     /// <summary>A listener that is added twice is told twice.</summary>
     public void AddListener(IKeyListener listener, Key key)
     {
-        if (!Keys.Contains(key)) Keys.Add(key);
-        if (!KeyListeners.TryGetValue(key, out var listeners)) KeyListeners[key] = listeners = [];
+        if (!Keys.Contains(key))
+            Keys.Add(key);
+        if (!KeyListeners.TryGetValue(key, out var listeners))
+            KeyListeners[key] = listeners = [];
         listeners.Add(listener);
     }
 
@@ -36,7 +38,8 @@ public abstract class KeyContainerBase
     {
         var listeners = KeyListeners[key];
         listeners.Remove(listener);
-        if (listeners.Count == 0) Keys.Remove(key);
+        if (listeners.Count == 0)
+            Keys.Remove(key);
     }
 
     internal void RaiseAll()
@@ -44,8 +47,10 @@ public abstract class KeyContainerBase
         for (int i = 0; i < Keys.Count; i++)
         {
             var key = Keys[i];
-            if (!Fire(key)) continue;
-            foreach (var listener in KeyListeners[key]) listener.Raise(key);
+            if (!Fire(key))
+                continue;
+            foreach (var listener in KeyListeners[key])
+                listener.Raise(key);
         }
     }
 }

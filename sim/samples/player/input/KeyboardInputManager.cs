@@ -23,7 +23,8 @@ public sealed class KeyboardInputManager : SceneComponent, IKeyboardInputManager
 
     public void Construct(IInputSettings inputSettings)
     {
-        if (inputSettings.CurrentMobilePlatform) Enabled = false;
+        if (inputSettings.CurrentMobilePlatform)
+            Enabled = false;
         Initialize();
     }
 
@@ -32,7 +33,8 @@ public sealed class KeyboardInputManager : SceneComponent, IKeyboardInputManager
 
     protected override void EachFrame()
     {
-        foreach (var container in containersList) container.RaiseAll();
+        foreach (var container in containersList)
+            container.RaiseAll();
     }
 
     void Initialize()

@@ -19,18 +19,23 @@ public sealed class PcGameplayInputManager : SceneComponent, IKeyListener
 
     public void Raise(Key key)
     {
-        if (key == Key.Escape) resetManager.DoReset();
-        if (key == enterCarCode) playerStatePresenter.InteractCar();
-        if (Array.IndexOf(weaponKeys, key) is >= 0 and var weapon) playerWeaponPresenter.TryToSelectWeapon(weapon);
+        if (key == Key.Escape)
+            resetManager.DoReset();
+        if (key == enterCarCode)
+            playerStatePresenter.InteractCar();
+        if (Array.IndexOf(weaponKeys, key) is >= 0 and var weapon)
+            playerWeaponPresenter.TryToSelectWeapon(weapon);
     }
 
     protected override void TurnedOn()
     {
-        foreach (var key in Keys) keyboardInputManager.AddListener(this, key, KeyEventType.Down);
+        foreach (var key in Keys)
+            keyboardInputManager.AddListener(this, key, KeyEventType.Down);
     }
 
     protected override void TurnedOff()
     {
-        foreach (var key in Keys) keyboardInputManager.RemoveListener(this, key, KeyEventType.Down);
+        foreach (var key in Keys)
+            keyboardInputManager.RemoveListener(this, key, KeyEventType.Down);
     }
 }

@@ -18,7 +18,8 @@ public sealed class PlayerHybridInputControl : SceneComponent, IVehicleInput
     public void SwitchEnabledState(bool isEnabled)
     {
         Enabled = isEnabled;
-        if (isEnabled) return;
+        if (isEnabled)
+            return;
         Throttle = 0;
         Steering = 0;
         Handbrake = true;

@@ -70,7 +70,8 @@ public sealed class PlayerVehicleInputSystem : EntitySystem
             var inputs = chunk.Write<VehicleInputReader>();
             foreach (int i in chunk)
             {
-                if (IsStopping(chunk.Entities[i])) continue;
+                if (IsStopping(chunk.Entities[i]))
+                    continue;
                 var wanted = input.GetMovementInput(Vector3.Transform(Vector3.UnitZ, poses[i].Rotation));
                 inputs[i] = new VehicleInputReader
                 {
@@ -83,7 +84,8 @@ public sealed class PlayerVehicleInputSystem : EntitySystem
         foreach (var chunk in parked)
         {
             var inputs = chunk.Write<VehicleInputReader>();
-            foreach (int i in chunk) inputs[i] = VehicleInputReader.GetBrake();
+            foreach (int i in chunk)
+                inputs[i] = VehicleInputReader.GetBrake();
         }
     }
 
@@ -112,7 +114,8 @@ public sealed class PlayerCarSceneSyncVelocitySystem : EntitySystem
             var speeds = chunk.Write<SpeedComponent>();
             foreach (int i in chunk)
             {
-                if (!bodies[i].Value.Exists()) continue;
+                if (!bodies[i].Value.Exists())
+                    continue;
                 var body = bodies[i].Value!;
                 velocities[i].Value = body.Velocity;
                 speeds[i].Value = MathF.Abs(Vector3.Dot(body.Velocity, body.Transform.Forward));

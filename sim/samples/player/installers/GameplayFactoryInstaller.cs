@@ -27,9 +27,12 @@ public sealed class GameplayFactoryInstaller : ManualReferenceInstaller
     {
         foreach (var factory in npcFactories)
             factory.Construct(coreInstaller.EntityWorldService!, npcEntityFactory, weaponFactory, BulletFactory, SoundPlayer);
-        foreach (var factory in npcInCarFactories) factory.Construct(weaponFactory, BulletFactory, SoundPlayer);
-        foreach (var factory in npcHybridFactories) factory.entityWorldService = coreInstaller.EntityWorldService!;
-        foreach (var factory in npcSceneFactories) factory.Construct(weaponFactory, BulletFactory, SoundPlayer);
+        foreach (var factory in npcInCarFactories)
+            factory.Construct(weaponFactory, BulletFactory, SoundPlayer);
+        foreach (var factory in npcHybridFactories)
+            factory.entityWorldService = coreInstaller.EntityWorldService!;
+        foreach (var factory in npcSceneFactories)
+            factory.Construct(weaponFactory, BulletFactory, SoundPlayer);
         playerSceneNpcFactory.Construct(gameplayUIInstaller.Input, gameplayUIInstaller.PlayerShootTargetProvider, weaponFactory, BulletFactory, SoundPlayer);
     }
 }

@@ -32,7 +32,8 @@ public sealed class GameplayUIInstaller : ManualReferenceInstaller
     {
         get
         {
-            if (mainCameraBase is not null) return mainCameraBase.Get<Camera>();
+            if (mainCameraBase is not null)
+                return mainCameraBase.Get<Camera>();
             if (!cameraReported)
                 Log.Info("UIInstaller. Main camera is not set. Set the main camera object that contains the 'Camera' component in the 'mainCameraBase' field in the UIInstaller.");
             cameraReported = true;
@@ -64,7 +65,8 @@ public sealed class GameplayUIInstaller : ManualReferenceInstaller
     IMotionInput MakeInput()
     {
         var camera = MainCamera;
-        if (Settings is { PlayerSelected: true, BuiltInSolutionOnly: false }) return new EmptyInput();
+        if (Settings is { PlayerSelected: true, BuiltInSolutionOnly: false })
+            return new EmptyInput();
         return (UsesSticks, joystickManager, camera) switch
         {
             (true, { } sticks, { } eye) when Settings.PlayerSelected => new TopDownMobileMotionInput(sticks, eye),

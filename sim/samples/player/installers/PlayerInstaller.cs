@@ -80,7 +80,8 @@ public sealed class PlayerInstaller : ManualReferenceInstaller
     /// <summary>A scene with a spawner service of its own doesn't need ours.</summary>
     IPlayerSpawnerService UseSpawner(IPlayerEntitySpawner spawner)
     {
-        if (playerSpawnerService.Get<PlayerCitySpawnController>() is not { } controller) return playerSpawnerService.Get<IPlayerSpawnerService>()!;
+        if (playerSpawnerService.Get<PlayerCitySpawnController>() is not { } controller)
+            return playerSpawnerService.Get<IPlayerSpawnerService>()!;
         controller.Construct(spawner, playerSession, weaponFactory);
         return controller;
     }

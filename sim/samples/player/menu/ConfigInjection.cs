@@ -15,17 +15,21 @@ sealed class ConfigInjection(IReadOnlyList<ConfigInjectorData> injectors, bool i
     public void Run()
     {
         foreach (var injector in injectors)
-            if (injector.TargetScript != "") Inject(injector);
+            if (injector.TargetScript != "")
+                Inject(injector);
     }
 
     void Inject(ConfigInjectorData injector)
     {
         string target = injector.TargetScript;
-        if (!targets.TryGetValue(target, out var find)) Report($"Config type not found. Target: {target}");
-        else if (find(Host.Current!) is not { } found) Report($"Config not found. Target: {target}");
+        if (!targets.TryGetValue(target, out var find))
+            Report($"Config type not found. Target: {target}");
+        else if (find(Host.Current!) is not { } found)
+            Report($"Config not found. Target: {target}");
         else if (found.Get<IConfigInject>() is not { } receiver)
             Report($"IConfigInject not found. Make sure, that target implements 'IConfigInject' interface. Target: {target}");
-        else if (injector.GetConfig(isMobile) is { } config) Inject(receiver, config, found.Object.Name);
+        else if (injector.GetConfig(isMobile) is { } config)
+            Inject(receiver, config, found.Object.Name);
     }
 
     void Inject(IConfigInject receiver, AssetRecord config, string targetName)
@@ -43,7 +47,8 @@ sealed class ConfigInjection(IReadOnlyList<ConfigInjectorData> injectors, bool i
 
     void Report(string message)
     {
-        if (reportResult) Log.Info($"GameBootstrapper. {message}");
+        if (reportResult)
+            Log.Info($"GameBootstrapper. {message}");
     }
 
     static T? FirstActive<T>(Host host) where T : SceneComponent => host.FindAll<T>().FirstOrDefault();

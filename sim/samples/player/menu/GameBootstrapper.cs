@@ -42,7 +42,8 @@ public sealed class GameBootstrapper : SceneComponent
         selectionController.OnSceneLoad -= SelectionController_OnSceneLoad;
         isMobile = selectionController.IsMobile;
         InputPlatform.Of(Host).UsesSticks = isMobile;
-        if (eventSystem is not null) eventSystem.Interactable = false;
+        if (eventSystem is not null)
+            eventSystem.Interactable = false;
         injectors.AddRange(loadSceneDataConfig.ConfigData.Values.OfType<ConfigInjectorData>());
         Host.StartLoad(SceneHelper.NameFromIndex(LoadingScene), additive: true).Completed += _ => StartRoutine(LoadGameScene());
     }
@@ -68,7 +69,8 @@ public sealed class GameBootstrapper : SceneComponent
             }
             yield return null;
         }
-        while (!gameSceneLoaded) yield return null;
+        while (!gameSceneLoaded)
+            yield return null;
         while (sceneBootstrap is { Progress: < 1 } starting)
         {
             loadingScreen.UpdateProgress(ShareOfLoading + starting.Progress * (1 - ShareOfLoading));
@@ -82,9 +84,12 @@ public sealed class GameBootstrapper : SceneComponent
         var scene = loading.Scene!;
         Host.SetActiveScene(scene);
         var bootstrap = Find<SceneBootstrapBase>(scene);
-        if (Find<RuntimeConfigManager>(scene) is { } configs) configs.RecreateOnStart = true;
-        if (bootstrap is CityBootstrapBase city) city.autoBootstrap = false;
-        if (!injected) Inject();
+        if (Find<RuntimeConfigManager>(scene) is { } configs)
+            configs.RecreateOnStart = true;
+        if (bootstrap is CityBootstrapBase city)
+            city.autoBootstrap = false;
+        if (!injected)
+            Inject();
         StartRoutine(Begin(bootstrap));
     }
 
@@ -119,6 +124,7 @@ public sealed class GameBootstrapper : SceneComponent
 
     void Unload(int index)
     {
-        if (Host.Scenes.Find(scene => scene.Name == SceneHelper.NameFromIndex(index)) is { } scene) Host.Unload(scene);
+        if (Host.Scenes.Find(scene => scene.Name == SceneHelper.NameFromIndex(index)) is { } scene)
+            Host.Unload(scene);
     }
 }

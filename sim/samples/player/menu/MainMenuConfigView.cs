@@ -26,20 +26,23 @@ public sealed class MainMenuConfigView : SceneComponent
     public void DrawConfig(AssetRecord? configObj, bool initial)
     {
         Clear();
-        if (configObj is null) return;
+        if (configObj is null)
+            return;
         foreach (var field in MenuField.Of(configObj))
         {
             TryToSetValue(configObj, field, initial);
             InitialValues[field.Name] = playerSelectionData.TryToGetParam(configObj.Name, field.Name)?.InitialValue ?? MenuField.TextOf(field.Value);
         }
         // A condition may ask for a value that comes later.
-        foreach (var field in MenuField.Of(configObj)) items.Add(CreateRow(configObj, field));
+        foreach (var field in MenuField.Of(configObj))
+            items.Add(CreateRow(configObj, field));
     }
 
     /// <summary>Writes the saved values into a record that isn't shown.</summary>
     public void ApplySaved(AssetRecord record)
     {
-        foreach (var field in MenuField.Of(record)) TryToSetValue(record, field, initial: false);
+        foreach (var field in MenuField.Of(record))
+            TryToSetValue(record, field, initial: false);
     }
 
     public void Clear()
@@ -52,14 +55,17 @@ public sealed class MainMenuConfigView : SceneComponent
 
     protected override void EachFrame()
     {
-        foreach (var item in items) item.CheckShowState();
+        foreach (var item in items)
+            item.CheckShowState();
     }
 
     void TryToSetValue(AssetRecord record, MenuField field, bool initial)
     {
-        if (playerSelectionData.TryToGetParam(record.Name, field.Name) is not { } saved) return;
+        if (playerSelectionData.TryToGetParam(record.Name, field.Name) is not { } saved)
+            return;
         field.Read(initial ? saved.InitialValue : saved.Value);
-        if (!initial) HasCustomParam = true;
+        if (!initial)
+            HasCustomParam = true;
     }
 
     ConfigItemBase CreateRow(AssetRecord record, MenuField field)

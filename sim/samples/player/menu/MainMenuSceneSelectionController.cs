@@ -52,7 +52,8 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
     /// <summary>Offers the scenes and records for the other device.</summary>
     public void SwitchMobileConfigs(bool isMobile)
     {
-        if (forceMobileConfigs == isMobile) return;
+        if (forceMobileConfigs == isMobile)
+            return;
         forceMobileConfigs = isMobile;
         ShowScenes();
         LoadConfig(playerMenuSettings.SelectedSceneIndex, initial: false);
@@ -62,7 +63,8 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
 
     void LoadData()
     {
-        if (Preferences.Of(Host)[PrefsKey] is { Length: > 0 } saved) playerMenuSettings = MenuSettingsText.Read(saved);
+        if (Preferences.Of(Host)[PrefsKey] is { Length: > 0 } saved)
+            playerMenuSettings = MenuSettingsText.Read(saved);
         mainMenuToolbarView.SelectedTabIndex = playerMenuSettings.SelectedToolbarIndex;
         mainMenuConfigView.Init(playerMenuSettings);
     }
@@ -83,14 +85,16 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
     void ShowScenes()
     {
         string[] names = [.. LoadSceneDataConfigs.OfType<LoadSceneDataConfig>().Where(static scene => scene.SceneName != "").Select(static scene => scene.SceneName)];
-        if (playerMenuSettings.SelectedSceneIndex < 0 || playerMenuSettings.SelectedSceneIndex >= names.Length) playerMenuSettings.SelectedSceneIndex = 0;
+        if (playerMenuSettings.SelectedSceneIndex < 0 || playerMenuSettings.SelectedSceneIndex >= names.Length)
+            playerMenuSettings.SelectedSceneIndex = 0;
         mainMenuSceneSelectionView.Initialize(names, playerMenuSettings.SelectedSceneIndex);
     }
 
     void LoadConfig(int index, bool initial)
     {
         playerMenuSettings.SelectedSceneIndex = index;
-        if (SelectedScene is not { } scene) return;
+        if (SelectedScene is not { } scene)
+            return;
         var record = TryToGetConfig(mainMenuToolbarView.SelectedTabIndex, scene);
         if (record is null)
         {
@@ -129,7 +133,8 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
     void MainMenuBottomView_OnResetClicked()
     {
         LoadConfig(playerMenuSettings.SelectedSceneIndex, initial: true);
-        foreach (string name in mainMenuConfigView.InitialValues.Keys) playerMenuSettings.RemoveKey(lastSelectedConfig!.Name, name, fullRemove: true);
+        foreach (string name in mainMenuConfigView.InitialValues.Keys)
+            playerMenuSettings.RemoveKey(lastSelectedConfig!.Name, name, fullRemove: true);
         mainMenuToolbarView.SwitchEditState(edited: false);
         SaveData();
     }

@@ -49,10 +49,14 @@ sealed class MenuField
     /// <summary>Takes over a value that was written down. What the field can't be is ignored.</summary>
     public void Read(string text)
     {
-        if (Type == typeof(float) && float.TryParse(text, CultureInfo.InvariantCulture, out float number) && float.IsFinite(number)) Value = hasRange ? Limit(number) : number;
-        else if (Type == typeof(int) && int.TryParse(text, CultureInfo.InvariantCulture, out int count)) Value = hasRange ? (int)Limit(count) : count;
-        else if (Type == typeof(bool) && bool.TryParse(text, out bool isOn)) Value = isOn;
-        else if (Type.IsEnum && Enum.IsDefined(Type, text)) Value = Enum.Parse(Type, text);
+        if (Type == typeof(float) && float.TryParse(text, CultureInfo.InvariantCulture, out float number) && float.IsFinite(number))
+            Value = hasRange ? Limit(number) : number;
+        else if (Type == typeof(int) && int.TryParse(text, CultureInfo.InvariantCulture, out int count))
+            Value = hasRange ? (int)Limit(count) : count;
+        else if (Type == typeof(bool) && bool.TryParse(text, out bool isOn))
+            Value = isOn;
+        else if (Type.IsEnum && Enum.IsDefined(Type, text))
+            Value = Enum.Parse(Type, text);
     }
 
     /// <summary>What the menu's slider can give.</summary>
@@ -61,7 +65,8 @@ sealed class MenuField
     Func<bool> ConditionOf(VisibleFieldBaseAttribute mark)
     {
         var type = record.GetType();
-        if (type.GetField(mark.Condition, Members) is { } flag) return () => (bool)flag.GetValue(record)! != mark.Inverted;
+        if (type.GetField(mark.Condition, Members) is { } flag)
+            return () => (bool)flag.GetValue(record)! != mark.Inverted;
         var property = type.GetProperty(mark.Condition, Members) ?? throw new MissingMemberException(type.Name, mark.Condition);
         return () => (bool)property.GetValue(record)! != mark.Inverted;
     }

@@ -40,7 +40,8 @@ public sealed class MainMenuBottomView : SceneComponent
 
     public void SwitchResetState(bool isActive)
     {
-        if (resetButton.Interactable == isActive) return;
+        if (resetButton.Interactable == isActive)
+            return;
         resetButton.Interactable = isActive;
         resetText.Color = resetText.Color.WithAlpha((isActive ? 255 : DimmedAlpha) / 255f);
     }
@@ -82,15 +83,19 @@ public sealed class MainMenuToolbarView : SceneComponent
     /// <summary>Does nothing for a tab that isn't there.</summary>
     public void SwitchToolbarButtonState(int index, bool isActive)
     {
-        if (index < 0 || index >= toolbarButtons.Count) return;
-        if (isActive) toolbarButtons[index].Select();
-        else toolbarButtons[index].Unselect();
+        if (index < 0 || index >= toolbarButtons.Count)
+            return;
+        if (isActive)
+            toolbarButtons[index].Select();
+        else
+            toolbarButtons[index].Unselect();
     }
 
     /// <summary>Marks the chosen tab as changed.</summary>
     public void SwitchEditState(bool edited)
     {
-        if (SelectedTabIndex < toolbarButtons.Count) toolbarButtons[SelectedTabIndex].SwitchIndicatorState(edited);
+        if (SelectedTabIndex < toolbarButtons.Count)
+            toolbarButtons[SelectedTabIndex].SwitchIndicatorState(edited);
     }
 
     void Choose(int index)

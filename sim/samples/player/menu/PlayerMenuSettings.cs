@@ -41,6 +41,7 @@ public sealed class PlayerMenuSettings
     public void RemoveKey(string configName, string paramName, bool fullRemove)
     {
         Params.Remove(GetKey(configName, paramName));
-        if (fullRemove || !Params.Keys.Any(key => key.Contains(configName, StringComparison.Ordinal))) ConfigKeys.Remove(configName);
+        if (fullRemove || !Params.Keys.Any(key => key.Contains(configName, StringComparison.Ordinal)))
+            ConfigKeys.Remove(configName);
     }
 }

@@ -14,7 +14,8 @@ public static class SceneHelper
     {
         int count = SceneList.Of(Host.Current!).Names.Count;
         for (int i = 0; i < count; i++)
-            if (NameFromIndex(i) == sceneName) return i;
+            if (NameFromIndex(i) == sceneName)
+                return i;
         return -1;
     }
 }

@@ -15,7 +15,8 @@ public sealed class DataSaver : SceneComponent
 
     public void Load() => ForEachFile(static (record, path) =>
     {
-        if (System.IO.File.Exists(path)) RecordText.Read(record, TextFile.Read(System.IO.File.ReadAllBytes(path)));
+        if (System.IO.File.Exists(path))
+            RecordText.Read(record, TextFile.Read(System.IO.File.ReadAllBytes(path)));
     });
 
     public void Save() => ForEachFile(static (record, path) =>
@@ -27,7 +28,8 @@ public sealed class DataSaver : SceneComponent
     /// <summary>A file with which something is wrong leaves its record as it is, and the others go on.</summary>
     void ForEachFile(Action<AssetRecord, string> action)
     {
-        if (Host.Service<PersistentFolder>() is not { Path: var folder }) return;
+        if (Host.Service<PersistentFolder>() is not { Path: var folder })
+            return;
         if (persisterName == "" || !persisterName.All(char.IsAsciiLetterOrDigit))
         {
             Log.Error($"DataSaver. '{persisterName}' can't be the name of a file");

@@ -28,8 +28,10 @@ public sealed class PersistData : AssetRecord
             isInitialzed = true;
             MoneyValue = gameConfig.StartMoneyValue;
         }
-        foreach (var character in gameConfig.DefaultAvailableCharacters) OpenCharacter(character);
-        foreach (var weapon in gameConfig.DefaultAvailableWeapons) OpenWeapon(weapon);
+        foreach (var character in gameConfig.DefaultAvailableCharacters)
+            OpenCharacter(character);
+        foreach (var weapon in gameConfig.DefaultAvailableWeapons)
+            OpenWeapon(weapon);
     }
 
     public void OpenCharacter(NpcId characterType) => AvailableCharacters.TryToAdd(characterType);

@@ -27,13 +27,16 @@ static class RecordText
     public static void Read(AssetRecord record, ReadOnlyMemory<byte> text)
     {
         using var parsed = Parse(text);
-        if (parsed.RootElement.ValueKind != JsonValueKind.Object) throw new FormatException("it is no record");
+        if (parsed.RootElement.ValueKind != JsonValueKind.Object)
+            throw new FormatException("it is no record");
         List<(RecordField Field, object Value)> found = [];
         foreach (var field in RecordField.Of(record.GetType()))
             if (parsed.RootElement.TryGetProperty(NameOf(field), out var value))
                 found.Add((field, Read(value, field.Type) ?? throw new FormatException($"{field.Name} can't be {value.GetRawText()}")));
-        if (found.Count == 0) throw new FormatException("it is another record");
-        foreach (var (field, value) in found) field.Write(record, value);
+        if (found.Count == 0)
+            throw new FormatException("it is another record");
+        foreach (var (field, value) in found)
+            field.Write(record, value);
     }
 
     static JsonDocument Parse(ReadOnlyMemory<byte> text)
@@ -54,35 +57,49 @@ static class RecordText
     {
         switch (value)
         {
-            case bool isOn: writer.WriteBooleanValue(isOn); break;
-            case int number: writer.WriteNumberValue(number); break;
-            case Enum choice: writer.WriteNumberValue(Convert.ToInt32(choice)); break;
+            case bool isOn:
+                writer.WriteBooleanValue(isOn);
+                break;
+            case int number:
+                writer.WriteNumberValue(number);
+                break;
+            case Enum choice:
+                writer.WriteNumberValue(Convert.ToInt32(choice));
+                break;
             case IList values:
                 writer.WriteStartArray();
-                foreach (var element in values) Write(writer, element);
+                foreach (var element in values)
+                    Write(writer, element);
                 writer.WriteEndArray();
                 break;
-            default: throw new NotSupportedException($"Records with a {value?.GetType().Name ?? "null"} can't be saved.");
+            default:
+                throw new NotSupportedException($"Records with a {value?.GetType().Name ?? "null"} can't be saved.");
         }
     }
 
     /// <summary>Null for what the type can't be.</summary>
     static object? Read(JsonElement json, Type type)
     {
-        if (type == typeof(bool)) return json.ValueKind is JsonValueKind.True or JsonValueKind.False ? json.GetBoolean() : null;
-        if (type.IsGenericType) return ReadList(json, type);
-        if (json.ValueKind != JsonValueKind.Number || !json.TryGetInt32(out int number)) return null;
-        if (!type.IsEnum) return number;
+        if (type == typeof(bool))
+            return json.ValueKind is JsonValueKind.True or JsonValueKind.False ? json.GetBoolean() : null;
+        if (type.IsGenericType)
+            return ReadList(json, type);
+        if (json.ValueKind != JsonValueKind.Number || !json.TryGetInt32(out int number))
+            return null;
+        if (!type.IsEnum)
+            return number;
         return Enum.IsDefined(type, number) ? Enum.ToObject(type, number) : null;
     }
 
     static IList? ReadList(JsonElement json, Type type)
     {
-        if (json.ValueKind != JsonValueKind.Array) return null;
+        if (json.ValueKind != JsonValueKind.Array)
+            return null;
         var values = (IList)Activator.CreateInstance(type)!;
         foreach (var element in json.EnumerateArray())
         {
-            if (Read(element, type.GenericTypeArguments[0]) is not { } value) return null;
+            if (Read(element, type.GenericTypeArguments[0]) is not { } value)
+                return null;
             values.Add(value);
         }
         return values;

@@ -15,7 +15,8 @@ static class TextFile
     {
         List<byte> file = [.. header];
         uint rest = (uint)text.Length;
-        for (; rest >= 0x80; rest >>= 7) file.Add((byte)(rest | 0x80));
+        for (; rest >= 0x80; rest >>= 7)
+            file.Add((byte)(rest | 0x80));
         file.Add((byte)rest);
         file.AddRange(text);
         file.Add(EndOfStream);
@@ -26,17 +27,21 @@ static class TextFile
     public static ReadOnlyMemory<byte> Read(ReadOnlyMemory<byte> file)
     {
         var bytes = file.Span;
-        if (!bytes.StartsWith(header)) throw new FormatException("it holds no text");
+        if (!bytes.StartsWith(header))
+            throw new FormatException("it holds no text");
         int at = header.Length;
         long length = 0;
         for (int i = 0; ; i++)
         {
-            if (i == MostLengthBytes || at == bytes.Length) throw new FormatException("the text has no length");
+            if (i == MostLengthBytes || at == bytes.Length)
+                throw new FormatException("the text has no length");
             byte next = bytes[at++];
             length |= (long)(next & 0x7F) << (7 * i);
-            if (next < 0x80) break;
+            if (next < 0x80)
+                break;
         }
-        if (length != bytes.Length - at - 1 || bytes[^1] != EndOfStream) throw new FormatException("the text doesn't end where it should");
+        if (length != bytes.Length - at - 1 || bytes[^1] != EndOfStream)
+            throw new FormatException("the text doesn't end where it should");
         return file.Slice(at, (int)length);
     }
 }

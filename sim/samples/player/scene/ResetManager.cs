@@ -28,6 +28,7 @@ public sealed class ResetManager : SceneComponent
 
     protected override void FirstFrame()
     {
-        if (resetView is not null) resetView.OnResetClicked += DoReset;
+        if (resetView is not null)
+            resetView.OnResetClicked += DoReset;
     }
 }

@@ -5,11 +5,14 @@ public sealed class RemoveRagdollHelper : SceneComponent
 {
     public void Remove()
     {
-        foreach (var joint in Object.GetInChildren<Joint>(includeInactive: true).ToArray()) joint.DestroyNow();
+        foreach (var joint in Object.GetInChildren<Joint>(includeInactive: true).ToArray())
+            joint.DestroyNow();
         foreach (var collider in Object.GetInChildren<Collider>(includeInactive: true).ToArray())
-            if (collider.Object != Object) collider.DestroyNow();
+            if (collider.Object != Object)
+                collider.DestroyNow();
         foreach (var body in Object.GetInChildren<Body>(includeInactive: true).ToArray())
-            if (body.Object != Object) body.DestroyNow();
+            if (body.Object != Object)
+                body.DestroyNow();
         DestroyNow();
     }
 }
@@ -32,6 +35,7 @@ public sealed class MeshRendererInfoDebug : SceneComponent
         Log.Info($"size = {bounds.Size}");
         Log.Info($"bounds = {bounds}");
     }
+
     static Bounds InWorld(Bounds local, Transform place)
     {
         Span<Vector3> corners = stackalloc Vector3[8];

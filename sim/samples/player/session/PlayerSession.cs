@@ -49,14 +49,16 @@ public sealed class PlayerSession : SceneComponent
 
     void ResetNpcBinding()
     {
-        foreach (var character in CurrentSessionData.TotalCharaterData) character.WorldNpcRef = null;
+        foreach (var character in CurrentSessionData.TotalCharaterData)
+            character.WorldNpcRef = null;
     }
 
     // ---- who plays whom ----
 
     public void LinkNpc(NpcBehaviourBase npc)
     {
-        if (GetUnlinkedPlayerData() is { } character) LinkNpc(npc, character);
+        if (GetUnlinkedPlayerData() is { } character)
+            LinkNpc(npc, character);
     }
 
     public void LinkNpc(NpcBehaviourBase npc, CharacterSessionData character)
@@ -70,7 +72,8 @@ public sealed class PlayerSession : SceneComponent
             // Read first: choosing a weapon writes down how many rounds it has from its pool.
             int? rounds = RoundsOf(character, character.CurrentSelectedWeapon);
             var weapon = npc.WeaponHolder.InitializeWeapon(character.CurrentSelectedWeapon, [.. weapons.Select(static item => item.WeaponType)]);
-            if (rounds is { } left) weapon?.Initialize(left);
+            if (rounds is { } left)
+                weapon?.Initialize(left);
         }
         character.WorldNpcRef = npc;
     }
@@ -83,7 +86,8 @@ public sealed class PlayerSession : SceneComponent
     public void UpdateLinkNpc(NpcBehaviourBase sourceNpc, NpcBehaviourBase newNpc)
     {
         SaveNpcData(sourceNpc);
-        if (GetSessionByNpc(sourceNpc) is not { } character) return;
+        if (GetSessionByNpc(sourceNpc) is not { } character)
+            return;
         OnNpcUnlinked(sourceNpc);
         LinkNpc(newNpc, character);
     }
@@ -94,12 +98,15 @@ public sealed class PlayerSession : SceneComponent
     /// <summary>Writes down how somebody is. Whoever is dead keeps the health that he had.</summary>
     public bool SaveNpcData(NpcBehaviourBase npc)
     {
-        if (GetSessionByNpc(npc) is not { } character) return false;
-        if (npc.CurrentHealth >= 1) character.CurrentHealth = npc.CurrentHealth;
+        if (GetSessionByNpc(npc) is not { } character)
+            return false;
+        if (npc.CurrentHealth >= 1)
+            character.CurrentHealth = npc.CurrentHealth;
         character.WeaponIsHided = npc.WeaponHolder.IsHided;
         if (npc.WeaponHolder.CurrentWeapon is { } weapon)
         {
-            if (TryToGetItem(character, weapon.WeaponType) is not WeaponItem item) return true;
+            if (TryToGetItem(character, weapon.WeaponType) is not WeaponItem item)
+                return true;
             character.CurrentSelectedWeapon = weapon.WeaponType;
             item.WeaponData.Ammo = weapon.CurrentAmmo;
         }
@@ -112,7 +119,8 @@ public sealed class PlayerSession : SceneComponent
     public void SaveBand()
     {
         foreach (var character in CurrentSessionData.TotalCharaterData)
-            if (character.WorldNpcRef.Exists()) SaveNpcData(character.WorldNpcRef);
+            if (character.WorldNpcRef.Exists())
+                SaveNpcData(character.WorldNpcRef);
     }
 
     // ---- weapons and things ----
@@ -123,17 +131,20 @@ public sealed class PlayerSession : SceneComponent
     {
         CurrentSessionData.WeaponIsHided = isHided;
         foreach (var character in CurrentSessionData.TotalCharaterData)
-            if (character.WorldNpcRef.Exists()) character.WorldNpcRef.WeaponHolder.IsHided = isHided;
+            if (character.WorldNpcRef.Exists())
+                character.WorldNpcRef.WeaponHolder.IsHided = isHided;
     }
 
     /// <summary>He finds each weapon as he put it away.</summary>
     public bool TryToSelectWeapon(CharacterSessionData character, WeaponType weaponType)
     {
-        if (!character.WorldNpcRef.Exists()) return true;
+        if (!character.WorldNpcRef.Exists())
+            return true;
         SaveNpcData(character.WorldNpcRef);
         int? rounds = RoundsOf(character, weaponType);
         var weapon = character.WorldNpcRef.WeaponHolder.SelectWeapon(weaponType);
-        if (rounds is { } left) weapon?.Initialize(left);
+        if (rounds is { } left)
+            weapon?.Initialize(left);
         return true;
     }
 
@@ -141,8 +152,10 @@ public sealed class PlayerSession : SceneComponent
 
     public bool TryToAddItems(CharacterSessionData? character, IEnumerable<ItemBase> items)
     {
-        if (character is null) return false;
-        foreach (var item in items) TryToAddItem(character, item);
+        if (character is null)
+            return false;
+        foreach (var item in items)
+            TryToAddItem(character, item);
         return true;
     }
 
@@ -150,9 +163,11 @@ public sealed class PlayerSession : SceneComponent
 
     public bool TryToAddItem(CharacterSessionData? character, ItemBase item)
     {
-        if (character is null) return false;
+        if (character is null)
+            return false;
         bool mayHaveSeveral = item.ItemConsumeType.HasFlag(ItemSettingFlags.AllowDuplicate);
-        if (!mayHaveSeveral && character.Items.Exists(other => other.ItemId == item.ItemId)) return false;
+        if (!mayHaveSeveral && character.Items.Exists(other => other.ItemId == item.ItemId))
+            return false;
         character.Items.Add(item);
         return true;
     }
@@ -189,9 +204,11 @@ public sealed class PlayerSession : SceneComponent
     {
         var entities = DefaultWorldHolder.Of(Host).Entities;
         CurrentSessionData.CarData = null;
-        if (!entities.Exists(LastCar) || !entities.Has<HealthComponent>(LastCar) || !entities.Has<CarModelComponent>(LastCar)) return;
+        if (!entities.Exists(LastCar) || !entities.Has<HealthComponent>(LastCar) || !entities.Has<CarModelComponent>(LastCar))
+            return;
         int health = entities.Read<HealthComponent>(LastCar).Value;
-        if (health < 1) return;
+        if (health < 1)
+            return;
         var place = entities.Read<LocalToWorld>(LastCar);
         CurrentSessionData.CarData = new CarData
         {

@@ -15,7 +15,8 @@ public sealed class PlayerSessionListener : SceneComponent
     /// <summary>The session goes on to the next scene, which has a listener of its own.</summary>
     protected override void Removed()
     {
-        if (playerSession is null) return;
+        if (playerSession is null)
+            return;
         playerSession.OnNpcLinked -= Listen;
         playerSession.OnNpcUnlinked -= Ignore;
     }
@@ -36,7 +37,8 @@ public sealed class PlayerSessionListener : SceneComponent
 
     void SwitchHideState(NpcWeaponHolder holder, bool isHided)
     {
-        if (holder.NpcBase.CanControl) playerSession!.CurrentSessionData.WeaponIsHided = isHided;
+        if (holder.NpcBase.CanControl)
+            playerSession!.CurrentSessionData.WeaponIsHided = isHided;
     }
 
     void SelectWeapon(NpcWeaponHolder holder, WeaponType weaponType) => playerSession!.SaveNpcData(holder.NpcBase);

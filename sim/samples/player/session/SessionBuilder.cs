@@ -22,7 +22,8 @@ sealed class SessionBuilder(PlayerSession session, PlayerSpawnDataConfig config,
 
     CharacterSessionData BuildPlayer()
     {
-        if (config.PlayerCharacterData is { } chosen) return Build(chosen);
+        if (config.PlayerCharacterData is { } chosen)
+            return Build(chosen);
         return Build(PlayerSession.InitialPlayerHealth, config.SelectedNpcID, WeaponType.Revolver, [FullWeapon(WeaponType.Revolver), FullWeapon(WeaponType.TommyGun)]);
     }
 
@@ -57,7 +58,8 @@ sealed class SessionBuilder(PlayerSession session, PlayerSpawnDataConfig config,
 
     CarData? BuildCar()
     {
-        if (config.PlayerCarSpawnData is { CurrentHealth: >= 1 } car) return NewCar(car.CurrentHealth);
+        if (config.PlayerCarSpawnData is { CurrentHealth: >= 1 } car)
+            return NewCar(car.CurrentHealth);
         return config.CurrentSpawnPlayerType == PlayerSpawnDataConfig.SpawnPlayerType.Car ? NewCar(PlayerSession.InitialPlayerHealth) : null;
     }
 

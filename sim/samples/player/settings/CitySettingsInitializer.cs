@@ -12,15 +12,19 @@ public sealed class CitySettingsInitializer : CitySettingsInitializerBase<Genera
     {
         CitySettingsSimulationInitializer.InitializeStatic(this, Settings);
         CitySettingsCoreInitializer.InitializeStatic(Settings);
-        if (Settings.BulletSupport) CreateBulletSystems();
-        if (Settings.HasTraffic && Settings.HealthSystemSupport) CreateCarDamageSystems();
+        if (Settings.BulletSupport)
+            CreateBulletSystems();
+        if (Settings.HasTraffic && Settings.HealthSystemSupport)
+            CreateCarDamageSystems();
     }
 
     /// <summary>A record of another type is refused.</summary>
     public void InjectConfig(object config)
     {
-        if (config is GeneralSettingData settings) Settings = settings;
-        else Log.Warning($"CitySettingsInitializer. {config.GetType().Name} are no gameplay settings.");
+        if (config is GeneralSettingData settings)
+            Settings = settings;
+        else
+            Log.Warning($"CitySettingsInitializer. {config.GetType().Name} are no gameplay settings.");
     }
 
     void CreateBulletSystems()
@@ -44,7 +48,8 @@ public sealed class CitySettingsInitializer : CitySettingsInitializerBase<Genera
     void CreateCarDamageSystems()
     {
         World.CreateAndAddSystemManaged<CarHealthSystem>();
-        if (!Settings.KelvoSimulation) return;
+        if (!Settings.KelvoSimulation)
+            return;
         World.CreateAndAddSystemUnmanaged<CarImpulseExplodeSystem>();
         World.CreateAndAddSystemUnmanaged<CarImpulseExplodeNoPhysicsSystem>();
     }

@@ -38,7 +38,8 @@ public sealed class RecordField
     public static T Copy<T>(T record, Action<T> change) where T : AssetRecord, new()
     {
         var copy = new T { Name = record.Name };
-        foreach (var field in Of(typeof(T))) field.Write(copy, field.Read(record));
+        foreach (var field in Of(typeof(T)))
+            field.Write(copy, field.Read(record));
         change(copy);
         return copy;
     }

@@ -113,7 +113,8 @@ public sealed class PlayerSoundFootstepsSystem : EntitySystem
     {
         ref var steps = ref Entities.Write<SoundEventComponent>(sound.FootstepsSound);
         sound.FootstepsPlaying = forward > LeastWalk;
-        if (!sound.FootstepsPlaying) steps.SetEvent(SoundEventType.StopFadeout);
+        if (!sound.FootstepsPlaying)
+            steps.SetEvent(SoundEventType.StopFadeout);
         else if (now >= sound.FootstepTimestep)
         {
             sound.FootstepTimestep = now + sound.FootstepFrequency * (2 - forward);

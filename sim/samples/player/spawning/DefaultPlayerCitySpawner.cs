@@ -23,7 +23,8 @@ public class DefaultPlayerCitySpawner(PlayerSession playerSession, PlayerCarSpaw
         if (spawnConfig.CurrentSpawnPlayerType == PlayerSpawnDataConfig.SpawnPlayerType.Car)
             return Session.CarData is { HasData: true } car ? SpawnInCar(car, position, rotation) : null;
         var player = SpawnOnFoot(position);
-        if (Session.CarData is { HasData: true }) playerSession.LastCar = GetSavedCar(CarType.Traffic);
+        if (Session.CarData is { HasData: true })
+            playerSession.LastCar = GetSavedCar(CarType.Traffic);
         return player;
     }
 
@@ -42,7 +43,8 @@ public class DefaultPlayerCitySpawner(PlayerSession playerSession, PlayerCarSpaw
                 behaviour.Initialize(place, SpawnIndex(i));
                 playerSession.LinkNpc(behaviour, character);
             }
-            if (i == 0) player = npc;
+            if (i == 0)
+                player = npc;
         }
         PlayerStates.Tell(World.Entities, PlayerInteractCarState.OutOfCar);
         return player;
@@ -51,16 +53,19 @@ public class DefaultPlayerCitySpawner(PlayerSession playerSession, PlayerCarSpaw
     SceneObject? SpawnInCar(CarData carData, Vector3 position, Quaternion rotation)
     {
         var car = playerCarSpawner.Spawn(carData.CarModel, position, rotation, carData.CurrentHealth, hasDriver: true);
-        if (car is null) return null;
+        if (car is null)
+            return null;
         if (car.Get<ICarSlots>() is { } seats)
-            for (int i = 0; i < Session.TotalCharaterData.Count; i++) Seat(seats, Session.TotalCharaterData[i], i);
+            for (int i = 0; i < Session.TotalCharaterData.Count; i++)
+                Seat(seats, Session.TotalCharaterData[i], i);
         PlayerStates.Tell(World.Entities, PlayerInteractCarState.InCar);
         return car;
     }
 
     void Seat(ICarSlots seats, CharacterSessionData character, int index)
     {
-        if (AddToSlots(seats, character.NpcId, isMate: index != 0)?.NpcInCarActor?.Get<NpcBehaviourBase>() is not { } npc) return;
+        if (AddToSlots(seats, character.NpcId, isMate: index != 0)?.NpcInCarActor?.Get<NpcBehaviourBase>() is not { } npc)
+            return;
         npc.Initialize(Vector3.Zero, SpawnIndex(index));
         playerSession.LinkNpc(npc, character);
     }
@@ -75,13 +80,16 @@ public class DefaultPlayerCitySpawner(PlayerSession playerSession, PlayerCarSpaw
     /// <returns>The null entity for a car of the traffic, which comes later.</returns>
     Entity GetSavedCar(CarType carType)
     {
-        if (Session.CarData is not { HasData: true } car) return Entity.Null;
+        if (Session.CarData is not { HasData: true } car)
+            return Entity.Null;
         switch (carType)
         {
             case CarType.Traffic:
                 // The player comes before the traffic does.
-                if (TrafficSpawnerSystem.IsInitialized) ParkInTraffic(car);
-                else TrafficSpawnerSystem.OnInitialized += () => ParkInTraffic(car);
+                if (TrafficSpawnerSystem.IsInitialized)
+                    ParkInTraffic(car);
+                else
+                    TrafficSpawnerSystem.OnInitialized += () => ParkInTraffic(car);
                 return Entity.Null;
             case CarType.Player:
                 var hull = playerCarSpawner.Spawn(car.CarModel, car.Position, car.Rotation, car.CurrentHealth, hasDriver: false);

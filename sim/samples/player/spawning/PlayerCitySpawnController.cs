@@ -47,8 +47,10 @@ public sealed class PlayerCitySpawnController : SceneComponent, IPlayerSpawnerSe
 
     public void Initialize()
     {
-        if (TrafficControl is { } service) service.Initialize();
-        else spawner?.Initialize();
+        if (TrafficControl is { } service)
+            service.Initialize();
+        else
+            spawner?.Initialize();
     }
 
     public IEnumerator Spawn()
@@ -60,15 +62,18 @@ public sealed class PlayerCitySpawnController : SceneComponent, IPlayerSpawnerSe
 
     protected override void Wake()
     {
-        if (spawnPoint is not null) SpawnPointData = new SpawnPointData(spawnPoint.Position, spawnPoint.Rotation);
+        if (spawnPoint is not null)
+            SpawnPointData = new SpawnPointData(spawnPoint.Position, spawnPoint.Rotation);
     }
 
     IEnumerator DelayedSpawn()
     {
-        if (spawner is null) yield break;
+        if (spawner is null)
+            yield break;
         var place = SpawnPointData ?? new SpawnPointData(Vector3.Zero, Quaternion.Identity);
         playerSession.InitSpawnConfig(playerSpawnDataConfig, weaponFactory, force: false);
-        if (spawner.Spawn(playerSpawnDataConfig, place.Position, place.Rotation) is not { IsDestroyed: false } player) yield break;
+        if (spawner.Spawn(playerSpawnDataConfig, place.Position, place.Rotation) is not { IsDestroyed: false } player)
+            yield break;
         playerTargetHandler.Actor = player;
         yield return new WaitSeconds(0.2f);
         OnPlayerSpawned(player);

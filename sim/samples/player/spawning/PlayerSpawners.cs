@@ -29,10 +29,13 @@ public sealed class HybridScenePlayerSpawner(INpcFactory playerFactory, PlayerCa
 
     public override SceneObject? Spawn(PlayerSpawnDataConfig spawnConfig, Vector3 position, Quaternion rotation)
     {
-        if (spawnConfig.CurrentSpawnPlayerType == PlayerSpawnDataConfig.SpawnPlayerType.Npc) return MakeNpc(spawnConfig, position, rotation);
+        if (spawnConfig.CurrentSpawnPlayerType == PlayerSpawnDataConfig.SpawnPlayerType.Npc)
+            return MakeNpc(spawnConfig, position, rotation);
         var car = playerCarSpawner.Spawn(spawnConfig.SelectedCarModel, position, rotation, hasDriver: true);
-        if (car?.Get<ICarSlots>() is not { } seats) return car;
-        if (MakeNpc(spawnConfig, position, rotation) is not { } driver) return null;
+        if (car?.Get<ICarSlots>() is not { } seats)
+            return car;
+        if (MakeNpc(spawnConfig, position, rotation) is not { } driver)
+            return null;
         seats.EnterCar(spawnConfig.SelectedNpcID, driver, driver: true);
         PlayerStates.Tell(DefaultWorldHolder.Of(playerCarSpawner.Host).Entities, PlayerInteractCarState.InCar);
         return car;
@@ -62,7 +65,8 @@ public sealed class FreeFlyCameraCitySpawner(FreeFlyCameraFactory freeFlyCameraF
 
     public override SceneObject Spawn(PlayerSpawnDataConfig spawnConfig, Vector3 position, Quaternion rotation)
     {
-        if (position.IsZero() && mainCamera is not null) position = mainCamera.Transform.Position;
+        if (position.IsZero() && mainCamera is not null)
+            position = mainCamera.Transform.Position;
         var flight = freeFlyCameraFactory.Spawn(position, rotation);
         flight.Get<BasicFlight>()!.Initialize(input);
         var entities = DefaultWorldHolder.Of(freeFlyCameraFactory.Host).Entities;

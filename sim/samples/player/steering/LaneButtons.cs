@@ -24,12 +24,15 @@ sealed class LaneButtons(TrafficNodeEntitySelectorService selector, EntityManage
     public void Update(PathGraphSystem.Singleton graph, Entity car)
     {
         int source = entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
-        if (source != sourceLane) Release();
+        if (source != sourceLane)
+            Release();
         var lanes = graph.GetParallelPaths(source, includeOpposite: false);
-        if (lanes.IsEmpty) return;
+        if (lanes.IsEmpty)
+            return;
         if (changingLaneIndex != NoLane)
         {
-            if (source != changingLaneIndex && IsChanging(car)) return;
+            if (source != changingLaneIndex && IsChanging(car))
+                return;
             changingLaneIndex = NoLane;
             changed();
         }
@@ -38,13 +41,16 @@ sealed class LaneButtons(TrafficNodeEntitySelectorService selector, EntityManage
             Release();
             return;
         }
-        if (sourceLane == NoLane) Create(graph, car, lanes);
-        for (int i = 0; i < lanes.Length; i++) Place(graph, car, lanes[i], laneButtons[i]);
+        if (sourceLane == NoLane)
+            Create(graph, car, lanes);
+        for (int i = 0; i < lanes.Length; i++)
+            Place(graph, car, lanes[i], laneButtons[i]);
     }
 
     public void Release()
     {
-        if (sourceLane == NoLane) return;
+        if (sourceLane == NoLane)
+            return;
         sourceLane = NoLane;
         laneButtons.Clear();
         selector.ClearSelectedEntities(LaneButtonKey);
@@ -88,7 +94,8 @@ sealed class LaneButtons(TrafficNodeEntitySelectorService selector, EntityManage
 
     void ChangeLane(PathGraphSystem.Singleton graph, Entity car, in TrafficPathComponent path, int target)
     {
-        if (!entities.Exists(car) || !FindEnd(graph, car, path, target, out int waypoint, out var end)) return;
+        if (!entities.Exists(car) || !FindEnd(graph, car, path, target, out int waypoint, out var end))
+            return;
         Release();
         selector.ClearAll();
         selector.Draw = false;

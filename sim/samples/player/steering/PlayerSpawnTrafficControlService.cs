@@ -63,8 +63,10 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
 
     public IEnumerator Spawn()
     {
-        if (spawnPoint.Id == 0) Log.Info("PlayerSpawnTrafficControlService. SpawnPoint not assigned.");
-        while (!spawnPoint.IsInitialized) yield return null;
+        if (spawnPoint.Id == 0)
+            Log.Info("PlayerSpawnTrafficControlService. SpawnPoint not assigned.");
+        while (!spawnPoint.IsInitialized)
+            yield return null;
         trackingCameraService.SetPoint(spawnPoint.GetPosition());
         playerActorTracker.Actor = trackingCameraService.TrackingPoint.Object;
         StartRoutine(PlayerTrafficSpawn());
@@ -74,7 +76,8 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
     IEnumerator PlayerTrafficSpawn()
     {
         var spawner = World.GetOrCreate<TrafficSpawnerSystem>();
-        while (!TrafficSpawnerSystem.IsInitialized) yield return null;
+        while (!TrafficSpawnerSystem.IsInitialized)
+            yield return null;
         spawner.Spawn(TrafficSpawnUtils.GetSpawnParams(Graph, Entities, spawnPoint.Entity, carModel, TrafficCustomInitType.PlayerControlled), initialSpawn: true);
         OnPlayerSpawned(playerActorTracker.Actor);
     }
@@ -93,7 +96,8 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
 
     protected override void EachFrame()
     {
-        if (Entities.Has<TrafficPathComponent>(currentCarEntity)) lanes.Update(Graph, currentCarEntity);
+        if (Entities.Has<TrafficPathComponent>(currentCarEntity))
+            lanes.Update(Graph, currentCarEntity);
     }
 
     void SetNextEntities()

@@ -29,12 +29,14 @@ public sealed class PlayerTrafficControlInitSystem : BeginSimulationSystemBase
         foreach (Entity car in chosen.ToArray())
         {
             var commands = GetCommandBuffer();
-            if (Entities.Has<TrafficTag>(previousEntity)) LetGo(commands, previousEntity);
+            if (Entities.Has<TrafficTag>(previousEntity))
+                LetGo(commands, previousEntity);
             previousEntity = car;
             commands.Add<TrafficPlayerControlTag>(car);
             commands.Add<TrafficCustomTargetControlTag>(car);
             commands.Remove<TrafficPlayerSelected>(car);
-            if (Entities.Has<TrafficDefaultTag>(car)) commands.Remove<TrafficDefaultTag>(car);
+            if (Entities.Has<TrafficDefaultTag>(car))
+                commands.Remove<TrafficDefaultTag>(car);
             playerTrafficControlService.BindCar(commands, car);
         }
     }

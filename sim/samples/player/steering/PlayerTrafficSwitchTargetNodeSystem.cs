@@ -44,7 +44,8 @@ public sealed class PlayerTrafficSwitchTargetNodeSystem : BeginSimulationSystemB
         state.RemoveIdleState<TrafficNoTargetTag>(GetCommandBuffer(), car, TrafficIdleState.NoTarget);
         var nextNodeRequests = chunk.Enabled<TrafficNextTrafficNodeRequestTag>();
         nextNodeRequests[i] = true;
-        if (!Entities.Has<TrafficNodeSettingsComponent>(destination.DestinationNode)) return;
+        if (!Entities.Has<TrafficNodeSettingsComponent>(destination.DestinationNode))
+            return;
 
         var switchRequests = chunk.Enabled<TrafficSwitchTargetNodeRequestTag>();
         switchRequests[i] = false;

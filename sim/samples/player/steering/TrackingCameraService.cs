@@ -51,7 +51,8 @@ public sealed class TrackingCameraService : SceneComponent
         }
         targetEntity = car;
         Enabled = FollowsBody(entities, car);
-        if (Enabled) return;
+        if (Enabled)
+            return;
         commands.Add<CopyTransformToSceneObject>(car);
         commands.Add(car, new TransformRef(TrackingPoint));
     }
@@ -62,7 +63,9 @@ public sealed class TrackingCameraService : SceneComponent
     protected override void EachFrame()
     {
         var entities = DefaultWorldHolder.Of(Host).Entities;
-        if (entities.TryRead(targetEntity, out TransformRef body) && body.GetValue() is { } shown) TrackingPoint.Place(shown.Position, shown.Rotation);
-        else if (entities.TryRead(targetEntity, out LocalToWorld pose)) TrackingPoint.Place(pose.Position, pose.Rotation);
+        if (entities.TryRead(targetEntity, out TransformRef body) && body.GetValue() is { } shown)
+            TrackingPoint.Place(shown.Position, shown.Rotation);
+        else if (entities.TryRead(targetEntity, out LocalToWorld pose))
+            TrackingPoint.Place(pose.Position, pose.Rotation);
     }
 }

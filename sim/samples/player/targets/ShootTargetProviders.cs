@@ -91,7 +91,8 @@ public sealed class PlayerShootMouseTargetProvider(Camera mainCamera) : ShootTar
 
     public override Vector3 GetTarget()
     {
-        if (!InputExtension.GetMouseButton(PointerButton.Left)) return Vector3.Zero;
+        if (!InputExtension.GetMouseButton(PointerButton.Left))
+            return Vector3.Zero;
         return worldPosition = mainCamera.GroundUnderPressedMouse();
     }
 }

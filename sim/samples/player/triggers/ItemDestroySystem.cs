@@ -17,6 +17,7 @@ public sealed class ItemDestroySystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        foreach (var item in taken.ToArray()) PoolEntityUtils.DestroyEntity(Entities, item);
+        foreach (var item in taken.ToArray())
+            PoolEntityUtils.DestroyEntity(Entities, item);
     }
 }

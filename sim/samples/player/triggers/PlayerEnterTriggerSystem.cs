@@ -30,26 +30,33 @@ public sealed class PlayerEnterTriggerSystem : EntitySystem
     /// <summary>He got into a car, which no place takes notice of.</summary>
     protected override void OnStopRunning()
     {
-        if (isInside) Leave();
+        if (isInside)
+            Leave();
     }
 
     protected override void OnUpdate()
     {
-        if (isInside && players.IsEmpty) Leave();
+        if (isInside && players.IsEmpty)
+            Leave();
         foreach (var player in players.ToArray())
         {
             // What a trigger does may change who is there.
             happened.Clear();
-            foreach (var one in Entities.Buffer<StatefulTriggerEvent>(player)) happened.Add(one);
-            foreach (var one in happened) Process(one, one.GetOtherEntity(player));
+            foreach (var one in Entities.Buffer<StatefulTriggerEvent>(player))
+                happened.Add(one);
+            foreach (var one in happened)
+                Process(one, one.GetOtherEntity(player));
         }
     }
 
     void Process(StatefulTriggerEvent one, Entity trigger)
     {
-        if (!Entities.Has<TriggerComponent>(trigger)) return;
-        if (one.State == StatefulEventState.Exit) Leave();
-        if (one.State != StatefulEventState.Enter) return;
+        if (!Entities.Has<TriggerComponent>(trigger))
+            return;
+        if (one.State == StatefulEventState.Exit)
+            Leave();
+        if (one.State != StatefulEventState.Enter)
+            return;
         isInside = true;
         entityTriggerProccesor.ProcessTrigger(trigger);
     }

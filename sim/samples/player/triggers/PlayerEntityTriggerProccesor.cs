@@ -41,17 +41,22 @@ public sealed class PlayerEntityTriggerProccesor : IPlayerEntityTriggerProccesor
 
     public void ProcessTrigger(Entity triggerEntity)
     {
-        if (triggerEntity == lastTriggerEntity) return;
+        if (triggerEntity == lastTriggerEntity)
+            return;
         lastTriggerEntity = triggerEntity;
-        if (!entityManager.TryRead(triggerEntity, out TriggerComponent trigger)) return;
+        if (!entityManager.TryRead(triggerEntity, out TriggerComponent trigger))
+            return;
         var position = entityManager.Read<LocalToWorld>(triggerEntity).Position;
         playerSession.CurrentSessionData.SpawnPosition = position;
-        if (trigger is { AvailableByDefault: false, IsClosed: true }) return;
+        if (trigger is { AvailableByDefault: false, IsClosed: true })
+            return;
         if (trigger.InteractType == TriggerInteractType.Manual)
             playerInteractTriggerPresenter.SetWorldButton(position, () => Press(triggerEntity, trigger.TriggerType),
                 trigger.TriggerType == TriggerType.Item ? TAKE_TEXT : ENTER_TEXT);
-        else if (TriggerIsBlocked) TriggerIsBlocked = false;
-        else ProcessTrigger(triggerEntity, trigger.TriggerType);
+        else if (TriggerIsBlocked)
+            TriggerIsBlocked = false;
+        else
+            ProcessTrigger(triggerEntity, trigger.TriggerType);
     }
 
     public void ProcessExitTrigger()
@@ -69,6 +74,7 @@ public sealed class PlayerEntityTriggerProccesor : IPlayerEntityTriggerProccesor
 
     void ProcessTrigger(Entity trigger, TriggerType type)
     {
-        if (entityManager.Exists(trigger)) triggers.GetValueOrDefault(type)?.Process(trigger);
+        if (entityManager.Exists(trigger))
+            triggers.GetValueOrDefault(type)?.Process(trigger);
     }
 }

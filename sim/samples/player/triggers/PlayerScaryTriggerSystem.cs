@@ -36,9 +36,11 @@ public sealed class PlayerScaryTriggerSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        if (inputQuery.Count != 1) return;
+        if (inputQuery.Count != 1)
+            return;
         double now = World.Time.ElapsedTime;
-        if (triggerLocked && now >= triggerUnlockTime) triggerLocked = false;
+        if (triggerLocked && now >= triggerUnlockTime)
+            triggerLocked = false;
         var player = inputQuery.Single();
         var position = Entities.Read<LocalTransform>(player).Position;
         var session = playerSession.CurrentSessionData;
@@ -48,18 +50,23 @@ public sealed class PlayerScaryTriggerSystem : EntitySystem
             Frighten(position, SHOOTING_TRIGGER_SQ_DISTANCE);
             triggerLocked = true;
             triggerUnlockTime = now + SHOOTING_TRIGGER_LIFE_TIME;
-            if (shootingTriggerActivated) return;
+            if (shootingTriggerActivated)
+                return;
             shootingTriggerActivated = true;
             OnStartShooting();
         }
-        else if (triggerLocked) return;
-        else if (session.WeaponIsHided) DestroyTrigger();
-        else Frighten(position, SCARY_WEAPON_TRIGGER_SQ_DISTANCE);
+        else if (triggerLocked)
+            return;
+        else if (session.WeaponIsHided)
+            DestroyTrigger();
+        else
+            Frighten(position, SCARY_WEAPON_TRIGGER_SQ_DISTANCE);
     }
 
     void Frighten(Vector3 position, float distanceSq)
     {
-        if (triggerEntity == Entity.Null) triggerEntity = Entities.Create(ComponentType.Of<TriggerComponent>());
+        if (triggerEntity == Entity.Null)
+            triggerEntity = Entities.Create(ComponentType.Of<TriggerComponent>());
         Entities.Write<TriggerComponent>(triggerEntity) = new TriggerComponent
         {
             Position = position,
@@ -70,7 +77,8 @@ public sealed class PlayerScaryTriggerSystem : EntitySystem
 
     void DestroyTrigger()
     {
-        if (Entities.Exists(triggerEntity)) Entities.Destroy(triggerEntity);
+        if (Entities.Exists(triggerEntity))
+            Entities.Destroy(triggerEntity);
         triggerEntity = Entity.Null;
     }
 }

@@ -9,7 +9,8 @@ sealed class TriggerVolumeBaker : Baker<BoxCollider>
 {
     protected override void Bake(BoxCollider authored)
     {
-        if (authored.IsTrigger) AddComponent(GetEntity(), new TriggerVolume(authored.Center, authored.Size));
+        if (authored.IsTrigger)
+            AddComponent(GetEntity(), new TriggerVolume(authored.Center, authored.Size));
     }
 }
 
@@ -39,7 +40,8 @@ public sealed class StatefulTriggerEventSystem : EntitySystem
         {
             var buffers = chunk.Read<DynamicBuffer<StatefulTriggerEvent>>();
             var poses = chunk.Read<LocalTransform>();
-            foreach (int i in chunk) Update(chunk.Entities[i], buffers[i], poses[i].Position);
+            foreach (int i in chunk)
+                Update(chunk.Entities[i], buffers[i], poses[i].Position);
         }
     }
 
@@ -49,10 +51,13 @@ public sealed class StatefulTriggerEventSystem : EntitySystem
         for (int i = events.Length - 1; i >= 0; i--)
         {
             var other = events[i].GetOtherEntity(watcher);
-            if (events[i].State == StatefulEventState.Exit) events.RemoveAt(i);
-            else events[i] = new StatefulTriggerEvent(watcher, other, inside.Remove(other) ? StatefulEventState.Stay : StatefulEventState.Exit);
+            if (events[i].State == StatefulEventState.Exit)
+                events.RemoveAt(i);
+            else
+                events[i] = new StatefulTriggerEvent(watcher, other, inside.Remove(other) ? StatefulEventState.Stay : StatefulEventState.Exit);
         }
-        foreach (var other in inside) events.Add(new StatefulTriggerEvent(watcher, other, StatefulEventState.Enter));
+        foreach (var other in inside)
+            events.Add(new StatefulTriggerEvent(watcher, other, StatefulEventState.Enter));
     }
 
     void FindInside(Vector3 feet)
@@ -63,13 +68,15 @@ public sealed class StatefulTriggerEventSystem : EntitySystem
             var places = chunk.Read<LocalToWorld>();
             var volumes = chunk.Read<TriggerVolume>();
             foreach (int i in chunk)
-                if (Reaches(volumes.IsEmpty ? usual : volumes[i], places[i].Value, feet)) inside.Add(chunk.Entities[i]);
+                if (Reaches(volumes.IsEmpty ? usual : volumes[i], places[i].Value, feet))
+                    inside.Add(chunk.Entities[i]);
         }
     }
 
     static bool Reaches(in TriggerVolume volume, in Matrix4x4 place, Vector3 feet)
     {
-        if (!Matrix4x4.Invert(place, out var toLocal)) return false;
+        if (!Matrix4x4.Invert(place, out var toLocal))
+            return false;
         var from = Vector3.Transform(feet, toLocal) - volume.Center;
         var half = volume.Size / 2;
         return MathF.Abs(from.X) <= half.X + Radius && MathF.Abs(from.Z) <= half.Z + Radius && from.Y <= half.Y && from.Y + Height >= -half.Y;

@@ -32,7 +32,8 @@ readonly struct ApproachJob(EntityManager entities, PathGraphSystem.Singleton gr
     bool StopsAtNode(in TrafficDestinationComponent destination, in TrafficLightDataComponent light, Vector3 position, out ApproachType type)
     {
         type = ApproachType.Light;
-        if (destination.DistanceToEndOfPath >= config.StoppingDistanceToLight) return false;
+        if (destination.DistanceToEndOfPath >= config.StoppingDistanceToLight)
+            return false;
         if (entities.TryRead(destination.NextDestinationNode, out LocalToWorld nextNode))
             return light.LightStateOfTargetNode is not (LightState.Uninitialized or LightState.Green)
                 && (!light.NextNodeState || Vector3.Distance(position, nextNode.Position) < config.StoppingDistanceToLight);
@@ -47,7 +48,8 @@ readonly struct ApproachJob(EntityManager entities, PathGraphSystem.Singleton gr
             || !graph.Exist(destination.NextGlobalPathIndex))
             return none;
         float limit = NextLimit(destination.NextGlobalPathIndex);
-        if (limit <= 0 || limit >= laneLimit) return none;
+        if (limit <= 0 || limit >= laneLimit)
+            return none;
         return distance < config.BrakingDistance
             ? Approach(ApproachType.BrakingLane, limit)
             : Approach(ApproachType.BrakingLaneSoft, limit + (laneLimit - limit) * config.SoftBrakingRate);
@@ -57,7 +59,8 @@ readonly struct ApproachJob(EntityManager entities, PathGraphSystem.Singleton gr
     float NextLimit(int next)
     {
         ref readonly PathData path = ref graph.GetPathData(next);
-        if (path.PathLength >= config.SkipBrakingPathLength || path.NodeCount >= 3) return graph.GetPathNodeData(next, 0).SpeedLimit;
+        if (path.PathLength >= config.SkipBrakingPathLength || path.NodeCount >= 3)
+            return graph.GetPathNodeData(next, 0).SpeedLimit;
         float lowest = 0;
         foreach (int behind in graph.GetConnectedPaths(next))
             if (graph.GetPathNodeData(behind, 0).SpeedLimit is var limit and > 0 && (lowest == 0 || limit < lowest))

@@ -28,7 +28,8 @@ readonly struct AvoidanceManoeuvres
         targets[i] = false;
         avoids[i] = false;
         avoidance.PreviousState = AvoidanceState.Default;
-        if (setDefault) avoidance.State = AvoidanceState.Default;
+        if (setDefault)
+            avoidance.State = AvoidanceState.Default;
         Events.RemoveEventTag(chunk.Entities[i]);
     }
 
@@ -69,7 +70,8 @@ readonly struct AvoidanceManoeuvres
     /// <summary>Whether somebody comes along the oncoming lane; -1 for no such lane.</summary>
     internal bool HasOppositeObstacle(in LocalTransform transform, int oppositePathIndex)
     {
-        if (oppositePathIndex == -1) return false;
+        if (oppositePathIndex == -1)
+            return false;
         foreach (ref readonly CarHashData other in Cars[oppositePathIndex])
         {
             Vector3 way = other.Position - transform.Position;

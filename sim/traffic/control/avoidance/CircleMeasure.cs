@@ -27,7 +27,8 @@ readonly record struct CircleMeasure(float OverlapDistanceLeft, float OverlapDis
         for (int i = own + 1; i < nodes.Length - 1; i++)
         {
             float distance = Vector3.DistanceSquared(nodes[i].Position, center);
-            if (distance >= nearestDistance) continue;
+            if (distance >= nearestDistance)
+                continue;
             nearest = i;
             nearestDistance = distance;
         }

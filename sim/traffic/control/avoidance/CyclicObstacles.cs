@@ -42,12 +42,15 @@ readonly struct CyclicObstacles(EntityManager entities, PathGraphSystem.Singleto
         {
             if (link.Entity == mine.Entity)
             {
-                if (i > 2) waits = before.Entity; // two get apart without it
+                if (i > 2)
+                    waits = before.Entity; // two get apart without it
                 return MakesRoomFor(before, mine);
             }
-            if (MakesRoomFor(before, link) && GoesBefore(link, mine) && CanBackUp(link)) return false;
+            if (MakesRoomFor(before, link) && GoesBefore(link, mine) && CanBackUp(link))
+                return false;
             before = link;
-            if (!IsHeldUp(ObstacleOf(link), out link)) return false;
+            if (!IsHeldUp(ObstacleOf(link), out link))
+                return false;
         }
         return false;
     }

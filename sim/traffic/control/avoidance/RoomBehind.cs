@@ -17,7 +17,8 @@ static class RoomBehind
                     toEnd = part.DistanceToEnd;
                 }
 
-        if (HasCar(others, carHashData, rear, toEnd)) return false;
+        if (HasCar(others, carHashData, rear, toEnd))
+            return false;
         destination = carHashData.BackwardPoint - WayBack(carHashData);
         return true;
     }

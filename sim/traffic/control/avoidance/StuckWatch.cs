@@ -20,17 +20,20 @@ static class StuckWatch
     internal static Result Check(ref float savedTimestamp, ref Vector2 savedPosition, TrafficCollisionConfig config, Vector3 position, float throttle,
         bool isInArea, float now)
     {
-        if (Math.Abs(throttle) < FullThrottle) return Result.Moves;
+        if (Math.Abs(throttle) < FullThrottle)
+            return Result.Moves;
         Start(ref savedTimestamp, ref savedPosition, position, now, force: false);
         float distanceSq = isInArea ? AreaStuckDistanceSq : config.StuckDistanceSQ;
         float duration = isInArea ? config.StuckDuration + AreaExtraDuration : config.StuckDuration;
-        if (Vector2.DistanceSquared(position.To2DSpace(), savedPosition) >= distanceSq) return Result.Moves;
+        if (Vector2.DistanceSquared(position.To2DSpace(), savedPosition) >= distanceSq)
+            return Result.Moves;
         return now - savedTimestamp > duration ? Result.Stuck : Result.Watching;
     }
 
     internal static void Start(ref float savedTimestamp, ref Vector2 savedPosition, Vector3 position, float now, bool force)
     {
-        if (savedTimestamp != 0 && !force) return;
+        if (savedTimestamp != 0 && !force)
+            return;
         savedTimestamp = now;
         savedPosition = position.To2DSpace();
     }

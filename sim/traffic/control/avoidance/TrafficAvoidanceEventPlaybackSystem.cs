@@ -57,7 +57,8 @@ public sealed class TrafficAvoidanceEventPlaybackSystem : BeginSimulationSystemB
 
     protected override void OnUpdate()
     {
-        if (events.Count == 0) return;
+        if (events.Count == 0)
+            return;
         EntityCommandBuffer commands = GetCommandBuffer();
         foreach (ref AvoidanceEventData wish in events)
             if (Entities.Has<TrafficTag>(wish.Entity))

@@ -33,8 +33,10 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
             {
                 ref CarCollisionComponent collision = ref collisions[i];
                 bool isOver = now - collision.CollisionTime > config.IdleDuration || collision.SourceCollisionDirectionType != TrafficCollisionDirectionType.Front;
-                if (backsOff && chunk.Has<TrafficAvoidanceComponent>() && KeepsPushing(ref collision, config, now)) isOver |= BackOff(chunk, i, ref collision, config, now);
-                if (!isOver) continue;
+                if (backsOff && chunk.Has<TrafficAvoidanceComponent>() && KeepsPushing(ref collision, config, now))
+                    isOver |= BackOff(chunk, i, ref collision, config, now);
+                if (!isOver)
+                    continue;
                 collision.LastCollisionEntity = Entity.Null;
                 collision.LastIdleTime = now;
                 states[i].RemoveIdleState<TrafficCollidedTag>(Entities, GetCommandBuffer(), chunk.Entities[i], TrafficIdleState.Collided);
@@ -44,7 +46,8 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
 
     static bool KeepsPushing(ref CarCollisionComponent collision, TrafficCollisionConfig config, float now)
     {
-        if (now - collision.LastCalculation <= config.CalculationCollisionFrequency || collision.CollisionDuration <= config.CollisionDuration) return false;
+        if (now - collision.LastCalculation <= config.CalculationCollisionFrequency || collision.CollisionDuration <= config.CollisionDuration)
+            return false;
         collision.LastCalculation = now;
         return true;
     }
@@ -53,7 +56,8 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
     {
         Entity car = chunk.Entities[i];
         ref AvoidanceState avoidance = ref chunk.Write<TrafficAvoidanceComponent>()[i].State;
-        if (avoidance != AvoidanceState.Default || !MovesOutOfTheWay(car, collision, out bool reverse)) return false;
+        if (avoidance != AvoidanceState.Default || !MovesOutOfTheWay(car, collision, out bool reverse))
+            return false;
 
         collision.LastCalculation = now + config.RepeatAvoidanceFrequency;
         chunk.Write<TrafficObstacleComponent>()[i].IgnoreType = IgnoreType.Collision;
@@ -72,7 +76,8 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
             || !Entities.TryRead(collision.LastCollisionEntity, out TrafficPathComponent other)
             || !Entities.TryRead(car, out TrafficPathComponent own))
             return false;
-        if (collision.TargetCollisionDirectionType == TrafficCollisionDirectionType.Front) return true;
+        if (collision.TargetCollisionDirectionType == TrafficCollisionDirectionType.Front)
+            return true;
         reverse = own.PathDirection == PathForwardType.Forward;
         return own.CurrentGlobalPathIndex == other.CurrentGlobalPathIndex
             ? Entities.IsEnabled<TrafficChangingLaneEventTag>(car)

@@ -43,7 +43,8 @@ public sealed class TrafficSceneCollisionSystem : EntitySystem
                 ref TrafficSceneStuckInfoComponent watch = ref watches[i];
                 if (watch.State == AvoidanceState.CollisionAvoidance)
                 {
-                    if (customDestinations.IsEmpty || !customDestinations[i].Passed) continue;
+                    if (customDestinations.IsEmpty || !customDestinations[i].Passed)
+                        continue;
                     watch.State = AvoidanceState.Default;
                     watch.NextTime = now + config.PostActivationDelay;
                     obstacles[i].IgnoreType = IgnoreType.None;
@@ -64,8 +65,10 @@ public sealed class TrafficSceneCollisionSystem : EntitySystem
             Vector3 position = chunk.Read<LocalTransform>()[i].Position;
             var result = StuckWatch.Check(ref watch.SavedTimestamp, ref watch.SavedPosition, config, position,
                 chunk.Read<VehicleInputReader>()[i].Throttle, chunk.Has<TrafficAreaAlignedTag>(), now);
-            if (chunk.Read<TrafficDestinationComponent>()[i].DistanceToEndOfPath <= EndOfPath) result = StuckWatch.Result.Moves;
-            if (watch.NextTime > now || result == StuckWatch.Result.Watching) return false;
+            if (chunk.Read<TrafficDestinationComponent>()[i].DistanceToEndOfPath <= EndOfPath)
+                result = StuckWatch.Result.Moves;
+            if (watch.NextTime > now || result == StuckWatch.Result.Watching)
+                return false;
             watch.SavedTimestamp = 0;
             watch.SavedPosition = position.To2DSpace();
             return result == StuckWatch.Result.Stuck;

@@ -42,9 +42,11 @@ public sealed class TrafficHornSoundSystem : BeginSimulationSystemBase
         uint seed = VantrelMathematicsExtension.GetSeed(now, car.Index, 0);
         var random = new XorShift(seed);
         horn.NextHornTime = now + random.NextFloat(config.MinDelay, config.MaxDelay);
-        if (random.NextFloat() >= config.ChanceToStart) return;
+        if (random.NextFloat() >= config.ChanceToStart)
+            return;
         int id = CarSharedConfigUtils.GetSoundID(Entities.Singleton<CarSharedDataConfigReference>().Config, model, CarSoundType.Horn);
-        if (id < 0) return;
+        if (id < 0)
+            return;
         var length = new XorShift(unchecked(seed + (uint)car.Index * 1337));
         var sound = SoundExtension.CreateTrackedSoundEntity(GetCommandBuffer(), soundTemplate.Single(), id, car);
         GetCommandBuffer().Set(sound, new LoopSoundData { Duration = length.NextFloat(config.MinHornDuration, config.MaxHornDuration) });

@@ -33,7 +33,8 @@ public abstract class StandingCarSystem : EntitySystem
         foreach (Chunk chunk in cars)
         {
             var inputs = chunk.Write<VehicleInputReader>();
-            foreach (int i in chunk) inputs[i] = VehicleInputReader.GetBrake();
+            foreach (int i in chunk)
+                inputs[i] = VehicleInputReader.GetBrake();
         }
     }
 }

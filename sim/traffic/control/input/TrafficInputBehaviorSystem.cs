@@ -46,7 +46,8 @@ public sealed class TrafficInputBehaviorSystem : EntitySystem
                 bool blocked = obstacles.Block(i, heedIgnoredTarget: true);
                 float target = Throttle.Target(direction, blocked, Throttle.IsTooFast(speeds[i], movements[i], direction), brakingRate);
                 ref VehicleInputReader input = ref inputs[i];
-                if (TakesTimeToPullAway(ref drivers[i], target, input.Throttle, speeds[i].Value)) continue;
+                if (TakesTimeToPullAway(ref drivers[i], target, input.Throttle, speeds[i].Value))
+                    continue;
 
                 input.Throttle = Smooth(drivers[i].AccelerationRate, input.Throttle, target);
                 Throttle.UpdateBackwardTag(drivesBackwards, i, direction, input.Throttle);
@@ -62,8 +63,10 @@ public sealed class TrafficInputBehaviorSystem : EntitySystem
                 driver.InputTime = 0;
                 return false;
             }
-            if (driver.InputTime != 0 || driver.IdleInputDuration <= 0) return driver.InputTime > now;
-            if (speed >= StandingSpeed) return false;
+            if (driver.InputTime != 0 || driver.IdleInputDuration <= 0)
+                return driver.InputTime > now;
+            if (speed >= StandingSpeed)
+                return false;
             driver.InputTime = now + driver.IdleInputDuration;
             return true;
         }

@@ -24,9 +24,11 @@ readonly struct AvoidJamJob : IChunkJob
         var transforms = chunk.Read<LocalTransform>();
         foreach (int i in chunk)
         {
-            if (!HasWaitedTooLong(ref waits[i], destinations[i].CurrentNode, obstacles[i].ObstacleType, states[i].IsIdle)) continue;
+            if (!HasWaitedTooLong(ref waits[i], destinations[i].CurrentNode, obstacles[i].ObstacleType, states[i].IsIdle))
+                continue;
             ReadOnlySpan<int> others = OtherWays(destinations[i], paths[i].CurrentGlobalPathIndex, transforms[i].Position, out bool replacesCurrent);
-            if (!Choose(others, chunk.Entities[i], paths[i].CurrentGlobalPathIndex, destinations[i].NextGlobalPathIndex, types[i], out int path)) continue;
+            if (!Choose(others, chunk.Entities[i], paths[i].CurrentGlobalPathIndex, destinations[i].NextGlobalPathIndex, types[i], out int path))
+                continue;
             if (replacesCurrent)
                 Take(path, ref destinations[i], ref paths[i]);
             else
@@ -42,7 +44,8 @@ readonly struct AvoidJamJob : IChunkJob
             wait.CachedEntity = Entity.Null;
             return false;
         }
-        if (node == Entity.Null) return false;
+        if (node == Entity.Null)
+            return false;
         if (wait.CachedEntity != node || wait.CachedObstacleType != obstacle)
             wait = new TrafficAtLightData { CachedEntity = node, CachedObstacleType = obstacle, StartTime = Now };
         return Now - wait.StartTime >= Obstacles.StuckTime;
@@ -55,7 +58,8 @@ readonly struct AvoidJamJob : IChunkJob
         ReadOnlySpan<int> ways = default;
         if (destination.DestinationNode == destination.CurrentNode)
         {
-            if (destination.PreviousNode != Entity.Null && IsCloseTo(destination.PreviousNode, position)) ways = Graph.GetNeighbourPaths(path);
+            if (destination.PreviousNode != Entity.Null && IsCloseTo(destination.PreviousNode, position))
+                ways = Graph.GetNeighbourPaths(path);
             if (ways.IsEmpty)
             {
                 ways = Graph.GetConnectedPaths(path);
@@ -78,9 +82,11 @@ readonly struct AvoidJamJob : IChunkJob
     /// <summary>All ways out of the crossroad that the node leads into; none if there is only one.</summary>
     ReadOnlySpan<int> ExitsBeyond(Entity node)
     {
-        if (!Entities.TryRead(node, out DynamicBuffer<PathConnectionElement>? outgoing) || outgoing is not { Length: > 0 }) return default;
+        if (!Entities.TryRead(node, out DynamicBuffer<PathConnectionElement>? outgoing) || outgoing is not { Length: > 0 })
+            return default;
         ReadOnlySpan<int> entries = Graph.GetConnectedByPaths(outgoing[0].GlobalPathIndex);
-        if (entries.IsEmpty) return default;
+        if (entries.IsEmpty)
+            return default;
         ReadOnlySpan<int> exits = Graph.GetConnectedPaths(entries[0]);
         return exits.Length >= 2 ? exits : default;
     }
@@ -100,7 +106,8 @@ readonly struct AvoidJamJob : IChunkJob
         for (int attempt = 1; attempt <= ways.Length; attempt++)
         {
             path = ways[VantrelMathematicsExtension.GetRandomGen(Now, car, attempt - 1).NextInt(0, ways.Length)];
-            if (path != current && path != next && !IsClosed(path) && (Obstacles.IgnoreGroup || Graph.IsAvailable(path, type))) return true;
+            if (path != current && path != next && !IsClosed(path) && (Obstacles.IgnoreGroup || Graph.IsAvailable(path, type)))
+                return true;
         }
         path = -1;
         return false;

@@ -32,8 +32,10 @@ readonly struct ChangeLaneJob : IChunkJob
     /// <summary>The first time only plans the next. After a long stop, the checks that were missed follow frame by frame.</summary>
     bool IsDue(ref TrafficChangeLaneComponent laneChange, Entity car, Vector3 position)
     {
-        if (laneChange.ForceLaneIndex != NoLane) return true;
-        if (laneChange.CheckTimeStamp > CurrentTime) return false;
+        if (laneChange.ForceLaneIndex != NoLane)
+            return true;
+        if (laneChange.CheckTimeStamp > CurrentTime)
+            return false;
         float interval = VantrelMathematicsExtension.GetRandomGen(CurrentTime, car.Index, position)
             .NextFloat(Config.MinCheckFrequency, Config.MaxCheckFrequency);
         bool isFirst = laneChange.CheckTimeStamp == 0;
@@ -49,9 +51,11 @@ readonly struct ChangeLaneJob : IChunkJob
         ref TrafficDestinationComponent destination = ref chunk.Write<TrafficDestinationComponent>()[i];
         ref TrafficChangeLaneComponent laneChange = ref chunk.Write<TrafficChangeLaneComponent>()[i];
         int ownLane = path.CurrentGlobalPathIndex;
-        if (!Graph.Exist(ownLane)) return false;
+        if (!Graph.Exist(ownLane))
+            return false;
         ReadOnlySpan<int> lanes = Graph.GetParallelPaths(ownLane, includeOpposite: false);
-        if (lanes.IsEmpty || destination.DistanceToEndOfPath <= Config.MaxDistanceToEndOfPath) return false;
+        if (lanes.IsEmpty || destination.DistanceToEndOfPath <= Config.MaxDistanceToEndOfPath)
+            return false;
 
         int lane = TakeForcedLane(ref laneChange, lanes, out bool wasForced);
         bool isForced = lane != NoLane;
@@ -61,10 +65,12 @@ readonly struct ChangeLaneJob : IChunkJob
             bool wantsToChange = !wasForced && FeelsLikeIt(ref laneChange, car);
             TrafficTypeComponent type = chunk.Read<TrafficTypeComponent>()[i];
             lane = ChooseLane(lanes, own, car, transform, type, wantsToChange);
-            if (lane == NoLane) return false;
+            if (lane == NoLane)
+                return false;
         }
         BoundsComponent bounds = chunk.Read<BoundsComponent>()[i];
-        if (IsTooCloseBehind(own, bounds.ForwardPoint(transform.Position, transform.Forward)) || path.LocalPathNodeIndex == 0) return false;
+        if (IsTooCloseBehind(own, bounds.ForwardPoint(transform.Position, transform.Forward)) || path.LocalPathNodeIndex == 0)
+            return false;
 
         float offset = Config.MinChangeLaneOffset + chunk.Read<SpeedComponent>()[i].Value / DefaultLaneSpeed * (Config.MaxChangeLaneOffset - Config.MinChangeLaneOffset);
         if (!TrafficChangeLaneUtils.GetTargetLanePositionAndIndex(Graph, transform.Position, ownLane, lane, path.LocalPathNodeIndex - 1, offset,
@@ -96,11 +102,13 @@ readonly struct ChangeLaneJob : IChunkJob
                 next = CurrentTime + VantrelMathematicsExtension.GetRandomValue(laneChange.ForceChangeDuration, CurrentTime, car.Index);
                 return false;
             }
-            if (CurrentTime < next) return false;
+            if (CurrentTime < next)
+                return false;
             next = 0;
             return true;
         }
-        if (Config.RandomChangeLaneChance <= 0 || CurrentTime < next) return false;
+        if (Config.RandomChangeLaneChance <= 0 || CurrentTime < next)
+            return false;
         bool isFirst = next == 0;
         next = CurrentTime + Config.RandomChangeLaneFrequency;
         return !isFirst && VantrelMathematicsExtension.ChanceDropped(Config.RandomChangeLaneChance, VantrelMathematicsExtension.GetRandomGen(CurrentTime, car));
@@ -111,9 +119,11 @@ readonly struct ChangeLaneJob : IChunkJob
         if (!wantsToChange)
         {
             bool isBlocked = own.DistanceToNearest < Config.MinDistanceToLastCarInLane && own.Count >= Config.MinCarsToChangeLane;
-            if (!isBlocked) return NoLane;
+            if (!isBlocked)
+                return NoLane;
             int emptier = Emptiest(lanes, own.Count - Config.MinCarDiffToChangeLane, car, transform, type);
-            if (emptier != NoLane || !Overtakes(car, own.Nearest.Entity)) return emptier;
+            if (emptier != NoLane || !Overtakes(car, own.Nearest.Entity))
+                return emptier;
         }
         return Emptiest(lanes, int.MaxValue, car, transform, type);
     }
@@ -125,9 +135,11 @@ readonly struct ChangeLaneJob : IChunkJob
         int fewest = int.MaxValue;
         foreach (int lane in lanes)
         {
-            if ((Graph.GetPathData(lane).TrafficGroup & type.TrafficGroup) == 0) continue;
+            if ((Graph.GetPathData(lane).TrafficGroup & type.TrafficGroup) == 0)
+                continue;
             int count = LaneCars.CountAhead(Cars, lane, car, transform);
-            if (count > mostCars || count >= fewest) continue;
+            if (count > mostCars || count >= fewest)
+                continue;
             fewest = count;
             emptiest = lane;
         }
@@ -137,8 +149,10 @@ readonly struct ChangeLaneJob : IChunkJob
     /// <summary>The car ahead is slower by enough, or it can't ever be as fast as this lane and this car allow.</summary>
     bool Overtakes(Entity car, Entity ahead)
     {
-        if (Config.MaxSpeedDiff <= 0 || !Entities.TryRead(ahead, out SpeedComponent other) || !Entities.TryRead(car, out SpeedComponent own)) return false;
-        if (own.Value - other.Value >= Config.MaxSpeedDiff) return true;
+        if (Config.MaxSpeedDiff <= 0 || !Entities.TryRead(ahead, out SpeedComponent other) || !Entities.TryRead(car, out SpeedComponent own))
+            return false;
+        if (own.Value - other.Value >= Config.MaxSpeedDiff)
+            return true;
         return Entities.TryRead(ahead, out TrafficSettingsComponent otherSettings) && Entities.TryRead(car, out TrafficSettingsComponent ownSettings)
             && own.LaneLimit > otherSettings.MaxSpeed && ownSettings.MaxSpeed - otherSettings.MaxSpeed >= Config.MaxSpeedDiff;
     }
@@ -148,7 +162,8 @@ readonly struct ChangeLaneJob : IChunkJob
 
     bool IsNearCrossing(int lane, Vector3 joiningPoint)
     {
-        if (!Config.CheckTheIntersectedPaths) return false;
+        if (!Config.CheckTheIntersectedPaths)
+            return false;
         foreach (ref readonly IntersectPathInfo crossing in Graph.GetIntersectedPaths(lane))
             if (Vector3.DistanceSquared(crossing.IntersectPosition, joiningPoint) <= Config.MaxDistanceToIntersectedPathSQ
                 && (!Config.IgnoreEmptyIntersects || Cars.HasCars(crossing.IntersectedPathIndex)))

@@ -10,10 +10,12 @@ readonly record struct LaneCars(int Count, CarHashData Nearest, float DistanceTo
         float nearestSquared = float.MaxValue;
         foreach (ref readonly CarHashData other in cars[path])
         {
-            if (!IsAhead(other, car, transform)) continue;
+            if (!IsAhead(other, car, transform))
+                continue;
             count++;
             float distanceSquared = Vector3.DistanceSquared(other.Position, transform.Position);
-            if (distanceSquared >= nearestSquared) continue;
+            if (distanceSquared >= nearestSquared)
+                continue;
             nearestSquared = distanceSquared;
             nearest = other;
         }

@@ -31,12 +31,14 @@ public sealed class TrafficChangeLaneReachSystem : EntitySystem
             var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
             foreach (int i in chunk)
             {
-                if (!laneChanges[i].ReachedTarget) continue;
+                if (!laneChanges[i].ReachedTarget)
+                    continue;
                 laneChanges[i].ReachedTarget = false;
                 changesLane[i] = false;
                 chunk.Write<TrafficTargetDirectionComponent>()[i].Direction = 0;
                 // The lane may have gone with its street. The car then keeps its old one.
-                if (!graph.Exist(laneChanges[i].TargetPathGlobalIndex)) continue;
+                if (!graph.Exist(laneChanges[i].TargetPathGlobalIndex))
+                    continue;
                 laneChanges[i].CheckTimeStamp = nextCheck;
                 ref TrafficPathComponent path = ref chunk.Write<TrafficPathComponent>()[i];
                 ref TrafficDestinationComponent destination = ref chunk.Write<TrafficDestinationComponent>()[i];

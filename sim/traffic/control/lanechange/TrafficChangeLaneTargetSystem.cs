@@ -31,7 +31,8 @@ public sealed class TrafficChangeLaneTargetSystem : EntitySystem
             var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
             foreach (int i in chunk)
             {
-                if (laneChanges[i].ReachedTarget) continue;
+                if (laneChanges[i].ReachedTarget)
+                    continue;
                 if (paths[i].DestinationWayPoint != laneChanges[i].Destination)
                 {
                     changesLane[i] = false;

@@ -16,7 +16,8 @@ public static partial class TrafficChangeLaneUtils
     {
         if (!ignoreCars)
         {
-            if (IsTaken(carHashMap[targetPathKey], config.MaxTargetLaneCarDistance)) return false;
+            if (IsTaken(carHashMap[targetPathKey], config.MaxTargetLaneCarDistance))
+                return false;
             if (checkNextObstacles)
                 foreach (int next in graph.GetConnectedPaths(targetPathKey))
                     if (IsTaken(carHashMap[next], config.MinTargetLaneCarDistance))
@@ -38,11 +39,13 @@ public static partial class TrafficChangeLaneUtils
         {
             foreach (ref readonly CarHashData car in cars)
             {
-                if (car.MainEntity == entity) continue;
+                if (car.MainEntity == entity)
+                    continue;
                 float distance = config.MinTargetLaneCarDistance;
                 if (Vector3.Dot(destination - car.Position, car.Forward) > 0)
                     distance += (distanceAtFullSpeed - distance) * SpeedShare(car.Speed, defaultLaneSpeed);
-                if (Vector3.Distance(car.Position, destination) < distance) return true;
+                if (Vector3.Distance(car.Position, destination) < distance)
+                    return true;
             }
             return false;
         }

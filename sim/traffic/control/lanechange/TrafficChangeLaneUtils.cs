@@ -58,7 +58,8 @@ public static partial class TrafficChangeLaneUtils
         found = GetTargetLanePositionAndIndex(vehicleSpeed, transform.Position, entities.Singleton<PathGraphSystem.Singleton>(),
             entities.Singleton<TrafficChangeLaneConfigReference>().Config, entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference,
             sourceLaneGlobalPathIndex, changeLaneGlobalPathIndex, sourceNodeNodeIndex, out int targetPathNodeIndex, out Vector3 joiningPoint);
-        if (!found) return default;
+        if (!found)
+            return default;
 
         path.LocalPathNodeIndex = sourceNodeNodeIndex;
         path.CurrentGlobalPathIndex = sourceLaneGlobalPathIndex;
@@ -85,7 +86,8 @@ public static partial class TrafficChangeLaneUtils
     {
         var request = SetAndCreateChangeLaneRequest(entities, sourceLaneGlobalPathIndex, changeLaneGlobalPathIndex, sourceNodeNodeIndex,
             ref path, ref destination, transform, pathEntity, entities.Read<SpeedComponent>(vehicle).Value, out bool found);
-        if (!found) return false;
+        if (!found)
+            return false;
         commands.Add(vehicle, request);
         state.AddIdleState<TrafficWaitForChangeLaneTag>(entities, commands, vehicle, TrafficIdleState.WaitForChangeLane);
         return true;

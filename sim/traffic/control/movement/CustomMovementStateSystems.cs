@@ -43,7 +43,8 @@ static class TagQueries
         foreach (Chunk chunk in query)
         {
             var tags = chunk.Enabled<T>();
-            foreach (int i in chunk) tags[i] = isOn;
+            foreach (int i in chunk)
+                tags[i] = isOn;
         }
     }
 }

@@ -32,10 +32,13 @@ public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
             foreach (int i in chunk)
             {
                 Entity node = destinations[i].CurrentNode;
-                if (!Entities.Has<TrafficNodeSettingsComponent>(node)) node = destinations[i].DestinationNode;
-                if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings)) continue;
+                if (!Entities.Has<TrafficNodeSettingsComponent>(node))
+                    node = destinations[i].DestinationNode;
+                if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings))
+                    continue;
                 bool hasPlace = (settings.TrafficNodeTypeFlag & linkedNodes) != 0;
-                if (!hasPlace || IsInPlace(chunk, i, Entities.Read<LocalToWorld>(node), config)) HandOver(chunk.Entities[i], settings.TrafficNodeType);
+                if (!hasPlace || IsInPlace(chunk, i, Entities.Read<LocalToWorld>(node), config))
+                    HandOver(chunk.Entities[i], settings.TrafficNodeType);
             }
         }
     }
@@ -51,7 +54,8 @@ public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
         movement.AngularVelocity = Vector3.Zero;
         speed = 0;
         // The movers leave the car alone now, and its body would roll on.
-        if (chunk.Has<PhysicsVelocity>()) chunk.Write<PhysicsVelocity>()[i] = default;
+        if (chunk.Has<PhysicsVelocity>())
+            chunk.Write<PhysicsVelocity>()[i] = default;
         transform.Rotation = Quaternion.Slerp(transform.Rotation, place.Rotation, config.RotationSpeed * World.Time.DeltaTime);
         movement.CurrentCalculatedRotation = transform.Rotation;
         bool isThere = true;
@@ -60,7 +64,8 @@ public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
             float share = config.MovementSpeed * World.Time.DeltaTime;
             transform.Position = Vector3.Lerp(transform.Position, place.Position, share);
             isThere = Vector3.DistanceSquared(transform.Position, place.Position) <= config.AchieveDistanceSQ;
-            if (!isThere) speed = share;
+            if (!isThere)
+                speed = share;
         }
         return isThere && Rotations.Angle(place.Rotation, transform.Rotation) < config.CompleteAngle;
     }
@@ -75,6 +80,7 @@ public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
             InteractCarUtils.StopEngine(GetCommandBuffer(), car, removeDriverAfter: false);
         else
             GetCommandBuffer().SetEnabled<TrafficEnteredTriggerNodeTag>(car, true);
-        if (Entities.Has<VelocityComponent>(car)) GetCommandBuffer().Set(car, new VelocityComponent());
+        if (Entities.Has<VelocityComponent>(car))
+            GetCommandBuffer().Set(car, new VelocityComponent());
     }
 }

@@ -65,7 +65,8 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         movement.DesiredSteeringAngle = desired;
         movement.TargetSpeed = targetSpeed;
         movement.CurrentMovementDirection = velocityDirection;
-        if (physicsDriven) return;
+        if (physicsDriven)
+            return;
 
         bool keepsHeading = Vector3.Dot(signedForward, targetDirection) < 0 && speed.ValueAbs > MaxSpeedToTurnRound;
         bool turnsSmoothly = (settings.AdditionalSettings & TrafficAdditionalSettings.HasRotationLerp) != 0;
@@ -104,7 +105,8 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
 
     static Vector3 TargetDirection(Vector3 position, in TrafficPathComponent path, float offsetY)
     {
-        if (path.ForceTargetDirection != Vector3.Zero) return path.ForceTargetDirection;
+        if (path.ForceTargetDirection != Vector3.Zero)
+            return path.ForceTargetDirection;
         Vector3 way = path.DestinationWayPoint - (position with { Y = position.Y - offsetY });
         float lengthSquared = way.LengthSquared();
         return lengthSquared > 1.17549435e-38f ? way / MathF.Sqrt(lengthSquared) : Vector3.Zero;
@@ -128,7 +130,8 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
 
     float RotationSpeed(float turnRate, float steering, float maxSteering)
     {
-        if (common.SimplePhysicsType == SimplePhysicsSimulationType.FollowTarget) return turnRate;
+        if (common.SimplePhysicsType == SimplePhysicsSimulationType.FollowTarget)
+            return turnRate;
         float ratio = Math.Abs(steering) / maxSteering;
         return turnRate * (float.IsNaN(ratio) ? 1 : Math.Clamp(ratio, MinSteeringFactor, 1));
     }
@@ -160,7 +163,8 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
 
     Vector3 LinearVelocity(float speed, Vector3 carForward, Vector3 targetDirection, float steering)
     {
-        if (common.SimplePhysicsType == SimplePhysicsSimulationType.FollowTarget) return targetDirection * Math.Abs(speed);
+        if (common.SimplePhysicsType == SimplePhysicsSimulationType.FollowTarget)
+            return targetDirection * Math.Abs(speed);
         var (sine, cosine) = MathF.SinCos(steering);
         return speed * new Vector3(carForward.X * cosine + carForward.Z * sine, targetDirection.Y, carForward.Z * cosine - carForward.X * sine);
     }

@@ -30,8 +30,10 @@ public sealed class TrafficPhysicsMovementSystem : EntitySystem, IChunkJob
         foreach (int i in chunk)
         {
             bodies[i].Linear = movements[i].LinearVelocity;
-            if ((settings[i].AdditionalSettings & TrafficAdditionalSettings.HasRotationLerp) == 0) transforms[i].Rotation = movements[i].CurrentCalculatedRotation;
-            else bodies[i].Angular = Vector3.Transform(movements[i].AngularVelocity, Quaternion.Inverse(transforms[i].Rotation));
+            if ((settings[i].AdditionalSettings & TrafficAdditionalSettings.HasRotationLerp) == 0)
+                transforms[i].Rotation = movements[i].CurrentCalculatedRotation;
+            else
+                bodies[i].Angular = Vector3.Transform(movements[i].AngularVelocity, Quaternion.Inverse(transforms[i].Rotation));
         }
     }
 }

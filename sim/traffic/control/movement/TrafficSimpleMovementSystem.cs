@@ -18,7 +18,8 @@ public sealed class TrafficSimpleMovementSystem : EntitySystem
             .All<TrafficTag, HasDriverTag, AliveTag, TrafficMovementComponent>()
             .All<LocalTransform>()
             .None<TrafficCustomMovementTag>();
-        if (Entities.Singleton<TrafficRuntimeConfig>().EntityType.IsScene()) cars.All<TrafficSceneMovementDisabled>();
+        if (Entities.Singleton<TrafficRuntimeConfig>().EntityType.IsScene())
+            cars.All<TrafficSceneMovementDisabled>();
     }
 
     protected override void OnUpdate() => cars.RunParallel(new SimpleMovementJob(World.Time.DeltaTime));
@@ -32,7 +33,8 @@ public sealed class TrafficSimpleMovementSystem : EntitySystem
             var bodies = chunk.Read<PhysicsWorldIndex>();
             foreach (int i in chunk)
             {
-                if (!bodies.IsEmpty && bodies[i] == PhysicsWorldIndex.Simulated) continue;
+                if (!bodies.IsEmpty && bodies[i] == PhysicsWorldIndex.Simulated)
+                    continue;
                 transforms[i].Position += movements[i].LinearVelocity * deltaTime;
                 transforms[i].Rotation = movements[i].CurrentCalculatedRotation;
             }

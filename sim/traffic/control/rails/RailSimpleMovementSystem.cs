@@ -27,7 +27,8 @@ public sealed class RailSimpleMovementSystem : EntitySystem
             var bodies = chunk.Read<PhysicsWorldIndex>();
             foreach (int i in chunk)
             {
-                if (!bodies.IsEmpty && bodies[i] == PhysicsWorldIndex.Simulated) continue;
+                if (!bodies.IsEmpty && bodies[i] == PhysicsWorldIndex.Simulated)
+                    continue;
                 var (velocity, rotation) = RailMovement.Step(chunk, i, config, deltaTime);
                 transforms[i].Rotation = rotation;
                 transforms[i].Position += velocity * deltaTime;

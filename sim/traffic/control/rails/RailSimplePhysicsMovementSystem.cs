@@ -29,7 +29,8 @@ public sealed class RailSimplePhysicsMovementSystem : EntitySystem
             {
                 var (velocity, rotation) = RailMovement.Step(chunk, i, config, World.Time.DeltaTime);
                 // Its springs carry it.
-                if (StandsOnWheels(chunk, i)) velocity.Y += bodies[i].Linear.Y;
+                if (StandsOnWheels(chunk, i))
+                    velocity.Y += bodies[i].Linear.Y;
                 bodies[i].Linear = velocity;
                 transforms[i].Rotation = rotation;
             }
@@ -38,7 +39,8 @@ public sealed class RailSimplePhysicsMovementSystem : EntitySystem
 
     bool StandsOnWheels(Chunk chunk, int i)
     {
-        if (!chunk.Has<DynamicBuffer<VehicleWheel>>()) return false;
+        if (!chunk.Has<DynamicBuffer<VehicleWheel>>())
+            return false;
         foreach (var wheel in chunk.Read<DynamicBuffer<VehicleWheel>>()[i])
             if (Entities.TryRead(wheel.WheelEntity, out WheelContact contact) && contact.IsInContact)
                 return true;

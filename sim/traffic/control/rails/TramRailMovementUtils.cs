@@ -21,14 +21,17 @@ public static class TramRailMovementUtils
             ? Vector3.Transform(Vector3.UnitZ, movement.CurrentCalculatedRotation)
             : (path.DestinationWayPoint - from).Normalized() * (path.PathDirection == PathForwardType.Backward ? -1 : 1);
         Vector3 velocity = direction * speed.Value;
-        if (obstacle.HasObstacle) return (velocity, transform.Rotation);
+        if (obstacle.HasObstacle)
+            return (velocity, transform.Rotation);
 
         if (speed.ValueAbs > LeastSpeedToSlideBack)
         {
             Vector3 toRail = from + direction * Vector3.Dot(transform.Position - from, direction) - transform.Position;
-            if (toRail.Length() > config.MaxDistanceToRailLine) velocity += toRail.Normalized() * config.LateralSpeed;
+            if (toRail.Length() > config.MaxDistanceToRailLine)
+                velocity += toRail.Normalized() * config.LateralSpeed;
         }
-        if (speed.ValueAbs <= LeastSpeedToTurn) return (velocity, transform.Rotation);
+        if (speed.ValueAbs <= LeastSpeedToTurn)
+            return (velocity, transform.Rotation);
         Quaternion alongRail = MathUtilMethods.LookRotationSafe(direction);
         return (velocity, settings.AdditionalSettings.HasFlag(TrafficAdditionalSettings.HasRailRotationLerp)
             ? Quaternion.Slerp(transform.Rotation, alongRail, config.RotationLerpSpeed * deltaTime)

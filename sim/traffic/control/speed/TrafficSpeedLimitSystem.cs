@@ -39,7 +39,8 @@ public sealed class TrafficSpeedLimitSystem : EntitySystem
 
         float Limit(ref float laneLimit, float approachSpeed, float speeding)
         {
-            if (laneLimit == 0) laneLimit = Math.Max(defaultLaneSpeed, 0);
+            if (laneLimit == 0)
+                laneLimit = Math.Max(defaultLaneSpeed, 0);
             float limit = laneLimit > 0 ? laneLimit : Math.Max(defaultLaneSpeed, 0);
             return approachSpeed != -1 && limit > approachSpeed ? approachSpeed : limit * speeding;
         }

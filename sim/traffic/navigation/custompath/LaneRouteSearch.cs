@@ -24,9 +24,13 @@ sealed class LaneRouteSearch(int capacity)
     public bool Find(PathGraphSystem.Singleton roads, TrafficNodeResolverSystem.RuntimePathDataRef nodes, int start, float rest, float laneChangeLength,
         Entity targetNode, Vector3 place, Vector3 customPoint, DynamicBuffer<FixedRouteNodeElement> route)
     {
-        (graph, nodesOfPaths, goal, ownLanes) = (roads, nodes, place, null);
+        graph = roads;
+        nodesOfPaths = nodes;
+        goal = place;
+        ownLanes = null;
         route.Clear();
-        if (!graph.Exist(start)) return false;
+        if (!graph.Exist(start))
+            return false;
         search.Begin(start, HeuristicCostEstimate(start));
         while (search.TryTakeBest(out int current))
         {
@@ -35,7 +39,8 @@ sealed class LaneRouteSearch(int capacity)
                 ReconstructPath(current, customPoint, route);
                 return true;
             }
-            foreach (int next in graph.GetConnectedPaths(current)) Relax(current, next, graph.GetPathData(next).PathLength);
+            foreach (int next in graph.GetConnectedPaths(current))
+                Relax(current, next, graph.GetPathData(next).PathLength);
             RelaxLanesBeside(current, start, rest, laneChangeLength);
             ref readonly PathData path = ref graph.GetPathData(current);
             if (path is { PathConnectionType: PathConnectionType.PathPoint, ConnectedPathIndex: not -1 })
@@ -48,15 +53,18 @@ sealed class LaneRouteSearch(int capacity)
     void RelaxLanesBeside(int current, int start, float rest, float laneChangeLength)
     {
         ReadOnlySpan<int> lanes = graph.GetParallelPaths(current, includeOpposite: false);
-        if (lanes.IsEmpty) return;
-        if (current == start) ownLanes ??= graph.GetAllParallelLanes(current, includeCurrent: true);
+        if (lanes.IsEmpty)
+            return;
+        if (current == start)
+            ownLanes ??= graph.GetAllParallelLanes(current, includeCurrent: true);
         bool isOwnRoad = ownLanes?.Contains(current) == true;
         float room = isOwnRoad ? rest : graph.GetPathData(current).PathLength;
         foreach (int lane in lanes)
         {
             ref readonly PathData path = ref graph.GetPathData(lane);
             float laneCost = laneChangeLength * Math.Abs(path.SourceLaneIndex - graph.GetPathData(start).SourceLaneIndex);
-            if (path.PathLength <= laneChangeLength || room < laneCost) return;
+            if (path.PathLength <= laneChangeLength || room < laneCost)
+                return;
             Relax(current, lane, isOwnRoad ? laneCost : path.PathLength);
         }
     }

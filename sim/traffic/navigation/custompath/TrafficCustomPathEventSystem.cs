@@ -20,7 +20,8 @@ public sealed class TrafficCustomPathEventSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        if (!requests.IsEmpty) requests.Serve(Entities, Entities.Singleton<TrafficPathAgentConfigReference>().Config, SetTarget, Search);
+        if (!requests.IsEmpty)
+            requests.Serve(Entities, Entities.Singleton<TrafficPathAgentConfigReference>().Config, SetTarget, Search);
     }
 
     void SetTarget(Entity vehicle, Entity node, Vector3 destination) =>

@@ -20,7 +20,8 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
         CreateSystem<TrafficPathfindingAchieveSystem>();
         CreateSystem<TrafficCustomPathEventSystem>();
         CreateSystem<TrafficCustomPathStructuralSystem>();
-        if (registerStatusEvents) CreateSystem<TrafficCustomPathEventInvokerSystem>().OnStateUpdated += RaiseStatusUpdate;
+        if (registerStatusEvents)
+            CreateSystem<TrafficCustomPathEventInvokerSystem>().OnStateUpdated += RaiseStatusUpdate;
         Requests = EntityManager.Singleton<TrafficCustomPathEventSystem.Singleton>();
         ComponentRequests = EntityManager.Singleton<TrafficCustomPathStructuralSystem.Singleton>();
         EntityManager.Add(EntityManager.Create(), new TrafficPathAgentConfigReference { Config = Config });
@@ -41,7 +42,8 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
     public void SetFollowPath(Entity trafficEntity, Vector3 destination)
     {
         int path = PathHashMapSystem.GetClosestPath(destination, iterateAllOnFail: true);
-        if (path != -1) SetFollowPath(trafficEntity, path, destination);
+        if (path != -1)
+            SetFollowPath(trafficEntity, path, destination);
     }
 
     public override bool EntityHasRouteComponent(Entity entity) => EntityManager.Has<TrafficFixedRouteTag>(entity);
@@ -52,7 +54,8 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
         points.Clear();
         // Buses and trains share the way of their line.
         Entity holder = EntityManager.Has<DynamicBuffer<FixedRouteNodeElement>>(entity) ? entity : EntityManager.Read<TrafficFixedRouteComponent>(entity).RouteEntity;
-        foreach (ref var place in GetPathBuffer(holder)) points.Add(place.Position);
+        foreach (ref var place in GetPathBuffer(holder))
+            points.Add(place.Position);
     }
 
     public override Entity[] GetAgentEntities() => trafficQuery.ToArray();
@@ -62,7 +65,8 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
     {
         if (EntityHasRouteComponent(entity))
         {
-            if (allowStructuralChanges) return false;
+            if (allowStructuralChanges)
+                return false;
             ComponentRequests.AddComponentsNonStructural(entity);
             return true;
         }

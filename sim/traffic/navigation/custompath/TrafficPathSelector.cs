@@ -15,13 +15,16 @@ public sealed class TrafficPathSelector : PathSelectorBase
     {
         base.Wake();
         trafficCustomPathService = entityCustomPathService as TrafficCustomPathService;
-        if (!NodeDestination) PathHashMapSystem.Register();
+        if (!NodeDestination)
+            PathHashMapSystem.Register();
     }
 
     protected override void ChangeIdleState(Entity entity, bool isIdle)
     {
-        if (isIdle) EntityManager.AddIdleState(entity, TrafficIdleState.UserCreated);
-        else EntityManager.RemoveIdleState(entity, TrafficIdleState.UserCreated | TrafficIdleState.PathComplete);
+        if (isIdle)
+            EntityManager.AddIdleState(entity, TrafficIdleState.UserCreated);
+        else
+            EntityManager.RemoveIdleState(entity, TrafficIdleState.UserCreated | TrafficIdleState.PathComplete);
     }
 
     protected override bool EntityExist(Entity entity) => EntityManager.Has<TrafficTag>(entity);

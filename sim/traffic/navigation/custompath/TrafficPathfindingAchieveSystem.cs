@@ -30,10 +30,12 @@ public sealed class TrafficPathfindingAchieveSystem : EntitySystem
                 ref var status = ref chunk.Write<PathAgentComponent>()[i].Status;
                 if (route.CustomPointAgent && route.RouteNodeIndex == route.RouteLength - 2)
                 {
-                    if (!IsAtPoint(route, chunk.Read<LocalTransform>()[i], reach)) continue;
+                    if (!IsAtPoint(route, chunk.Read<LocalTransform>()[i], reach))
+                        continue;
                     route.RouteNodeIndex = route.RouteLength - 1;
                 }
-                if (!route.FinishedPath || route.RouteLength == 0 || status == PathStatus.Complete) continue;
+                if (!route.FinishedPath || route.RouteLength == 0 || status == PathStatus.Complete)
+                    continue;
                 status = PathStatus.Complete;
                 reports[i] = true;
                 chunk.Write<TrafficStateComponent>()[i].AddIdleState(Entities, chunk.Entities[i], TrafficIdleState.PathComplete);

@@ -19,6 +19,7 @@ sealed class TrafficPathfindingAuthoringBaker : Baker<TrafficPathfindingAuthorin
         AddBuffer<FixedRouteNodeElement>(entity);
         AddComponent<PathAgentComponent>(entity);
         Entities.AddDisabled<PathAgentUpdateState>(entity);
-        if (authored.builtInPathfinding) Entities.AddDisabled<TrafficPathfindingSystem.PathRequest>(entity);
+        if (authored.builtInPathfinding)
+            Entities.AddDisabled<TrafficPathfindingSystem.PathRequest>(entity);
     }
 }

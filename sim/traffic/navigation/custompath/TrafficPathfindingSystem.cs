@@ -80,8 +80,10 @@ public sealed class TrafficPathfindingSystem : EntitySystem
                 var places = chunk.Read<DynamicBuffer<FixedRouteNodeElement>>()[i];
                 PathStatus status = Search(chunk, i, places);
                 chunk.Write<PathAgentComponent>()[i].Status = status;
-                if (status == PathStatus.TargetNotExist) continue;
-                if (status == PathStatus.Found && places[0].IsChangeLaneNode) switches[i] = true;
+                if (status == PathStatus.TargetNotExist)
+                    continue;
+                if (status == PathStatus.Found && places[0].IsChangeLaneNode)
+                    switches[i] = true;
                 route.RouteEntity = chunk.Entities[i];
                 route.RouteNodeIndex = 0;
                 route.RouteLength = places.Length;

@@ -42,7 +42,8 @@ public sealed class TrafficLightIndicatorStateSystem : EntitySystem, IChunkJob
                 Braking = !rollsBack && inputs[i].Throttle <= 0,
                 EngineOn = engines[i],
             };
-            if (shown.Equals(lamps[i])) continue;
+            if (shown.Equals(lamps[i]))
+                continue;
             lamps[i] = shown;
             updates[i] = true;
         }

@@ -30,7 +30,8 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
         foreach (int i in chunk)
         {
             LookAhead(destinations[i], ref lights[i]);
-            if (!FindLight(destinations[i], ref states[i], ref lights[i])) continue;
+            if (!FindLight(destinations[i], ref states[i], ref lights[i]))
+                continue;
             Obey(chunk.Entities[i], ref states[i], LightOf(lights[i].CurrentLightEntity));
             if (destinations[i].CurrentNode == Entity.Null || destinations[i].CurrentNode != lights[i].LastCurrentNode)
                 Leave(chunk.Entities[i], destinations[i].CurrentNode, ref states[i], ref lights[i]);
@@ -43,7 +44,8 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
         light.LightStateOfTargetNode = LightAt(destination.DestinationNode);
         light.NextNodeState = light.LightStateOfTargetNode == LightState.Uninitialized && destination.NextShortPath
             && Entities.TryRead(destination.NextDestinationNode, out TrafficNodeComponent next) && Entities.Has<LightHandlerComponent>(next.LightEntity);
-        if (light.NextNodeState) light.LightStateOfTargetNode = LightAt(destination.NextDestinationNode);
+        if (light.NextNodeState)
+            light.LightStateOfTargetNode = LightAt(destination.NextDestinationNode);
     }
 
     LightState LightAt(Entity node) => Entities.TryRead(node, out TrafficNodeComponent found) ? LightOf(found.LightEntity) : LightState.Uninitialized;
@@ -53,13 +55,16 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
     /// <summary>Finds the light that the car obeys at its node, once the node after it is known. False while it has none to obey.</summary>
     bool FindLight(in TrafficDestinationComponent destination, ref TrafficStateComponent state, ref TrafficLightDataComponent light)
     {
-        if (state.TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized) return true;
-        if (state.TrafficLightCarState == TrafficLightCarState.FarFromLight && destination.CurrentNode == Entity.Null) return false;
+        if (state.TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized)
+            return true;
+        if (state.TrafficLightCarState == TrafficLightCarState.FarFromLight && destination.CurrentNode == Entity.Null)
+            return false;
         state.TrafficLightCarState = TrafficLightCarState.InRange;
 
         Entity next = destination.NextDestinationNode != Entity.Null ? destination.NextDestinationNode
             : destination.DestinationNode != destination.CurrentNode ? destination.DestinationNode : Entity.Null;
-        if (!Entities.TryRead(destination.CurrentNode, out TrafficNodeComponent node) || !Entities.Has<TrafficNodeComponent>(next)) return false;
+        if (!Entities.TryRead(destination.CurrentNode, out TrafficNodeComponent node) || !Entities.Has<TrafficNodeComponent>(next))
+            return false;
         Entity own = OwnLight(destination.CurrentNode, next);
         light.CurrentLightEntity = own != Entity.Null ? own : node.LightEntity;
         state.TrafficLightCarState = TrafficLightCarState.InRangeAndInitialized;
@@ -78,9 +83,11 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
 
     void Obey(Entity car, ref TrafficStateComponent state, LightState light)
     {
-        if (state.TrafficState == TrafficState.IgnoreTrafficLight) return;
+        if (state.TrafficState == TrafficState.IgnoreTrafficLight)
+            return;
         bool mayGo = light is LightState.Uninitialized or LightState.Green;
-        if (mayGo == (state.TrafficState == TrafficState.Default)) return;
+        if (mayGo == (state.TrafficState == TrafficState.Default))
+            return;
         state.SwitchIdleState(Entities, car, TrafficIdleState.IsWaitingForGreenLight, !mayGo);
         state.TrafficState = mayGo ? TrafficState.Default : TrafficState.IsWaitingForGreenLight;
     }

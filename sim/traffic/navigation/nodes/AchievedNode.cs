@@ -53,7 +53,8 @@ public static partial class TrafficTargetUtils
 
     static void Park(EntityManager entities, EntityCommandBuffer commands, Entity vehicle, Entity node, ref TrafficStateComponent state, TrafficParkingConfig config)
     {
-        if (!MayEnter(entities, vehicle, node, out bool holdsPlace)) return;
+        if (!MayEnter(entities, vehicle, node, out bool holdsPlace))
+            return;
         state.AddIdleState(entities, vehicle, TrafficIdleState.Parking);
         if (config.AligmentAtNode)
             Align(entities, commands, vehicle, holdsPlace);
@@ -63,17 +64,21 @@ public static partial class TrafficTargetUtils
 
     static void Stop(EntityManager entities, EntityCommandBuffer commands, Entity vehicle, Entity node, bool aligns)
     {
-        if (!MayEnter(entities, vehicle, node, out bool holdsPlace)) return;
+        if (!MayEnter(entities, vehicle, node, out bool holdsPlace))
+            return;
         entities.SetEnabled<TrafficEnteredTriggerNodeTag>(vehicle, true);
-        if (!aligns) return;
+        if (!aligns)
+            return;
         Align(entities, commands, vehicle, holdsPlace);
         // Entering the stop later in this frame switches the request off, and the place would not be taken.
-        if (!holdsPlace) commands.SetEnabled<TrafficEnteringTriggerNodeTag>(vehicle, true);
+        if (!holdsPlace)
+            commands.SetEnabled<TrafficEnteringTriggerNodeTag>(vehicle, true);
     }
 
     static void Align(EntityManager entities, EntityCommandBuffer commands, Entity vehicle, bool holdsPlace)
     {
-        if (!holdsPlace) entities.SetEnabled<TrafficEnteringTriggerNodeTag>(vehicle, true);
+        if (!holdsPlace)
+            entities.SetEnabled<TrafficEnteringTriggerNodeTag>(vehicle, true);
         commands.Add<TrafficAccurateAligmentCustomMovementTag>(vehicle);
     }
 

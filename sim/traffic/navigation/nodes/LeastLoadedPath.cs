@@ -27,22 +27,26 @@ sealed class LeastLoadedPath(EntityManager entities)
     internal void Choose(PathGraphSystem.Singleton graph, Entity vehicle, TrafficTypeComponent type, int currentPath, ref int nextPath, ref Entity nextNode)
     {
         var ways = graph.GetConnectedPaths(currentPath);
-        if (nextPath == currentPath || ways.Length < 2) return;
+        if (nextPath == currentPath || ways.Length < 2)
+            return;
         float least = float.MaxValue;
         foreach (int way in ways)
         {
             Entity node = nodes.TryToGetConnectedNode(way);
-            if (node == Entity.Null || !graph.IsAvailable(way, type) || !IsOpen(node)) continue;
+            if (node == Entity.Null || !graph.IsAvailable(way, type) || !IsOpen(node))
+                continue;
             float load = Load(graph, way);
             if (load < least - SameLoad)
             {
                 candidates.Clear();
                 least = load;
             }
-            else if (load >= least + SameLoad) continue;
+            else if (load >= least + SameLoad)
+                continue;
             candidates.Add((way, node));
         }
-        if (candidates.Count == 0) return;
+        if (candidates.Count == 0)
+            return;
         int drawn = VantrelMathematicsExtension.GetRandomGen(time, vehicle.Index).NextInt(candidates.Count);
         (nextPath, nextNode) = candidates[drawn];
         candidates.Clear();
@@ -62,7 +66,8 @@ sealed class LeastLoadedPath(EntityManager entities)
     float Load(PathGraphSystem.Singleton graph, int path)
     {
         float behind = 0;
-        foreach (int next in graph.GetConnectedPaths(path)) behind += Fullness(graph, next);
+        foreach (int next in graph.GetConnectedPaths(path))
+            behind += Fullness(graph, next);
         return Fullness(graph, path) + 0.5f * behind;
     }
 

@@ -7,7 +7,8 @@ static class OpenLanes
     /// <summary>The first lane beside a path that the vehicle may use, or -1.</summary>
     internal static int FindOpenLane(this PathGraphSystem.Singleton graph, in PathData path, TrafficTypeComponent type)
     {
-        if (path.ParallelCount < 1) return -1;
+        if (path.ParallelCount < 1)
+            return -1;
         foreach (int lane in graph.GetParallelPaths(path, includeOpposite: false))
             if (graph.IsAvailable(lane, type))
                 return lane;

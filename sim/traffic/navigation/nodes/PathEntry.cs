@@ -49,7 +49,8 @@ public sealed class PathEntry(EntityManager entities)
     /// <summary>0 on straight paths; else the side to which the vehicle turns: 1 right, -1 left.</summary>
     public static int GetDirection(in LocalTransform transform, in PathData path, Vector3 targetPosition)
     {
-        if (path.PathCurveType == PathCurveType.StraightLine) return 0;
+        if (path.PathCurveType == PathCurveType.StraightLine)
+            return 0;
         Vector3 forward = transform.Forward, toTarget = targetPosition - transform.Position;
         return forward.Z * toTarget.X - forward.X * toTarget.Z > 0 ? 1 : -1;
     }
@@ -70,7 +71,8 @@ public sealed class PathEntry(EntityManager entities)
     void ChangeToOrFromRails(Chunk chunk, int i, in PathData next, EntityCommandBuffer commands)
     {
         bool onRails = chunk.Has<TrafficRailMovementTag>();
-        if (onRails == next.HasOption(PathOptions.Rail) || !entities.Singleton<TrafficGeneralSettingsReference>().Config.RailSupport) return;
+        if (onRails == next.HasOption(PathOptions.Rail) || !entities.Singleton<TrafficGeneralSettingsReference>().Config.RailSupport)
+            return;
         if (onRails)
             commands.Remove<TrafficRailMovementTag>(chunk.Entities[i]);
         else

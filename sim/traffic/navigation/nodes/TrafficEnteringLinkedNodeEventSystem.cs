@@ -32,7 +32,8 @@ public sealed class TrafficEnteringLinkedNodeEventSystem : BeginSimulationSystem
             {
                 entering[i] = false;
                 Entity node = destinations[i].DestinationNode;
-                if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings)) continue;
+                if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings))
+                    continue;
                 // A car that only passes a stop would hold its place for good.
                 if (settings.TrafficNodeType != TrafficNodeType.TrafficPublicStop || chunk.Has<TrafficPublicIdleSettingsComponent>())
                     TrafficNodeCapacityUtils.TryToLinkNode(chunk.Entities[i], node, GetCommandBuffer(), Entities, roads);

@@ -100,7 +100,8 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
         foreach (ref var connection in connections)
         {
             ref readonly var path = ref graph.GetPathData(connection.GlobalPathIndex);
-            if (connection.ConnectedNodeEntity == Entity.Null || graph.FindOpenLane(path, type) is var lane && lane == -1) continue;
+            if (connection.ConnectedNodeEntity == Entity.Null || graph.FindOpenLane(path, type) is var lane && lane == -1)
+                continue;
             SetNext(ref destination, connection.ConnectedNodeEntity, connection.GlobalPathIndex);
             destination.NextChangeLanePathIndex = lane;
             destination.NextPathConnectionType = path.PathConnectionType;

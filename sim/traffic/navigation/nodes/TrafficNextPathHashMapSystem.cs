@@ -33,7 +33,8 @@ public sealed class TrafficNextPathHashMapSystem : EntitySystem, IChunkJob
     /// <summary>PERF: filled when somebody asks, at most once a frame. Roads go rarely, and filing every vehicle in every frame would cost as much as tracking it.</summary>
     MultiMap<int, HashEntity> Current()
     {
-        if (!isOutdated) return map;
+        if (!isOutdated)
+            return map;
         isOutdated = false;
         map.Clear();
         vehicles.RunParallel(this);

@@ -36,7 +36,8 @@ public sealed class TrafficProcessEntereredTriggerTrafficNodeSystem : BeginSimul
             {
                 Entity car = chunk.Entities[i];
                 Entity node = destinations[i].CurrentNode;
-                if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings)) continue;
+                if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings))
+                    continue;
                 entered[i] = false;
                 bool isStop = settings.TrafficNodeType == TrafficNodeType.TrafficPublicStop;
                 if (isStop && !Entities.Has<TrafficPublicIdleSettingsComponent>(car)
@@ -57,7 +58,8 @@ public sealed class TrafficProcessEntereredTriggerTrafficNodeSystem : BeginSimul
     internal static void StartStop(EntityManager entities, EntityCommandBuffer commands, Entity vehicle, Entity stop, ref TrafficStateComponent state)
     {
         state.AddIdleState<TrafficPublicIdleComponent>(entities, commands, vehicle, TrafficIdleState.PublicTransportStop);
-        if (!entities.TryRead(stop, out DynamicBuffer<ConnectedPedestrianNodeElement>? places) || places is null) return;
+        if (!entities.TryRead(stop, out DynamicBuffer<ConnectedPedestrianNodeElement>? places) || places is null)
+            return;
         foreach (var place in places)
             if (entities.Has<NodeProcessWaitQueueTag>(place.PedestrianNodeEntity))
                 commands.SetEnabled<NodeProcessWaitQueueTag>(place.PedestrianNodeEntity, true);
@@ -67,7 +69,8 @@ public sealed class TrafficProcessEntereredTriggerTrafficNodeSystem : BeginSimul
     {
         Entities.TryGetSingleton(out SoundEventPlaybackSystem.Singleton sounds);
         InteractCarUtils.ExitCar(Entities.Singleton<CarSharedDataConfigReference>().Config, sounds, position, model);
-        if (Entities.Has<CarCustomEnginePitchTag>(car)) GetCommandBuffer().SetEnabled<CarCustomEnginePitchTag>(car, false);
+        if (Entities.Has<CarCustomEnginePitchTag>(car))
+            GetCommandBuffer().SetEnabled<CarCustomEnginePitchTag>(car, false);
         GetCommandBuffer().SetEnabled<HasDriverTag>(car, false);
         GetCommandBuffer().SetEnabled<CarEngineStartedTag>(car, false);
         if (Entities.Singleton<TrafficParkingConfigReference>().Config.ParkingIdleType == ParkingIdleType.TempIdleAndStart)
@@ -86,7 +89,8 @@ public sealed class TrafficProcessEntereredTriggerTrafficNodeSystem : BeginSimul
         capacity = capacity.Leave();
         float now = (float)World.Time.ElapsedTime;
         Entity template = templates.GetRandomTemplate(VantrelMathematicsExtension.GetRandomGen(now, car), out int skinIndex);
-        if (template == Entity.Null) return;
+        if (template == Entity.Null)
+            return;
         ParkingSpawnHelper.Spawn(Entities, GetCommandBuffer(),
             new ParkingSpawnHelper.ParkingSpawnData(VantrelMathematicsExtension.GetSeed(now, car.Index, 0), template, skinIndex, place), settings.Config);
     }

@@ -57,8 +57,10 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
         // The street of the next path may have gone since it was chosen.
         bool hasNext = destination.NextDestinationNode != Entity.Null && destination.NextDestinationNode != destination.DestinationNode
             && graph.Exist(destination.NextGlobalPathIndex);
-        if (!node.DestroyNode && !hasNext) return true;
-        if (!known) return false;
+        if (!node.DestroyNode && !hasNext)
+            return true;
+        if (!known)
+            return false;
 
         switchRequests[i] = false;
         destination.PreviousNode = destination.DestinationNode;

@@ -74,9 +74,11 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         var type = Entities.Read<TrafficTypeComponent>(vehicle);
         int passed = Math.Max(Math.Min(path.LocalPathNodeIndex + 1, graph.GetRouteNodes(path.CurrentGlobalPathIndex).Length - 1), 1) - 1;
-        if (graph.IsAvailable(path.CurrentGlobalPathIndex, passed, type)) return;
+        if (graph.IsAvailable(path.CurrentGlobalPathIndex, passed, type))
+            return;
         int lane = graph.FindOpenLane(graph.GetPathData(path.CurrentGlobalPathIndex), type);
-        if (lane == -1) return;
+        if (lane == -1)
+            return;
         TrafficChangeLaneUtils.SetWaitForChangeLane(Entities, GetCommandBuffer(), path.CurrentGlobalPathIndex, lane, passed, vehicle,
             ref path, ref destination, ref state, transform, Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetSourceNode(lane));
     }
@@ -84,9 +86,11 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
     /// <summary>Back onto the lane, as far before the waypoint as the vehicle is away from it.</summary>
     void BackUp(Entity vehicle, in TrafficDestinationComponent destination, in TrafficPathComponent path, in LocalTransform transform)
     {
-        if (path.PathDirection != PathForwardType.Forward || Math.Abs(WaypointAhead(path, transform)) >= BesideDot) return;
+        if (path.PathDirection != PathForwardType.Forward || Math.Abs(WaypointAhead(path, transform)) >= BesideDot)
+            return;
         Vector3 lane = Vector3.Normalize(path.DestinationWayPoint - path.PreviousDestination);
-        if (float.IsNaN(lane.X)) return;
+        if (float.IsNaN(lane.X))
+            return;
         GetCommandBuffer().Add(vehicle, new TrafficCustomDestinationComponent
         {
             Destination = path.DestinationWayPoint - lane * destination.DistanceToWaypoint,

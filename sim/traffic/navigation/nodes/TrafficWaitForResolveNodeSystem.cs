@@ -31,12 +31,15 @@ public sealed class TrafficWaitForResolveNodeSystem : BeginSimulationSystemBase
             foreach (int i in chunk)
             {
                 Entity node = nodes.TryToGetConnectedNode(paths[i].CurrentGlobalPathIndex);
-                if (!Entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var ways)) continue;
+                if (!Entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var ways))
+                    continue;
                 bool isThere = node == destinations[i].CurrentNode;
                 bool followsRoute = Entities.IsEnabled<TrafficFixedRouteTag>(chunk.Entities[i]);
-                if (isThere && !(followsRoute ? RouteGoesOn(chunk.Entities[i]) : HasWayOn(ways, chunk.Read<TrafficTypeComponent>()[i]))) continue;
+                if (isThere && !(followsRoute ? RouteGoesOn(chunk.Entities[i]) : HasWayOn(ways, chunk.Read<TrafficTypeComponent>()[i])))
+                    continue;
                 destinations[i].DestinationNode = node;
-                if (isThere && !followsRoute) GetCommandBuffer().SetEnabled<TrafficNextTrafficNodeRequestTag>(chunk.Entities[i], true);
+                if (isThere && !followsRoute)
+                    GetCommandBuffer().SetEnabled<TrafficNextTrafficNodeRequestTag>(chunk.Entities[i], true);
                 states[i].RemoveIdleState<TrafficNoTargetTag>(Entities, GetCommandBuffer(), chunk.Entities[i], TrafficIdleState.NoTarget);
             }
         }

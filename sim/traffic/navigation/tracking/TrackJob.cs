@@ -29,10 +29,12 @@ public sealed partial class TrafficTargetSystem
             CheckDistanceHowFarPreviousTrafficLight(Entities, vehicle.AtLightNode, vehicle.Current, ref destination, vehicle.Transform,
                 Config.MaxDistanceFromPreviousLightSQ);
             var nodes = Graph.GetRouteNodes(vehicle.Path.CurrentGlobalPathIndex);
-            if (nodes.IsEmpty) return; // The street is gone, and the vehicle goes too.
+            if (nodes.IsEmpty)
+                return; // The street is gone, and the vehicle goes too.
 
             bool known = Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
-            if (!MeasureWay(vehicle, nodes, known)) return;
+            if (!MeasureWay(vehicle, nodes, known))
+                return;
             if (HasArrived(vehicle, nodes, known, node) && EndsPath(vehicle, nodes, known))
                 Arrive(vehicle, known, node);
             else
@@ -70,7 +72,8 @@ public sealed partial class TrafficTargetSystem
                 if (vehicle.Path.LocalPathNodeIndex == nodes.Length - 1)
                 {
                     Vector3 forward = Entities.Read<LocalToWorld>(vehicle.Destination.DestinationNode).Forward;
-                    if (Parking.AlignToNodeRotation) AlignTo(vehicle, destination, forward, distance);
+                    if (Parking.AlignToNodeRotation)
+                        AlignTo(vehicle, destination, forward, distance);
                     if (Parking.CalculateDistanceAlongForward)
                         return Math.Abs(Vector3.Dot(destination - vehicle.Transform.Position, forward)) < AchieveDistance(node);
                 }
@@ -100,8 +103,10 @@ public sealed partial class TrafficTargetSystem
         /// <summary>A vehicle can be close to the end and still have waypoints to follow: beside a node that faces it, it hasn't turned yet.</summary>
         bool EndsPath(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool known)
         {
-            if (vehicle.Path.LocalPathNodeIndex >= nodes.Length - 1) return true;
-            if (vehicle.Destination.PathConnectionType == PathConnectionType.PathPoint) return false;
+            if (vehicle.Path.LocalPathNodeIndex >= nodes.Length - 1)
+                return true;
+            if (vehicle.Destination.PathConnectionType == PathConnectionType.PathPoint)
+                return false;
             return !known || vehicle.Path.PathDirection != PathForwardType.Forward
                 || Vector3.Dot(Entities.Read<LocalToWorld>(vehicle.Destination.DestinationNode).Forward, vehicle.Transform.Forward) >= 0;
         }
@@ -148,7 +153,8 @@ public sealed partial class TrafficTargetSystem
             }
 
             path.LocalPathNodeIndex = next;
-            if (path.DestinationWayPoint != Vector3.Zero) path.PreviousDestination = path.DestinationWayPoint;
+            if (path.DestinationWayPoint != Vector3.Zero)
+                path.PreviousDestination = path.DestinationWayPoint;
             TrafficTargetUtils.SetTarget(ref path, passed.Position, nodes[next].Position);
         }
 

@@ -46,13 +46,19 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
             ref var destination = ref vehicle.Destination;
             TrafficTargetSystem.CheckDistanceHowFarPreviousTrafficLight(entities, ref destination, vehicle.Transform, own.MaxDistanceFromPreviousLightSQ);
             var nodes = graph.GetRouteNodes(vehicle.Path.CurrentGlobalPathIndex);
-            if (nodes.IsEmpty) return;
+            if (nodes.IsEmpty)
+                return;
             bool isKnown = entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
-            if (!MeasureWay(vehicle, nodes, isKnown, own.MinDistanceToNewLight)) return;
-            if (!HasArrived(vehicle, nodes, isKnown, node, own)) FollowWaypoints(vehicle, nodes, own);
-            else if (!isKnown) vehicle.Achieve(AchieveState.NoTarget);
-            else if (node.TrafficNodeType == TrafficNodeType.Default) vehicle.RequestSwitch();
-            else vehicle.Achieve(AchieveState.Success);
+            if (!MeasureWay(vehicle, nodes, isKnown, own.MinDistanceToNewLight))
+                return;
+            if (!HasArrived(vehicle, nodes, isKnown, node, own))
+                FollowWaypoints(vehicle, nodes, own);
+            else if (!isKnown)
+                vehicle.Achieve(AchieveState.NoTarget);
+            else if (node.TrafficNodeType == TrafficNodeType.Default)
+                vehicle.RequestSwitch();
+            else
+                vehicle.Achieve(AchieveState.Success);
         }
 
         static bool MeasureWay(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool isKnown, float minDistanceToNewLight)
@@ -65,9 +71,12 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
                 return true;
             }
             destination.DistanceToEndOfPath = Vector3.Distance(position, nodes[^1].Position);
-            if (!TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(ref destination, destination.DistanceToEndOfPath, minDistanceToNewLight)) return true;
-            if (!isKnown) vehicle.Achieve(AchieveState.NoTarget);
-            else if (destination.NextDestinationNode == Entity.Null) vehicle.RequestNextNode();
+            if (!TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(ref destination, destination.DistanceToEndOfPath, minDistanceToNewLight))
+                return true;
+            if (!isKnown)
+                vehicle.Achieve(AchieveState.NoTarget);
+            else if (destination.NextDestinationNode == Entity.Null)
+                vehicle.RequestNextNode();
             return isKnown;
         }
 
@@ -89,8 +98,10 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
             float distance = Vector3.Distance(vehicle.Transform.Position, path.DestinationWayPoint);
             vehicle.Destination.DistanceToWaypoint = distance;
             bool isMissed = TrafficTargetSystem.HasMissedWaypoint(vehicle, distance, common);
-            if (vehicle.HasAchieved) return;
-            if (!isMissed && distance >= (vehicle.OnRails ? own.MinDistanceToTargetRailRouteNode : own.MinDistanceToTargetRouteNode)) return;
+            if (vehicle.HasAchieved)
+                return;
+            if (!isMissed && distance >= (vehicle.OnRails ? own.MinDistanceToTargetRailRouteNode : own.MinDistanceToTargetRouteNode))
+                return;
 
             int next = Math.Min(path.LocalPathNodeIndex + 1, nodes.Length - 1);
             ref readonly var passed = ref nodes[Math.Max(next - 1, 0)];
@@ -100,7 +111,8 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
             if (changesLanes && lane.HasOption(PathOptions.HasCustomNode) && !passed.IsAvailable(vehicle.Type) && lane.ParallelCount > 0)
                 vehicle.Achieve(AchieveState.ChangeLane);
             path.LocalPathNodeIndex = next;
-            if (path.DestinationWayPoint != Vector3.Zero) path.PreviousDestination = path.DestinationWayPoint;
+            if (path.DestinationWayPoint != Vector3.Zero)
+                path.PreviousDestination = path.DestinationWayPoint;
             path.DestinationWayPoint = nodes[next].Position;
         }
     }

@@ -38,16 +38,19 @@ public sealed partial class TrafficTargetSystem : EntitySystem
     public static void CheckDistanceHowFarPreviousTrafficLight(EntityManager entities, EnabledBits atLightNode, int i,
         ref TrafficDestinationComponent destination, in LocalTransform transform, float maxDistanceFromPreviousLightSQ)
     {
-        if (destination.CurrentNode == Entity.Null) return;
+        if (destination.CurrentNode == Entity.Null)
+            return;
         CheckDistanceHowFarPreviousTrafficLight(entities, ref destination, transform, maxDistanceFromPreviousLightSQ);
-        if (destination.CurrentNode == Entity.Null) atLightNode[i] = false;
+        if (destination.CurrentNode == Entity.Null)
+            atLightNode[i] = false;
     }
 
     public static void CheckDistanceHowFarPreviousTrafficLight(EntityManager entities, ref TrafficDestinationComponent destination,
         in LocalTransform transform, float maxDistanceFromPreviousLightSQ)
     {
         // Most vehicles are at no node, or before it: they need no look at where it stands.
-        if (destination.CurrentNode == Entity.Null || destination.CurrentNode != destination.PreviousNode) return;
+        if (destination.CurrentNode == Entity.Null || destination.CurrentNode != destination.PreviousNode)
+            return;
         CheckDistanceHowFarPreviousTrafficLight(entities, ref destination, transform.Position, transform.Forward, maxDistanceFromPreviousLightSQ);
     }
 
@@ -55,7 +58,8 @@ public sealed partial class TrafficTargetSystem : EntitySystem
         Vector3 position, Vector3 forward, float maxDistanceFromPreviousLightSQ)
     {
         if (destination.CurrentNode == Entity.Null || destination.CurrentNode != destination.PreviousNode
-            || !entities.TryRead(destination.CurrentNode, out LocalToWorld node)) return;
+            || !entities.TryRead(destination.CurrentNode, out LocalToWorld node))
+            return;
         Vector3 toNode = node.Position - position;
         if (toNode.LengthSquared() > maxDistanceFromPreviousLightSQ && Vector3.Dot(toNode, forward) < 0)
             destination.CurrentNode = Entity.Null;
@@ -64,7 +68,8 @@ public sealed partial class TrafficTargetSystem : EntitySystem
     /// <summary>Takes the node ahead as the one that the vehicle is at. True if it is a new one.</summary>
     public static bool CheckIfNewTrafficNodeIsCloseEnough(ref TrafficDestinationComponent destination, float distanceToNode, float minDistanceToNewLight)
     {
-        if (distanceToNode >= minDistanceToNewLight || destination.CurrentNode == destination.DestinationNode) return false;
+        if (distanceToNode >= minDistanceToNewLight || destination.CurrentNode == destination.DestinationNode)
+            return false;
         destination.CurrentNode = destination.DestinationNode;
         return true;
     }
@@ -72,7 +77,8 @@ public sealed partial class TrafficTargetSystem : EntitySystem
     public static bool CheckIfNewTrafficNodeIsCloseEnough(EnabledBits atLightNode, int i, ref TrafficDestinationComponent destination,
         float distanceToNode, float minDistanceToNewLight)
     {
-        if (!CheckIfNewTrafficNodeIsCloseEnough(ref destination, distanceToNode, minDistanceToNewLight)) return false;
+        if (!CheckIfNewTrafficNodeIsCloseEnough(ref destination, distanceToNode, minDistanceToNewLight))
+            return false;
         atLightNode[i] = true;
         return true;
     }
@@ -90,7 +96,8 @@ public sealed partial class TrafficTargetSystem : EntitySystem
                 vehicle.Achieve(AchieveState.Cull);
                 return false;
             case OutOfPathResolveMethod.Backward:
-                if (forwards) vehicle.Achieve(AchieveState.Backward);
+                if (forwards)
+                    vehicle.Achieve(AchieveState.Backward);
                 return false;
             default:
                 Vector3 toWaypoint = vehicle.Path.DestinationWayPoint - vehicle.Transform.Position;

@@ -30,7 +30,8 @@ public sealed class TrafficTrailerTargetSystem : EntitySystem
             var places = chunk.Read<LocalToWorld>();
             var paths = chunk.Write<TrafficPathComponent>();
             var destinations = chunk.Write<TrafficDestinationComponent>();
-            foreach (int i in chunk) Lead(places[i], data[i], graph, config, ref paths[i], ref destinations[i]);
+            foreach (int i in chunk)
+                Lead(places[i], data[i], graph, config, ref paths[i], ref destinations[i]);
         }
     }
 
@@ -38,40 +39,48 @@ public sealed class TrafficTrailerTargetSystem : EntitySystem
         ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
     {
         var nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
-        if (nodes.IsEmpty) return; // the street is gone, and the trailer goes with its car
+        if (nodes.IsEmpty)
+            return; // the street is gone, and the trailer goes with its car
         TrafficTargetSystem.CheckDistanceHowFarPreviousTrafficLight(Entities, ref destination, place.Position, place.Forward, config.MaxDistanceFromPreviousLightSQ);
         bool endsAtPoint = destination.PathConnectionType == PathConnectionType.PathPoint;
         destination.DistanceToEndOfPath = Vector3.Distance(place.Position, endsAtPoint ? destination.Destination : nodes[^1].Position);
-        if (!endsAtPoint) TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(ref destination, destination.DistanceToEndOfPath, config.MinDistanceToNewLight);
+        if (!endsAtPoint)
+            TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(ref destination, destination.DistanceToEndOfPath, config.MinDistanceToNewLight);
         destination.DistanceToWaypoint = Vector3.Distance(place.Position, path.DestinationWayPoint);
         int waypoint = path.LocalPathNodeIndex + 1;
         bool isLast = waypoint >= nodes.Length;
-        if (!HasPassed(place, path, destination.DistanceToWaypoint, config.MinDistanceToTargetRouteNode, isLast)) return;
+        if (!HasPassed(place, path, destination.DistanceToWaypoint, config.MinDistanceToTargetRouteNode, isLast))
+            return;
         if (!isLast)
         {
             path.PathDirection = nodes[path.LocalPathNodeIndex].ForwardNodeDirectionType;
-            if (path.DestinationWayPoint != Vector3.Zero) path.PreviousDestination = path.DestinationWayPoint;
+            if (path.DestinationWayPoint != Vector3.Zero)
+                path.PreviousDestination = path.DestinationWayPoint;
             path.DestinationWayPoint = nodes[waypoint].Position;
             path.LocalPathNodeIndex = waypoint;
             destination.DistanceToWaypoint = Vector3.Distance(place.Position, path.DestinationWayPoint);
         }
         // The front of a long vehicle leaves its path before the part that it is said to follow.
-        else if (!FollowOntoNextPath(data.NextEntity, graph, ref path, ref destination)) FollowOntoNextPath(data.Owner, graph, ref path, ref destination);
+        else if (!FollowOntoNextPath(data.NextEntity, graph, ref path, ref destination))
+            FollowOntoNextPath(data.Owner, graph, ref path, ref destination);
     }
 
     /// <summary>Behind the end of its path a body waits for the others, however far it gets.</summary>
     static bool HasPassed(in LocalToWorld place, in TrafficPathComponent path, float distance, float reach, bool isLast)
     {
-        if (distance < reach) return true;
+        if (distance < reach)
+            return true;
         float ahead = Vector3.Dot((path.DestinationWayPoint - place.Position).Flat(), place.Forward);
         return (isLast || distance < PassedDistance) && (path.PathDirection == PathForwardType.Backward ? ahead > 0 : ahead < 0);
     }
 
     bool FollowOntoNextPath(Entity next, PathGraphSystem.Singleton graph, ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
     {
-        if (!Entities.TryRead(next, out TrafficPathComponent ahead) || ahead.CurrentGlobalPathIndex == path.CurrentGlobalPathIndex) return false;
+        if (!Entities.TryRead(next, out TrafficPathComponent ahead) || ahead.CurrentGlobalPathIndex == path.CurrentGlobalPathIndex)
+            return false;
         var nodes = graph.GetRouteNodes(ahead.CurrentGlobalPathIndex);
-        if (nodes.Length < 2) return false;
+        if (nodes.Length < 2)
+            return false;
         var leading = Entities.Read<TrafficDestinationComponent>(next);
         destination.Destination = leading.Destination;
         destination.DestinationNode = leading.DestinationNode;

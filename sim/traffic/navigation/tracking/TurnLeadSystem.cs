@@ -58,7 +58,8 @@ public sealed class TurnLeadSystem : EntitySystem
             for (int i = Math.Max(next, 1); i < lane.Length; i++)
             {
                 direction = lane[i].Position - lane[i - 1].Position;
-                if (Vector3.DistanceSquared(position, lane[i].Position) > Sight * Sight) return true;
+                if (Vector3.DistanceSquared(position, lane[i].Position) > Sight * Sight)
+                    return true;
             }
             return false;
         }

@@ -92,7 +92,8 @@ public sealed class CarHashMap
     void File(List<(int Car, int Path)> list, Entity car, int path)
     {
         int i = path - FirstPath;
-        if (i >= ends.Length) Array.Resize(ref ends, Math.Max(i + 1, ends.Length * 2));
+        if (i >= ends.Length)
+            Array.Resize(ref ends, Math.Max(i + 1, ends.Length * 2));
         ends[i]++;
         list.Add((car.Index, i));
     }
@@ -101,7 +102,8 @@ public sealed class CarHashMap
     {
         foreach (var (car, path) in list)
         {
-            if (car >= places.Length) Array.Resize(ref places, Math.Max(car + 1, places.Length * 2));
+            if (car >= places.Length)
+                Array.Resize(ref places, Math.Max(car + 1, places.Length * 2));
             places[car] = ends[path]++;
         }
     }

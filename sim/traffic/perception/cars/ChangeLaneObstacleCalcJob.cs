@@ -21,7 +21,8 @@ readonly struct ChangeLaneObstacleCalcJob(CarHashMap cars, TrafficObstacleConfig
             ObstacleResult result = ObstacleResult.None;
             bool isSettled = Vector3.Distance(transforms[i].Position.Flat(), laneChanges[i].Destination) > bounds[i].Extents.Z * CloseToPlace
                 && OnNewLane(car, transforms[i], laneChanges[i], destinations[i].DistanceToEndOfPath, ref approach, out result);
-            if (!isSettled) result = AmongLaneChangers(car, laneChanges[i], paths[i].CurrentGlobalPathIndex, destinations[i].DistanceToEndOfPath);
+            if (!isSettled)
+                result = AmongLaneChangers(car, laneChanges[i], paths[i].CurrentGlobalPathIndex, destinations[i].DistanceToEndOfPath);
             obstacles[i] = TrafficObstacleComponent.GetDefault() with
             {
                 ObstacleEntity = result.ObstacleEntity,
@@ -45,11 +46,13 @@ readonly struct ChangeLaneObstacleCalcJob(CarHashMap cars, TrafficObstacleConfig
         if (!result.HasObstacle)
             result = TrafficObstacleUtils.CheckPathForObstacle(cars, headway, car, lane, position, transform.Forward, raycastMode: false, ref approach,
                 distanceToEnd, currentCarChangingLane: true);
-        if (!result.HasObstacle) return false;
+        if (!result.HasObstacle)
+            return false;
         foreach (ref readonly CarHashData other in cars[lane])
             if (other.Entity == result.ObstacleEntity && other.MainEntity != car)
             {
-                if (other.CurrentObstacleEntity == car) result = ObstacleResult.None;
+                if (other.CurrentObstacleEntity == car)
+                    result = ObstacleResult.None;
                 break;
             }
         return true;
@@ -58,7 +61,8 @@ readonly struct ChangeLaneObstacleCalcJob(CarHashMap cars, TrafficObstacleConfig
     /// <summary>From one lane the first goes first; from several, the one whose lane has the higher number.</summary>
     ObstacleResult AmongLaneChangers(Entity car, in TrafficChangeLaneComponent laneChange, int ownLane, float distanceToEnd)
     {
-        if (!cars.HasLaneChangers(laneChange.TargetPathGlobalIndex)) return ObstacleResult.None;
+        if (!cars.HasLaneChangers(laneChange.TargetPathGlobalIndex))
+            return ObstacleResult.None;
         foreach (ref readonly CarHashData other in cars[laneChange.TargetPathGlobalIndex])
         {
             if (!other.HasState(State.ChangingLane) || other.Entity == car
@@ -66,7 +70,8 @@ readonly struct ChangeLaneObstacleCalcJob(CarHashMap cars, TrafficObstacleConfig
                 continue;
             bool yields = ownLane < other.PathIndex && other.ObstacleEntity == Entity.Null
                 || ownLane == other.PathIndex && distanceToEnd > other.DistanceToEnd;
-            if (yields) return new ObstacleResult(other.Entity, ObstacleType.FewChangeLaneCars);
+            if (yields)
+                return new ObstacleResult(other.Entity, ObstacleType.FewChangeLaneCars);
         }
         return ObstacleResult.None;
     }

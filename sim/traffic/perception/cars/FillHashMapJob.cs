@@ -48,10 +48,13 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
             car.ObstacleEntity = obstacles[i].ObstacleEntity;
             car.RayObstacleEntity = casts.IsEmpty ? Entity.Null : casts[i].ObstacleEntity;
             car.States = common | OwnStates(car, states[i], lights[i]);
-            if ((obstacles[i].ObstacleType & PassingFirst) != 0) car.States |= State.GivesWay;
-            if (!car.HasState(State.IsIdle)) car.States &= ~State.ParkingCar;
+            if ((obstacles[i].ObstacleType & PassingFirst) != 0)
+                car.States |= State.GivesWay;
+            if (!car.HasState(State.IsIdle))
+                car.States &= ~State.ParkingCar;
             cars.ShowRear(car);
-            if (!laneChanges.IsEmpty && changesLane[i]) cars.WriteOnTargetLane(OnTargetLane(car, laneChanges[i]));
+            if (!laneChanges.IsEmpty && changesLane[i])
+                cars.WriteOnTargetLane(OnTargetLane(car, laneChanges[i]));
         }
     }
 
@@ -59,21 +62,30 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
     static State CommonStates(Chunk chunk)
     {
         var states = State.None;
-        if (chunk.Has<TrafficNodeLinkedComponent>()) states |= State.AtTrafficArea | State.ParkingCar;
-        if (chunk.Has<TrafficAreaAlignedTag>()) states |= State.AtTrafficArea;
-        if (chunk.Has<TrailerDataComponent>()) states |= State.IsTrailer;
-        if (chunk.Has<TrailerOwnerComponent>()) states |= State.HasTrailer;
+        if (chunk.Has<TrafficNodeLinkedComponent>())
+            states |= State.AtTrafficArea | State.ParkingCar;
+        if (chunk.Has<TrafficAreaAlignedTag>())
+            states |= State.AtTrafficArea;
+        if (chunk.Has<TrailerDataComponent>())
+            states |= State.IsTrailer;
+        if (chunk.Has<TrailerOwnerComponent>())
+            states |= State.HasTrailer;
         return states;
     }
 
     static State OwnStates(in CarHashData car, in TrafficStateComponent state, in TrafficLightDataComponent light)
     {
         var states = State.None;
-        if (state.IsIdle) states |= State.IsIdle;
-        if (car.ObstacleEntity != Entity.Null) states |= State.HasObstacle | State.HasCalculatedObstacle;
-        if (car.RayObstacleEntity != Entity.Null) states |= State.HasObstacle;
-        if (state.TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized) states |= State.InRangeOfSemaphore;
-        if (light.LightStateOfTargetNode is Roads.LightState.Green or Roads.LightState.Uninitialized) states |= State.TargetLightIsGreen;
+        if (state.IsIdle)
+            states |= State.IsIdle;
+        if (car.ObstacleEntity != Entity.Null)
+            states |= State.HasObstacle | State.HasCalculatedObstacle;
+        if (car.RayObstacleEntity != Entity.Null)
+            states |= State.HasObstacle;
+        if (state.TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized)
+            states |= State.InRangeOfSemaphore;
+        if (light.LightStateOfTargetNode is Roads.LightState.Green or Roads.LightState.Uninitialized)
+            states |= State.TargetLightIsGreen;
         return states;
     }
 

@@ -27,7 +27,8 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         var car = new CarHashData();
         foreach (int i in chunk)
         {
-            if (paths[i].CurrentGlobalPathIndex == -1) continue;
+            if (paths[i].CurrentGlobalPathIndex == -1)
+                continue;
             ref readonly TrafficDestinationComponent destination = ref destinations[i];
             car.Entity = chunk.Entities[i];
             car.Position = transforms[i].Position;
@@ -59,8 +60,10 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     /// <summary>Forgets whom the car lets pass once he has had his time, or is gone.</summary>
     bool LetsPass(ref TrafficAvoidanceComponent avoidance)
     {
-        if (avoidance.LetsPass == Entity.Null) return false;
-        if (Now < avoidance.LetsPassUntil && cars.TryGetValue(avoidance.LetsPass, out _)) return true;
+        if (avoidance.LetsPass == Entity.Null)
+            return false;
+        if (Now < avoidance.LetsPassUntil && cars.TryGetValue(avoidance.LetsPass, out _))
+            return true;
         avoidance.LetsPass = Entity.Null;
         return false;
     }

@@ -5,10 +5,12 @@ static class TrafficObstacleChangeLaneUtils
 {
     internal static ObstacleResult CheckPathForChangeLaneObstacle(CarHashMap carHashMap, TrafficObstacleConfig config, in CarHashData currentCarHash)
     {
-        if (!carHashMap.HasLaneChangers(currentCarHash.PathIndex)) return ObstacleResult.None;
+        if (!carHashMap.HasLaneChangers(currentCarHash.PathIndex))
+            return ObstacleResult.None;
         foreach (ref readonly CarHashData other in carHashMap[currentCarHash.PathIndex])
         {
-            if (!other.HasState(State.ChangingLane) || other.MainEntity == currentCarHash.Entity) continue;
+            if (!other.HasState(State.ChangingLane) || other.MainEntity == currentCarHash.Entity)
+                continue;
             Vector3 wayToJoin = other.Destination - currentCarHash.Position;
             float distance = wayToJoin.Length();
             bool isAhead = Vector3.Dot(wayToJoin, currentCarHash.Forward) >= 0 && distance >= currentCarHash.Bounds.Extents.Z * 2.4f;

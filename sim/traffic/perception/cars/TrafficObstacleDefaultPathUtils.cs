@@ -11,7 +11,8 @@ static class TrafficObstacleDefaultPathUtils
         for (int i = 0; i < targets.Length; i++)
         {
             ref readonly CarRear target = ref targets[i];
-            if (target.MainEntity == currentCarHash.Entity || !IsAhead(target, currentCarHash)) continue;
+            if (target.MainEntity == currentCarHash.Entity || !IsAhead(target, currentCarHash))
+                continue;
             float distance = Vector3.Distance(currentCarHash.Position, target.BackwardPoint);
             if (headway.IsTooClose(distance, target.Speed, ref approachData) && !raycastMode)
                 return new ObstacleResult(carHashMap[currentCarHash.PathIndex][i].Entity, ObstacleType.DefaultPath);

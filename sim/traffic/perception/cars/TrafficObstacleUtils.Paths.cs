@@ -35,13 +35,15 @@ static partial class TrafficObstacleUtils
     internal static ObstacleResult CheckNextPaths(CarHashMap carHashMap, PathGraphSystem.Singleton graph, TrafficObstacleConfig config,
         in CarHashData currentCarHash, int pathIndex, bool avoidCrossroadJam, bool raycastMode, ref ApproachData approachData, int counter, bool closeToEnd)
     {
-        if (counter == MaxPathsAhead) return ObstacleResult.None;
+        if (counter == MaxPathsAhead)
+            return ObstacleResult.None;
         var headway = new Headway(config, currentCarHash.TailgateRate);
         bool checkJam = avoidCrossroadJam && currentCarHash.HasState(State.InRangeOfSemaphore) && LeadsIntoCrossroad(graph.GetPathData(pathIndex));
         foreach (int next in graph.GetConnectedPaths(pathIndex))
         {
             ref readonly PathData nextPath = ref graph.GetPathData(next);
-            if (next == currentCarHash.PathIndex || counter > 0 && nextPath.PathConnectionType == PathConnectionType.PathPoint) continue;
+            if (next == currentCarHash.PathIndex || counter > 0 && nextPath.PathConnectionType == PathConnectionType.PathPoint)
+                continue;
 
             ObstacleResult result = CheckPathForObstacle(carHashMap, headway, currentCarHash.Entity, next, currentCarHash.Position, currentCarHash.Forward,
                 raycastMode, ref approachData, checkForward: counter > 0);
@@ -49,7 +51,8 @@ static partial class TrafficObstacleUtils
                 result = CheckForRoadJam(carHashMap, graph, next, currentCarHash, startPathEdge: true);
             if (!result.HasObstacle && (checkJam || closeToEnd) && nextPath.PathLength <= config.ShortPathLength)
                 result = CheckBehindShortPath(carHashMap, graph, config, currentCarHash, next, checkJam, raycastMode, ref approachData, counter, closeToEnd);
-            if (result.HasObstacle) return result;
+            if (result.HasObstacle)
+                return result;
         }
         return ObstacleResult.None;
     }
@@ -61,11 +64,13 @@ static partial class TrafficObstacleUtils
     {
         ObstacleResult result = CheckNextPaths(carHashMap, graph, config, currentCarHash, shortPath, avoidCrossroadJam: false, raycastMode,
             ref approachData, counter + 1, closeToEnd);
-        if (result.HasObstacle || !checkJam) return result;
+        if (result.HasObstacle || !checkJam)
+            return result;
         foreach (int behind in graph.GetConnectedPaths(shortPath))
         {
             result = CheckForRoadJam(carHashMap, graph, behind, currentCarHash, startPathEdge: true);
-            if (result.HasObstacle) return result;
+            if (result.HasObstacle)
+                return result;
         }
         return ObstacleResult.None;
     }
@@ -76,7 +81,8 @@ static partial class TrafficObstacleUtils
         foreach (ref readonly CarHashData other in carHashMap[pathIndex])
         {
             bool stands = other.HasState(State.IsIdle | State.HasObstacle) && !other.HasState(State.ParkingCar);
-            if (!stands || other.MainEntity == currentCarHash.Entity) continue;
+            if (!stands || other.MainEntity == currentCarHash.Entity)
+                continue;
             Vector3 edge = startPathEdge ? graph.GetStartPosition(pathIndex) : graph.GetEndPosition(pathIndex);
             if (Vector3.Distance(other.Position, edge) <= other.Bounds.Size.Z)
                 return new ObstacleResult(other.Entity, ObstacleType.JamCase_1);

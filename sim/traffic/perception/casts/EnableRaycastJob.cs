@@ -11,7 +11,8 @@ readonly struct EnableRaycastJob(MultiMap<int, TrafficEnableRaycastSystem.Custom
         var requests = chunk.Enabled<TrafficRaycastTag>();
         foreach (int i in chunk)
         {
-            if (casts[i].NextCastTime > now) continue;
+            if (casts[i].NextCastTime > now)
+                continue;
             Entity car = chunk.Entities[i];
             casts[i].NextCastTime = now + VantrelMathematicsExtension.GetRandomValue(config.CastFrequency, now, car.Index);
             // Whoever has seen something looks on until it is gone.
@@ -22,7 +23,8 @@ readonly struct EnableRaycastJob(MultiMap<int, TrafficEnableRaycastSystem.Custom
 
     bool SeesTarget(Entity car, in LocalToWorld place, Roads.PathForwardType direction)
     {
-        if (targets.Count == 0) return false;
+        if (targets.Count == 0)
+            return false;
         Vector3 ahead = direction == Roads.PathForwardType.Forward ? place.Forward : -place.Forward;
         HashCell cell = HashMapHelper.GetHashPosition(place.Position.Flat(), config.CellHashSize);
         for (int x = -1; x <= 1; x++)

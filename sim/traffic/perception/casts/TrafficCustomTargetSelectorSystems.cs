@@ -46,7 +46,8 @@ public abstract class TrafficCustomTargetSelectorSystem(bool isTarget) : EntityS
         foreach (Chunk chunk in cars)
         {
             var targets = chunk.Enabled<TrafficCustomRaycastTargetTag>();
-            foreach (int i in chunk) targets[i] = isTarget;
+            foreach (int i in chunk)
+                targets[i] = isTarget;
         }
     }
 }

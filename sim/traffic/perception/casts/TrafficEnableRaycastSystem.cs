@@ -50,7 +50,8 @@ public sealed class TrafficEnableRaycastSystem : EntitySystem
     {
         RaycastConfig config = Entities.Singleton<RaycastConfigReference>().Config;
         bool always = RaycastAlways(Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference);
-        if (!always && targets != null) FileTargets(config.CellHashSize);
+        if (!always && targets != null)
+            FileTargets(config.CellHashSize);
         cars.RunParallel(new EnableRaycastJob(customTargetHashMap, config, (float)World.Time.ElapsedTime, always));
     }
 

@@ -58,10 +58,13 @@ public sealed class TrafficRaycastObstacleSystem : EntitySystem
             var own = bodies.IsEmpty ? null : bodies[i].Value?.Get<Body>();
             var from = pose.Position + Vector3.UnitY * config.RayYaxisOffset + aim.Direction * cast.CastOffset;
             var size = new Vector3(config.SideOffset, config.BoxCastHeight, HalfDepth) * 2;
-            if (!physics.CastBox(from, size, pose.Rotation, aim.Direction, aim.Length, out var hit, (int)config.RaycastFilter, own)) return;
+            if (!physics.CastBox(from, size, pose.Rotation, aim.Direction, aim.Length, out var hit, (int)config.RaycastFilter, own))
+                return;
             var met = ColliderLink.EntityOf(hit.Collider);
-            if (met == Entity.Null || met == car || !always && !targets.HasEntity(met)) return;
-            if (IsChangingLane(met) && IsChangingLane(car)) return;
+            if (met == Entity.Null || met == car || !always && !targets.HasEntity(met))
+                return;
+            if (IsChangingLane(met) && IsChangingLane(car))
+                return;
             cast.ObstacleEntity = met;
             cast.Distance = hit.Distance;
             cast.HasObstacle = cast.CastOffset + hit.Distance <= maxDistanceToObstacle;

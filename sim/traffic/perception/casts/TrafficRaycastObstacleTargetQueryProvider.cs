@@ -8,7 +8,8 @@ static class TrafficRaycastObstacleTargetQueryProvider
         DetectObstacleMode trafficDetectObstacleMode, out bool hasCustomTargets)
     {
         hasCustomTargets = trafficDetectObstacleMode == DetectObstacleMode.Hybrid;
-        if (!hasCustomTargets) return null;
+        if (!hasCustomTargets)
+            return null;
         Query targets = entities.Query().All<LocalToWorld>();
         return trafficGeneralSettingsReference.Config.AvoidanceSupport
             ? targets.All<TrafficCustomRaycastTargetTag>()

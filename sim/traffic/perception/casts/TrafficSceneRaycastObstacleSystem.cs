@@ -64,11 +64,13 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
     {
         Vector3 eyes = transform.Position + Vector3.UnitY * config.RayYaxisOffset;
         Cast(eyes + aim.Direction * cast.CastOffset, aim.Direction, aim.Length, transform.Rotation, config, ownBody, maxDistanceToObstacle, ref cast);
-        if (cast.RaycastDirFlags == RaycastDirFlags.Default) return;
+        if (cast.RaycastDirFlags == RaycastDirFlags.Default)
+            return;
 
         // Also along the car's side, from a length behind it. What stands there counts for more than what is ahead.
         float side = config.SideOffset + LateralOffset;
-        if (cast.RaycastDirFlags == RaycastDirFlags.LateralLeft) side = -side;
+        if (cast.RaycastDirFlags == RaycastDirFlags.LateralLeft)
+            side = -side;
         Cast(eyes - transform.Forward * bounds.Size.Z + transform.Right * side, transform.Forward, aim.Length / 2, transform.Rotation, config, ownBody,
             maxDistanceToObstacle, ref cast);
     }
@@ -77,7 +79,8 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
         ref TrafficRaycastObstacleComponent cast)
     {
         var size = new Vector3(config.SideOffset, config.BoxCastHeight, HalfDepth) * 2;
-        if (!physics.CastBox(from, size, rotation, direction, length, out RayHit hit, (int)config.RaycastFilter, ownBody)) return;
+        if (!physics.CastBox(from, size, rotation, direction, length, out RayHit hit, (int)config.RaycastFilter, ownBody))
+            return;
         cast.Distance = hit.Distance;
         cast.ColliderInstanceID = hit.Collider.InstanceId;
         cast.HasObstacle = cast.CastOffset + hit.Distance <= maxDistanceToObstacle;

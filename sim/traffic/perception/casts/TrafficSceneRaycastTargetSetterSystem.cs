@@ -29,7 +29,8 @@ public sealed class TrafficSceneRaycastTargetSetterSystem : EntitySystem
 
     static Entity EntityOf(int colliderId, ParentColliderType colliderType)
     {
-        if (EngineObject.Find<Collider>(colliderId)?.Object is not { } hit) return Entity.Null;
+        if (EngineObject.Find<Collider>(colliderId)?.Object is not { } hit)
+            return Entity.Null;
         IHybridEntityRef? owner = colliderType == ParentColliderType.Child && hit.Get<ColliderLink>() is { } link
             ? link.HybridEntityRef
             : hit.Get<IHybridEntityRef>();

@@ -33,6 +33,7 @@ public sealed class CarContactCollectorSystem : EntitySystem
     {
         float now = (float)World.Time.ElapsedTime;
         foreach (var (pair, contact) in contacts)
-            if (now - contact.ActivateTime >= CollisionFrequency) contacts.Remove(pair);
+            if (now - contact.ActivateTime >= CollisionFrequency)
+                contacts.Remove(pair);
     }
 }

@@ -28,7 +28,8 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
     protected override void OnUpdate()
     {
         CollectTouches(PhysicsWorld.Of(World.Host!));
-        foreach (var (car, contact) in touches) Handle(car, contact);
+        foreach (var (car, contact) in touches)
+            Handle(car, contact);
     }
 
     void CollectTouches(PhysicsWorld physics)
@@ -39,10 +40,12 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
             var bodies = chunk.Read<PhysicsBody>();
             foreach (int i in chunk)
             {
-                if (bodies[i].Value?.Get<Body>() is not { } body) continue;
+                if (bodies[i].Value?.Get<Body>() is not { } body)
+                    continue;
                 physics.FindTouching(body, found);
                 foreach (var contact in found)
-                    if (contact.Other.Object.Layer != Layers.Ground) touches.Add((chunk.Entities[i], contact));
+                    if (contact.Other.Object.Layer != Layers.Ground)
+                        touches.Add((chunk.Entities[i], contact));
             }
         }
     }
@@ -51,10 +54,13 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
     {
         var other = ColliderLink.EntityOf(contact.Other);
         bool isCar = Entities.Has<CarCollisionComponent>(other);
-        if (isCar && other.Index < car.Index) return; // the other one has told of it
+        if (isCar && other.Index < car.Index)
+            return; // the other one has told of it
         float now = (float)World.Time.ElapsedTime;
-        if (contact.Impulse >= MinCollisionForce) Hear(new EntityPair(car, other), contact, now);
-        if (!isCar) return;
+        if (contact.Impulse >= MinCollisionForce)
+            Hear(new EntityPair(car, other), contact, now);
+        if (!isCar)
+            return;
         var config = Entities.Singleton<TrafficCollisionConfigReference>().Config;
         var (side, otherSide) = HitSides.Of(Entities.Read<LocalTransform>(car), Entities.Read<LocalTransform>(other), config);
         AddCollision(car, other, side, otherSide, config, now);
@@ -66,7 +72,8 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
         var contacts = Entities.Singleton<CarContactCollectorSystem.Singleton>().ContactHashMap;
         ref var known = ref CollectionsMarshal.GetValueRefOrAddDefault(contacts, pair, out bool isKnown);
         known.ActivateTime = now;
-        if (isKnown) return;
+        if (isKnown)
+            return;
         known.Position = contact.Point;
         known.Impulse = contact.Impulse;
         if (Entities.HasSingleton<CarSoundCommonConfigReference>() && Entities.HasSingleton<SoundEventPlaybackSystem.Singleton>())
@@ -85,9 +92,11 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
             collision.CollisionTime = now;
         }
         collision.LastCollisionEventTime = now;
-        if (!Entities.Has<TrafficStateComponent>(car) || Entities.Has<TrafficAreaAlignedTag>(car) || now - collision.LastIdleTime < config.IgnoreCollisionDuration) return;
+        if (!Entities.Has<TrafficStateComponent>(car) || Entities.Has<TrafficAreaAlignedTag>(car) || now - collision.LastIdleTime < config.IgnoreCollisionDuration)
+            return;
         ref var state = ref Entities.Write<TrafficStateComponent>(car);
-        if (!state.IsIdle) state.AddIdleState<TrafficCollidedTag>(GetCommandBuffer(), car, TrafficIdleState.Collided);
+        if (!state.IsIdle)
+            state.AddIdleState<TrafficCollidedTag>(GetCommandBuffer(), car, TrafficIdleState.Collided);
     }
 }
 

@@ -43,17 +43,22 @@ ref struct RightOfWay
     {
         this.crossing = crossing;
         carDistanceSq = Vector3.DistanceSquared(car.Position, crossing.IntersectPosition);
-        if (checkDistance && carDistanceSq >= config.CalculateDistanceToIntersectPointSq) return ObstacleResult.None;
+        if (checkDistance && carDistanceSq >= config.CalculateDistanceToIntersectPointSq)
+            return ObstacleResult.None;
         bool isPrepared = false;
         foreach (ref readonly CarHashData target in cars[crossing.IntersectedPathIndex])
         {
-            if (target.MainEntity == car.Entity) continue;
+            if (target.MainEntity == car.Entity)
+                continue;
             bool sameNode = !target.HasState(State.ParkingCar) && SharesNode(target);
-            if (IsTooFar(target, sameNode)) continue;
-            if (!isPrepared) PrepareCrossing();
+            if (IsTooFar(target, sameNode))
+                continue;
+            if (!isPrepared)
+                PrepareCrossing();
             isPrepared = true;
             ObstacleType type = Check(target, sameNode);
-            if (type != ObstacleType.Undefined) return new ObstacleResult(target.Entity, type);
+            if (type != ObstacleType.Undefined)
+                return new ObstacleResult(target.Entity, type);
         }
         return ObstacleResult.None;
     }
@@ -88,12 +93,15 @@ ref struct RightOfWay
         if (sameNode && targetNear)
         {
             bool close = Vector3.Distance(car.Position, target.Position) < config.MaxDistanceToObstacle * car.TailgateRate;
-            if (carNear) return close && targetIsNearer ? ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint : ObstacleType.Undefined;
-            if (close) return ObstacleType.Intersect_2_TargetCarCloseToIntersectPoint;
+            if (carNear)
+                return close && targetIsNearer ? ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint : ObstacleType.Undefined;
+            if (close)
+                return ObstacleType.Intersect_2_TargetCarCloseToIntersectPoint;
         }
         else if (targetNear)
         {
-            if (!carNear) return ObstacleType.Intersect_2_TargetCarCloseToIntersectPoint;
+            if (!carNear)
+                return ObstacleType.Intersect_2_TargetCarCloseToIntersectPoint;
             return targetIsNearer || resolveCyclicObstacle && !Merges() && IsInTheWay(target) ? ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint : ObstacleType.Undefined;
         }
         return carNear ? ObstacleType.Undefined : ComparePriorities(target, targetDistanceSq);
@@ -144,9 +152,12 @@ ref struct RightOfWay
         CarHashData link = target;
         for (int i = 0; i < longestRing; i++)
         {
-            if (link.MainEntity != link.Entity && cars.TryGetValue(link.MainEntity, out CarHashData vehicle)) link = vehicle;
-            if (link.HasState(State.GivesWay) && link.Entity.Index < car.Entity.Index || !cars.TryGetValue(link.ObstacleEntity, out link)) return false;
-            if (link.MainEntity == car.Entity) return true;
+            if (link.MainEntity != link.Entity && cars.TryGetValue(link.MainEntity, out CarHashData vehicle))
+                link = vehicle;
+            if (link.HasState(State.GivesWay) && link.Entity.Index < car.Entity.Index || !cars.TryGetValue(link.ObstacleEntity, out link))
+                return false;
+            if (link.MainEntity == car.Entity)
+                return true;
         }
         return false;
     }
@@ -233,11 +244,13 @@ ref struct RightOfWay
     {
         if (target.HasState(State.IsIdle))
         {
-            if (!hasLayout) layout = TrafficObstacleUtils.Footprint(car, 0);
+            if (!hasLayout)
+                layout = TrafficObstacleUtils.Footprint(car, 0);
             hasLayout = true;
             return layout;
         }
-        if (!hasGrownLayout) grownLayout = TrafficObstacleUtils.Footprint(car, config.SizeOffsetToIntersectPoint);
+        if (!hasGrownLayout)
+            grownLayout = TrafficObstacleUtils.Footprint(car, config.SizeOffsetToIntersectPoint);
         hasGrownLayout = true;
         return grownLayout;
     }

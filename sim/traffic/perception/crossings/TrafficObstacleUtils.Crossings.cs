@@ -10,17 +10,20 @@ static partial class TrafficObstacleUtils
         bool resolveCyclicObstacle, in TrafficDestinationComponent destinationComponent, in CarHashData currentCarHash, bool avoidCrossroadJam)
     {
         ReadOnlySpan<IntersectPathInfo> crossings = graph.GetIntersectedPaths(currentCarHash.PathIndex);
-        if (crossings.IsEmpty) return ObstacleResult.None;
+        if (crossings.IsEmpty)
+            return ObstacleResult.None;
 
         var rightOfWay = new RightOfWay(carHashMapLocal, graph, config, resolveCyclicObstacle, destinationComponent, currentCarHash, avoidCrossroadJam);
         foreach (ref readonly IntersectPathInfo crossing in crossings)
         {
-            if (IsBehind(crossing, currentCarHash)) continue;
+            if (IsBehind(crossing, currentCarHash))
+                continue;
             ObstacleResult result = carHashMapLocal.HasCars(crossing.IntersectedPathIndex) ? rightOfWay.Check(crossing)
                 : config.CheckApproachingVehicles && Vector3.DistanceSquared(currentCarHash.Position, crossing.IntersectPosition) < config.StopDistanceBeforeIntersectionSq
                     ? CheckApproachingPaths(carHashMapLocal, graph, config, currentCarHash, crossing)
                 : ObstacleResult.None;
-            if (result.HasObstacle) return result;
+            if (result.HasObstacle)
+                return result;
         }
         return ObstacleResult.None;
     }
@@ -39,7 +42,8 @@ static partial class TrafficObstacleUtils
         in CarHashData currentCarHash, in IntersectPathInfo intersectPathInfo)
     {
         int target = intersectPathInfo.IntersectedPathIndex;
-        if (currentCarHash.Priority >= graph.GetPathData(target).Priority) return ObstacleResult.None;
+        if (currentCarHash.Priority >= graph.GetPathData(target).Priority)
+            return ObstacleResult.None;
         foreach (int entry in graph.GetConnectedByPaths(target))
             foreach (ref readonly CarHashData arrival in carHashMapLocal[entry])
             {

@@ -48,7 +48,8 @@ readonly struct WayAhead
         start = config.RateOffsetZ * extents.Z;
         float sight = MathF.Sqrt(config.CheckDistanceSQ);
         end = MathF.Min(start + Length(speed), sight);
-        if (config.TouchDistance <= 0 || MathF.Abs(speed) <= config.TouchSpeed) return;
+        if (config.TouchDistance <= 0 || MathF.Abs(speed) <= config.TouchSpeed)
+            return;
         float untilItStands = MathF.Abs(speed) * ReactionTime + speed * speed / (2 * BrakingRate) + config.TouchDistance;
         float way = MathF.CopySign(MathF.Min(untilItStands, sight), speed);
         bodyStart = MathF.Min(way, 0) - extents.Z - offset;
@@ -60,7 +61,8 @@ readonly struct WayAhead
 
     public bool HasAny(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people)
     {
-        if (!IsInWorld) return false;
+        if (!IsInWorld)
+            return false;
         float from = MathF.Min(start, bodyStart);
         float to = MathF.Max(end, bodyEnd);
         var middle = origin + forward * ((from + to) / 2);
@@ -70,16 +72,19 @@ readonly struct WayAhead
         for (int x = first.X; x <= last.X; x++)
             for (int z = first.Z; z <= last.Z; z++)
                 foreach (ref readonly var person in people[HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
-                    if (person.IsObstacle && Contains(person) || IsInWayOfBody(person.Position)) return true;
+                    if (person.IsObstacle && Contains(person) || IsInWayOfBody(person.Position))
+                        return true;
         return false;
     }
 
     /// <summary>The same along the rest of the car's path, if that leads elsewhere than straight ahead.</summary>
     public bool TurnsTowardsAny(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people, ReadOnlySpan<RouteNodeData> nodes, in TrafficPathComponent path)
     {
-        if (!IsInWorld || nodes.Length < 3 || path.LocalPathNodeIndex < 1 || path.LocalPathNodeIndex >= nodes.Length) return false;
+        if (!IsInWorld || nodes.Length < 3 || path.LocalPathNodeIndex < 1 || path.LocalPathNodeIndex >= nodes.Length)
+            return false;
         var exit = (nodes[^1].Position - nodes[^2].Position).Normalized();
-        if (Vector3.Dot(exit, forward) > StraightOn) return false;
+        if (Vector3.Dot(exit, forward) > StraightOn)
+            return false;
         float rest = end;
         var from = origin;
         for (int i = path.LocalPathNodeIndex; i <= nodes.Length && rest > 0; i++)
@@ -88,7 +93,8 @@ readonly struct WayAhead
             var way = i < nodes.Length ? nodes[i].Position - from : exit * rest;
             float length = way.Length();
             var to = length > rest ? from + way * (rest / length) : from + way;
-            if (IsAnyBeside(people, from, to)) return true;
+            if (IsAnyBeside(people, from, to))
+                return true;
             rest -= length;
             from = to;
         }
@@ -118,7 +124,8 @@ readonly struct WayAhead
 
     float Length(float speed)
     {
-        var (from, doubled) = (config.MinMaxSpeedArea.X, config.MinMaxSpeedArea.Y);
+        var from = config.MinMaxSpeedArea.X;
+        var doubled = config.MinMaxSpeedArea.Y;
         return config.DynamicSpeedArea && speed > from ? config.SquareLength * (1 + (speed - from) / (doubled - from)) : config.SquareLength;
     }
 

@@ -57,7 +57,8 @@ sealed class TrafficBehaviorConfigAuthoringBaker : Baker<TrafficBehaviorConfigAu
 
     static TrafficBehaviorConfigArray Create(TrafficBehaviorConfigContainer? container)
     {
-        if (container is not { Behaviors.Count: > 0 }) return new TrafficBehaviorConfigArray();
+        if (container is not { Behaviors.Count: > 0 })
+            return new TrafficBehaviorConfigArray();
         return new TrafficBehaviorConfigArray
         {
             CustomBehavior = container.UseRandomBehavior,

@@ -34,7 +34,8 @@ public sealed class TrafficBehaviorInitSystem : SimpleSystemBase
     {
         var pick = new WeightedPick(drawn * config.SumWeight);
         foreach (var kind in config.Data)
-            if (pick.Takes(kind.Weight)) return kind;
+            if (pick.Takes(kind.Weight))
+                return kind;
         return nobody;
     }
 }

@@ -11,6 +11,7 @@ public sealed class TrafficCleanLinkedNodeSystem : CleanupSystem<TrafficNodeLink
 
     protected override void GiveBack(Entity holder, TrafficNodeLinkedComponent link)
     {
-        if (Entities.Has<TrafficNodeCapacityComponent>(link.LinkedPlace)) Entities.Write<TrafficNodeCapacityComponent>(link.LinkedPlace).UnlinkNode();
+        if (Entities.Has<TrafficNodeCapacityComponent>(link.LinkedPlace))
+            Entities.Write<TrafficNodeCapacityComponent>(link.LinkedPlace).UnlinkNode();
     }
 }

@@ -30,7 +30,8 @@ public sealed class TrafficCullStuckedSystem : EntitySystem
     /// <summary>Begins the waiting time anew. A car at the very end of its path keeps the old one.</summary>
     public static void SaveTimestamp(ref TrafficStuckInfoComponent stuckInfo, float currentTimestamp, float remainDistance, TrafficAntistuckConfig config)
     {
-        if (remainDistance == 0) return;
+        if (remainDistance == 0)
+            return;
         stuckInfo.SavedRemainDistance = remainDistance;
         stuckInfo.SavedTimestamp = currentTimestamp + Math.Max(0, Math.Min(config.ObstacleStuckTime, remainDistance / ExpectedSpeed));
     }
@@ -49,7 +50,8 @@ public sealed class TrafficCullStuckedSystem : EntitySystem
             foreach (int i in chunk)
             {
                 ref var info = ref infos[i];
-                if (info.CheckedTimestamp != 0 && now - info.CheckedTimestamp > Away) info.SavedTimestamp = now;
+                if (info.CheckedTimestamp != 0 && now - info.CheckedTimestamp > Away)
+                    info.SavedTimestamp = now;
                 info.CheckedTimestamp = now;
                 float remaining = destinations[i].DistanceToEndOfPath;
                 bool isBlocked = obstacles[i].HasObstacle || noTarget[i];

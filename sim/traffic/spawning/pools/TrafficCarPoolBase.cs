@@ -22,15 +22,18 @@ public class TrafficCarPoolBase : SceneComponent
     protected override void FirstFrame()
     {
         carPools = TrafficCarPools.InitPool(VehicleDataCollection, Object.Name, CarTemplates, PoolSize);
-        foreach (var (model, hull) in TrafficCarPools.Hulls(VehicleDataCollection, CarTemplates ?? [])) hullTemplates.TryAdd(model, hull);
+        foreach (var (model, hull) in TrafficCarPools.Hulls(VehicleDataCollection, CarTemplates ?? []))
+            hullTemplates.TryAdd(model, hull);
     }
 
     public Template? GetCarGoTemplate(int carModelType) => hullTemplates.GetValueOrDefault(carModelType);
 
     public SceneObject? GetCarGo(int carModelType)
     {
-        if (carPools is null) return null;
-        if (carPools.TryGetValue(carModelType, out var pool)) return pool.Pop();
+        if (carPools is null)
+            return null;
+        if (carPools.TryGetValue(carModelType, out var pool))
+            return pool.Pop();
         Log.Info($"{Object.Name} pool doesn't have '{VehicleDataCollection?.GetName(carModelType)}' Model {carModelType} model.");
         return null;
     }

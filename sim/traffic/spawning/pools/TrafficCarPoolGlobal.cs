@@ -24,11 +24,15 @@ public sealed class TrafficCarPoolGlobal : SceneComponent
 
     protected override void FirstFrame()
     {
-        if (!forcePooling && trafficSettings?.TrafficSettingsConfig is not { HybridEntity: true }) return;
+        if (!forcePooling && trafficSettings?.TrafficSettingsConfig is not { HybridEntity: true })
+            return;
         var type = trafficSettings!.EntityType;
-        if (TrafficCarPools.InitPool(Models, Object.Name, GetPoolData(type), PoolSize) is { } made) pools[type] = made;
-        else Log.Info($"TrafficCarPoolGlobal. Pool {type} not assigned");
-        if (hullsByWeight > 0 && GetPoolData(type) is { } cars) ShareByWeight(cars);
+        if (TrafficCarPools.InitPool(Models, Object.Name, GetPoolData(type), PoolSize) is { } made)
+            pools[type] = made;
+        else
+            Log.Info($"TrafficCarPoolGlobal. Pool {type} not assigned");
+        if (hullsByWeight > 0 && GetPoolData(type) is { } cars)
+            ShareByWeight(cars);
     }
 
     void ShareByWeight(List<CarTemplatePair> cars)
@@ -47,9 +51,12 @@ public sealed class TrafficCarPoolGlobal : SceneComponent
     /// <summary>An active hull, or null if there is none of the model.</summary>
     public SceneObject? GetCarGo(EntityType trafficEntityType, int carModelType)
     {
-        if (forcePooling) trafficEntityType = trafficSettings!.EntityType;
-        if (!pools.TryGetValue(trafficEntityType, out var ofType)) return null;
-        if (ofType.TryGetValue(carModelType, out var pool)) return pool.Pop();
+        if (forcePooling)
+            trafficEntityType = trafficSettings!.EntityType;
+        if (!pools.TryGetValue(trafficEntityType, out var ofType))
+            return null;
+        if (ofType.TryGetValue(carModelType, out var pool))
+            return pool.Pop();
         Log.Info($"{trafficEntityType} pool doesn't have {Models?.GetName(carModelType)} {carModelType} model");
         return null;
     }

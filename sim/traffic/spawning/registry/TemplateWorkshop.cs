@@ -26,20 +26,23 @@ sealed class TemplateWorkshop(SceneBaking baking, SceneObject owner, VehicleData
         if (!baked.TryGetValue(pair.EntityTemplate!, out template))
             baked.Add(pair.EntityTemplate!, template = baking.BakeTemplate(car));
         baking.Entities.Write<CarModelComponent>(template) = new CarModelComponent { Value = model, LocalIndex = localIndex };
-        if (pair.HullTemplate is { } hull) TakeFromHull(template, Authored(hull));
+        if (pair.HullTemplate is { } hull)
+            TakeFromHull(template, Authored(hull));
         return true;
     }
 
     /// <summary>What the hull can't do, its driver mustn't try.</summary>
     void TakeFromHull(Entity template, SceneObject hull)
     {
-        if (hull.Get<IVehicleSettingsProvider>() is not { } limits) return;
+        if (hull.Get<IVehicleSettingsProvider>() is not { } limits)
+            return;
         ref var driving = ref baking.Entities.Write<TrafficSettingsComponent>(template);
         driving.MaxSpeed = SpeedComponent.ToMeterPerSecond(limits.MaxSpeed);
         driving.MaxSteerAngle = float.DegreesToRadians(limits.MaxSteeringAngle);
 
         // The driver's full lock has to be the hull's.
-        if (baking.Entities.Has<CustomSteeringData>(template)) baking.Entities.Write<CustomSteeringData>(template) = new CustomSteeringData(limits.MaxSteeringAngle);
+        if (baking.Entities.Has<CustomSteeringData>(template))
+            baking.Entities.Write<CustomSteeringData>(template) = new CustomSteeringData(limits.MaxSteeringAngle);
     }
 
     /// <summary>The authored objects stay until the scene is baked, but never wake.</summary>

@@ -27,9 +27,12 @@ public sealed class TrafficCarPoolPreset : AssetRecord
     /// <summary>Adds a car, or puts it in the place of the one with its id.</summary>
     public void AddEntry(string id, CarTemplatePair carTemplatePair, bool allowOverride)
     {
-        if (id == "") return;
-        if (GetPairByID(id) is not { } present) TemplateDatas.Add(carTemplatePair);
-        else if (allowOverride) TemplateDatas[TemplateDatas.IndexOf(present)] = carTemplatePair;
+        if (id == "")
+            return;
+        if (GetPairByID(id) is not { } present)
+            TemplateDatas.Add(carTemplatePair);
+        else if (allowOverride)
+            TemplateDatas[TemplateDatas.IndexOf(present)] = carTemplatePair;
     }
 
     public bool HasEntry(string id) => GetPairByID(id) is not null;
@@ -39,12 +42,14 @@ public sealed class TrafficCarPoolPreset : AssetRecord
 
     public void RemoveEntry(int index)
     {
-        if ((uint)index < (uint)TemplateDatas.Count) TemplateDatas.RemoveAt(index);
+        if ((uint)index < (uint)TemplateDatas.Count)
+            TemplateDatas.RemoveAt(index);
     }
 
     public void ClearNulls(bool showMessage)
     {
         int cleared = TemplateDatas.RemoveAll(static pair => pair.EntityTemplate is null);
-        if (showMessage) Log.Info($"Cleared {cleared} null vehicles");
+        if (showMessage)
+            Log.Info($"Cleared {cleared} null vehicles");
     }
 }

@@ -35,8 +35,10 @@ sealed class TrafficEntityPoolBaker : Baker<TrafficEntityPoolBakerRef>
         var workshop = new TemplateWorkshop(Baking, authored.Object, models);
         foreach (var (type, preset) in authored.PresetData)
         {
-            if (preset is null) Log.Error($"TrafficEntityPoolBaker. TrafficPoolPreset '{type}' is null");
-            else Register(workshop, type, preset);
+            if (preset is null)
+                Log.Error($"TrafficEntityPoolBaker. TrafficPoolPreset '{type}' is null");
+            else
+                Register(workshop, type, preset);
         }
     }
 
@@ -46,8 +48,10 @@ sealed class TrafficEntityPoolBaker : Baker<TrafficEntityPoolBakerRef>
         for (int i = 0; i < preset.TemplateDatas.Count; i++)
         {
             var pair = preset.TemplateDatas[i];
-            if (pair.EntityTemplate is null) Log.Error($"TrafficEntityPoolBaker. Preset '{preset.Name}' LocalIndex {i} Template Entity is null");
-            if (pair.EntityTemplate is null || !workshop.TryMake(pair, preset.Name, localIndex, out int model, out var template)) continue;
+            if (pair.EntityTemplate is null)
+                Log.Error($"TrafficEntityPoolBaker. Preset '{preset.Name}' LocalIndex {i} Template Entity is null");
+            if (pair.EntityTemplate is null || !workshop.TryMake(pair, preset.Name, localIndex, out int model, out var template))
+                continue;
             localIndex++;
             var entry = CreateAdditionalEntity();
             AddComponent(entry, new TrafficTemplateData { ModelIndex = model, TemplateEntity = template, Weight = pair.Weight });

@@ -26,7 +26,8 @@ public sealed class TrafficNodeInitializer : SimpleSystemBase
 
     protected override void OnUpdate()
     {
-        if (trafficNodeGroup.Count < MIN_INIT_COUNT) return;
+        if (trafficNodeGroup.Count < MIN_INIT_COUNT)
+            return;
         IsInitialized = true;
         Enabled = false;
     }

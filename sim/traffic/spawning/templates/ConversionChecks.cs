@@ -11,7 +11,8 @@ static class ConversionChecks
             Say($"Selected entity type '{type}', but Kelvo simulation enabled in the general settings.");
         if (!isKelvo && type != EntityType.HybridEntityScenePhysics)
             Say($"Selected entity type '{type}', but Hybrid Scene simulation enabled in the general settings.");
-        if (!isKelvo || !settings.Features.HasTraffic) return;
+        if (!isKelvo || !settings.Features.HasTraffic)
+            return;
 
         if (!settings.HasEntityPhysics && type == EntityType.PureEntityCustomPhysics)
             Say("Selected vehicle has custom physics, but physics is disabled in the general settings. Make sure physics is enabled.");
@@ -24,7 +25,8 @@ static class ConversionChecks
             if (type == EntityType.PureEntityNoPhysics)
                 Say("Selected detect obstacle type is raycast, but unsupported PureEntityNoPhysics type is selected for traffic.");
         }
-        if (settings.Common.DetectNpcMode != DetectNpcMode.Raycast) return;
+        if (settings.Common.DetectNpcMode != DetectNpcMode.Raycast)
+            return;
         if (!settings.HasEntityPhysics)
             Say("Selected detect npc type is raycast, but physics is disabled in the general settings. Make sure physics is enabled.");
         if (!settings.PeopleHaveBodies)

@@ -25,16 +25,21 @@ public sealed class TrafficCarEntityEditorBakingSystem : BakingSystem
         bool hasTriggers = Entities.HasSingleton<TriggerNodeConfigReference>() && Entities.Singleton<TriggerNodeConfigReference>().Config.IsActivated;
         foreach (var template in templates.ToArray())
         {
-            if (hasTriggers) Entities.AddDisabled<TriggerNodeTag>(template);
-            if (drivesRound) Entities.AddDisabled<TrafficObstacleTag>(template);
-            if (Entities.Has<TrailerEntityTag>(template)) continue;
-            if (hasIgnition) AddIgnition(template);
+            if (hasTriggers)
+                Entities.AddDisabled<TriggerNodeTag>(template);
+            if (drivesRound)
+                Entities.AddDisabled<TrafficObstacleTag>(template);
+            if (Entities.Has<TrailerEntityTag>(template))
+                continue;
+            if (hasIgnition)
+                AddIgnition(template);
             if (hasBehavior)
             {
                 Entities.Add<TrafficBehaviorInitTag>(template);
                 Entities.Add<TrafficBehaviorComponent>(template);
             }
-            if (seeksOtherPaths) Entities.Add<TrafficAtLightData>(template);
+            if (seeksOtherPaths)
+                Entities.Add<TrafficAtLightData>(template);
         }
     }
 

@@ -42,7 +42,8 @@ public class TrafficCarEntityAuthoring : CarEntityAuthoringBase
         entities.AddDisabled<TrafficEnteringTriggerNodeTag>(car);
         entities.AddDisabled<TrafficIdleTag>(car);
         entities.Add(car, new TrafficTypeComponent { TrafficGroup = trafficGroup });
-        if (Object?.Get<ICustomTrafficCar>() is not { CustomHandling: true }) entities.Add<TrafficDefaultTag>(car);
+        if (Object?.Get<ICustomTrafficCar>() is not { CustomHandling: true })
+            entities.Add<TrafficDefaultTag>(car);
     }
 }
 

@@ -33,7 +33,8 @@ public static class TrafficEntityBakingUtils
     {
         var commands = new EntityCommandBuffer(entityManager);
         var settings = new TrafficConversionSettings(entityManager);
-        foreach (var template in templates.ToArray()) Bake(commands, entityManager, template, settings);
+        foreach (var template in templates.ToArray())
+            Bake(commands, entityManager, template, settings);
         commands.Playback();
     }
 
@@ -41,7 +42,8 @@ public static class TrafficEntityBakingUtils
     public static void CheckForPhysicsLayer(EntityManager entityManager, Entity entity, uint belongsTo, RaycastConfigReference raycastConfigReference, string source, string text)
     {
         uint filter = raycastConfigReference.Config.RaycastFilter;
-        if ((filter & belongsTo) != 0) return;
+        if ((filter & belongsTo) != 0)
+            return;
         string layers = string.Concat(KelvoEnumExtension.GetIndexLayers(filter).Select(static layer => $"{layer}|"));
         int model = entityManager.Read<CarModelComponent>(entity).Value;
         Log.Info($"{source}. Raycast config casting {layers} doesn't have {text} Model {model} layer {KelvoEnumExtension.LayerToIndex(belongsTo)}");
@@ -66,9 +68,11 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
             AddPhysicsCulling();
             AddStuckAvoidance();
         }
-        if (!IsWagon) AddFeatures();
+        if (!IsWagon)
+            AddFeatures();
         SetHealth();
-        if (settings.Core.KelvoSimulation) AddWheels();
+        if (settings.Core.KelvoSimulation)
+            AddWheels();
         if (settings.Features.VehicleLightSupport)
         {
             commands.Add<VehicleLightComponent>(template);
@@ -76,7 +80,8 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
         }
         SetDrivingSettings();
         SetNavigationObstacle();
-        if (settings.Core.KelvoSimulation && settings.Common.DetectObstacleMode == DetectObstacleMode.RaycastOnly) CheckLayer();
+        if (settings.Core.KelvoSimulation && settings.Common.DetectObstacleMode == DetectObstacleMode.RaycastOnly)
+            CheckLayer();
     }
 
     void CheckLayer()
@@ -89,7 +94,8 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
     EntityType EffectiveType()
     {
         var type = settings.Common.EntityType;
-        if (type == EntityType.PureEntitySimplePhysics && !settings.HasEntityPhysics) return EntityType.PureEntityNoPhysics;
+        if (type == EntityType.PureEntitySimplePhysics && !settings.HasEntityPhysics)
+            return EntityType.PureEntityNoPhysics;
         return entities.TryRead(template, out VehicleOverrideTypeComponent own) ? own.EntityType : type;
     }
 
@@ -99,7 +105,8 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
         {
             case EntityType.HybridEntitySimplePhysics:
             case EntityType.HybridEntityCustomPhysics:
-                if (type == EntityType.HybridEntityCustomPhysics) commands.Add<TrafficCustomPhysicsTag>(template);
+                if (type == EntityType.HybridEntityCustomPhysics)
+                    commands.Add<TrafficCustomPhysicsTag>(template);
                 commands.Add(template, new WorldEntitySharedType(EntityWorldType.HybridEntity));
                 commands.AddDisabled<CopyTransformToSceneObject>(template);
                 HybridEntityUtils.AddAuthoringComponents(commands, template);
@@ -142,12 +149,14 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
                 commands.AddDisabled<UpdateCullStateTag>(template);
             }
         }
-        if (entities.Has<TransformRef>(template)) commands.SetEnabled<TransformRef>(template, !settings.Common.CullPhysics);
+        if (entities.Has<TransformRef>(template))
+            commands.SetEnabled<TransformRef>(template, !settings.Common.CullPhysics);
     }
 
     void AddPhysicsCulling()
     {
-        if (!CullsPhysics) return;
+        if (!CullsPhysics)
+            return;
         commands.Add<CullPhysicsTag>(template);
         if (settings.Core.KelvoSimulation)
         {
@@ -159,8 +168,10 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
 
     void AddStuckAvoidance()
     {
-        if (!settings.Collision.AvoidStuckedCollision || IsWagon || IgnoresAvoidance) return;
-        if (settings.Collision.AvoidanceType == AvoidanceType.Simple) commands.Add<TrafficSceneStuckInfoComponent>(template);
+        if (!settings.Collision.AvoidStuckedCollision || IsWagon || IgnoresAvoidance)
+            return;
+        if (settings.Collision.AvoidanceType == AvoidanceType.Simple)
+            commands.Add<TrafficSceneStuckInfoComponent>(template);
         commands.AddDisabled<TrafficAvoidanceTag>(template);
     }
 
@@ -168,7 +179,8 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
     {
         if (settings.Features.ChangeLaneSupport)
         {
-            if (!entities.Has<TrafficChangeLaneComponent>(template)) commands.Add(template, new TrafficChangeLaneComponent { ForceLaneIndex = -1 });
+            if (!entities.Has<TrafficChangeLaneComponent>(template))
+                commands.Add(template, new TrafficChangeLaneComponent { ForceLaneIndex = -1 });
             commands.AddDisabled<TrafficChangingLaneEventTag>(template);
         }
         if (settings.Common.HasRaycast && !entities.Has<TrafficRaycastObstacleComponent>(template))
@@ -177,8 +189,10 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
             commands.AddDisabled<TrafficRaycastTag>(template);
         }
         AddLookout();
-        if (settings.Features.AntiStuckSupport) commands.Add<TrafficStuckInfoComponent>(template);
-        if (settings.Features.AvoidanceSupport && !IgnoresAvoidance) commands.Add<TrafficAvoidanceComponent>(template);
+        if (settings.Features.AntiStuckSupport)
+            commands.Add<TrafficStuckInfoComponent>(template);
+        if (settings.Features.AvoidanceSupport && !IgnoresAvoidance)
+            commands.Add<TrafficAvoidanceComponent>(template);
     }
 
     /// <summary>A trailer follows whoever pulls it, so it has nothing to look out for.</summary>
@@ -186,16 +200,22 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
     {
         bool looksOut = entities.Has<TrafficNpcObstacleComponent>(template), hasPeople = settings.People.HasPedestrian;
         bool calculates = hasPeople && settings.Common.DetectNpcMode == DetectNpcMode.Calculate;
-        if (looksOut && (!hasPeople || calculates && entities.Has<TrailerEntityTag>(template))) commands.Remove<TrafficNpcObstacleComponent>(template);
-        if (!looksOut && calculates && !entities.Has<TrailerEntityTag>(template)) commands.Add<TrafficNpcObstacleComponent>(template);
+        if (looksOut && (!hasPeople || calculates && entities.Has<TrailerEntityTag>(template)))
+            commands.Remove<TrafficNpcObstacleComponent>(template);
+        if (!looksOut && calculates && !entities.Has<TrailerEntityTag>(template))
+            commands.Add<TrafficNpcObstacleComponent>(template);
     }
 
     void SetHealth()
     {
-        if (!settings.Shared.BulletSupport) commands.Remove<FactionTypeComponent>(template);
-        if (!entities.Has<HealthComponent>(template)) return;
-        if (settings.Core.KelvoSimulation && !settings.Shared.HealthSupport) commands.Remove<HealthComponent>(template);
-        else commands.Set(template, new HealthComponent(settings.Driving.HealthCount));
+        if (!settings.Shared.BulletSupport)
+            commands.Remove<FactionTypeComponent>(template);
+        if (!entities.Has<HealthComponent>(template))
+            return;
+        if (settings.Core.KelvoSimulation && !settings.Shared.HealthSupport)
+            commands.Remove<HealthComponent>(template);
+        else
+            commands.Set(template, new HealthComponent(settings.Driving.HealthCount));
     }
 
     /// <summary>Scene objects turn their own wheels.</summary>
@@ -203,17 +223,21 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
     {
         commands.Add<TrafficWheelsEnabledTag>(template);
         var common = settings.Common;
-        if (common.CullWheelSupported ? settings.Features.WheelSystemSupport && common.CullWheels : CullsPhysics) CullWheels(); // a body that stays needs its wheels
-        else if (common.CullWheelSupported) commands.Remove<DynamicBuffer<VehicleWheel>>(template);
+        if (common.CullWheelSupported ? settings.Features.WheelSystemSupport && common.CullWheels : CullsPhysics)
+            CullWheels(); // a body that stays needs its wheels
+        else if (common.CullWheelSupported)
+            commands.Remove<DynamicBuffer<VehicleWheel>>(template);
         commands.Add<CarCollisionComponent>(template);
     }
 
     void CullWheels()
     {
         commands.Add<CullWheelTag>(template);
-        if (!entities.TryRead<DynamicBuffer<VehicleWheel>>(template, out var wheels)) return;
+        if (!entities.TryRead<DynamicBuffer<VehicleWheel>>(template, out var wheels))
+            return;
         commands.SetEnabled<TrafficWheelsEnabledTag>(template, false);
-        foreach (var wheel in wheels) commands.SetEnabled<WheelHandlingTag>(wheel.WheelEntity, false);
+        foreach (var wheel in wheels)
+            commands.SetEnabled<WheelHandlingTag>(wheel.WheelEntity, false);
     }
 
     /// <summary>A model's own top speed and steering angle win over the common ones.</summary>
@@ -221,7 +245,8 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
     {
         var driving = settings.Driving;
         var car = entities.Read<TrafficSettingsComponent>(template);
-        if (car.MaxSpeed == 0) car.MaxSpeed = SpeedComponent.ToMeterPerSecond(driving.MaxSpeed);
+        if (car.MaxSpeed == 0)
+            car.MaxSpeed = SpeedComponent.ToMeterPerSecond(driving.MaxSpeed);
         if (car.MaxSteerAngle == 0)
             car.MaxSteerAngle = entities.TryRead(template, out CustomSteeringData own) ? own.MaxSteeringAngle : float.DegreesToRadians(driving.MaxSteerAngle);
         car.Acceleration = driving.Acceleration;

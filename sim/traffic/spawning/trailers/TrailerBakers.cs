@@ -36,7 +36,8 @@ sealed class TrafficLongVehicleAuthoringBaker : Baker<TrafficLongVehicleAuthorin
 {
     protected override void Bake(TrafficLongVehicleAuthoring authored)
     {
-        if (authored.carEntityAuthoring is not { } car) return;
+        if (authored.carEntityAuthoring is not { } car)
+            return;
         var vehicle = GetEntity();
         AddComponent<LongVehicleTag>(vehicle);
         AddComponent<LongVehicleInitTag>(vehicle);
@@ -64,7 +65,8 @@ sealed class TrafficTrailerParentAuthoringBaker : Baker<TrafficTrailerParentAuth
 {
     protected override void Bake(TrafficTrailerParentAuthoring authored)
     {
-        if (authored.trailer is null) return;
+        if (authored.trailer is null)
+            return;
         AddComponent(GetEntity(), new TrailerOwnerComponent { TrailerEntity = GetEntity(authored.trailer) });
         AddComponent<TrafficParentTrailerBakingTag>(GetEntity());
     }

@@ -28,7 +28,8 @@ public sealed class TrafficParentTrailerBakingSystem : BakingSystem
             Entities.Add<TrailerInitTag>(car);
             Entities.AddDisabled<TrailerLaneChangePendingTag>(car);
             Follow(car, trailer);
-            if (areScenes) LeadByScenes(car, trailer);
+            if (areScenes)
+                LeadByScenes(car, trailer);
         }
     }
 
@@ -92,7 +93,8 @@ public sealed class TrafficTrailerBakingSystem : BakingSystem
             Entities.Remove<CarModelComponent>(body);
             Entities.Remove<VehicleInputReader>(body);
             var driving = Entities.Read<TrafficSettingsComponent>(Entities.Read<TrailerDataComponent>(body).Owner);
-            if (driving.MaxSpeed == 0) driving.MaxSpeed = maxSpeed;
+            if (driving.MaxSpeed == 0)
+                driving.MaxSpeed = maxSpeed;
             Entities.Add(body, driving);
         }
     }

@@ -30,7 +30,8 @@ public sealed class TrafficDisableWheelSystem() : WheelSwitchSystem(turn: false)
 
     protected override void Switched(Entity car)
     {
-        if (Entities.Has<VehicleOutput>(car)) Entities.SetEnabled<VehicleOutput>(car, false);
+        if (Entities.Has<VehicleOutput>(car))
+            Entities.SetEnabled<VehicleOutput>(car, false);
     }
 }
 
@@ -55,7 +56,8 @@ public abstract class WheelSwitchSystem(bool turn) : EntitySystem
             foreach (int i in chunk)
             {
                 states[i] = turn;
-                foreach (var wheel in wheels[i]) Entities.SetEnabled<WheelHandlingTag>(wheel.WheelEntity, turn);
+                foreach (var wheel in wheels[i])
+                    Entities.SetEnabled<WheelHandlingTag>(wheel.WheelEntity, turn);
                 Switched(chunk.Entities[i]);
             }
         }

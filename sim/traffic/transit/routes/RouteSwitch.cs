@@ -49,7 +49,8 @@ sealed class RouteSwitch(EntityManager entities)
         int lane = route.PathFinding ? KeyOf(places, next) : KeyOf(places, current);
         if (!entities.Has<TrafficNodeSettingsComponent>(nextNode) || !graph.Exist(lane))
         {
-            if (route.PathFinding && current == route.RouteLength - 2) route.RouteNodeIndex = route.RouteLength - 1;
+            if (route.PathFinding && current == route.RouteLength - 2)
+                route.RouteNodeIndex = route.RouteLength - 1;
             state.AddIdleState<TrafficNoTargetTag>(entities, commands, vehicle, TrafficIdleState.NoTarget);
             return;
         }
@@ -100,7 +101,8 @@ sealed class RouteSwitch(EntityManager entities)
 
     int GetDirection(int lane, in LocalTransform transform)
     {
-        if (graph.GetPathData(lane).PathCurveType == PathCurveType.StraightLine) return 0;
+        if (graph.GetPathData(lane).PathCurveType == PathCurveType.StraightLine)
+            return 0;
         return Angles.Turn(transform.Forward, graph.GetEndPosition(lane) - transform.Position) > 0 ? 1 : -1;
     }
 

@@ -31,14 +31,17 @@ public sealed class TrafficFixedRouteChangeLaneReachedSystem : EntitySystem
             var requests = chunk.Enabled<TrafficSwitchTargetNodeRequestTag>();
             foreach (int i in chunk)
             {
-                if (!laneChanges[i].ReachedTarget) continue;
+                if (!laneChanges[i].ReachedTarget)
+                    continue;
                 laneChanges[i].ReachedTarget = false;
                 changesLane[i] = false;
                 chunk.Write<TrafficTargetDirectionComponent>()[i].Direction = 0;
-                if (!graph.Exist(laneChanges[i].TargetPathGlobalIndex)) continue;
+                if (!graph.Exist(laneChanges[i].TargetPathGlobalIndex))
+                    continue;
                 TrafficChangeLaneReachSystem.Join(graph, nodes, laneChanges[i], ref chunk.Write<TrafficPathComponent>()[i],
                     ref chunk.Write<TrafficDestinationComponent>()[i], ref chunk.Write<SpeedComponent>()[i]);
-                if (ChangesAgain(ref chunk.Write<TrafficFixedRouteComponent>()[i])) requests[i] = true;
+                if (ChangesAgain(ref chunk.Write<TrafficFixedRouteComponent>()[i]))
+                    requests[i] = true;
             }
         }
     }
@@ -46,12 +49,14 @@ public sealed class TrafficFixedRouteChangeLaneReachedSystem : EntitySystem
     /// <summary>Moves on by one place, unless another lane change follows at once.</summary>
     bool ChangesAgain(ref TrafficFixedRouteComponent route)
     {
-        if (route.PathfindingStatus == PathfindingStatus.Waiting) return false;
+        if (route.PathfindingStatus == PathfindingStatus.Waiting)
+            return false;
         if (route.PathfindingStatus == PathfindingStatus.OnWay
             && Entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? places) && places is not null
             && route.RouteNodeIndex + 1 < places.Length && places[route.RouteNodeIndex + 1].IsChangeLaneNode)
             return true;
-        if (route.RouteLength > 0) route.RouteNodeIndex = (route.RouteNodeIndex + 1) % route.RouteLength;
+        if (route.RouteLength > 0)
+            route.RouteNodeIndex = (route.RouteNodeIndex + 1) % route.RouteLength;
         return false;
     }
 }

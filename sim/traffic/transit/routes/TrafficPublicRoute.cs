@@ -61,7 +61,8 @@ sealed class TrafficPublicRouteBaker : Baker<TrafficPublicRoute>
         });
         AddComponent<TrafficPublicRouteCapacityComponent>(entity);
         places = AddBuffer<FixedRouteNodeElement>(entity);
-        foreach (Path path in route.Routes) AddPath(route, path);
+        foreach (Path path in route.Routes)
+            AddPath(route, path);
         AddComponent(entity, new TrafficPublicRouteTempBakingData { RouteNodes = [.. nodes] });
     }
 
@@ -85,10 +86,12 @@ sealed class TrafficPublicRouteBaker : Baker<TrafficPublicRoute>
             Rotation = source.Transform.Rotation,
             CustomLocalTargetWaypointIndex = arrives ? path.GetTargetWaypointIndexByPoint(position) : -1,
         });
-        if (type != TrafficRoute.NodeType.StartTransition) return;
+        if (type != TrafficRoute.NodeType.StartTransition)
+            return;
 
         Vector3 start = route.GetSourceTransitionPoint(path, isSource: true);
-        if (start.LengthSquared() < 1e-10f) return;
+        if (start.LengthSquared() < 1e-10f)
+            return;
         var transition = route.GetTransition(path, isSource: true)!;
         Vector3 end = route.GetSourceTransitionPoint(transition.TargetPath, isSource: false);
         Add(node, new FixedRouteNodeElement

@@ -44,6 +44,7 @@ public sealed class TrafficPublicRouteConversionSystem : BakingSystem
             return;
         }
         place.TrafficNodeEntity = lanes[node.SourceLaneIndex].Entity;
-        if (node.InitRotation) place.Rotation = Entities.Read<LocalTransform>(place.TrafficNodeEntity).Rotation;
+        if (node.InitRotation)
+            place.Rotation = Entities.Read<LocalTransform>(place.TrafficNodeEntity).Rotation;
     }
 }

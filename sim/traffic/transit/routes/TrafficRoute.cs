@@ -55,17 +55,20 @@ public class TrafficRoute : SceneComponent
     /// <summary>A path beside one that is already on the route makes the vehicle change lanes.</summary>
     public void AddPath(Path path)
     {
-        if (routes.Contains(path)) return;
+        if (routes.Contains(path))
+            return;
         Path? beside = routes.Find(other => other.SourceTrafficNode == path.SourceTrafficNode
             && Vector3.Distance(other.StartPosition, path.StartPosition) < distanceBeetweenParallelNodes);
         routes.Add(path);
-        if (beside is not null) AddRouteTransition(beside, path);
+        if (beside is not null)
+            AddRouteTransition(beside, path);
         AddNodeData(path);
     }
 
     public void AddRouteTransition(Path source, Path target)
     {
-        if (routeChangeLaneTransitions.Exists(transition => transition.SourcePath == source && transition.TargetPath == target)) return;
+        if (routeChangeLaneTransitions.Exists(transition => transition.SourcePath == source && transition.TargetPath == target))
+            return;
         routeChangeLaneTransitions.Add(new RouteChangeLaneTransition
         {
             SourcePath = source,
@@ -79,7 +82,8 @@ public class TrafficRoute : SceneComponent
     {
         routes.Remove(path);
         int transition = routeChangeLaneTransitions.FindIndex(transition => transition.SourcePath == path || transition.TargetPath == path);
-        if (transition != -1) routeChangeLaneTransitions.RemoveAt(transition);
+        if (transition != -1)
+            routeChangeLaneTransitions.RemoveAt(transition);
         RemoveNodeData(path);
     }
 
@@ -97,8 +101,10 @@ public class TrafficRoute : SceneComponent
     {
         foreach (var transition in routeChangeLaneTransitions)
         {
-            if (transition.SourcePath == path) return NodeType.StartTransition;
-            if (transition.TargetPath == path) return NodeType.EndTransition;
+            if (transition.SourcePath == path)
+                return NodeType.StartTransition;
+            if (transition.TargetPath == path)
+                return NodeType.EndTransition;
         }
         return NodeType.Default;
     }
@@ -121,7 +127,8 @@ public class TrafficRoute : SceneComponent
     public void RefreshRelatedNodes()
     {
         trafficNodeRouteData.Clear();
-        foreach (Path path in routes) AddNodeData(path);
+        foreach (Path path in routes)
+            AddNodeData(path);
     }
 
     public bool ShouldShowPath(Path path) =>
@@ -136,7 +143,8 @@ public class TrafficRoute : SceneComponent
             Vector3 start = path.WayPoints[i].Transform.Position;
             Vector3 way = path.WayPoints[i + 1].Transform.Position - start;
             // The last stretch takes what is left, so that rounding doesn't lead past it.
-            if (offset <= way.Length() || i == path.WayPoints.Count - 2) return start + way.Normalized() * offset;
+            if (offset <= way.Length() || i == path.WayPoints.Count - 2)
+                return start + way.Normalized() * offset;
             offset -= way.Length();
         }
         return Vector3.Zero;
@@ -145,8 +153,10 @@ public class TrafficRoute : SceneComponent
     static List<TrafficNode> NodesOf(Path path)
     {
         List<TrafficNode> nodes = [];
-        if (path.SourceTrafficNode is { } source) nodes.Add(source);
-        if (path.ConnectedTrafficNode is { } connected) nodes.Add(connected);
+        if (path.SourceTrafficNode is { } source)
+            nodes.Add(source);
+        if (path.ConnectedTrafficNode is { } connected)
+            nodes.Add(connected);
         return nodes;
     }
 
@@ -154,8 +164,10 @@ public class TrafficRoute : SceneComponent
     {
         foreach (TrafficNode node in NodesOf(path))
         {
-            if (!trafficNodeRouteData.TryGetValue(node, out var data)) trafficNodeRouteData[node] = data = new TrafficNodeData();
-            if (!data.RelatedPaths.Contains(path)) data.RelatedPaths.Add(path);
+            if (!trafficNodeRouteData.TryGetValue(node, out var data))
+                trafficNodeRouteData[node] = data = new TrafficNodeData();
+            if (!data.RelatedPaths.Contains(path))
+                data.RelatedPaths.Add(path);
         }
     }
 

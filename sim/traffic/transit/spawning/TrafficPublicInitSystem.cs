@@ -41,7 +41,8 @@ public sealed class TrafficPublicInitSystem : BeginSimulationSystemBase
                 });
                 commands.Add(vehicle, new TrafficFixedRouteLinkComponent { RouteEntity = place.RouteEntity });
                 Prepare(vehicle, place.TrafficPublicType);
-                foreach (var wagon in Trains.WagonsOf(Entities, vehicle)) Prepare(wagon.Entity, place.TrafficPublicType);
+                foreach (var wagon in Trains.WagonsOf(Entities, vehicle))
+                    Prepare(wagon.Entity, place.TrafficPublicType);
             }
     }
 
@@ -51,14 +52,16 @@ public sealed class TrafficPublicInitSystem : BeginSimulationSystemBase
         {
             ref TrafficAdditionalSettings settings = ref Entities.Write<TrafficSettingsComponent>(vehicle).AdditionalSettings;
             settings &= ~TrafficAdditionalSettings.HasRailRotationLerp;
-            if (Entities.Singleton<TrafficRailConfigReference>().Config.LerpTram) settings |= TrafficAdditionalSettings.HasRailRotationLerp;
+            if (Entities.Singleton<TrafficRailConfigReference>().Config.LerpTram)
+                settings |= TrafficAdditionalSettings.HasRailRotationLerp;
         }
         if (!Entities.Has<TrafficFixedRouteTag>(vehicle))
         {
             GetCommandBuffer().Add<TrafficFixedRouteTag>(vehicle);
             GetCommandBuffer().Remove<TrafficDefaultTag>(vehicle);
         }
-        if (!Entities.Has<CarCapacityComponent>(vehicle)) return;
+        if (!Entities.Has<CarCapacityComponent>(vehicle))
+            return;
         ref CarCapacityComponent capacity = ref Entities.Write<CarCapacityComponent>(vehicle);
         if (capacity.MaxCapacity > 0)
             capacity.AvailableCapacity = VantrelMathematicsExtension.GetRandomGen((float)World.Time.ElapsedTime, vehicle).NextInt(capacity.MaxCapacity);

@@ -42,10 +42,12 @@ public sealed class TrafficPublicNodeAvailableSystem : EntitySystem
 
     bool FindNode(ref FixedRouteNodeElement place, TrafficNodeResolverSystem.RuntimePathDataRef nodes)
     {
-        if (Entities.Has<TrafficNodeSettingsComponent>(place.TrafficNodeEntity)) return true;
+        if (Entities.Has<TrafficNodeSettingsComponent>(place.TrafficNodeEntity))
+            return true;
         bool wasThere = place.TrafficNodeEntity != Entity.Null;
         place.TrafficNodeEntity = wasThere ? Entity.Null : nodes.TryToGetSourceNode(place.PathKey);
-        if (Entities.Has<TrafficNodeSettingsComponent>(place.TrafficNodeEntity)) return true;
+        if (Entities.Has<TrafficNodeSettingsComponent>(place.TrafficNodeEntity))
+            return true;
         place.TrafficNodeEntity = Entity.Null;
         return false;
     }
@@ -53,7 +55,8 @@ public sealed class TrafficPublicNodeAvailableSystem : EntitySystem
     bool MayAppear(Entity route, in FixedRouteNodeElement place, TrafficPublicRouteSettings settings)
     {
         bool isInView = Entities.Has<InViewOfCameraTag>(place.TrafficNodeEntity) && Entities.IsEnabled<InViewOfCameraTag>(place.TrafficNodeEntity);
-        if (isInView && !settings.IgnoreCamera || Entities.Read<TrafficNodeSettingsComponent>(place.TrafficNodeEntity).ChanceToSpawn <= 0) return false;
+        if (isInView && !settings.IgnoreCamera || Entities.Read<TrafficNodeSettingsComponent>(place.TrafficNodeEntity).ChanceToSpawn <= 0)
+            return false;
         foreach (var (routeOfVehicle, position) in positions)
             if (routeOfVehicle == route && Vector3.DistanceSquared(position, place.Position) < settings.PreferredIntervalDistanceSQ)
                 return false;

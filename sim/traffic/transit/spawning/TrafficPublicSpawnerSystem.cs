@@ -44,9 +44,11 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
     protected override void OnUpdate()
     {
         float now = (float)World.Time.ElapsedTime;
-        if (spawnTime > now && nextSpawnIndex == NoIndex || !trafficSpawner.InitialSpawned) return;
+        if (spawnTime > now && nextSpawnIndex == NoIndex || !trafficSpawner.InitialSpawned)
+            return;
         spawnTime = now + Entities.Singleton<TrafficPublicSpawnerSettingsReference>().Config.SpawnFrequency;
-        if (FindVehicle(now) is { } request) Spawn(request);
+        if (FindVehicle(now) is { } request)
+            Spawn(request);
     }
 
     Request? FindVehicle(float now)
@@ -56,10 +58,12 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
             {
                 var settings = chunk.Read<TrafficPublicRouteSettings>()[i];
                 ref int count = ref chunk.Write<TrafficPublicRouteCapacityComponent>()[i].CurrentVehicleCount;
-                if (count >= settings.MaxVehicleCount && nextSpawnIndex == NoIndex) continue;
+                if (count >= settings.MaxVehicleCount && nextSpawnIndex == NoIndex)
+                    continue;
                 var places = chunk.Read<DynamicBuffer<FixedRouteNodeElement>>()[i];
                 GetAvailableNodes(places, available);
-                if (available.Count == 0 || Describe(chunk.Entities[i], settings, places, Choose(chunk.Entities[i], places, now)) is not { } request) continue;
+                if (available.Count == 0 || Describe(chunk.Entities[i], settings, places, Choose(chunk.Entities[i], places, now)) is not { } request)
+                    continue;
                 count++;
                 return request;
             }
@@ -110,7 +114,8 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
         int nextIndex = (start.Index + 1) % places.Length;
         FixedRouteNodeElement next = places[nextIndex];
         int path = PathBetween(start.TrafficNodeEntity, next.TrafficNodeEntity);
-        if (path < 0 || settings.VehicleModel == -1) return null;
+        if (path < 0 || settings.VehicleModel == -1)
+            return null;
         var waypoints = Entities.Singleton<PathGraphSystem.Singleton>().GetRouteNodes(path);
         int ahead = Math.Max(places[start.Index].CustomLocalTargetWaypointIndex, 1); // a lane change ends in the middle of a path
         var vehicle = new TrafficSpawnParams(start.Position, start.Rotation, new TrafficDestinationComponent
@@ -165,7 +170,8 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
         var vehicle = request.Vehicle;
         vehicle.customRelatedEntityIndex = place;
         trafficSpawner.Spawn(vehicle, request.IgnoreCamera);
-        if (HasVehicle(place)) return;
+        if (HasVehicle(place))
+            return;
         // The route keeps the place: a broken route must not try again for ever.
         Log.Error($"TrafficPublicSpawnerSystem. Car model '{vehicle.carModelIndex}' of a public transport route could not be spawned.");
         Entities.Destroy(place);

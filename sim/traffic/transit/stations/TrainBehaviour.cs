@@ -54,7 +54,8 @@ public abstract class TrainBehaviour : TrainBehaviourBase
 
     IEnumerator WaitForStop()
     {
-        while (ShouldWait()) yield return null;
+        while (ShouldWait())
+            yield return null;
         yield return new WaitSeconds(delay);
         StartStation();
     }

@@ -50,7 +50,8 @@ public sealed class TrainStation : SceneComponent
 
     protected override void EachFrame()
     {
-        if (trainEntity == Entity.Null || EntityManager.Has<TrafficPublicIdleComponent>(trainEntity)) return;
+        if (trainEntity == Entity.Null || EntityManager.Has<TrafficPublicIdleComponent>(trainEntity))
+            return;
         Enabled = false;
         TrainCompleted?.Invoke(this);
     }

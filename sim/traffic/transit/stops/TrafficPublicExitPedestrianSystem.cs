@@ -36,10 +36,12 @@ public sealed class TrafficPublicExitPedestrianSystem : BeginSimulationSystemBas
             {
                 Entity vehicle = chunk.Entities[i];
                 ref TrafficPublicExitSettingsComponent exit = ref exits[i];
-                if (exit.LastExitTimestamp > now) continue;
+                if (exit.LastExitTimestamp > now)
+                    continue;
                 bool isFirstEver = exit.LastExitTimestamp == 0;
                 exit.LastExitTimestamp = now + VantrelMathematicsExtension.GetRandomValue(exit.EnterExitDelayDuration, now, vehicle.Index);
-                if (isFirstEver) continue;
+                if (isFirstEver)
+                    continue;
                 exit.CurrentPedestrianExitCount--;
                 capacities[i].AvailableCapacity = Math.Min(capacities[i].AvailableCapacity + 1, capacities[i].MaxCapacity);
                 if (exit.CurrentPedestrianExitCount >= 1)
@@ -55,13 +57,16 @@ public sealed class TrafficPublicExitPedestrianSystem : BeginSimulationSystemBas
 
     void LetOut(Entity vehicle, DynamicBuffer<VehicleEntryElement> doors, int number)
     {
-        if (doors.Length == 0) return;
+        if (doors.Length == 0)
+            return;
         Entity door = doors[VantrelMathematicsExtension.GetRandomGen(now, vehicle, number).NextInt(doors.Length)].EntryPointEntity;
-        if (!Entities.TryRead(door, out LocalToWorld place)) return;
+        if (!Entities.TryRead(door, out LocalToWorld place))
+            return;
         Entity node = NearestNode(StopOf(vehicle), place.Position);
         var templates = Entities.Singleton<DynamicBuffer<PedestrianEntityTemplateContainer>>();
         Entity template = templates.GetRandomTemplate(VantrelMathematicsExtension.GetRandomGen(now, vehicle), out int skinIndex);
-        if (node == Entity.Null || template == Entity.Null) return;
+        if (node == Entity.Null || template == Entity.Null)
+            return;
         if (Entities.TryGetSingleton(out SoundEventPlaybackSystem.Singleton sounds) && Entities.TryGetSingleton(out SoundConfigReference config))
             sounds.PlayOneShot(config.Config.ExitTramSoundId, place.Position);
         ParkingSpawnHelper.Spawn(Entities, GetCommandBuffer(),
@@ -73,7 +78,8 @@ public sealed class TrafficPublicExitPedestrianSystem : BeginSimulationSystemBas
     /// <summary>Wagons stand where their train does.</summary>
     Entity StopOf(Entity vehicle)
     {
-        if (Entities.TryRead(vehicle, out TrafficWagonComponent wagon) && wagon.OwnerEntity != Entity.Null) vehicle = wagon.OwnerEntity;
+        if (Entities.TryRead(vehicle, out TrafficWagonComponent wagon) && wagon.OwnerEntity != Entity.Null)
+            vehicle = wagon.OwnerEntity;
         return Entities.TryRead(vehicle, out TrafficNodeLinkedComponent link) ? link.LinkedPlace : Entity.Null;
     }
 
@@ -83,9 +89,11 @@ public sealed class TrafficPublicExitPedestrianSystem : BeginSimulationSystemBas
         float nearestSquared = float.MaxValue;
         foreach (var node in StopNodes.Of(Entities, stop))
         {
-            if (!Entities.TryRead(node.PedestrianNodeEntity, out LocalToWorld place)) continue;
+            if (!Entities.TryRead(node.PedestrianNodeEntity, out LocalToWorld place))
+                continue;
             float distanceSquared = Vector3.DistanceSquared(place.Position, position);
-            if (distanceSquared >= nearestSquared) continue;
+            if (distanceSquared >= nearestSquared)
+                continue;
             nearestSquared = distanceSquared;
             nearest = node.PedestrianNodeEntity;
         }

@@ -48,19 +48,23 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
         }
         if (stop.StationState == StationState.WaitingForStop)
         {
-            if (chunk.Read<SpeedComponent>()[i].ValueAbs >= StandingSpeed) return false;
+            if (chunk.Read<SpeedComponent>()[i].ValueAbs >= StandingSpeed)
+                return false;
             stop.DeactivateTime = now + settings.IdleTimeAfterStop;
             stop.StationState = StationState.IdleAfterStop;
         }
         if (stop.StationState == StationState.IdleAfterStop)
         {
-            if (now < stop.DeactivateTime) return false;
+            if (now < stop.DeactivateTime)
+                return false;
             stop.StationState = StationState.Proccesing;
             stop.DeactivateTime = now + VantrelMathematicsExtension.GetRandomValue(settings.MinIdleTime, settings.MaxIdleTime, now, chunk.Entities[i].Index);
             OpenDoors(chunk.Entities[i]);
-            foreach (var wagon in Trains.WagonsOf(Entities, chunk.Entities[i])) OpenDoors(wagon.Entity);
+            foreach (var wagon in Trains.WagonsOf(Entities, chunk.Entities[i]))
+                OpenDoors(wagon.Entity);
         }
-        if (!Entities.Has<TrafficNodeCapacityComponent>(place)) return true;
+        if (!Entities.Has<TrafficNodeCapacityComponent>(place))
+            return true;
         bool canTakeMore = chunk.Read<CarCapacityComponent>()[i].AvailableCapacity != 0;
         return now >= stop.DeactivateTime && !(canTakeMore && SomebodyWaits(place));
     }
@@ -68,7 +72,8 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
     /// <summary>Draws how many get out. If nobody does, others may get in at once.</summary>
     void OpenDoors(Entity vehicle)
     {
-        if (!Entities.Has<TrafficPublicExitSettingsComponent>(vehicle) || !Entities.TryRead(vehicle, out CarCapacityComponent capacity)) return;
+        if (!Entities.Has<TrafficPublicExitSettingsComponent>(vehicle) || !Entities.TryRead(vehicle, out CarCapacityComponent capacity))
+            return;
         ref TrafficPublicExitSettingsComponent exit = ref Entities.Write<TrafficPublicExitSettingsComponent>(vehicle);
         int spread = Math.Max(exit.MaxPedestrianExitCount - exit.MinPedestrianExitCount, 1);
         int count = exit.MinPedestrianExitCount + VantrelMathematicsExtension.GetRandomGen(now, vehicle).NextInt(spread);
@@ -100,14 +105,17 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
         GetCommandBuffer().Remove<TrafficNodeLinkedComponent>(vehicle);
         state.RemoveIdleState<TrafficPublicIdleComponent>(Entities, GetCommandBuffer(), vehicle, TrafficIdleState.PublicTransportStop);
         CloseDoors(vehicle);
-        foreach (var wagon in Trains.WagonsOf(Entities, vehicle)) CloseDoors(wagon.Entity);
+        foreach (var wagon in Trains.WagonsOf(Entities, vehicle))
+            CloseDoors(wagon.Entity);
     }
 
     /// <summary>Who hasn't got out stays aboard.</summary>
     void CloseDoors(Entity vehicle)
     {
-        if (Entities.Has<TrafficPublicExitCompleteTag>(vehicle)) Entities.SetEnabled<TrafficPublicExitCompleteTag>(vehicle, false);
-        if (Entities.Has<TrafficPublicProccessExitTag>(vehicle)) Entities.SetEnabled<TrafficPublicProccessExitTag>(vehicle, false);
+        if (Entities.Has<TrafficPublicExitCompleteTag>(vehicle))
+            Entities.SetEnabled<TrafficPublicExitCompleteTag>(vehicle, false);
+        if (Entities.Has<TrafficPublicProccessExitTag>(vehicle))
+            Entities.SetEnabled<TrafficPublicProccessExitTag>(vehicle, false);
     }
 }
 

@@ -29,7 +29,8 @@ public abstract class CarriageMovementSystem : EntitySystem
     {
         graph = Entities.Singleton<PathGraphSystem.Singleton>();
         config = Entities.Singleton<TrafficRailConfigReference>().Config;
-        foreach (Chunk chunk in Carriages) Move(chunk);
+        foreach (Chunk chunk in Carriages)
+            Move(chunk);
     }
 
     /// <summary>Where a carriage of the chunk is after this step, if it is there now.</summary>

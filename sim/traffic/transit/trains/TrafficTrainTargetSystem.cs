@@ -39,7 +39,8 @@ public sealed class TrafficTrainTargetSystem : EntitySystem
         ref TrafficDestinationComponent destination = ref chunk.Write<TrafficDestinationComponent>()[i];
         ref TrafficPathComponent path = ref chunk.Write<TrafficPathComponent>()[i];
         ref readonly LocalTransform transform = ref chunk.Read<LocalTransform>()[i];
-        if (!graph.Exist(path.CurrentGlobalPathIndex)) return;
+        if (!graph.Exist(path.CurrentGlobalPathIndex))
+            return;
         bool hasNode = Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
         TrafficTargetSystem.CheckDistanceHowFarPreviousTrafficLight(Entities, ref destination, transform, config.MaxDistanceFromPreviousLightSQ);
         if (destination.PathConnectionType == PathConnectionType.PathPoint)
@@ -54,11 +55,13 @@ public sealed class TrafficTrainTargetSystem : EntitySystem
                     Achieve(chunk, i, ref destination, AchieveState.NoTarget);
                     return;
                 }
-                if (destination.NextDestinationNode == Entity.Null) Switch<TrafficNextTrafficNodeRequestTag>(chunk, i);
+                if (destination.NextDestinationNode == Entity.Null)
+                    Switch<TrafficNextTrafficNodeRequestTag>(chunk, i);
             }
         }
         destination.DistanceToWaypoint = Vector3.Distance(transform.Position, path.DestinationWayPoint);
-        if (!HasReached(transform, path, destination.DistanceToWaypoint, chunk.Read<SpeedComponent>()[i].Value * World.Time.DeltaTime)) return;
+        if (!HasReached(transform, path, destination.DistanceToWaypoint, chunk.Read<SpeedComponent>()[i].Value * World.Time.DeltaTime))
+            return;
 
         ReadOnlySpan<RouteNodeData> waypoints = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
         if (path.LocalPathNodeIndex + 1 < waypoints.Length)
@@ -73,7 +76,8 @@ public sealed class TrafficTrainTargetSystem : EntitySystem
 
     static bool HasReached(in LocalTransform transform, in TrafficPathComponent path, float distance, float step)
     {
-        if (distance < step) return true;
+        if (distance < step)
+            return true;
         Vector3 forward = path.PathDirection == PathForwardType.Backward ? -transform.Forward : transform.Forward;
         return distance < ReachedDistance && Vector3.Dot((path.DestinationWayPoint - transform.Position).Flat(), forward.Flat()) < 0;
     }
@@ -85,7 +89,8 @@ public sealed class TrafficTrainTargetSystem : EntitySystem
         speed.LaneLimit = passed.SpeedLimit;
         path.PathDirection = passed.ForwardNodeDirection ? PathForwardType.Forward : PathForwardType.Backward;
         path.LocalPathNodeIndex++;
-        if (path.DestinationWayPoint != Vector3.Zero) path.PreviousDestination = path.DestinationWayPoint;
+        if (path.DestinationWayPoint != Vector3.Zero)
+            path.PreviousDestination = path.DestinationWayPoint;
         path.DestinationWayPoint = waypoints[path.LocalPathNodeIndex].Position;
         destination.DistanceToWaypoint = Vector3.Distance(position, path.DestinationWayPoint);
     }

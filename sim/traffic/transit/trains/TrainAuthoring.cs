@@ -58,7 +58,8 @@ sealed class TrafficParentWagonAuthoringBaker : Baker<TrafficParentWagonAuthorin
             });
             return;
         }
-        foreach (SceneObject wagon in authored.Wagons) wagons.Add(new TrafficWagonElement { Entity = GetEntity(wagon) });
+        foreach (SceneObject wagon in authored.Wagons)
+            wagons.Add(new TrafficWagonElement { Entity = GetEntity(wagon) });
     }
 }
 
@@ -102,8 +103,10 @@ public sealed class TrafficParentWagonBakingSystem : BakingSystem
             Entities.Add<TrafficAvoidanceIgnoreTag>(train);
             Entities.Add<TrainParentTag>(train);
             Entities.Add<TrafficCustomLocomotion>(train);
-            if (hasSceneObjects) Entities.Add<TrainWagonSceneInitTag>(train);
-            else Entities.Add<TrainWagonInitTag>(train);
+            if (hasSceneObjects)
+                Entities.Add<TrainWagonSceneInitTag>(train);
+            else
+                Entities.Add<TrainWagonInitTag>(train);
             Entity previous = train;
             foreach (var wagon in Entities.Buffer<TrafficWagonElement>(train).AsSpan().ToArray())
             {
@@ -140,7 +143,8 @@ public sealed class TrafficWagonBakingSystem : BakingSystem
             Entities.Add<TrainTag>(wagon);
             Entities.Add<TrafficCustomTargetingTag>(wagon);
             Entities.SetEnabled<TrafficCustomMovementTag>(wagon, true);
-            if (!Entities.Has<TrainComponent>(wagon)) Entities.Add<TrainComponent>(wagon);
+            if (!Entities.Has<TrainComponent>(wagon))
+                Entities.Add<TrainComponent>(wagon);
             if (!Entities.Has<TrafficWagonComponent>(wagon))
             {
                 Entities.Add<TrafficWagonComponent>(wagon);
@@ -156,12 +160,14 @@ public sealed class TrafficWagonBakingSystem : BakingSystem
             Remove<CarModelComponent>(wagon);
             Remove<VehicleInputReader>(wagon);
             // Nothing may run into it before it stands behind its train.
-            if (Entities.Has<PhysicsWorldIndex>(wagon)) Entities.Write<PhysicsWorldIndex>(wagon) = PhysicsWorldIndex.Parked;
+            if (Entities.Has<PhysicsWorldIndex>(wagon))
+                Entities.Write<PhysicsWorldIndex>(wagon) = PhysicsWorldIndex.Parked;
         }
     }
 
     void Remove<T>(Entity wagon)
     {
-        if (Entities.Has<T>(wagon)) Entities.Remove<T>(wagon);
+        if (Entities.Has<T>(wagon))
+            Entities.Remove<T>(wagon);
     }
 }

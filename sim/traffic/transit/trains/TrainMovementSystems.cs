@@ -16,14 +16,17 @@ public sealed class TrainMovementSystem : CarriageMovementSystem
     {
         Carriages = AllCarriages();
         EntityType type = Entities.Singleton<TrafficRuntimeConfig>().EntityType;
-        if (type.IsScene()) Carriages.All<TrafficSceneMovementDisabled>();
-        else if (!type.IsNoPhysics()) Carriages.Valued(PhysicsWorldIndex.Parked);
+        if (type.IsScene())
+            Carriages.All<TrafficSceneMovementDisabled>();
+        else if (!type.IsNoPhysics())
+            Carriages.Valued(PhysicsWorldIndex.Parked);
     }
 
     protected override void Move(Chunk chunk)
     {
         var transforms = chunk.Write<LocalTransform>();
-        foreach (int i in chunk) (transforms[i].Position, transforms[i].Rotation) = Step(chunk, i, transforms[i]);
+        foreach (int i in chunk)
+            (transforms[i].Position, transforms[i].Rotation) = Step(chunk, i, transforms[i]);
     }
 }
 

@@ -37,10 +37,12 @@ public static class TrainMovementUtils
             if (!CalcInternal(path, trafficPathComponent.LocalPathNodeIndex, graph, ref exceed, ref nextPos, out direction))
             {
                 int next = trafficDestinationComponent.NextGlobalPathIndex;
-                if (!graph.Exist(next) || !CalcInternal(next, 0, graph, ref exceed, ref nextPos, out direction)) return false;
+                if (!graph.Exist(next) || !CalcInternal(next, 0, graph, ref exceed, ref nextPos, out direction))
+                    return false;
             }
         }
-        if (speedComponent.ValueAbs <= LeastSpeedToTurn || direction == Vector3.Zero) return true;
+        if (speedComponent.ValueAbs <= LeastSpeedToTurn || direction == Vector3.Zero)
+            return true;
         Quaternion alongRail = MathUtilMethods.LookRotationSafe(direction);
         newRotation = trafficSettingsComponent.AdditionalSettings.HasFlag(TrafficAdditionalSettings.HasRailRotationLerp)
             ? Quaternion.Slerp(transform.Rotation, alongRail, trafficRailConfig.TrainRotationLerpSpeed * deltaTime)

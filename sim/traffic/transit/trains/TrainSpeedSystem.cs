@@ -36,8 +36,10 @@ public sealed class TrainSpeedSystem : EntitySystem
     {
         float target = speed.CurrentLimit * Math.Abs(throttle);
         float value = speed.Value;
-        if (throttle > 0 && value < target) value += settings.Acceleration * deltaTime;
-        else if (throttle <= 0 || value > target) value -= (throttle == 0 ? 1 : Math.Abs(throttle)) * settings.BrakePower * deltaTime;
+        if (throttle > 0 && value < target)
+            value += settings.Acceleration * deltaTime;
+        else if (throttle <= 0 || value > target)
+            value -= (throttle == 0 ? 1 : Math.Abs(throttle)) * settings.BrakePower * deltaTime;
         return Math.Clamp(value, 0, settings.MaxSpeed);
     }
 }

@@ -26,7 +26,8 @@ public sealed class TrafficWagonRuntimeSpawnSystem : BeginSimulationSystemBase
             var model = Entities.Read<TrainParentWagonModelData>(train);
             int count = (int)VantrelMathematicsExtension.GetRandomValue(model.MaxCount, (float)World.Time.ElapsedTime, train.Index);
             Entity template = FindTemplate(model.ModelHash);
-            if (template != Entity.Null) AddWagons(train, template, count);
+            if (template != Entity.Null)
+                AddWagons(train, template, count);
         }
     }
 
@@ -47,7 +48,8 @@ public sealed class TrafficWagonRuntimeSpawnSystem : BeginSimulationSystemBase
             Entities.Write<TrainComponent>(wagon) = new TrainComponent { NextEntity = previous };
             Entities.Write<TrafficWagonComponent>(wagon) = new TrafficWagonComponent { OwnerEntity = train };
             Entities.Buffer<TrafficWagonElement>(train).Add(new TrafficWagonElement { Entity = wagon });
-            if (!Entities.Has<DynamicBuffer<Companion>>(train)) Entities.Add(train, new DynamicBuffer<Companion>());
+            if (!Entities.Has<DynamicBuffer<Companion>>(train))
+                Entities.Add(train, new DynamicBuffer<Companion>());
             Entities.Buffer<Companion>(train).Add(new Companion(wagon));
             previous = wagon;
         }
@@ -80,8 +82,10 @@ public sealed class TrafficWagonInitSystem : EntitySystem
             Entities.Write<TrafficSettingsComponent>(train).BrakePower = Entities.Singleton<TrafficRailConfigReference>().Config.BrakePower;
             foreach (var (wagon, place) in WagonPlacing.Place(Entities, train))
             {
-                if (hasBodies && !Entities.Has<PhysicsVelocity>(wagon)) Entities.Add<PhysicsVelocity>(wagon);
-                if (Entities.Has<PhysicsWorldIndex>(wagon)) Entities.Write<PhysicsWorldIndex>(wagon) = PhysicsWorldIndex.Simulated;
+                if (hasBodies && !Entities.Has<PhysicsVelocity>(wagon))
+                    Entities.Add<PhysicsVelocity>(wagon);
+                if (Entities.Has<PhysicsWorldIndex>(wagon))
+                    Entities.Write<PhysicsWorldIndex>(wagon) = PhysicsWorldIndex.Simulated;
                 Entities.Write<LocalTransform>(wagon) = LocalTransform.At(place.Position, place.Rotation);
             }
         }
@@ -111,7 +115,8 @@ static class WagonPlacing
                 break;
             }
             distance += 2 * halfLength + gap;
-            if (entities.Has<Parent>(wagon)) entities.Remove<Parent>(wagon);
+            if (entities.Has<Parent>(wagon))
+                entities.Remove<Parent>(wagon);
             entities.Add(wagon, place.Route);
             entities.Write<TrafficPathComponent>(wagon) = place.Path;
             entities.Write<TrafficDestinationComponent>(wagon) = place.Destination;
@@ -123,8 +128,10 @@ static class WagonPlacing
     static void Remove(EntityManager entities, Entity train, ReadOnlySpan<TrafficWagonElement> wagons)
     {
         var all = entities.Buffer<TrafficWagonElement>(train);
-        for (int i = 0; i < wagons.Length; i++) all.RemoveAt(all.Length - 1);
-        foreach (var wagon in wagons) entities.Destroy(wagon.Entity);
+        for (int i = 0; i < wagons.Length; i++)
+            all.RemoveAt(all.Length - 1);
+        foreach (var wagon in wagons)
+            entities.Destroy(wagon.Entity);
     }
 }
 
@@ -151,12 +158,14 @@ public sealed class TrafficWagonSyncSystem : EntitySystem
             {
                 Entity wagon = chunk.Entities[i];
                 Entity train = chunk.Read<TrafficWagonComponent>()[i].OwnerEntity;
-                if (!Entities.Has<TrainDataComponent>(train)) continue;
+                if (!Entities.Has<TrainDataComponent>(train))
+                    continue;
                 Entities.Write<TrafficApproachDataComponent>(wagon) = Entities.Read<TrafficApproachDataComponent>(train);
                 Entities.Write<TrafficObstacleComponent>(wagon) = Entities.Read<TrafficObstacleComponent>(train);
                 Entities.Write<TrafficStateComponent>(wagon) = Entities.Read<TrafficStateComponent>(train);
                 Entity ahead = chunk.Read<TrainComponent>()[i].NextEntity;
-                if (!Entities.TryRead(ahead, out LocalTransform transformAhead)) continue;
+                if (!Entities.TryRead(ahead, out LocalTransform transformAhead))
+                    continue;
                 ref readonly LocalTransform transform = ref chunk.Read<LocalTransform>()[i];
                 float gap = Vector3.Distance(transform.Position, transformAhead.Position)
                     - Entities.Read<BoundsComponent>(ahead).Extents.Z - Entities.Read<BoundsComponent>(wagon).Extents.Z;

@@ -26,7 +26,8 @@ sealed class WayBehind(EntityManager entities, PathGraphSystem.Singleton graph, 
         {
             if (waypoint == 0)
             {
-                if (!StepBack(ref lane, ref place)) return null;
+                if (!StepBack(ref lane, ref place))
+                    return null;
                 waypoint = graph.GetRouteNodes(lane).Length - 1;
             }
             Vector3 passed = graph.GetPathNodeData(lane, waypoint - 1).Position;
@@ -51,14 +52,16 @@ sealed class WayBehind(EntityManager entities, PathGraphSystem.Singleton graph, 
     bool StepBack(ref int lane, ref Place place)
     {
         ReadOnlySpan<int> before = graph.GetConnectedByPaths(lane);
-        if (before.IsEmpty) return false;
+        if (before.IsEmpty)
+            return false;
         if (!entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? places) || places is not { Length: > 0 })
         {
             lane = before[0];
             return true;
         }
         int index = place.Route.RouteNodeIndex - 1;
-        if (index < 0) index = places.Length - 1;
+        if (index < 0)
+            index = places.Length - 1;
         place.Route.RouteNodeIndex = index;
         int previous = places[(index + places.Length - 1) % places.Length].PathKey;
         lane = before.Contains(previous) ? previous : before[0];

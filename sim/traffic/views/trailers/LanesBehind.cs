@@ -42,11 +42,13 @@ readonly struct LanesBehind(PathGraphSystem.Singleton graph, TrafficNodeResolver
     /// <summary>Onto the first lane that leads here.</summary>
     bool StepBack(ref TrafficPathComponent path, ref TrafficDestinationComponent destination, out int ahead, out int node)
     {
-        (ahead, node) = (0, -1);
+        ahead = 0;
+        node = -1;
         while (node < 0)
         {
             var entries = graph.GetConnectedByPaths(path.CurrentGlobalPathIndex);
-            if (entries.IsEmpty) return false;
+            if (entries.IsEmpty)
+                return false;
             int lane = entries[0];
             destination.Destination = graph.GetEndPosition(lane);
             destination.NextDestinationNode = destination.DestinationNode;

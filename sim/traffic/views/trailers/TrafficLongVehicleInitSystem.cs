@@ -24,14 +24,18 @@ public sealed class TrafficLongVehicleInitSystem : EntitySystem
         {
             Entities.SetEnabled<LongVehicleInitTag>(vehicle, false);
             var owner = Entities.Read<TrailerOwnerComponent>(vehicle).TrailerEntity;
-            if (!Entities.TryRead<DynamicBuffer<TrafficTrailerElement>>(owner, out var pieces) || !Entities.TryRead(vehicle, out LocalTransform pose)) continue;
+            if (!Entities.TryRead<DynamicBuffer<TrafficTrailerElement>>(owner, out var pieces) || !Entities.TryRead(vehicle, out LocalTransform pose))
+                continue;
             foreach (var piece in pieces)
             {
-                if (!Entities.TryRead(piece.Entity, out LocalTransform local)) continue;
+                if (!Entities.TryRead(piece.Entity, out LocalTransform local))
+                    continue;
                 var path = Entities.Read<TrafficPathComponent>(vehicle);
                 var destination = Entities.Read<TrafficDestinationComponent>(vehicle);
-                if (local.Position.Z < 0) lanes.Walk(pose.Position, -local.Position.Z, ref path, ref destination);
-                else if (local.Position.Z > 0) WalkAhead(graph, pose.Position, local.Position.Z, ref path);
+                if (local.Position.Z < 0)
+                    lanes.Walk(pose.Position, -local.Position.Z, ref path, ref destination);
+                else if (local.Position.Z > 0)
+                    WalkAhead(graph, pose.Position, local.Position.Z, ref path);
                 Entities.Write<TrafficPathComponent>(piece.Entity) = path;
                 Entities.Write<TrafficDestinationComponent>(piece.Entity) = destination;
             }

@@ -25,10 +25,12 @@ public sealed class TrafficSceneTrailerInitSystem : EntitySystem
         foreach (var car in cars.ToArray())
         {
             Entities.SetEnabled<TrailerInitTag>(car, false);
-            if (Entities.Read<SceneObjectRef>(car).GetValue()?.Get<TrailerParent>() is not { } towing) continue;
+            if (Entities.Read<SceneObjectRef>(car).GetValue()?.Get<TrailerParent>() is not { } towing)
+                continue;
             var pose = Entities.Read<LocalTransform>(car);
             Put(towing.Transform, towing.rb, pose);
-            if (towing.trailer is { } trailer) TakeOff(car, towing, trailer, placing);
+            if (towing.trailer is { } trailer)
+                TakeOff(car, towing, trailer, placing);
         }
     }
 
@@ -36,7 +38,8 @@ public sealed class TrafficSceneTrailerInitSystem : EntitySystem
     {
         var entity = Entities.Read<TrailerOwnerComponent>(car).TrailerEntity;
         HybridEntityUtils.SetEntity(Entities, trailer.Object, entity, enableComponent: true);
-        if (towing.col is { } collider && trailer.col is { } own) collider.Ignore(own);
+        if (towing.col is { } collider && trailer.col is { } own)
+            collider.Ignore(own);
         var adapter = trailer.Get<CarEntityAdapter>()!;
         ((IHybridComponent)adapter).Enabled = true;
         adapter.Initialize(entity, CullState.InViewOfCamera);
@@ -53,7 +56,9 @@ public sealed class TrafficSceneTrailerInitSystem : EntitySystem
 
     static void Put(Transform transform, Body? body, in LocalTransform pose)
     {
-        if (body is null) transform.Place(pose.Position, pose.Rotation);
-        else body.Place(pose.Position, pose.Rotation);
+        if (body is null)
+            transform.Place(pose.Position, pose.Rotation);
+        else
+            body.Place(pose.Position, pose.Rotation);
     }
 }

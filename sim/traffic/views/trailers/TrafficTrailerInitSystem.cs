@@ -24,7 +24,8 @@ public sealed class TrafficTrailerInitSystem : EntitySystem
         {
             Entities.SetEnabled<TrailerInitTag>(car, false);
             var trailer = Entities.Read<TrailerOwnerComponent>(car).TrailerEntity;
-            if (!Entities.TryRead(trailer, out LocalTransform local) || !Entities.Has<DynamicBuffer<TrafficTrailerElement>>(trailer)) continue;
+            if (!Entities.TryRead(trailer, out LocalTransform local) || !Entities.Has<DynamicBuffer<TrafficTrailerElement>>(trailer))
+                continue;
             var placed = placing.Place(car, trailer, local.Position);
             Entities.Remove<Parent>(trailer);
             Entities.Write<LocalTransform>(trailer) = placed;
@@ -52,7 +53,8 @@ public sealed class TrafficTrailerCopySystem : EntitySystem
             var data = chunk.Read<TrailerDataComponent>();
             var speeds = chunk.Write<SpeedComponent>();
             foreach (int i in chunk)
-                if (Entities.TryRead(data[i].Owner, out SpeedComponent speed)) speeds[i] = speed;
+                if (Entities.TryRead(data[i].Owner, out SpeedComponent speed))
+                    speeds[i] = speed;
         }
     }
 }

@@ -20,7 +20,8 @@ public sealed class TrafficTrailerChangeLaneInitSystem : EntitySystem
         foreach (var chunk in cars)
         {
             var pending = chunk.Enabled<TrailerLaneChangePendingTag>();
-            foreach (int i in chunk) pending[i] = true;
+            foreach (int i in chunk)
+                pending[i] = true;
         }
     }
 }
@@ -48,26 +49,32 @@ public sealed class TrafficTrailerLaneChangeSyncSystem : EntitySystem
         {
             var paths = chunk.Read<TrafficPathComponent>();
             var pending = chunk.Enabled<TrailerLaneChangePendingTag>();
-            foreach (int i in chunk) pending[i] = !AllAreOn(paths[i].CurrentGlobalPathIndex, chunk.Entities[i], graph, achieveDistanceSq);
+            foreach (int i in chunk)
+                pending[i] = !AllAreOn(paths[i].CurrentGlobalPathIndex, chunk.Entities[i], graph, achieveDistanceSq);
         }
     }
 
     bool AllAreOn(int lane, Entity car, PathGraphSystem.Singleton graph, float achieveDistanceSq)
     {
         if (!Entities.TryRead(car, out TrailerOwnerComponent owner)
-            || !Entities.TryRead<DynamicBuffer<TrafficTrailerElement>>(owner.TrailerEntity, out var bodies)) return true;
+            || !Entities.TryRead<DynamicBuffer<TrafficTrailerElement>>(owner.TrailerEntity, out var bodies))
+            return true;
         bool all = true;
-        foreach (var body in bodies) all &= IsOn(lane, body.Entity, graph, achieveDistanceSq);
+        foreach (var body in bodies)
+            all &= IsOn(lane, body.Entity, graph, achieveDistanceSq);
         return all;
     }
 
     bool IsOn(int lane, Entity body, PathGraphSystem.Singleton graph, float achieveDistanceSq)
     {
-        if (!Entities.Has<TrafficPathComponent>(body) || !Entities.TryRead(body, out LocalToWorld place)) return true;
+        if (!Entities.Has<TrafficPathComponent>(body) || !Entities.TryRead(body, out LocalToWorld place))
+            return true;
         ref var path = ref Entities.Write<TrafficPathComponent>(body);
-        if (path.CurrentGlobalPathIndex == lane) return true;
+        if (path.CurrentGlobalPathIndex == lane)
+            return true;
         var closest = graph.GetClosestPoint(lane, place.Position, out int segment);
-        if ((closest - place.Position).Flat().LengthSquared() > achieveDistanceSq) return false;
+        if ((closest - place.Position).Flat().LengthSquared() > achieveDistanceSq)
+            return false;
         var nodes = graph.GetRouteNodes(lane);
         path.LocalPathNodeIndex = Math.Min(segment + 1, nodes.Length - 1);
         path.DestinationWayPoint = nodes[path.LocalPathNodeIndex].Position;

@@ -22,9 +22,11 @@ readonly struct TrailerPlacing(EntityManager entities)
             var body = bodies[i].Entity;
             var path = entities.Read<TrafficPathComponent>(car);
             var destination = entities.Read<TrafficDestinationComponent>(car);
-            if (i > 0 && entities.TryRead(body, out BoundsComponent bounds)) distance += bounds.Size.Z;
+            if (i > 0 && entities.TryRead(body, out BoundsComponent bounds))
+                distance += bounds.Size.Z;
             var place = distance > 0 ? lanes.Walk(pose.Position, distance, ref path, ref destination) : null;
-            if (i == 0 && place is { } found) placed = Behind(pose.Position, found);
+            if (i == 0 && place is { } found)
+                placed = Behind(pose.Position, found);
             entities.Write<TrafficPathComponent>(body) = path;
             entities.Write<TrafficDestinationComponent>(body) = destination;
         }

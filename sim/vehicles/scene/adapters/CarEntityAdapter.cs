@@ -18,7 +18,8 @@ public sealed class CarEntityAdapter : PhysicsHybridEntityAdapter
 
     public void UpdateInput(VehicleInputReader driver)
     {
-        if (input is null || !((Hybrid.IHybridComponent)this).Enabled) return;
+        if (input is null || !((Hybrid.IHybridComponent)this).Enabled)
+            return;
         input.Throttle = driver.Throttle;
         input.Steering = driver.SteeringInput;
         input.Handbrake = driver.Handbrake;

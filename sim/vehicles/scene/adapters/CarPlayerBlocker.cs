@@ -15,6 +15,7 @@ public sealed class CarPlayerBlocker : SceneComponent
         }
         var own = physicsSwitcher?.Colliders ?? [.. Object.GetInChildren<Collider>(includeInactive: true)];
         foreach (var collider in own)
-            if (collider.Exists() && collider != createdCollider) createdCollider.Ignore(collider);
+            if (collider.Exists() && collider != createdCollider)
+                createdCollider.Ignore(collider);
     }
 }

@@ -49,13 +49,15 @@ public class PhysicsHybridEntityAdapter : HybridEntityAdapter, IVehicleEntityRef
     {
         commands.Add(entity, new PhysicsHybridEntityAdapterRef { Value = this });
         commands.Add(entity, new RigidBodyRef { Value = rb });
-        if (!CullPhysics) SetPhysicsState(PhysicsState.FullEnabled);
+        if (!CullPhysics)
+            SetPhysicsState(PhysicsState.FullEnabled);
     }
 
     public override bool CheckCullState(CullState newCullState)
     {
         var isAccepted = base.CheckCullState(newCullState);
-        if (isAccepted) SetPhysicsState(newCullState);
+        if (isAccepted)
+            SetPhysicsState(newCullState);
         return isAccepted;
     }
 
@@ -68,10 +70,13 @@ public class PhysicsHybridEntityAdapter : HybridEntityAdapter, IVehicleEntityRef
 
     public void SetPhysicsState(PhysicsState newState)
     {
-        if (!Object.IsActiveInHierarchy || !takesPart || newState == CurrentPhysicsState) return;
+        if (!Object.IsActiveInHierarchy || !takesPart || newState == CurrentPhysicsState)
+            return;
         CurrentPhysicsState = newState;
-        if (newState == PhysicsState.Disabled) SwitchOffPhysics();
-        else if (newState == PhysicsState.FullEnabled) SwitchOnPhysics();
+        if (newState == PhysicsState.Disabled)
+            SwitchOffPhysics();
+        else if (newState == PhysicsState.FullEnabled)
+            SwitchOnPhysics();
         OnPhysicsStateChanged?.Invoke(this);
     }
 
@@ -81,7 +86,8 @@ public class PhysicsHybridEntityAdapter : HybridEntityAdapter, IVehicleEntityRef
         if (rb is not null)
         {
             rb.AngularVelocity = Vector3.Zero;
-            if (!SetVelocityOnEnable) rb.Velocity = Vector3.Zero;
+            if (!SetVelocityOnEnable)
+                rb.Velocity = Vector3.Zero;
         }
         scriptSwitcher?.Enable();
     }
@@ -99,7 +105,8 @@ public class PhysicsHybridEntityAdapter : HybridEntityAdapter, IVehicleEntityRef
     protected override void TurnedOff()
     {
         base.TurnedOff();
-        if (Destroyed) return;
+        if (Destroyed)
+            return;
         CurrentPhysicsState = PhysicsState.Default;
         SwitchOffPhysics();
     }

@@ -32,7 +32,8 @@ public sealed class PhysicsSwitcher : SceneComponent
     {
         for (var i = 0; i < rbs.Length; i++)
         {
-            if (i > 0 && i <= poses.Count) PutBack(rbs[i], i - 1);
+            if (i > 0 && i <= poses.Count)
+                PutBack(rbs[i], i - 1);
             rbs[i].IsSimulated = isOn;
         }
     }

@@ -15,11 +15,14 @@ public sealed class ScriptSwitcher : SceneComponent
 
     public void SwitchScripts(bool isOn)
     {
-        foreach (var script in scripts) script.Enabled = isOn;
+        foreach (var script in scripts)
+            script.Enabled = isOn;
         foreach (var source in audioSources)
         {
-            if (!isOn) source.Stop();
-            else if (source.Loops) source.Play();
+            if (!isOn)
+                source.Stop();
+            else if (source.Loops)
+                source.Play();
         }
     }
 

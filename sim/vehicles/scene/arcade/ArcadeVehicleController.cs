@@ -114,8 +114,10 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
         colliderMagnitude = SizeOf(carBodyCollider);
         Rigidbody = Get<Body>() ?? AddBody();
         Rigidbody.Mass = m_ChassiMass + m_TireMass * allWheels.Count;
-        if (m_SpringRestLength == 0) Log.Error($"Vehicle '{Object.Name}' spring rest length is 0");
-        if (wheelRadius == 0) Log.Error($"Vehicle '{Object.Name}' wheel radius is 0");
+        if (m_SpringRestLength == 0)
+            Log.Error($"Vehicle '{Object.Name}' spring rest length is 0");
+        if (wheelRadius == 0)
+            Log.Error($"Vehicle '{Object.Name}' wheel radius is 0");
         WheelLayout.Fill(this);
         MaxSpeed = CalcMaxSpeed;
         MaxReverseSpeed = m_MaxReverseSpeed / 3.6f;
@@ -136,13 +138,15 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
 
     Body AddBody() => Object.Add<Body>(b =>
     {
-        if (Get<BoxCollider>() is { } box) b.CenterOfMass = new Vector3(0, 0, box.Center.Z);
+        if (Get<BoxCollider>() is { } box)
+            b.CenterOfMass = new Vector3(0, 0, box.Center.Z);
     });
 
     public void AddWheel(Transform wheel, bool steering, bool driving = true, bool braking = true)
     {
         ArgumentNullException.ThrowIfNull(wheel);
-        if (steering && !steeringWheels.Contains(wheel)) steeringWheels.Add(wheel);
+        if (steering && !steeringWheels.Contains(wheel))
+            steeringWheels.Add(wheel);
         if (!allWheels.Exists(known => known.WheelTransform == wheel))
             allWheels.Add(new WheelData { WheelTransform = wheel, Driving = driving, Braking = braking });
     }
@@ -157,7 +161,8 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
 
     public void Sync(object source)
     {
-        if (source is not ArcadeVehicleController other) return;
+        if (source is not ArcadeVehicleController other)
+            return;
         m_AcceleratePower = other.m_AcceleratePower;
         m_BrakesPower = other.m_BrakesPower;
         m_StoppedBrakesPower = other.m_StoppedBrakesPower;
@@ -195,20 +200,24 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
 
     void Cast(PhysicsWorld physics, WheelData wheel, Vector3 from, Vector3 down)
     {
-        if (!physics.Raycast(from, down, CastLength, out wheel.Hit, raycastLayer)) wheel.Hit = default;
+        if (!physics.Raycast(from, down, CastLength, out wheel.Hit, raycastLayer))
+            wheel.Hit = default;
     }
 
     public void TickFixed()
     {
         motion.CalcData(this);
-        if (!JobManager) CastWheelRays(PhysicsWorld.Of(Host));
+        if (!JobManager)
+            CastWheelRays(PhysicsWorld.Of(Host));
         Suspension.Update(this);
         TyreForces.UpdateSteering(this);
         TyreForces.UpdateAccelerate(this);
         TyreForces.UpdateBrakes(this);
-        if (m_AirResistance > 0) Rigidbody!.AddForce(-motion.Velocity * (m_AirResistance * colliderMagnitude));
+        if (m_AirResistance > 0)
+            Rigidbody!.AddForce(-motion.Velocity * (m_AirResistance * colliderMagnitude));
         holding.Update(this);
-        if (IsMotorcycle) MotorcycleBalance.Update(this);
+        if (IsMotorcycle)
+            MotorcycleBalance.Update(this);
     }
 
     // ---- what is seen ----

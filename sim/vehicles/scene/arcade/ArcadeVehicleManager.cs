@@ -14,14 +14,18 @@ public sealed class ArcadeVehicleManager : VehicleManager<ArcadeVehicleManager, 
     protected override void Wake()
     {
         base.Wake();
-        if (trafficSettings is { EntityType: not EntityType.HybridEntityScenePhysics }) Enabled = false;
+        if (trafficSettings is { EntityType: not EntityType.HybridEntityScenePhysics })
+            Enabled = false;
     }
 
     protected override void CastRays()
     {
-        if (!JobSystem) return;
-        if (Host.EntityWorld is { } city) city.Entities.LoopLoad.Run(this, vehicles.Count);
-        else JobScheduler.Run(this, vehicles.Count);
+        if (!JobSystem)
+            return;
+        if (Host.EntityWorld is { } city)
+            city.Entities.LoopLoad.Run(this, vehicles.Count);
+        else
+            JobScheduler.Run(this, vehicles.Count);
     }
 
     void IParallelWork.Execute(int index) => vehicles[index].CastWheelRays(PhysicsWorld.Of(Host));
@@ -30,6 +34,7 @@ public sealed class ArcadeVehicleManager : VehicleManager<ArcadeVehicleManager, 
     public void ShiftAllVehicles(Vector3 offset)
     {
         foreach (var vehicle in vehicles)
-            if (vehicle.Rigidbody is { IsKinematic: false } body) body.Place(vehicle.Transform.Position + offset, vehicle.Transform.Rotation);
+            if (vehicle.Rigidbody is { IsKinematic: false } body)
+                body.Place(vehicle.Transform.Position + offset, vehicle.Transform.Rotation);
     }
 }

@@ -34,7 +34,8 @@ struct CarMotion
         SteeringPower = Speed < car.lowSpeedSteering / 3.6f ? car.lowSpeedSteeringPowerFactor : car.steeringPowerFactor;
         Steering = Rotations.Yaw(car.Steering * car.m_SteerAngle * SteeringPower);
         AnyWheelGrounded = false;
-        foreach (var wheel in car.allWheels) wheel.WorldSpringPoint = Position + ToWorld(wheel.SpringOriginLocalPos);
+        foreach (var wheel in car.allWheels)
+            wheel.WorldSpringPoint = Position + ToWorld(wheel.SpringOriginLocalPos);
     }
 
     public readonly Vector3 ToWorld(Vector3 local) => Right * local.X + Up * local.Y + Forward * local.Z;

@@ -37,7 +37,8 @@ struct HoldingForces
     static (Vector3 Forward, Vector3 Side, float Speed) Axes(ArcadeVehicleController car)
     {
         ref var motion = ref car.motion;
-        if (!car.IsMotorcycle || MathF.Abs(car.Steering) <= 0.01f) return (motion.Forward, motion.Right, motion.Speed);
+        if (!car.IsMotorcycle || MathF.Abs(car.Steering) <= 0.01f)
+            return (motion.Forward, motion.Right, motion.Speed);
         var turn = Quaternion.CreateFromAxisAngle(motion.Up, Rotations.Radians(motion.SteeringPower * car.Steering * car.m_SteerAngle));
         var forward = (motion.Forward + Vector3.Transform(motion.Forward, turn)).Normalized();
         return (forward, Vector3.Cross(motion.Up, forward), MathF.Abs(Vector3.Dot(forward, motion.Velocity)));
@@ -58,8 +59,10 @@ struct HoldingForces
 
     static void Damp(Body body, float angular, float linear)
     {
-        if (body.AngularDamping != angular) body.AngularDamping = angular;
-        if (body.LinearDamping != linear) body.LinearDamping = linear;
+        if (body.AngularDamping != angular)
+            body.AngularDamping = angular;
+        if (body.LinearDamping != linear)
+            body.LinearDamping = linear;
     }
 
     static float Towards(float from, float to, float step) => from + Math.Clamp(to - from, -step, step);

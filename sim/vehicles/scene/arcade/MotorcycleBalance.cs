@@ -19,12 +19,15 @@ static class MotorcycleBalance
 
     static Vector3 TargetUp(ArcadeVehicleController car)
     {
-        if (car.Speed >= SlowSpeed) return Vector3.UnitY;
+        if (car.Speed >= SlowSpeed)
+            return Vector3.UnitY;
         var normal = Vector3.Zero;
         foreach (var wheel in car.allWheels)
-            if (car.IsGrounded(wheel)) normal += wheel.Normal;
+            if (car.IsGrounded(wheel))
+                normal += wheel.Normal;
         normal = normal.Normalized();
-        if (normal == Vector3.Zero) return Vector3.UnitY;
+        if (normal == Vector3.Zero)
+            return Vector3.UnitY;
         var turn = Quaternion.Slerp(Quaternion.Identity, Rotations.Between(Vector3.UnitY, normal), 1 - car.Speed / SlowSpeed);
         return Vector3.Transform(Vector3.UnitY, turn);
     }

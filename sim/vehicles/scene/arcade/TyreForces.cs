@@ -18,7 +18,8 @@ static class TyreForces
         ref var motion = ref car.motion;
         foreach (var wheel in car.allWheels)
         {
-            if (!car.IsGrounded(wheel)) continue;
+            if (!car.IsGrounded(wheel))
+                continue;
             var across = Vector3.Cross(motion.Up, RollDirection(motion, wheel));
             Hold(car, wheel, across, car.GetWheelGripFactor(wheel));
         }
@@ -27,7 +28,8 @@ static class TyreForces
     public static void UpdateAccelerate(ArcadeVehicleController car)
     {
         ref var motion = ref car.motion;
-        if (!motion.HasInput || motion.Speed > (motion.ForwardSpeed > 0 ? car.MaxSpeed : car.MaxReverseSpeed)) return;
+        if (!motion.HasInput || motion.Speed > (motion.ForwardSpeed > 0 ? car.MaxSpeed : car.MaxReverseSpeed))
+            return;
         foreach (var wheel in car.accWheels)
             if (car.IsGrounded(wheel))
                 car.Rigidbody!.AddForce(RollDirection(motion, wheel) * (car.Throttle * car.m_AcceleratePower), wheel.WorldForcePoint);
@@ -37,18 +39,24 @@ static class TyreForces
     {
         ref var motion = ref car.motion;
         var rate = Ratio(car) * car.m_BrakesPower;
-        if (motion.Speed < AlmostStoppingSpeed && !motion.HasInput) rate += car.m_StoppedBrakesPower;
-        if (car.Handbrake) rate += car.m_HandBrakesPower;
-        if (rate == 0) return;
+        if (motion.Speed < AlmostStoppingSpeed && !motion.HasInput)
+            rate += car.m_StoppedBrakesPower;
+        if (car.Handbrake)
+            rate += car.m_HandBrakesPower;
+        if (rate == 0)
+            return;
         foreach (var wheel in car.brakeWheels)
-            if (car.IsGrounded(wheel)) Hold(car, wheel, RollDirection(motion, wheel), rate);
+            if (car.IsGrounded(wheel))
+                Hold(car, wheel, RollDirection(motion, wheel), rate);
     }
 
     static float Ratio(ArcadeVehicleController car)
     {
         ref var motion = ref car.motion;
-        if (motion.Speed < AlmostStoppingSpeed) return motion.HasInput ? 0 : AlmostStoppingBrakingRatio;
-        if (!motion.HasInput) return NoAccelerationBrakingRatio;
+        if (motion.Speed < AlmostStoppingSpeed)
+            return motion.HasInput ? 0 : AlmostStoppingBrakingRatio;
+        if (!motion.HasInput)
+            return NoAccelerationBrakingRatio;
         return car.Throttle * motion.ForwardSpeed < 0 ? MathF.Abs(car.Throttle) : 0;
     }
 

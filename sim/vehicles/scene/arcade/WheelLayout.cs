@@ -13,8 +13,10 @@ static class WheelLayout
             wheel.InversionValue = Yaw(wheel.WheelTransform.LocalRotation) < 1 ? 1 : -1;
             wheel.CurrentSuspensionLength = car.m_SpringRestLength;
             wheel.IsSteering = car.steeringWheels.Contains(wheel.WheelTransform);
-            if (wheel.Driving) car.accWheels.Add(wheel);
-            if (wheel.Braking) car.brakeWheels.Add(wheel);
+            if (wheel.Driving)
+                car.accWheels.Add(wheel);
+            if (wheel.Braking)
+                car.brakeWheels.Add(wheel);
         }
         foreach (var wheel in car.allWheels)
         {

@@ -33,13 +33,16 @@ public sealed class CarLightEntityAdapter : CarLightBase
     {
         if (!light.EngineOn)
         {
-            if (engine) SwitchOff();
+            if (engine)
+                SwitchOff();
             return;
         }
         engine = true;
         SetBlinkerState(light.BlinkerState);
-        if (light.Reverse != reverse) SwitchReverse(reverse = light.Reverse);
-        if (light.Braking == driverBrakes) return;
+        if (light.Reverse != reverse)
+            SwitchReverse(reverse = light.Reverse);
+        if (light.Braking == driverBrakes)
+            return;
         driverBrakes = light.Braking;
         switchBrakingTime = Host.Time.Now + brakingDelay;
         TickBraking();
@@ -57,7 +60,8 @@ public sealed class CarLightEntityAdapter : CarLightBase
 
     public void SetBlinkerState(BlinkerState newState)
     {
-        if (newState == blinkerState) return;
+        if (newState == blinkerState)
+            return;
         SwitchBlinker(false);
         blinkerState = newState;
         blinkerEnabled = false;
@@ -75,7 +79,8 @@ public sealed class CarLightEntityAdapter : CarLightBase
 
     void TickBlinker()
     {
-        if (blinkerState == BlinkerState.None || Host.Time.Now < switchBlinkerTime) return;
+        if (blinkerState == BlinkerState.None || Host.Time.Now < switchBlinkerTime)
+            return;
         blinkerEnabled = !blinkerEnabled;
         SwitchBlinker(blinkerEnabled);
         UpdateBlinkerTime();
@@ -85,15 +90,18 @@ public sealed class CarLightEntityAdapter : CarLightBase
 
     void SwitchBlinker(bool isOn)
     {
-        if (blinkerState == BlinkerState.Left) SwitchLeftBlinker(isOn);
-        else if (blinkerState == BlinkerState.Right) SwitchRightBlinker(isOn);
+        if (blinkerState == BlinkerState.Left)
+            SwitchLeftBlinker(isOn);
+        else if (blinkerState == BlinkerState.Right)
+            SwitchRightBlinker(isOn);
     }
 
     // ---- brake lamps ----
 
     void TickBraking()
     {
-        if (driverBrakes != braking && Host.Time.Now >= switchBrakingTime) SwitchBraking(braking = driverBrakes);
+        if (driverBrakes != braking && Host.Time.Now >= switchBrakingTime)
+            SwitchBraking(braking = driverBrakes);
         UpdateEnabled();
     }
 
@@ -108,6 +116,7 @@ public sealed class CarLightEntityAdapter : CarLightBase
 
     static void Switch(List<SceneObject> lamps, bool isOn)
     {
-        foreach (var lamp in lamps) lamp.SetActive(isOn);
+        foreach (var lamp in lamps)
+            lamp.SetActive(isOn);
     }
 }

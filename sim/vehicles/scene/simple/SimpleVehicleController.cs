@@ -96,18 +96,22 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
     public void AddWheel(Transform wheel, bool steering)
     {
         var wheels = steering ? frontWheels : rearWheels;
-        if (!wheels.Contains(wheel)) wheels.Add(wheel);
+        if (!wheels.Contains(wheel))
+            wheels.Add(wheel);
     }
 
     public void InitializeCollider(MeshRenderer shown, bool box)
     {
-        if (box) VehicleColliders.MakeRoundAll(Object);
-        else VehicleColliders.Make(Object, shown, box: false);
+        if (box)
+            VehicleColliders.MakeRoundAll(Object);
+        else
+            VehicleColliders.Make(Object, shown, box: false);
     }
 
     public void Sync(object source)
     {
-        if (source is not SimpleVehicleController other) return;
+        if (source is not SimpleVehicleController other)
+            return;
         maxSpeed = other.maxSpeed;
         acceleration = other.acceleration;
         maxReverseSpeed = other.maxReverseSpeed;
@@ -127,7 +131,8 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
     public void TickFixed()
     {
         ApplyVehicleForces();
-        if (!IsGrounded) return;
+        if (!IsGrounded)
+            return;
         ApplySteering();
         ApplyTraction();
     }
@@ -137,8 +142,10 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
         var forward = Vector3.Transform(Vector3.UnitZ, rb!.Rotation);
         currentSpeed = Vector3.Dot(forward, Velocity);
         var damping = IsGrounded ? 0 : airDrag;
-        if (rb.LinearDamping != damping) rb.LinearDamping = damping;
-        if (!IsGrounded) return;
+        if (rb.LinearDamping != damping)
+            rb.LinearDamping = damping;
+        if (!IsGrounded)
+            return;
         rb.AddForce((Drive(forward) + Braking()) * rb.Mass);
         LimitSpeed();
     }
@@ -147,29 +154,35 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
     {
         var throttle = InputY;
         isBraking = throttle < 0 && currentSpeed > MinRollingSpeed || throttle > 0 && currentSpeed < -MinRollingSpeed;
-        if (throttle > 0) return forward * (throttle * acceleration);
+        if (throttle > 0)
+            return forward * (throttle * acceleration);
         return throttle < 0 && !isBraking ? forward * (throttle * reverse) : Vector3.Zero;
     }
 
     Vector3 Braking()
     {
-        if (Velocity.Length() <= MinRollingSpeed) return Vector3.Zero;
+        if (Velocity.Length() <= MinRollingSpeed)
+            return Vector3.Zero;
         var against = -Velocity.Normalized();
-        if (isBraking) return against * (brakeForce * (IsHandbraking ? 1 + handBrakeRate : 1));
+        if (isBraking)
+            return against * (brakeForce * (IsHandbraking ? 1 + handBrakeRate : 1));
         return MathF.Abs(InputY) < 0.1f ? against * deceleration : Vector3.Zero;
     }
 
     void LimitSpeed()
     {
-        if (InputY > 0 && currentSpeed > maxSpeedMs) Velocity = Velocity.Normalized() * maxSpeedMs;
-        else if (InputY < 0 && !isBraking && currentSpeed < -reverseSpeedMs) Velocity = Velocity.Normalized() * reverseSpeedMs;
+        if (InputY > 0 && currentSpeed > maxSpeedMs)
+            Velocity = Velocity.Normalized() * maxSpeedMs;
+        else if (InputY < 0 && !isBraking && currentSpeed < -reverseSpeedMs)
+            Velocity = Velocity.Normalized() * reverseSpeedMs;
     }
 
     /// <summary>Turns the car about its rear axle.</summary>
     void ApplySteering()
     {
         var speed = Velocity.Length();
-        if (MathF.Abs(InputX) < 0.01f || speed <= MinTurnSpeed) return;
+        if (MathF.Abs(InputX) < 0.01f || speed <= MinTurnSpeed)
+            return;
         var seconds = Host.Time.FixedDelta;
         var along = Vector3.Dot(Vector3.Transform(Vector3.UnitZ, rb!.Rotation), Velocity);
         var factor = speedTurnFactor * (Linear ? Math.Clamp(1 - speed / minTurnFactorSpeedMs, minTurnFactor, 1) : 1);
@@ -195,7 +208,9 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
     {
         totalDistanceTraveled += Velocity.Length() * Host.Time.Delta * (currentSpeed < 0 ? -1 : 1);
         var spin = totalDistanceTraveled * invCircumference % 1 * 360;
-        foreach (var wheel in frontWheels) wheel.LocalRotation = Rotations.Euler(spin, InputX * maxWheelTurnAngle, 0);
-        foreach (var wheel in rearWheels) wheel.LocalRotation = Rotations.Euler(spin, 0, 0);
+        foreach (var wheel in frontWheels)
+            wheel.LocalRotation = Rotations.Euler(spin, InputX * maxWheelTurnAngle, 0);
+        foreach (var wheel in rearWheels)
+            wheel.LocalRotation = Rotations.Euler(spin, 0, 0);
     }
 }

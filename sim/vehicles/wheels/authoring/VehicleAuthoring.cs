@@ -92,7 +92,8 @@ public sealed class VehicleAuthoring : SceneComponent, IVehicleAuthoring
 
     public void AddWheel(SceneObject wheel)
     {
-        if (!HasWheel(wheel)) AllWheels.Add(new WheelData { Wheel = wheel });
+        if (!HasWheel(wheel))
+            AllWheels.Add(new WheelData { Wheel = wheel });
     }
 
     /// <summary>Puts the wheel in the place of the one with that index. A further one is driven and braked like the first.</summary>
@@ -115,7 +116,8 @@ public sealed class VehicleAuthoring : SceneComponent, IVehicleAuthoring
 
     public void AddSteeringWheel(SceneObject wheel)
     {
-        if (!HasSteeringWheel(wheel)) SteeringWheels.Add(wheel);
+        if (!HasSteeringWheel(wheel))
+            SteeringWheels.Add(wheel);
     }
 
     public void ChangeSuspension(float offset) => SuspensionLength += offset;

@@ -12,14 +12,16 @@ sealed class VehicleAuthoringBaker : Baker<VehicleAuthoring>
         AddComponent(car, new VehicleEngine { Torque = Sampled(authored.Torque), TransmissionRate = authored.TransmissionRate });
         AddComponent(car, Describe(authored));
         AddComponent(car, new CustomSteeringData(authored.MaxSteeringAngle));
-        if (!Entities.Has<SpeedComponent>(car)) AddComponent(car, new SpeedComponent { CurrentLimit = -1 });
+        if (!Entities.Has<SpeedComponent>(car))
+            AddComponent(car, new SpeedComponent { CurrentLimit = -1 });
         AddComponent<VelocityComponent>(car);
 
         var friction = new WheelFriction { Longitudinal = Sampled(authored.Longitudinal), Lateral = Sampled(authored.Lateral) };
         var wheels = AddBuffer<VehicleWheel>(car);
         foreach (var wheel in authored.AllWheels)
         {
-            if (wheel.Wheel is not { } o) continue;
+            if (wheel.Wheel is not { } o)
+                continue;
             var entity = GetEntity(o);
             wheels.Add(new VehicleWheel { WheelEntity = entity });
             AddWheel(authored, car, entity, o, wheel, friction);
@@ -86,7 +88,8 @@ sealed class VehicleAuthoringBaker : Baker<VehicleAuthoring>
         var position = authored.Transform.ToLocal(wheel.Transform.Position);
         var forward = Vector3.Transform(Vector3.UnitZ, wheel.Transform.LocalRotation);
         float yaw = MathF.Atan2(forward.X, forward.Z);
-        if (yaw < 0) yaw += 2 * MathF.PI; // so even the smallest turn to the left counts as mirrored
+        if (yaw < 0)
+            yaw += 2 * MathF.PI; // so even the smallest turn to the left counts as mirrored
         return new WheelOrigin
         {
             Value = new RigidTransform

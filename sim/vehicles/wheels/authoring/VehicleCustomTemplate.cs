@@ -68,7 +68,8 @@ public sealed class VehicleCustomTemplate : AssetRecord
 
     public void CopyPhysics(Body? physicsBody, CopySettingsType copyType)
     {
-        if (physicsBody is null) return;
+        if (physicsBody is null)
+            return;
         if (copyType.HasFlag(CopySettingsType.PhysicsSettings))
         {
             VehicleMass = physicsBody.Mass;
@@ -76,16 +77,19 @@ public sealed class VehicleCustomTemplate : AssetRecord
             AngularDamping = physicsBody.AngularDamping;
             GravityFactor = physicsBody.GravityFactor;
         }
-        if (!copyType.HasFlag(CopySettingsType.CenterOfMass)) return;
+        if (!copyType.HasFlag(CopySettingsType.CenterOfMass))
+            return;
         OverrideDefaultMassDistribution = true;
         CustomMassDistribution.Transform = new RigidTransform { Rotation = Quaternion.Identity, Position = physicsBody.CenterOfMass };
     }
 
     public void CopySettings(VehicleAuthoring? vehicleAuthoring, CopySettingsType copyType)
     {
-        if (vehicleAuthoring is null || !copyType.HasFlag(CopySettingsType.Settings)) return;
+        if (vehicleAuthoring is null || !copyType.HasFlag(CopySettingsType.Settings))
+            return;
         bool hasOffsets = copyType.HasFlag(CopySettingsType.Offsets);
-        if (hasOffsets) VehicleMeshOffset = MeshOf(vehicleAuthoring)?.LocalPosition.Y ?? 0;
+        if (hasOffsets)
+            VehicleMeshOffset = MeshOf(vehicleAuthoring)?.LocalPosition.Y ?? 0;
         WheelSettings.Copy(vehicleAuthoring, this);
         AllWheels.Clear();
         foreach (var wheel in vehicleAuthoring.AllWheels)
@@ -110,7 +114,8 @@ public sealed class VehicleCustomTemplate : AssetRecord
 
     public void SetPhysics(Body? physicsBody, CopySettingsType copyType)
     {
-        if (physicsBody is null) return;
+        if (physicsBody is null)
+            return;
         if (copyType.HasFlag(CopySettingsType.PhysicsSettings))
         {
             physicsBody.Mass = VehicleMass;
@@ -118,15 +123,18 @@ public sealed class VehicleCustomTemplate : AssetRecord
             physicsBody.AngularDamping = AngularDamping;
             physicsBody.GravityFactor = GravityFactor;
         }
-        if (copyType.HasFlag(CopySettingsType.CenterOfMass) && OverrideDefaultMassDistribution) physicsBody.CenterOfMass = CenterOfMass;
+        if (copyType.HasFlag(CopySettingsType.CenterOfMass) && OverrideDefaultMassDistribution)
+            physicsBody.CenterOfMass = CenterOfMass;
     }
 
     /// <summary>Wheels that the car doesn't have are left out.</summary>
     public void SetSettings(VehicleAuthoring? vehicleAuthoring, Transform? meshTransform, CopySettingsType copyType)
     {
-        if (vehicleAuthoring is null || !copyType.HasFlag(CopySettingsType.Settings)) return;
+        if (vehicleAuthoring is null || !copyType.HasFlag(CopySettingsType.Settings))
+            return;
         bool hasOffsets = copyType.HasFlag(CopySettingsType.Offsets);
-        if (hasOffsets && meshTransform is not null) SetHeight(meshTransform, VehicleMeshOffset);
+        if (hasOffsets && meshTransform is not null)
+            SetHeight(meshTransform, VehicleMeshOffset);
         WheelSettings.Copy(this, vehicleAuthoring);
         foreach (var (cached, wheel) in AllWheels.Zip(vehicleAuthoring.AllWheels))
         {
@@ -134,7 +142,8 @@ public sealed class VehicleCustomTemplate : AssetRecord
             wheel.Driving = cached.Driving;
             wheel.BrakeRate = cached.BrakeRate;
             wheel.HandBrakeRate = cached.HandBrakeRate;
-            if (hasOffsets && wheel.Wheel is { } o) SetHeight(o.Transform, cached.LocalOffset);
+            if (hasOffsets && wheel.Wheel is { } o)
+                SetHeight(o.Transform, cached.LocalOffset);
         }
     }
 
@@ -150,11 +159,13 @@ public sealed class VehicleCustomTemplateContainer : AssetRecord
 
     public void AddTemplate(VehicleCustomTemplate? template)
     {
-        if (template is not null && !Templates.Contains(template)) Templates.Add(template);
+        if (template is not null && !Templates.Contains(template))
+            Templates.Add(template);
     }
 
     public void RemoveTemplate(VehicleCustomTemplate? template)
     {
-        if (template is not null) Templates.Remove(template);
+        if (template is not null)
+            Templates.Remove(template);
     }
 }

@@ -15,11 +15,13 @@ static class WheelSettings
 
     public static void Copy(VehicleAuthoring from, VehicleCustomTemplate to)
     {
-        foreach (var (template, car) in shared) template.SetValue(to, car.GetValue(from));
+        foreach (var (template, car) in shared)
+            template.SetValue(to, car.GetValue(from));
     }
 
     public static void Copy(VehicleCustomTemplate from, VehicleAuthoring to)
     {
-        foreach (var (template, car) in shared) car.SetValue(to, template.GetValue(from));
+        foreach (var (template, car) in shared)
+            car.SetValue(to, template.GetValue(from));
     }
 }

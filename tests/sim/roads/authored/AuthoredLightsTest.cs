@@ -39,7 +39,8 @@ public class AuthoredLightsTest
         for (int frame = 0; frame < 120 * 50; frame++)
         {
             town.Host.Step(0.02f);
-            if ((StateOf(side), StateOf(main)) is var both && (shown.Count == 0 || shown[^1] != both)) shown.Add(both);
+            if ((StateOf(side), StateOf(main)) is var both && (shown.Count == 0 || shown[^1] != both))
+                shown.Add(both);
         }
         Assert.Equal([(LightState.Red, LightState.Green), (LightState.Green, LightState.Red)], shown.Take(2));
         Assert.Equal(2, shown.Distinct().Count());
@@ -140,6 +141,10 @@ public class AuthoredLightsTest
     {
         var glass = new MeshBuilder();
         glass.Quad(Vector3.Zero, Vector3.UnitY, Vector3.One, Vector3.UnitX, Color.White);
-        return frame.Scene.Create("lamp", frame).Add<MeshRenderer>(lamp => (lamp.Mesh, lamp.Material) = (glass.ToMesh("lamp"), new Material(Shaders.Lit))).Object;
+        return frame.Scene.Create("lamp", frame).Add<MeshRenderer>(lamp =>
+        {
+            lamp.Mesh = glass.ToMesh("lamp");
+            lamp.Material = new Material(Shaders.Lit);
+        }).Object;
     }
 }

@@ -22,8 +22,10 @@ public class AuthoredTownTest
         {
             Roads = authored =>
             {
-                if (hasManyStreets) StreetGrid.Build(authored, LitCross.Cycles);
-                else _ = new LitCross(authored);
+                if (hasManyStreets)
+                    StreetGrid.Build(authored, LitCross.Cycles);
+                else
+                    _ = new LitCross(authored);
             },
         };
         town.Start(seed);
@@ -44,7 +46,8 @@ public class AuthoredTownTest
                 foreach (Entity car in cars.ToArray())
                 {
                     Entity lane = Entities.Read<TrafficDestinationComponent>(car).PreviousNode;
-                    if (LightOf(lane) is not { } light) passedBy.Remove(car);
+                    if (LightOf(lane) is not { } light)
+                        passedBy.Remove(car);
                     else if (passedBy.GetValueOrDefault(car) != lane && IsPast(car, lane))
                     {
                         passedBy[car] = lane;
@@ -83,19 +86,22 @@ public class AuthoredTownTest
             },
         };
         town.Start(seed: 1);
-        for (int frame = 0; frame < 10 * 50; frame++) town.Host.Step(0.02f);
+        for (int frame = 0; frame < 10 * 50; frame++)
+            town.Host.Step(0.02f);
         Entity[] talkers = Entities.Query().All<TalkAreaComponent, TalkComponent, LocalTransform>().ToArray();
         Assert.InRange(talkers.Length, 4, 16);
         Assert.All(talkers, talker => Assert.InRange(Vector3.Distance(Entities.Read<LocalTransform>(talker).Position, place), 0, 9));
 
         // Somebody who has talked enough is one of many. Others stand there when the player comes back.
         Entities.Write<TalkComponent>(talkers[0]).StopTalkingTime = 0.1f;
-        for (int frame = 0; frame < 50; frame++) town.Host.Step(0.02f);
+        for (int frame = 0; frame < 50; frame++)
+            town.Host.Step(0.02f);
         Assert.False(Entities.Has<TalkAreaComponent>(talkers[0]));
         foreach (int x in new[] { 2000, 0 })
         {
             town.Player.Position = new(x, 0, 0);
-            for (int frame = 0; frame < 50; frame++) town.Host.Step(0.02f);
+            for (int frame = 0; frame < 50; frame++)
+                town.Host.Step(0.02f);
             Assert.Equal(x == 0, Entities.Query().All<TalkAreaComponent, TalkComponent>().Count > 0);
         }
     }

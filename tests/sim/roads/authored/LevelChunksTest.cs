@@ -44,7 +44,8 @@ public class LevelChunksTest
         });
         creator.FillChunks();
         Assert.Equal(expected, string.Join(", ", creator.chunkData.Values.Select(chunk => string.Join(" ", chunk.ChunkObjects.Select(o => o.SourceObject.Name)))));
-        if (expected != "barn house, mill") return;
+        if (expected != "barn house, mill")
+            return;
         SceneChunkData first = creator.chunkData[creator.GetOrAddChunk(new(30, 50, 0))];
         Assert.Equal((new Vector3(10, 0, 0), new Vector3(90, 0, 40), new Vector3(50, 0, 20)), (first.MinPosition, first.MaxPosition, first.ChunkPosition));
     }
@@ -92,7 +93,11 @@ public class LevelChunksTest
             foreach (int x in (int[])[300, 600])
             {
                 SceneObject house = AddHouse(scene, "house", new(x, 0, 0), x == 300 ? level : null);
-                house.Add<MeshRenderer>(shutters => (shutters.Mesh, shutters.Material) = (wall, paint));
+                house.Add<MeshRenderer>(shutters =>
+                {
+                    shutters.Mesh = wall;
+                    shutters.Material = paint;
+                });
             }
             SceneObject chunks = scene.Create("chunks", level);
             chunks.Add<SubSceneChunkCreator>(c => c.targetTag = Tag);
@@ -120,7 +125,11 @@ public class LevelChunksTest
         SceneObject house = scene.Create(name, parent);
         house.Tag = Tag;
         house.Transform.Position = place;
-        house.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (wall, paint));
+        house.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = wall;
+            r.Material = paint;
+        });
         return house;
     }
 }

@@ -36,9 +36,12 @@ sealed class LitCross
         AddTurns(Edges);
 
         var walkways = Edges.Select(AddStreet).ToArray();
-        for (int i = 0; i < 4; i++) walkways[i].Right.AddConnection(walkways[(i + 1) % 4].Left);
-        foreach (TrafficNode node in root.GetInChildren<TrafficNode>()) node.Bake();
-        foreach (PedestrianNode node in root.GetInChildren<PedestrianNode>()) node.Bake();
+        for (int i = 0; i < 4; i++)
+            walkways[i].Right.AddConnection(walkways[(i + 1) % 4].Left);
+        foreach (TrafficNode node in root.GetInChildren<TrafficNode>())
+            node.Bake();
+        foreach (PedestrianNode node in root.GetInChildren<PedestrianNode>())
+            node.Bake();
     }
 
     TrafficLightCrossroad AddSegment(string name) => root.Scene.Create(name, root).Add<TrafficLightCrossroad>(crossroad => crossroad.HasLights = false);
@@ -58,7 +61,8 @@ sealed class LitCross
         crossroad.SharedStateContainer = Cycles;
         crossroad.TrafficLightHandlerTemplate = CrossroadLights.HandlerTemplate;
         crossroad.SetSettings(Cycles, syncHandlers: true);
-        for (int i = 0; i < 4; i++) crossroad.AddLight(crossroad.TrafficNodes[i], i % 2);
+        for (int i = 0; i < 4; i++)
+            crossroad.AddLight(crossroad.TrafficNodes[i], i % 2);
     }
 
     void AddTurns(TrafficNode[] nodes)
@@ -123,7 +127,8 @@ sealed class LitCross
         Path path = AddPath(from, to, external: true, from.GetLeftSidePoint(0), to.GetRightSidePoint(0));
         path.WayPointsCountPerCurve = 6;
         path.CreatePath(createNewWaypoints: true);
-        foreach (PathNode waypoint in path.WayPoints.Skip(1).SkipLast(1)) waypoint.SpawnNode = true;
+        foreach (PathNode waypoint in path.WayPoints.Skip(1).SkipLast(1))
+            waypoint.SpawnNode = true;
     }
 
     PedestrianNode AddPedestrianNode(Vector3 position, TrafficNode? crossing = null)
@@ -142,7 +147,8 @@ sealed class LitCross
         path.PathSpeedLimit = external ? 50 : 25;
         path.PathCurveType = nodes.Length == 3 ? PathCurveType.BezierCube : PathCurveType.StraightLine;
         path.WayPointsCountPerCurve = nodes.Length == 3 ? 6 : 2;
-        foreach (Vector3 node in nodes) path.AddNode(node);
+        foreach (Vector3 node in nodes)
+            path.AddNode(node);
         from.AddPath(path, 0, reparent: false, isExternalLane: external);
         path.CreatePath(createNewWaypoints: true);
         path.BakePathLength();

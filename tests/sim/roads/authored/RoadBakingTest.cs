@@ -25,7 +25,8 @@ public sealed class RoadBakingTest : IDisposable
             var (west, westJoint) = AddPiece(root, 10, 60);
             var (eastJoint, east) = AddPiece(root, 60, 110);
             westJoint.SetMerge(eastJoint);
-            foreach (TrafficNode joint in (TrafficNode[])[westJoint, eastJoint]) AddCrosswalk(joint);
+            foreach (TrafficNode joint in (TrafficNode[])[westJoint, eastJoint])
+                AddCrosswalk(joint);
             Join(west, westJoint);
             Join(westJoint, west);
             Join(eastJoint, east);
@@ -94,7 +95,8 @@ public sealed class RoadBakingTest : IDisposable
             SceneObject root = scene.Create("root");
             root.Add<PathGraphEntityAuthoring>();
             author(root);
-            foreach (TrafficNode node in root.GetInChildren<TrafficNode>()) node.Bake();
+            foreach (TrafficNode node in root.GetInChildren<TrafficNode>())
+                node.Bake();
             using var baking = new SceneBaking(typeof(InitializerBase).Assembly);
             baking.Bake(root);
             baked = baking.Finish();

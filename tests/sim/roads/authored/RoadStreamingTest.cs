@@ -49,7 +49,8 @@ public class RoadStreamingTest
                 Stay(town, place);
                 Assert.NotEqual(atFirst, FindWays());
                 Assert.Equal(place == tour[0] ? [besideRoad, farFromRoads] : [], FindLamps());
-                if (round == 1) Stay(town, Vector3.Zero);
+                if (round == 1)
+                    Stay(town, Vector3.Zero);
             }
         Stay(town, Vector3.Zero);
         Assert.Equal(atFirst, FindWays());
@@ -139,7 +140,8 @@ public class RoadStreamingTest
     static void Stay(TownScene town, Vector3 place)
     {
         town.Player.Position = place;
-        for (int frame = 0; frame < 10 * 50; frame++) town.Host.Step(0.02f);
+        for (int frame = 0; frame < 10 * 50; frame++)
+            town.Host.Step(0.02f);
     }
 
     /// <summary>All links between nodes that are there, by where they lead. A path whose end is there has to lead to it.</summary>
@@ -155,7 +157,8 @@ public class RoadStreamingTest
                 Vector3 end = graph.GetEndPosition(path.GlobalPathIndex);
                 bool isThere = lanes.Any(other => Vector3.Distance(PlaceOf(other), end) < 0.1f);
                 Assert.Equal(isThere, Entities.Exists(path.ConnectedNodeEntity));
-                if (path.StartLocalNodeIndex == 0) Assert.Equal(lane, ends.TryToGetSourceNode(path.GlobalPathIndex));
+                if (path.StartLocalNodeIndex == 0)
+                    Assert.Equal(lane, ends.TryToGetSourceNode(path.GlobalPathIndex));
                 ways.Add($"{path.GlobalPathIndex} from {PlaceOf(lane):0} over {Show(path.ConnectedSubNodeEntity)} to {Show(path.ConnectedNodeEntity)}");
             }
         foreach (Entity node in Entities.Query().All<NodeSettingsComponent>().ToArray())

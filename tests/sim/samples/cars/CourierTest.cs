@@ -29,7 +29,8 @@ public sealed class CourierTest : IDisposable
     {
         foreach (var settings in (ReadOnlySpan<GeneralSettingData>)[GameplayRecords.Of(host)["own-controller"].Settings, GameplayRecords.Of(host)["own-controller"].SettingsForSticks])
             settings.WorldSimulationType = form;
-        if (hasGamepad) host.Input.Post(InputEvent.GamepadAdded(1));
+        if (hasGamepad)
+            host.Input.Post(InputEvent.GamepadAdded(1));
         InputPlatform.Of(host).UsesSticks = hasGamepad;
         host.Load("own-controller", SampleScenes.All["own-controller"]);
         host.StepFor(4);

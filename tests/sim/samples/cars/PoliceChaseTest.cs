@@ -32,9 +32,17 @@ public sealed class PoliceChaseTest : IDisposable
         {
             var ground = scene.Create("Ground");
             ground.Layer = Layers.Ground;
-            ground.Add<BoxCollider>(box => (box.Center, box.Size) = (new(0, -1, 0), new(300, 2, 300)));
+            ground.Add<BoxCollider>(box =>
+            {
+                box.Center = new(0, -1, 0);
+                box.Size = new(300, 2, 300);
+            });
             var house = scene.Create("House");
-            house.Add<BoxCollider>(box => (box.Center, box.Size) = (new(0, 3, 0), new(30, 6, 10)));
+            house.Add<BoxCollider>(box =>
+            {
+                box.Center = new(0, 3, 0);
+                box.Size = new(30, 6, 10);
+            });
             car = scene.Create(PoliceCar.Template).Get<ChasingCarBehaviour>()!;
         });
         car.Initialize(player, camera: null, 0);

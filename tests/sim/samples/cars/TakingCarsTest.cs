@@ -138,8 +138,10 @@ public sealed class TakingCarsTest : IDisposable
         {
             var at = Entities.Read<LocalTransform>(car);
             var place = at.Position - at.Right * (Entities.Read<BoundsComponent>(car).Extents.X + 0.7f);
-            if (Player.Actor!.Get<CharacterController>() is null) Entities.Write<LocalTransform>(player).Position = place;
-            else Player.Actor.Transform.Place(place, Rotations.Look(at.Right));
+            if (Player.Actor!.Get<CharacterController>() is null)
+                Entities.Write<LocalTransform>(player).Position = place;
+            else
+                Player.Actor.Transform.Place(place, Rotations.Look(at.Right));
             host.Step(0.02f);
         }
         Assert.Equal(PlayerInteractCarState.CloseToCar, Offered);
@@ -153,7 +155,8 @@ public sealed class TakingCarsTest : IDisposable
         foreach (var other in Entities.Query().All<CarModelComponent, LocalTransform>().ToArray())
         {
             var way = Entities.Read<LocalTransform>(other).Position - at.Position;
-            if (other != car && way.Length() < ahead && Vector3.Dot(way, at.Forward) > 0 && MathF.Abs(Vector3.Dot(way, at.Right)) < 2) return false;
+            if (other != car && way.Length() < ahead && Vector3.Dot(way, at.Forward) > 0 && MathF.Abs(Vector3.Dot(way, at.Right)) < 2)
+                return false;
         }
         return true;
     }

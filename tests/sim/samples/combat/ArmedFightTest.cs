@@ -57,7 +57,8 @@ public sealed class ArmedFightTest : IDisposable
         const float frame = 1 / 60f;
         for (int i = 0; i < 1200; i++)
         {
-            if (isSo()) return i * frame;
+            if (isSo())
+                return i * frame;
             people.Host.Step(frame);
         }
         throw new TimeoutException();

@@ -49,21 +49,35 @@ sealed class ArmedPeople : IDisposable
     {
         var seat = car.Scene.Create("Seat", car);
         seat.Transform.LocalPosition = new(side, 0.7f, 0);
-        return seat.Add<CarSlot>(s => (s.side, s.minRestrictedAngle, s.maxRestrictedAngle) = (side, side > 0 ? 200 : 20, side > 0 ? 340 : 160));
+        return seat.Add<CarSlot>(s =>
+        {
+            s.side = side;
+            s.minRestrictedAngle = side > 0 ? 200 : 20;
+            s.maxRestrictedAngle = side > 0 ? 340 : 160;
+        });
     }
 
-    public void AddBox(Vector3 min, Vector3 max) => Host.ActiveScene!.Create("Box").Add<BoxCollider>(c => (c.Center, c.Size) = ((min + max) / 2, max - min));
+    public void AddBox(Vector3 min, Vector3 max) => Host.ActiveScene!.Create("Box").Add<BoxCollider>(c =>
+    {
+        c.Center = (min + max) / 2;
+        c.Size = max - min;
+    });
 
     public void Step(float seconds)
     {
-        for (int i = 0; i < seconds * 60; i++) Host.Step(1 / 60f);
+        for (int i = 0; i < seconds * 60; i++)
+            Host.Step(1 / 60f);
     }
 
     public void Dispose() => Host.Quit();
 
     void Fill(Scene scene)
     {
-        scene.Create("Ground").Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, -0.5f, 0), new(200, 1, 200)));
+        scene.Create("Ground").Add<BoxCollider>(c =>
+        {
+            c.Center = new(0, -0.5f, 0);
+            c.Size = new(200, 1, 200);
+        });
         Services = scene.Create("Services");
         Services.Add<PoolManager>();
         var weapons = Guns.AddWeaponFactory(Services);

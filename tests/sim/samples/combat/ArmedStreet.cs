@@ -92,7 +92,11 @@ sealed class ArmedStreet : IDisposable
         authored.Add<NpcCommonConfigAuthoring>(c => c.npcCommonSettingsConfig = new NpcCommonSettingsConfig());
         authored.Add<BulletEntityTemplateAuthoring>(b => b.bulletEntityTemplateContainer = new BulletEntityTemplateContainer
         {
-            BulletEntityDataDictionary = { [BulletType.Default] = new Template("Bullet", static o => o.Add<BulletEntityAuthoring>(b => (b.flySpeed, b.lifeTime) = (20, 2))) },
+            BulletEntityDataDictionary = { [BulletType.Default] = new Template("Bullet", static o => o.Add<BulletEntityAuthoring>(b =>
+            {
+                b.flySpeed = 20;
+                b.lifeTime = 2;
+            })) },
         });
         using (var baking = new SceneBaking(typeof(InitGroup).Assembly, typeof(NpcEntityFactory).Assembly))
         {

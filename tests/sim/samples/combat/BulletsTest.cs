@@ -32,7 +32,8 @@ public class BulletsTest
         using var range = new ShootingRange(hits);
         var entities = range.Entities;
         var car = range.Park(new(20, 0, 30));
-        if (side is { } own) range.TakeSide(own);
+        if (side is { } own)
+            range.TakeSide(own);
         range.Step(0.1f);
         range.Shoot(new(10, height, 30 + aside), new(1, 5, 0));
         range.Step(0.3f);

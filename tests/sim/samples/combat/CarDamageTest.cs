@@ -40,7 +40,8 @@ public sealed class CarDamageTest : IDisposable
             Assert.Equal((20 - hit, true), (Entities.Read<HealthComponent>(car).Value, Twitches(car)));
             range.Step(0.26f);
             Assert.False(Twitches(car));
-            if (smokes.Count == 0 || !smokes[^1].EndsWith(Smoke(car))) smokes.Add($"{hit}: {Smoke(car)}");
+            if (smokes.Count == 0 || !smokes[^1].EndsWith(Smoke(car)))
+                smokes.Add($"{hit}: {Smoke(car)}");
         }
         Assert.Equal(["1: Engine steam", "4: Engine smoke", "12: Engine fire"], smokes);
 
@@ -69,7 +70,8 @@ public sealed class CarDamageTest : IDisposable
         void ShootAll()
         {
             for (int i = 0; i < cars.Length; i++)
-                if (Entities.Exists(cars[i])) range.Shoot(muzzle + new Vector3(2.5f, 0, 8 * i), Vector3.UnitX);
+                if (Entities.Exists(cars[i]))
+                    range.Shoot(muzzle + new Vector3(2.5f, 0, 8 * i), Vector3.UnitX);
         }
         ShootAll();
         range.Step(0.16f);

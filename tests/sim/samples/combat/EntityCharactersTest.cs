@@ -56,7 +56,8 @@ public class EntityCharactersTest
         {
             var state = street.Entities.Read<NpcStateComponent>(player.RelatedEntity);
             string now = state.IsFalling ? "falls" : state.IsGrounded ? "stands" : "?";
-            if (states.Count == 0 || states[^1] != now) states.Add(now);
+            if (states.Count == 0 || states[^1] != now)
+                states.Add(now);
         });
         Assert.Equal(["stands", "falls", "stands"], states);
         Assert.True(player.Transform.Position.Z > 9);
@@ -89,7 +90,11 @@ public class EntityCharactersTest
         {
             var crate = scene.Create("Crate");
             crate.Layer = Layers.Props;
-            crate.Add<BoxCollider>(b => (b.Center, b.Size) = (new(0, 0.3f, 0), new(0.8f, 0.6f, 0.8f)));
+            crate.Add<BoxCollider>(b =>
+            {
+                b.Center = new(0, 0.3f, 0);
+                b.Size = new(0.8f, 0.6f, 0.8f);
+            });
         });
         var player = street.AddPlayer(new(0.1f, 0.6f, 0));
         street.Run(1);
@@ -105,7 +110,8 @@ public class EntityCharactersTest
         using var street = new ArmedStreet();
         var player = street.AddPlayer(new(1, 0, 1));
         NpcBehaviourEntity[] mates = [street.AddMate(new(2, 0, 0), 1), street.AddMate(new(0, 0, 0), 2)];
-        foreach (var mate in mates) mate.WeaponHolder.InitializeWeapon(WeaponType.Revolver);
+        foreach (var mate in mates)
+            mate.WeaponHolder.InitializeWeapon(WeaponType.Revolver);
         street.Run(1);
         street.Order(player, Vector2.UnitY);
         street.Run(6);
@@ -139,7 +145,8 @@ public class EntityCharactersTest
         Assert.NotEqual(999, player.CurrentHealth);
 
         street.Order(player, default, Vector3.UnitZ);
-        for (int i = 0; i < 100 && officer.IsAlive; i++) street.Run(0.1f);
+        for (int i = 0; i < 100 && officer.IsAlive; i++)
+            street.Run(0.1f);
         street.Order(player, Vector2.UnitY);
         street.Run(2.5f);
         Assert.True(officer.Object.IsActive);

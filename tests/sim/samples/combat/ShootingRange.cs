@@ -61,10 +61,18 @@ sealed class ShootingRange : IDisposable
     {
         var ground = scene.Create("Ground");
         ground.Layer = Layers.Ground;
-        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, -1, 0), new(1000, 2, 1000)));
+        ground.Add<BoxCollider>(c =>
+        {
+            c.Center = new(0, -1, 0);
+            c.Size = new(1000, 2, 1000);
+        });
         shooter = scene.Create("Shooter");
         gun = shooter.Add<BulletEntityFactory>();
-        scene.Create("Effects").Add<VFXFactory>(f => (f.poolSize, f.vfxTemplateData) = (2, CombatEffects.All));
+        scene.Create("Effects").Add<VFXFactory>(f =>
+        {
+            f.poolSize = 2;
+            f.vfxTemplateData = CombatEffects.All;
+        });
 
         const EntityType type = EntityType.PureEntityCustomPhysics;
         var authored = scene.Create("EntitySubScene");
@@ -88,8 +96,10 @@ sealed class ShootingRange : IDisposable
         Create<PoolEntitySystem>();
         Create<BulletMovementSystem>();
         Create<BulletLifeTimeSystem>();
-        if (hits == BulletCollisionType.Raycast) Create<BulletRaycastSystem>();
-        else Create<TrafficBulletCollisionSystem>();
+        if (hits == BulletCollisionType.Raycast)
+            Create<BulletRaycastSystem>();
+        else
+            Create<TrafficBulletCollisionSystem>();
         Create<CarHealthSystem>();
         Create<CarImpulseExplodeSystem>();
         Create<TrafficExplodedInputSystem>();

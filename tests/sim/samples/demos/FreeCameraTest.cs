@@ -17,7 +17,11 @@ public class FreeCameraTest
     {
         camera = scene.Create("Camera").Add<Camera>();
         camera.Transform.Position = new Vector3(5, 20, 5);
-        var trail = camera.Object.Add<SimpleFollowCamera>(t => (t._camera, t.followOffset) = (camera, 3));
+        var trail = camera.Object.Add<SimpleFollowCamera>(t =>
+        {
+            t._camera = camera;
+            t.followOffset = 3;
+        });
         scene.Create("Start").Add<FreeCameraInitializer>(i =>
         {
             i.mainCamera = camera;
@@ -57,16 +61,21 @@ public class FreeCameraTest
 
         void Step(float seconds, params InputEvent[] events)
         {
-            foreach (var e in events) other.Input.Post(e);
-            for (int i = 0; i < 50 * seconds; i++) other.Step(0.02f);
+            foreach (var e in events)
+                other.Input.Post(e);
+            for (int i = 0; i < 50 * seconds; i++)
+                other.Step(0.02f);
         }
     }
 
     void Hold(float seconds, params Key[] keys)
     {
-        foreach (Key key in keys) host.Input.Post(InputEvent.KeyDown(key));
-        for (int i = 0; i < 50 * seconds; i++) host.Step(0.02f);
-        foreach (Key key in keys) host.Input.Post(InputEvent.KeyUp(key));
+        foreach (Key key in keys)
+            host.Input.Post(InputEvent.KeyDown(key));
+        for (int i = 0; i < 50 * seconds; i++)
+            host.Step(0.02f);
+        foreach (Key key in keys)
+            host.Input.Post(InputEvent.KeyUp(key));
         host.Step(0);
     }
 

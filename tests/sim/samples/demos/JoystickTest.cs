@@ -50,7 +50,8 @@ public class JoystickTest
         Load(_ => { });
         var eye = host.ActiveScene!.Create("Eye").Transform;
         eye.Rotation = Rotations.Euler(40, 90, 0);
-        (stick.cameraTransform, stick.relativeCamera) = (eye, true);
+        stick.cameraTransform = eye;
+        stick.relativeCamera = true;
         Push(0, 50);
         Assert.Equal(Vector3.UnitX, stick.MoveVector, Same);
     }
@@ -62,7 +63,11 @@ public class JoystickTest
         var ground = scene.Create("Base", o);
         ground.Add<Image>().Rect.Fill();
         knob = scene.Create("Knob", ground).Add<RectTransform>();
-        var joystick = o.Add<FixedJoystick>(j => (j.background, j.handle) = (ground.Get<RectTransform>()!, knob));
+        var joystick = o.Add<FixedJoystick>(j =>
+        {
+            j.background = ground.Get<RectTransform>()!;
+            j.handle = knob;
+        });
         set(joystick);
         stick = o.Add<JoystickDecorator>(d => d.joystick = joystick);
     });

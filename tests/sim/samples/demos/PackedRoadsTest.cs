@@ -36,7 +36,8 @@ public class PackedRoadsTest
         Assert.Single(host.LogLines.Errors);
 
         // There is no city, so it waits.
-        for (int i = 0; i < 5; i++) host.Step(0.02f);
+        for (int i = 0; i < 5; i++)
+            host.Step(0.02f);
         Assert.Single(host.LogLines.Errors);
     }
 
@@ -55,11 +56,21 @@ public class PackedRoadsTest
                 foreach (float way in (ReadOnlySpan<float>)[20, 60])
                     spline.AddSegment(new Segment(spline, middle + away * way, middle + away * (way + 10), middle + away * (way - 10), Space.World));
                 spline.RebuildCache();
-                roads.Add(spline.Object.Add<SplineRoad>(r => (r.laneWidth, r.waypointInterval) = (3, 10)));
+                roads.Add(spline.Object.Add<SplineRoad>(r =>
+                {
+                    r.laneWidth = 3;
+                    r.waypointInterval = 10;
+                }));
             }
-            crossing = scene.Create("Crossing").Add<IntersectionRoad>(c => (c.laneWidth, c.sceneContainers, c.creatorTemplate) = (3, [.. roads.Select(r => r.splineContainer)], TownPieces.Template));
+            crossing = scene.Create("Crossing").Add<IntersectionRoad>(c =>
+            {
+                c.laneWidth = 3;
+                c.sceneContainers = [.. roads.Select(r => r.splineContainer)];
+                c.creatorTemplate = TownPieces.Template;
+            });
         });
-        foreach (var road in roads) road.GenerateWaypoints();
+        foreach (var road in roads)
+            road.GenerateWaypoints();
         crossing.GenerateWaypoints();
 
         Assert.Equal(roads, crossing.nodes.Select(node => node.ConnectedRoad));

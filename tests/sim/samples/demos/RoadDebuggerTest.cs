@@ -24,7 +24,8 @@ public sealed class RoadDebuggerTest : IDisposable
         host.Load("road-debugger");
         arrivals = Find("Four cars arrive at once");
         standing = Find("Passing a standing car");
-        for (float time = 0; time < 10 && !standing.IsInitialized; time += FrameSeconds) host.Step(FrameSeconds);
+        for (float time = 0; time < 10 && !standing.IsInitialized; time += FrameSeconds)
+            host.Step(FrameSeconds);
         host.StepFor(0.1f);
     }
 
@@ -38,7 +39,8 @@ public sealed class RoadDebuggerTest : IDisposable
         host.StepFor(0.1f);
         Entity[] cars = Cars(standing);
         Assert.Equal(2, cars.Length);
-        for (int i = 0; i < cars.Length; i++) Assert.InRange(Vector3.Distance(PlaceOf(cars[i]), StartOf(standing.TrafficSpawnTestInfos[i])), 0, 1.5f);
+        for (int i = 0; i < cars.Length; i++)
+            Assert.InRange(Vector3.Distance(PlaceOf(cars[i]), StartOf(standing.TrafficSpawnTestInfos[i])), 0, 1.5f);
 
         Vector3 start = PlaceOf(cars[0]);
         host.StepFor(3.5f);
@@ -63,7 +65,8 @@ public sealed class RoadDebuggerTest : IDisposable
         standing.Spawn();
         host.StepFor(1);
         Entity[] first = Cars(standing);
-        var (idle, behind) = (standing.TrafficSpawnTestInfos[0], standing.TrafficSpawnTestInfos[1]);
+        var idle = standing.TrafficSpawnTestInfos[0];
+        var behind = standing.TrafficSpawnTestInfos[1];
         idle.SpawnOnce = true;
         behind.NormalizedPathPosition = 0.3f;
         standing.OnListChanged();
@@ -115,7 +118,8 @@ public sealed class RoadDebuggerTest : IDisposable
         Dropdown models = host.FindAll<Dropdown>().Single(dropdown => dropdown.Object.Name == "Model");
         host.Tap(models);
         Press(GamepadButton.DpadUp);
-        for (int row = 0; row < option; row++) Press(GamepadButton.DpadDown);
+        for (int row = 0; row < option; row++)
+            Press(GamepadButton.DpadDown);
         Press(GamepadButton.South);
         host.StepFor(0.1f);
 

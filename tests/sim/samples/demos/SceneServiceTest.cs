@@ -14,11 +14,16 @@ public class SceneServiceTest
     public SceneServiceTest()
     {
         SceneList.Of(host).Names = ["menu", "loading", "yard"];
-        foreach (string name in (ReadOnlySpan<string>)["menu", "yard"]) host.DefineScene(name, scene => scene.Create("Service", scene.Create("Parent")).Add<SceneService>());
+        foreach (string name in (ReadOnlySpan<string>)["menu", "yard"])
+            host.DefineScene(name, scene => scene.Create("Service", scene.Create("Parent")).Add<SceneService>());
         host.DefineScene("loading", scene =>
         {
             var cover = scene.Create("Cover");
-            cover.Add<LoadingScreen>(l => (l.sliderImage, l.progressText) = (cover.Add<Slider>(), cover.Add<Label>()));
+            cover.Add<LoadingScreen>(l =>
+            {
+                l.sliderImage = cover.Add<Slider>();
+                l.progressText = cover.Add<Label>();
+            });
         });
         host.Load("menu");
     }
@@ -50,7 +55,8 @@ public class SceneServiceTest
         var service = Service;
         service.LoadScene(2);
         service.LoadScene(0);
-        for (int i = 0; i < 10; i++) host.Step(0.02f);
+        for (int i = 0; i < 10; i++)
+            host.Step(0.02f);
         Assert.Equal("yard", host.ActiveScene!.Name);
     }
 
@@ -65,7 +71,8 @@ public class SceneServiceTest
         for (int i = 0; i < 10; i++)
         {
             string now = LoadingScreen.Instance is { } screen && screen.Exists() ? "loading:" + screen.progressText.Text : host.ActiveScene!.Name;
-            if (shown.Count == 0 || shown[^1] != now) shown.Add(now);
+            if (shown.Count == 0 || shown[^1] != now)
+                shown.Add(now);
             host.Step(0.02f);
         }
     }

@@ -33,7 +33,8 @@ public sealed class DoorTest : IDisposable
         host.Load("on-foot");
         host.StepFor(4);
         start.CurrentSpawnPlayerType = PlayerSpawnDataConfig.SpawnPlayerType.Npc;
-        var (model, parked) = (Entities.Read<CarModelComponent>(Player.PlayerEntity).Value, Player.Actor!.Transform.Position);
+        var model = Entities.Read<CarModelComponent>(Player.PlayerEntity).Value;
+        var parked = Player.Actor!.Transform.Position;
         Press(InputEvent.KeyDown(Key.E), InputEvent.KeyUp(Key.E), seconds: 3);
 
         Press(InputEvent.KeyDown(Key.Digit2), InputEvent.KeyUp(Key.Digit2), seconds: 0.5f);
@@ -60,7 +61,8 @@ public sealed class DoorTest : IDisposable
         Entities.Write<LocalTransform>(Player.PlayerEntity).Position = arch;
         host.StepFor(0.2f);
         host.FindAll<WorldInteractView>().Single(static view => view.Object.IsActiveInHierarchy).worldButton.button.Press();
-        for (int i = 0; i < 1500 && (host.Scenes.All(scene => scene.Name != leadsTo) || host.Scenes.Count(static scene => scene.Name != "Lasting") > 1); i++) host.Step(0.02f);
+        for (int i = 0; i < 1500 && (host.Scenes.All(scene => scene.Name != leadsTo) || host.Scenes.Count(static scene => scene.Name != "Lasting") > 1); i++)
+            host.Step(0.02f);
         host.StepFor(4);
     }
 

@@ -60,7 +60,8 @@ public sealed class GamepadPlayerTest : IDisposable
         {
             var place = Player.Actor!.Transform.Position - new Vector3(500, 0, 500);
             var way = goal - new Vector2(place.X, place.Z);
-            if (way.Length() < 0.4f) break;
+            if (way.Length() < 0.4f)
+                break;
             Push(way / way.Length());
             host.Step(0.02f);
         }
@@ -86,7 +87,8 @@ public sealed class GamepadPlayerTest : IDisposable
 
     void Await(string scene)
     {
-        for (int i = 0; i < 1500 && !IsAlone(); i++) host.Step(0.02f);
+        for (int i = 0; i < 1500 && !IsAlone(); i++)
+            host.Step(0.02f);
         Assert.True(IsAlone());
 
         bool IsAlone() => host.Scenes.Any(s => s.Name == scene) && host.Scenes.Count(static s => s.Name != "Lasting") == 1;

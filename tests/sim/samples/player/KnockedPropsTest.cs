@@ -41,7 +41,8 @@ public sealed class KnockedPropsTest : IDisposable
             Assert.Equal((false, true), (IsDown(light), IsLit));
             Assert.Equal((false, false), (IsDown(hydrant), Sprays));
 
-            foreach (Entity prop in (Entity[])[light, hydrant]) Hit(prop);
+            foreach (Entity prop in (Entity[])[light, hydrant])
+                Hit(prop);
             Assert.Equal((true, false), (IsDown(light), IsLit));
             Assert.Equal((true, true), (IsDown(hydrant), Sprays));
 
@@ -64,7 +65,8 @@ public sealed class KnockedPropsTest : IDisposable
             {
                 LightFrameData lamps = Entities.Read<LightFrameData>(element.FrameEntity);
                 foreach (Entity lamp in (Entity[])[lamps.RedEntity, lamps.YellowEntity, lamps.GreenEntity])
-                    if (lamp != Entity.Null && Entities.IsEnabled<MeshInstance>(lamp)) return true;
+                    if (lamp != Entity.Null && Entities.IsEnabled<MeshInstance>(lamp))
+                        return true;
             }
             return false;
         }

@@ -42,10 +42,12 @@ public sealed class MenuTripsTest : IDisposable
                 return IsAlone(scene);
             });
             Assert.NotEqual(0, shown);
-            for (int i = 0; i < 50; i++) host.Step(0.02f);
+            for (int i = 0; i < 50; i++)
+                host.Step(0.02f);
             Press(InputEvent.KeyDown(Key.Escape));
             Run(() => IsAlone(SampleScenes.Menu));
-            for (int i = 0; i < 10; i++) host.Step(0.02f);
+            for (int i = 0; i < 10; i++)
+                host.Step(0.02f);
             objects[trip] = host.FindAll<SceneComponent>(includeInactive: true).Count();
         }
         Assert.Equal(objects[0], objects[^1]);
@@ -61,7 +63,8 @@ public sealed class MenuTripsTest : IDisposable
         Press(InputEvent.ButtonDown(1, GamepadButton.Menu));
         Run(() => IsAlone("free-camera"));
         Assert.True(host.FindAll<CitySettingsInitializer>().Single().Settings.showFps);
-        for (int i = 0; i < 100; i++) host.Step(0.02f);
+        for (int i = 0; i < 100; i++)
+            host.Step(0.02f);
         Assert.True(host.FindAll<FPSDisplay>().Single().fpsPanel.IsActiveInHierarchy);
     }
 
@@ -71,7 +74,8 @@ public sealed class MenuTripsTest : IDisposable
         Choose("own-controller");
         Press(InputEvent.ButtonDown(1, GamepadButton.Menu));
         Run(() => IsAlone("own-controller"));
-        for (int i = 0; i < 100; i++) host.Step(0.02f);
+        for (int i = 0; i < 100; i++)
+            host.Step(0.02f);
         var player = host.FindAll<PlayerActorTracker>().Single().Actor!;
         Assert.StartsWith("Van", player.Name);
         Assert.True(player.IsActiveInHierarchy);
@@ -94,7 +98,8 @@ public sealed class MenuTripsTest : IDisposable
 
     void Run(Func<bool> isOver)
     {
-        for (int i = 0; i < 1500 && !isOver(); i++) host.Step(0.02f);
+        for (int i = 0; i < 1500 && !isOver(); i++)
+            host.Step(0.02f);
         Assert.True(isOver(), string.Join(",", host.Scenes.Select(s => s.Name)));
     }
 }

@@ -55,7 +55,8 @@ public sealed class PlayerAimTest : IDisposable
 
     void Aim(ShootDirectionSource source, Vector3 at)
     {
-        foreach (var old in Entities.Query().Any<PlayerTargetSettingsReference, PlayerTag>().ToArray()) Entities.Destroy(old);
+        foreach (var old in Entities.Query().Any<PlayerTargetSettingsReference, PlayerTag>().ToArray())
+            Entities.Destroy(old);
         Entities.Add(Entities.Create(), new PlayerTargetSettingsReference
         {
             Config = new() { PlayerShootDirectionSource = source, MaxTargetDistanceSQ = 144, MaxCaptureAngle = 15, DefaultAimPointDistance = 4, DefaultAimPointYPosition = 0.2f },

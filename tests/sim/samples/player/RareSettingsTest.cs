@@ -15,9 +15,11 @@ public sealed class RareSettingsTest
     {
         using var host = new Host { Random = new Random(5), IsRepeatable = true };
         var settings = GameplayRecords.Of(host)[scene].Settings;
-        (settings.SimulationType, settings.TrafficBakingType) = (physics, cars);
+        settings.SimulationType = physics;
+        settings.TrafficBakingType = cars;
         host.Load(scene, SampleScenes.All[scene]);
-        for (int i = 0; i < 500; i++) host.Step(0.02f);
+        for (int i = 0; i < 500; i++)
+            host.Step(0.02f);
         Assert.Empty(host.LogLines.Errors);
     }
 }

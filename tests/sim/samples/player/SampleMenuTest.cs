@@ -42,14 +42,16 @@ public sealed class SampleMenuTest : IDisposable
             Press(menu, "First");
         }
         // Nobody opens the tab this time.
-        using (var menu = Open(out var settings)) Assert.Equal((45.5f, Weather.Snow, 12), (settings.angle, settings.weather, settings.cars));
+        using (var menu = Open(out var settings))
+            Assert.Equal((45.5f, Weather.Snow, 12), (settings.angle, settings.weather, settings.cars));
         using (var menu = Open(out var settings))
         {
             Press(menu, "Second");
             Press(menu, "Put all back");
             Assert.Equal((30, Weather.Rain), (settings.angle, settings.weather));
         }
-        using (var menu = Open(out var settings)) Assert.Equal((30, Weather.Rain), (settings.angle, settings.weather));
+        using (var menu = Open(out var settings))
+            Assert.Equal((30, Weather.Rain), (settings.angle, settings.weather));
     }
 
     [Fact]
@@ -62,7 +64,8 @@ public sealed class SampleMenuTest : IDisposable
             menu.Input.Post(InputEvent.ButtonDown(1, button));
             menu.Step(0.02f);
             menu.Input.Post(InputEvent.ButtonUp(1, button));
-            for (int i = 0; i < 3; i++) menu.Step(0.02f);
+            for (int i = 0; i < 3; i++)
+                menu.Step(0.02f);
         }
         Assert.Equal((13, 25.5f), (settings.cars, settings.angle));
         Assert.Empty(menu.LogLines.Errors);
@@ -115,14 +118,16 @@ public sealed class SampleMenuTest : IDisposable
         host.SetService(new PersistentFolder(folder));
         SampleScenes.Define(host);
         Fonts.Load(host);
-        if (saved is not null) Preferences.Of(host)["PlayerMenuSettingsKey"] = saved;
+        if (saved is not null)
+            Preferences.Of(host)["PlayerMenuSettingsKey"] = saved;
         settings = new Settings { Name = "second" };
         var tabs = MenuRecords.Of(host).Scenes[0].ConfigData;
         tabs.Clear();
         tabs["First"] = new Settings { Name = "first" };
         tabs["Second"] = settings;
         host.Load(SampleScenes.Menu);
-        for (int i = 0; i < 3; i++) host.Step(0.02f);
+        for (int i = 0; i < 3; i++)
+            host.Step(0.02f);
         return host;
     }
 
@@ -134,7 +139,8 @@ public sealed class SampleMenuTest : IDisposable
     static void Press(Host menu, string text)
     {
         var widget = menu.FindAll<Selectable>().Single(widget => widget.Object.Child("Text")?.Get<Label>()?.Text == text);
-        if (widget.Interactable) widget.Press();
+        if (widget.Interactable)
+            widget.Press();
         menu.Step(0.02f);
     }
 }

@@ -74,7 +74,11 @@ public sealed class SavedRecordsTest : IDisposable
         var host = new Host();
         host.SetService(new PersistentFolder(folder));
         var player = new PersistData { MoneyValue = 7 };
-        host.Load("Saved", scene => scene.Create("Saver").Add<DataSaver>(s => (s.persisterName, s.objectsToPersist) = ("Player", [player])));
+        host.Load("Saved", scene => scene.Create("Saver").Add<DataSaver>(s =>
+        {
+            s.persisterName = "Player";
+            s.objectsToPersist = [player];
+        }));
         return (host, player, host.LogLines.Of(LogLevel.Warning));
     }
 

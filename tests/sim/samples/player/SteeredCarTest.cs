@@ -56,7 +56,8 @@ public sealed class SteeredCarTest : IDisposable
             int last = Path;
             Run(90, () =>
             {
-                if (Signs.ToArray() is { Length: > 0 } signs) choose(signs[choices.Next(signs.Length)]);
+                if (Signs.ToArray() is { Length: > 0 } signs)
+                    choose(signs[choices.Next(signs.Length)]);
                 return Path != last;
             });
         }
@@ -95,7 +96,8 @@ public sealed class SteeredCarTest : IDisposable
         for (int i = 0; i < 50 * seconds; i++)
         {
             host.Step(0.02f);
-            if (isOver?.Invoke() == true) return;
+            if (isOver?.Invoke() == true)
+                return;
         }
         Assert.Null(isOver);
     }

@@ -22,8 +22,10 @@ public sealed class TownFenceTest : IDisposable
         Load(scene, 1);
         var tracker = host.FindAll<PlayerActorTracker>().Single();
         Vector3 start = Fence.Position - 3 * Fence.Forward;
-        if (tracker.Actor!.Get<CharacterController>() is null) host.EntityWorld!.Entities.Write<LocalTransform>(tracker.PlayerEntity).Position = start;
-        else tracker.Actor.Transform.Position = start;
+        if (tracker.Actor!.Get<CharacterController>() is null)
+            host.EntityWorld!.Entities.Write<LocalTransform>(tracker.PlayerEntity).Position = start;
+        else
+            tracker.Actor.Transform.Position = start;
         host.StepFor(0.2f);
         host.Input.Post(InputEvent.KeyDown(Key.W));
         host.StepFor(3);
@@ -38,7 +40,8 @@ public sealed class TownFenceTest : IDisposable
         host.StepFor(0.2f);
         Entity car = host.FindAll<PlainCars>().Single().Car;
         ref var place = ref host.EntityWorld!.Entities.Write<LocalTransform>(car);
-        (place.Position, place.Rotation) = (Fence.Position - 30 * Fence.Forward + place.Position.Y * Vector3.UnitY, Fence.Rotation);
+        place.Position = Fence.Position - 30 * Fence.Forward + place.Position.Y * Vector3.UnitY;
+        place.Rotation = Fence.Rotation;
         host.Input.Post(InputEvent.KeyDown(Key.W));
         float nearest = float.MaxValue;
         for (int i = 0; i < 80; i++)

@@ -40,7 +40,8 @@ public sealed class TileEditorTest : IDisposable
         host.Find("Rig")!.Transform.Position = CellUtils.TileToWorld(corner + new Cell(1, 0), TileSize);
         int before = CountPaths();
         host.Tap(TileButton(TemplateType.Default));
-        foreach (Cell cell in new Cell(3, 3).From(corner)) ClickAsShown(cell);
+        foreach (Cell cell in new Cell(3, 3).From(corner))
+            ClickAsShown(cell);
         Assert.Equal([4, 4, 1], new[] { TemplateType.Turn, TemplateType.TCross, TemplateType.Cross }.Select(Count));
         Assert.Equal(44, CountPaths() - before);
 
@@ -51,7 +52,11 @@ public sealed class TileEditorTest : IDisposable
         Assert.Equal(16, CountPaths() - before);
 
         // A scene may add buttons of its own.
-        var hands = host.ActiveScene!.Create("Hands off").Add<ModeTypeViewElement>(b => (b.placingType, b.button) = (PlacingType.None, b.Object.Add<Button>()));
+        var hands = host.ActiveScene!.Create("Hands off").Add<ModeTypeViewElement>(b =>
+        {
+            b.placingType = PlacingType.None;
+            b.button = b.Object.Add<Button>();
+        });
         hands.OnClicked += host.FindAll<TileGameManager>().Single().SetPlacingType;
         hands.button.Press();
         host.Tap(ScreenPlace(corner));
@@ -156,12 +161,17 @@ public sealed class TileEditorTest : IDisposable
         for (int i = 0; i < 500; i++)
         {
             Vector3 place = CellUtils.TileToWorld(new(17 + random.Next(7), 18 + random.Next(6)), TileSize);
-            if (random.Next(3) == 0) Remove(place);
-            else Lay(templates[random.Next(templates.Length)], place, quarters: random.Next(4));
-            if (i % 4 == 0) host.Step(0.02f);
-            if (i % 50 == 0) CheckGraph();
+            if (random.Next(3) == 0)
+                Remove(place);
+            else
+                Lay(templates[random.Next(templates.Length)], place, quarters: random.Next(4));
+            if (i % 4 == 0)
+                host.Step(0.02f);
+            if (i % 50 == 0)
+                CheckGraph();
         }
-        foreach (Cell cell in Grid.data.Keys.ToArray()) Remove(CellUtils.TileToWorld(cell, TileSize));
+        foreach (Cell cell in Grid.data.Keys.ToArray())
+            Remove(CellUtils.TileToWorld(cell, TileSize));
         host.StepFor(1);
         Assert.Equal([0, 0, 0, 0], [CountPaths(), Entities.Query().Present<TrafficNodeComponent>().Count,
             Entities.Query().Present<NodeSettingsComponent>().Count, Entities.Query().Present<LightHandlerComponent>().Count]);
@@ -173,7 +183,8 @@ public sealed class TileEditorTest : IDisposable
         Placer.SetPlacingType(PlacingType.Add);
         Placer.SelectTile(template);
         Placer.UpdatePos(place);
-        for (int i = 0; i < quarters; i++) Placer.RotateSegment();
+        for (int i = 0; i < quarters; i++)
+            Placer.RotateSegment();
         Placer.AddSegment();
         Placer.UnselectTile();
     }
@@ -192,7 +203,8 @@ public sealed class TileEditorTest : IDisposable
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         for (int path = 0; path < graph.Count(); path++)
             if (graph.Exist(path))
-                foreach (int next in graph.GetConnectedPaths(path)) Assert.True(graph.Exist(next), $"path {path} leads to {next}");
+                foreach (int next in graph.GetConnectedPaths(path))
+                    Assert.True(graph.Exist(next), $"path {path} leads to {next}");
     }
 
     [Fact]

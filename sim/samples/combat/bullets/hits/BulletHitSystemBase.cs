@@ -30,7 +30,8 @@ public abstract class BulletHitSystemBase : EntityDamageEventSystemBase, IChunkJ
         foreach (int i in chunk)
         {
             var target = FindTarget(transforms[i], shooters[i].FactionType, stats[i].FlySpeed);
-            if (target == Entity.Null) continue;
+            if (target == Entity.Null)
+                continue;
             isSpent[i] = true;
             writer.Add(new DamageHitData
             {

@@ -11,14 +11,16 @@ public sealed class BulletRaycastSystem : BulletHitSystemBase
 
     protected override void OnUpdate()
     {
-        if (World.Host is not { } host) return;
+        if (World.Host is not { } host)
+            return;
         physics = PhysicsWorld.Of(host);
         base.OnUpdate();
     }
 
     protected override Entity FindTarget(in LocalTransform bullet, FactionType shooter, float flySpeed)
     {
-        if (!physics.Raycast(bullet.Position, bullet.Forward, flySpeed * World.Time.DeltaTime, out var hit)) return Entity.Null;
+        if (!physics.Raycast(bullet.Position, bullet.Forward, flySpeed * World.Time.DeltaTime, out var hit))
+            return Entity.Null;
         var target = ColliderLink.EntityOf(hit.Collider);
         bool isHurt = Entities.Has<HealthComponent>(target)
             && (!Entities.TryRead(target, out FactionTypeComponent faction) || CanHit(shooter, faction.Value));

@@ -28,7 +28,8 @@ public sealed class TrafficBulletCollisionSystem : BulletHitSystemBase
     {
         foreach (int key in HashMapHelper.GetHashMapPosition9Cells(bullet.Position.Flat()))
             foreach (ref readonly var car in cars[key])
-                if (CanHit(shooter, car.FactionType) && IsInside(bullet.Position, car)) return car.Entity;
+                if (CanHit(shooter, car.FactionType) && IsInside(bullet.Position, car))
+                    return car.Entity;
         return Entity.Null;
     }
 

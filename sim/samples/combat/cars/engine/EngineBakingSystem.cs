@@ -16,8 +16,10 @@ public sealed class EngineBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        if (!IsWanted) return;
-        foreach (var car in templates.ToArray()) Entities.Add(car, new EngineDamageData(Entities.Read<EngineDamageBakingData>(car)));
+        if (!IsWanted)
+            return;
+        foreach (var car in templates.ToArray())
+            Entities.Add(car, new EngineDamageData(Entities.Read<EngineDamageBakingData>(car)));
     }
 
     bool IsWanted => Entities.TryGetSingleton(out EngineStateSettingsHolder states) && states.SettingsReference.EngineDamageEnabled

@@ -12,9 +12,11 @@ public static class EngineDamageUtils
         in HealthComponent health, EngineStateSettings settings, DynamicBuffer<EngineStateElement> templates)
     {
         int state = GetDamagedState((float)(health.MaxValue - health.Value) / health.MaxValue, settings.Settings);
-        if (state == engine.CurrentState) return;
+        if (state == engine.CurrentState)
+            return;
         engine.CurrentState = state;
-        if (engine.RelatedEntity != Entity.Null) PoolEntityUtils.DestroyEntity(commandBuffer, engine.RelatedEntity);
+        if (engine.RelatedEntity != Entity.Null)
+            PoolEntityUtils.DestroyEntity(commandBuffer, engine.RelatedEntity);
         var smoke = state == -1 ? Entity.Null : Spawn(car, commandBuffer, engine.SpawnOffset, transform, templates[state].Template);
         commandBuffer.Set(car, engine with { RelatedEntity = smoke });
     }

@@ -22,8 +22,10 @@ public sealed class CarExplodeBakingSystem : BakingSystem
         bool twitches = Entities.Singleton<TrafficGeneralSettingsReference>().Config.CarVisualDamageSystemSupport;
         foreach (var car in bakingCarQuery.ToArray())
         {
-            if (explodes) Entities.Add(car, new CarStartExplodeComponent());
-            if (!twitches) continue;
+            if (explodes)
+                Entities.Add(car, new CarStartExplodeComponent());
+            if (!twitches)
+                continue;
             Entities.AddDisabled<ProcessHitReactionTag>(car);
             Entities.Add(car, new CarHitReactionData { Offset = BodyOffset(car) });
         }

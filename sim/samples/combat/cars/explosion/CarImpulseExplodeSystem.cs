@@ -39,7 +39,8 @@ public sealed class CarImpulseExplodeSystem : EntitySystem, IChunkJob
             {
                 explosions[i].Start(now);
                 Throw(ref bodies[i], masses[i], transforms[i], velocities[i].Value, share);
-                if (config.ApplyAngularForce) bodies[i].ApplyAngularImpulse(masses[i], new Vector3(share * config.InitialAngularForce, 0, 0));
+                if (config.ApplyAngularForce)
+                    bodies[i].ApplyAngularImpulse(masses[i], new Vector3(share * config.InitialAngularForce, 0, 0));
             }
             else if (config.ApplyAngularForce && now - explosions[i].EnableTimeStamp < config.ApplyAngularForceTime)
                 bodies[i].ApplyAngularImpulse(masses[i], new Vector3(share * config.ConstantAngularForce, 0, 0));
@@ -73,6 +74,7 @@ public sealed class CarImpulseExplodeNoPhysicsSystem : EntitySystem, IChunkJob
     {
         var explosions = chunk.Write<CarStartExplodeComponent>();
         foreach (int i in chunk)
-            if (explosions[i].ExplodeIsEnabled == 0) explosions[i].Start((float)World.Time.ElapsedTime);
+            if (explosions[i].ExplodeIsEnabled == 0)
+                explosions[i].Start((float)World.Time.ElapsedTime);
     }
 }

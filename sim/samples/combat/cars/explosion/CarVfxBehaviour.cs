@@ -45,14 +45,16 @@ public sealed class CarVfxBehaviour : SceneComponent, IHitReaction
 
     public void AddForce()
     {
-        if (rb is null) return;
+        if (rb is null)
+            return;
         rb.AddImpulse(new Vector3(0, rb.Mass * initialYForce, 0), Transform.Position + Transform.Forward * applyForceOffset);
         rb.AddImpulse(rb.Mass * initialForwardForce * Transform.Forward, Transform.Position);
     }
 
     public void AddVfx()
     {
-        if (!addSmoke || VFXFactory.InstanceIfExist is not { } effects) return;
+        if (!addSmoke || VFXFactory.InstanceIfExist is not { } effects)
+            return;
         var flash = effects.GetVFX(VFXType.DefaultCarExplosion).Get<VFXBehaviour>()!;
         var smoke = effects.GetVFX(VFXType.DefaultCarSmoke).Get<VFXBehaviour>()!;
         flash.Play(Transform.Position);

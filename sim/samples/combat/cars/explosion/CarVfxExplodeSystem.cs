@@ -36,7 +36,8 @@ public sealed class CarVfxExplodeSystem : BeginSimulationSystemBase
         foreach (var car in updateQuery.ToArray())
         {
             ref var explosion = ref Entities.Write<CarStartExplodeComponent>(car);
-            if (explosion.ExplodeIsEnabled != 1 || explosion.VfxIsCreated != 0) continue;
+            if (explosion.ExplodeIsEnabled != 1 || explosion.VfxIsCreated != 0)
+                continue;
             explosion.VfxIsCreated = 1;
             Show(car, Entities.Read<LocalTransform>(car).Position);
             GetCommandBuffer().Add<CarExplodeVfxProcessedTag>(car);

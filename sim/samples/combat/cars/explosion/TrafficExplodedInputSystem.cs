@@ -21,6 +21,7 @@ public sealed class TrafficExplodedInputSystem : EntitySystem, IChunkJob
     public void Execute(Chunk chunk)
     {
         var inputs = chunk.Write<VehicleInputReader>();
-        foreach (int i in chunk) inputs[i] = VehicleInputReader.GetBrake();
+        foreach (int i in chunk)
+            inputs[i] = VehicleInputReader.GetBrake();
     }
 }

@@ -26,9 +26,12 @@ public sealed class CarHealthSystem : BeginSimulationSystemBase
             var isPooled = chunk.Enabled<PooledEventTag>();
             foreach (int i in chunk)
             {
-                if (isInView[i]) ShakeCamera(chunk.Read<LocalTransform>()[i].Position);
-                if (explodes) GetCommandBuffer().Add<CarExplodeRequestedTag>(chunk.Entities[i]);
-                else isPooled[i] = true;
+                if (isInView[i])
+                    ShakeCamera(chunk.Read<LocalTransform>()[i].Position);
+                if (explodes)
+                    GetCommandBuffer().Add<CarExplodeRequestedTag>(chunk.Entities[i]);
+                else
+                    isPooled[i] = true;
             }
         }
     }

@@ -26,7 +26,8 @@ public sealed class TrafficPoolSystem : EntitySystem
             var states = chunk.Read<CarStartExplodeComponent>();
             var isPooled = chunk.Enabled<PooledEventTag>();
             foreach (int i in chunk)
-                if (states[i].IsPooled && (states[i].ExplodeIsEnabled != 1 || now - states[i].EnableTimeStamp >= MAX_EXPLODE_DURATION_TIME)) isPooled[i] = true;
+                if (states[i].IsPooled && (states[i].ExplodeIsEnabled != 1 || now - states[i].EnableTimeStamp >= MAX_EXPLODE_DURATION_TIME))
+                    isPooled[i] = true;
         }
     }
 }

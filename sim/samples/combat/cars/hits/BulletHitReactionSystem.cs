@@ -51,9 +51,11 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
             var transforms = chunk.Read<LocalTransform>();
             var healths = chunk.Read<HealthComponent>();
             var hulls = chunk.Read<CarRelatedHullComponent>();
-            foreach (int i in chunk) React(chunk.Entities[i], transforms[i], healths[i], hulls[i]);
+            foreach (int i in chunk)
+                React(chunk.Entities[i], transforms[i], healths[i], hulls[i]);
         }
-        foreach (var hit in hits) BulletHitReactionUtils.CreateBulletVfx(vfxFactory, hit.Position, hit.HitDirection);
+        foreach (var hit in hits)
+            BulletHitReactionUtils.CreateBulletVfx(vfxFactory, hit.Position, hit.HitDirection);
         hits.Clear();
     }
 
@@ -73,22 +75,26 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
     /// <summary>A car that twitches already only goes on for longer. The player's doesn't: it has another body.</summary>
     void Twitch(Entity car, in LocalTransform transform, CarRelatedHullComponent hull, in CarHitReactionData reaction, int model)
     {
-        if (!Entities.Has<MeshInstance>(hull.HullEntity)) return;
+        if (!Entities.Has<MeshInstance>(hull.HullEntity))
+            return;
         var hitMesh = reaction.HitMeshEntity;
         if (hitMesh == Entity.Null)
         {
-            if (!TryTakeSlot(model, out int slot)) return;
+            if (!TryTakeSlot(model, out int slot))
+                return;
             hitMesh = CreateHitMesh(car, transform, hull, reaction.Offset, slot);
         }
         GetCommandBuffer().Set(hitMesh, new HitReactionStateComponent { ActivateTime = (float)World.Time.ElapsedTime + config.EffectDuration });
-        if (Entities.IsEnabled<MeshInstance>(hull.HullEntity)) GetCommandBuffer().SetEnabled<MeshInstance>(hull.HullEntity, false);
+        if (Entities.IsEnabled<MeshInstance>(hull.HullEntity))
+            GetCommandBuffer().SetEnabled<MeshInstance>(hull.HullEntity, false);
     }
 
     bool TryTakeSlot(int model, out int slot)
     {
         int first = model * config.PoolSize;
         for (slot = first; slot < first + config.PoolSize; slot++)
-            if (provider.TakenIndexes.Add(slot)) return true;
+            if (provider.TakenIndexes.Add(slot))
+                return true;
         return false;
     }
 
@@ -97,7 +103,8 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
         var commands = GetCommandBuffer();
         var hitMesh = commands.Instantiate(provider.TemplateEntity);
         commands.Set(hitMesh, LocalTransform.At(transform.Position + offset, transform.Rotation));
-        if (Entities.TryRead(car, out PoseBefore before)) commands.Set(hitMesh, before);
+        if (Entities.TryRead(car, out PoseBefore before))
+            commands.Set(hitMesh, before);
         commands.Set(hitMesh, new HitReactionInitComponent { VehicleEntity = car });
         commands.Set(hitMesh, new EntityTrackerComponent { LinkedEntity = car, HasOffset = true, Offset = offset });
         commands.Set(hitMesh, hull);

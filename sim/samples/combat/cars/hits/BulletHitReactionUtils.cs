@@ -12,7 +12,8 @@ public static class BulletHitReactionUtils
     /// <summary>They fly back towards the shooter.</summary>
     public static void CreateBulletVfx(VFXFactory? vfxFactory, Vector3 hitPosition, Vector3 hitDirection)
     {
-        if (!vfxFactory.Exists()) return;
+        if (!vfxFactory.Exists())
+            return;
         var sparks = vfxFactory.GetVFX(VFXType.DefaultBulletSparks);
         sparks.Transform.Rotation = MathUtilMethods.LookRotationSafe(-hitDirection);
         sparks.Get<VFXBehaviour>()!.PlayOneShot(hitPosition + yHitOffset);

@@ -34,7 +34,8 @@ public sealed class CarAnimateHitReactionSystem : BeginSimulationSystemBase
                 deviations[i].Value = new Vector3(config.DivHorizontalRate, config.DivVerticalRate, config.DivHorizontalRate);
                 lerps[i].Value = Advance(ref phases[i], config);
                 stretches[i].Scale = Vector3.One + deviations[i].Value * lerps[i].Value;
-                if (states[i].ActivateTime < now) End(chunk.Entities[i], ref phases[i]);
+                if (states[i].ActivateTime < now)
+                    End(chunk.Entities[i], ref phases[i]);
             }
         }
     }
@@ -46,11 +47,13 @@ public sealed class CarAnimateHitReactionSystem : BeginSimulationSystemBase
         if (phase.IsForth == 1)
         {
             phase.TValue += step;
-            if (phase.TValue >= 1) phase.IsForth = 0;
+            if (phase.TValue >= 1)
+                phase.IsForth = 0;
             return config.MaxLerp * phase.TValue;
         }
         phase.TValue -= step;
-        if (phase.TValue <= 0) phase.IsForth = 1;
+        if (phase.TValue <= 0)
+            phase.IsForth = 1;
         return config.MaxLerp - config.MaxLerp * phase.TValue;
     }
 
@@ -63,10 +66,12 @@ public sealed class CarAnimateHitReactionSystem : BeginSimulationSystemBase
         Entities.SetEnabled<MeshInstance>(hitMesh, false); // or both bodies are shown until it goes
 
         var car = Entities.Read<HitReactionInitComponent>(hitMesh).VehicleEntity;
-        if (Entities.Has<CarHitReactionData>(car)) Entities.Write<CarHitReactionData>(car).HitMeshEntity = Entity.Null;
+        if (Entities.Has<CarHitReactionData>(car))
+            Entities.Write<CarHitReactionData>(car).HitMeshEntity = Entity.Null;
 
         // At once, because a hit in this very frame hides it again.
         var hull = Entities.Read<CarRelatedHullComponent>(hitMesh).HullEntity;
-        if (Entities.Has<MeshInstance>(hull)) Entities.SetEnabled<MeshInstance>(hull, true);
+        if (Entities.Has<MeshInstance>(hull))
+            Entities.SetEnabled<MeshInstance>(hull, true);
     }
 }

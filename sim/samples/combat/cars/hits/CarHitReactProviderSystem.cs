@@ -48,14 +48,16 @@ public sealed class CarHitReactProviderSystem : EntitySystem
             TakenIndexes = new HashSet<int>(models.Length * poolSize),
             TemplateEntity = Entities.Read<HitReactionVehicleBodyTemplate>(GetTemplateQuery().Single()).TemplateEntity,
         };
-        foreach (var model in models) Prepare(slots, Entities.Read<TrafficTemplateData>(model).TemplateEntity, poolSize, material);
+        foreach (var model in models)
+            Prepare(slots, Entities.Read<TrafficTemplateData>(model).TemplateEntity, poolSize, material);
         Entities.Add(Entities.Create(), slots);
     }
 
     void Prepare(in Singleton slots, Entity car, int poolSize, Material material)
     {
         int index = Entities.Read<CarModelComponent>(car).LocalIndex;
-        if (index == -1) Log.Info($"CarHitReactProviderSystem. HitReaction '{index}' binding not found");
+        if (index == -1)
+            Log.Info($"CarHitReactProviderSystem. HitReaction '{index}' binding not found");
         else if (Entities.TryRead(car, out CarRelatedHullComponent hull) && Entities.TryRead(hull.HullEntity, out MeshInstance body))
         {
             Array.Fill(slots.BatchMaterials, material, index * poolSize, poolSize);

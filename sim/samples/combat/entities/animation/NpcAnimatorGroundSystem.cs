@@ -27,7 +27,8 @@ public sealed class NpcAnimatorGroundSystem : EntitySystem
             var animators = chunk.Read<AnimatorRef>();
             var states = chunk.Write<AnimatorStateComponent>();
             foreach (int i in chunk)
-                if (animators[i].Value is { } animator) Show(animator, ref states[i]);
+                if (animators[i].Value is { } animator)
+                    Show(animator, ref states[i]);
         }
     }
 
@@ -37,8 +38,10 @@ public sealed class NpcAnimatorGroundSystem : EntitySystem
         {
             state.IsFalling = true;
             animator.SetTrigger(start_falling_keyId);
-            if (!state.ShortFalling) animator.SetBool(falling_keyId, true);
+            if (!state.ShortFalling)
+                animator.SetBool(falling_keyId, true);
         }
-        else if (state.StartedLanding) animator.SetBool(falling_keyId, false);
+        else if (state.StartedLanding)
+            animator.SetBool(falling_keyId, false);
     }
 }

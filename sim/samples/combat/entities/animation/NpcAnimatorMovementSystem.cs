@@ -30,7 +30,8 @@ public sealed class NpcAnimatorMovementSystem : EntitySystem
             var movements = chunk.Read<AnimatorMovementComponent>();
             var states = chunk.Write<NpcCombatStateComponent>();
             foreach (int i in chunk)
-                if (animators[i].Value is { } animator) Show(animator, movements[i], ref states[i]);
+                if (animators[i].Value is { } animator)
+                    Show(animator, movements[i], ref states[i]);
         }
     }
 

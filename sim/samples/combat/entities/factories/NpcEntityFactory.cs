@@ -10,9 +10,11 @@ public sealed class NpcEntityFactory : SceneComponent
     /// <returns>The null entity for a kind without a template.</returns>
     public Entity Spawn(NpcEntityShapeType npcShapeType, Transform npc, Vector3 spawnPosition, Quaternion spawnRotation)
     {
-        if (!npcInitilizators.TryGetValue(npcShapeType, out var initilization)) return Entity.Null;
+        if (!npcInitilizators.TryGetValue(npcShapeType, out var initilization))
+            return Entity.Null;
         var entity = initilization.Spawn(npc);
-        if (entity == Entity.Null || spawnPosition.IsZero()) return entity;
+        if (entity == Entity.Null || spawnPosition.IsZero())
+            return entity;
         var place = LocalTransform.At(spawnPosition, spawnRotation);
         entityManager.Write<LocalTransform>(entity) = place;
         FeelGround(entity, place);
@@ -37,7 +39,8 @@ public sealed class NpcEntityFactory : SceneComponent
     /// <summary>He stands until the first ray says otherwise, and that ray starts at his feet. Else everybody would fall as soon as he is there.</summary>
     void FeelGround(Entity entity, LocalTransform place)
     {
-        if (!entityManager.TryRead(entity, out GroundCasterRef caster)) return;
+        if (!entityManager.TryRead(entity, out GroundCasterRef caster))
+            return;
         entityManager.Write<GroundCasterComponent>(caster.CasterEntity).Hit = true;
         entityManager.Write<LocalToWorld>(caster.CasterEntity).Value =
             entityManager.Read<LocalTransform>(caster.CasterEntity).ToMatrix() * place.ToMatrix();

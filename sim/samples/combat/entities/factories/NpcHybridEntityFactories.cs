@@ -29,7 +29,8 @@ public abstract class NpcHybridEntityFactoryBase : SimpleStringKeyFactoryBase<Np
     /// <summary>The scene object goes to its place with the entity, in the next frame.</summary>
     public SceneObject? Get(string? npcId, Vector3 spawnPosition, Quaternion spawnRotation)
     {
-        if (Get(npcId ?? "") is not { } npc) return null;
+        if (Get(npcId ?? "") is not { } npc)
+            return null;
         LetGoOfLastEntity(npc);
         npc.RelatedEntity = npcEntityFactory.Spawn(npc.npcType, npc.Transform, spawnPosition, spawnRotation);
         npc.WeaponHolder.Initialize(weaponFactory, bulletEntityFactory, soundPlayer);
@@ -42,7 +43,8 @@ public abstract class NpcHybridEntityFactoryBase : SimpleStringKeyFactoryBase<Np
     void LetGoOfLastEntity(NpcBehaviourEntity npc)
     {
         var entities = DefaultWorldHolder.Of(Host).Entities;
-        if (!entities.TryRead(npc.RelatedEntity, out SceneObjectRef shown) || shown.Value != npc.Object) return;
+        if (!entities.TryRead(npc.RelatedEntity, out SceneObjectRef shown) || shown.Value != npc.Object)
+            return;
         entities.Write<SceneObjectRef>(npc.RelatedEntity) = default;
         entities.SetEnabled<TransformRef>(npc.RelatedEntity, false);
     }
@@ -55,7 +57,8 @@ public abstract class NpcHybridEntityFactoryBase : SimpleStringKeyFactoryBase<Np
 
     void DestroyAll()
     {
-        foreach (var npc in npcEntities) npc.DestroyEntity();
+        foreach (var npc in npcEntities)
+            npc.DestroyEntity();
         npcEntities.Clear();
     }
 }

@@ -28,10 +28,12 @@ public abstract class EntityNpcInitilizationBase(EntityManager entityManager) : 
 
     protected Entity Spawn(Entity template, Transform npc, FactionType faction)
     {
-        if (template == Entity.Null) return Entity.Null;
+        if (template == Entity.Null)
+            return Entity.Null;
         var entity = entityManager.Instantiate(template);
         entityManager.Write<FactionTypeComponent>(entity).Value = faction;
-        if (npc.Object.Get<NpcWeaponHolder>() is { } weapons) weapons.FactionType = faction;
+        if (npc.Object.Get<NpcWeaponHolder>() is { } weapons)
+            weapons.FactionType = faction;
         BindTransformToEntity(entity, npc);
         return entity;
     }
@@ -56,7 +58,8 @@ public sealed class PlayerNpcInitilization : EntityNpcInitilizationBase
     public override Entity Spawn(Transform npc)
     {
         var entity = Spawn(templateEntity, npc, FactionType.Player);
-        if (entity == Entity.Null) return entity;
+        if (entity == Entity.Null)
+            return entity;
         EntityManager.Write<HealthComponent>(entity) = new HealthComponent(Health);
         EntityManager.Write<Npc.NpcTypeComponent>(entity).Type = Npc.NpcType.Player;
         return entity;

@@ -25,7 +25,8 @@ public sealed class NpcFreezeVerticalRotationSystem : EntitySystem, IChunkJob
         {
             masses[i].InverseInertia = masses[i].InverseInertia with { X = 0, Z = 0 };
             ref var rotation = ref poses[i].Rotation;
-            if (rotation is { X: 0, Z: 0 }) continue;
+            if (rotation is { X: 0, Z: 0 })
+                continue;
             var upright = new Quaternion(0, rotation.Y, 0, rotation.W);
             // Nothing is left of somebody who stands on his head.
             rotation = upright.LengthSquared() < 1e-10f ? Quaternion.Identity : Quaternion.Normalize(upright);

@@ -35,9 +35,12 @@ public sealed class NpcGroundStateSystem : EntitySystem, IChunkJob
         {
             var ground = Entities.Read<GroundCasterComponent>(casters[i].CasterEntity);
             states[i].IsLanded = ground.Distance < config.GroundedDistance;
-            if (states[i].IsFalling) Land(ground, ref states[i], ref movements[i]);
-            else if (ground.Distance > config.FallingDistance || !ground.Hit) StartFalling(ground, ref states[i], ref movements[i]);
-            else states[i].IsGrounded = states[i].IsLanded;
+            if (states[i].IsFalling)
+                Land(ground, ref states[i], ref movements[i]);
+            else if (ground.Distance > config.FallingDistance || !ground.Hit)
+                StartFalling(ground, ref states[i], ref movements[i]);
+            else
+                states[i].IsGrounded = states[i].IsLanded;
             isFalling[i] = states[i].IsFalling;
         }
     }
@@ -51,8 +54,10 @@ public sealed class NpcGroundStateSystem : EntitySystem, IChunkJob
 
     void Land(in GroundCasterComponent ground, ref NpcStateComponent state, ref AnimatorStateComponent movement)
     {
-        if (ground.Distance < config.StopFallingDistance) movement.StartedLanding = true;
-        if (!movement.IsLanded) return;
+        if (ground.Distance < config.StopFallingDistance)
+            movement.StartedLanding = true;
+        if (!movement.IsLanded)
+            return;
         state.IsFalling = false;
         state.IsGrounded = true;
         movement.StartedLanding = false;

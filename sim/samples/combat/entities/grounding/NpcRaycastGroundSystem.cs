@@ -18,7 +18,8 @@ public sealed class NpcRaycastGroundSystem : EntitySystem, IChunkJob
 
     protected override void OnUpdate()
     {
-        if (World.Host is not { } host) return;
+        if (World.Host is not { } host)
+            return;
         physics = PhysicsWorld.Of(host);
         castDistance = Entities.Singleton<NpcGroundConfigReference>().Config.CastDistance;
         casters.RunParallel(this);

@@ -24,14 +24,16 @@ public sealed class EnemyNpcTargetSystem : EntitySystem
         foreach (var chunk in targetQuery)
         {
             var places = chunk.Read<LocalToWorld>();
-            foreach (int i in chunk) targets.Add((chunk.Entities[i], places[i].Position));
+            foreach (int i in chunk)
+                targets.Add((chunk.Entities[i], places[i].Position));
         }
         foreach (var chunk in enemyQuery)
         {
             var places = chunk.Read<LocalToWorld>();
             var chosen = chunk.Write<EnemyNpcTargetComponent>();
             var orders = chunk.Write<NpcTargetComponent>();
-            foreach (int i in chunk) Choose(places[i].Position, ref chosen[i].Target, ref orders[i]);
+            foreach (int i in chunk)
+                Choose(places[i].Position, ref chosen[i].Target, ref orders[i]);
         }
     }
 
@@ -41,7 +43,8 @@ public sealed class EnemyNpcTargetSystem : EntitySystem
         foreach (var (entity, position) in targets)
         {
             float distance = Vector3.Distance(position, enemy);
-            if (distance >= best) continue;
+            if (distance >= best)
+                continue;
             best = distance;
             chosen = entity;
             var approach = position - (position - enemy).Normalized() * targetOffset;

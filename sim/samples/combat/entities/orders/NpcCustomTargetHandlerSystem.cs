@@ -39,12 +39,15 @@ public sealed class NpcCustomTargetHandlerSystem : EntitySystem
                 inputs[i].MovingInput = Vector2.Zero;
                 if (distance < achieveDistance)
                 {
-                    if (orders[i].DstRotation != Quaternion.Identity) poses[i].Rotation = orders[i].DstRotation;
+                    if (orders[i].DstRotation != Quaternion.Identity)
+                        poses[i].Rotation = orders[i].DstRotation;
                     commands.Add<NpcCustomReachComponent>(chunk.Entities[i]);
                     commands.Remove<NpcCustomDestinationComponent>(chunk.Entities[i]);
                 }
-                else if (steerings[i].HasSteeringTarget) inputs[i].MovingInput = Towards(steerings[i].SteeringTargetValue, position);
-                else if (distance < nearDistance) inputs[i].MovingInput = Towards(orders[i].Destination, position);
+                else if (steerings[i].HasSteeringTarget)
+                    inputs[i].MovingInput = Towards(steerings[i].SteeringTargetValue, position);
+                else if (distance < nearDistance)
+                    inputs[i].MovingInput = Towards(orders[i].Destination, position);
             }
         }
     }

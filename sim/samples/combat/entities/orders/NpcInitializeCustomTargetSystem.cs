@@ -30,7 +30,8 @@ public sealed class NpcInitializeCustomTargetSystem : BeginSimulationSystemBase
             foreach (int i in chunk)
             {
                 GetCommandBuffer().Remove<NpcInitializeCustomDestinationTag>(chunk.Entities[i]);
-                if (Vector3.DistanceSquared(agents[i].PathEndPosition, orders[i].Destination) < SamePlaceSq) continue;
+                if (Vector3.DistanceSquared(agents[i].PathEndPosition, orders[i].Destination) < SamePlaceSq)
+                    continue;
                 agents[i].PathEndPosition = orders[i].Destination;
                 asks[i] = true;
             }

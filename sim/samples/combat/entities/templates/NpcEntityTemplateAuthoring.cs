@@ -17,7 +17,8 @@ abstract class NpcEntityTemplateBaker<T, TKind> : Baker<T> where T : NpcEntityTe
 {
     protected override void Bake(T authored)
     {
-        if (authored.physicsShapeTemplate is not { } template) return;
+        if (authored.physicsShapeTemplate is not { } template)
+            return;
         var entity = CreateAdditionalEntity();
         AddComponent(entity, new NpcTemplateComponent { TemplateEntity = Baking.BakeTemplate(template, authored.Object) });
         AddComponent<TKind>(entity);

@@ -39,7 +39,8 @@ public sealed class NpcControllerSystem : EntitySystem, IChunkJob
         foreach (int i in chunk)
         {
             // The dead lie there by themselves. Their bodies would walk on, unseen, and be in everybody's way.
-            if (!isAlive[i]) worlds[i] = PhysicsWorldIndex.Parked;
+            if (!isAlive[i])
+                worlds[i] = PhysicsWorldIndex.Parked;
             else if (states[i].IsGrounded)
             {
                 // What he sinks stays, or he would hop down a ramp.
@@ -48,7 +49,8 @@ public sealed class NpcControllerSystem : EntitySystem, IChunkJob
                 velocities[i].Angular = Vector3.Zero;
                 Face(inputs[i], ref poses[i]);
             }
-            else if (!states[i].IsLanded) velocities[i].Linear.Y = -FallSpeed;
+            else if (!states[i].IsLanded)
+                velocities[i].Linear.Y = -FallSpeed;
         }
     }
 
@@ -84,7 +86,9 @@ public sealed class NpcControllerSystem : EntitySystem, IChunkJob
     static void Face(in InputComponent input, ref LocalTransform pose)
     {
         var ahead = input.ShootDirection.Flat();
-        if (ahead.IsZero()) ahead = new Vector3(input.MovingInput.X, 0, input.MovingInput.Y);
-        if (!ahead.IsZero()) pose.Rotation = Rotations.Look(ahead);
+        if (ahead.IsZero())
+            ahead = new Vector3(input.MovingInput.X, 0, input.MovingInput.Y);
+        if (!ahead.IsZero())
+            pose.Rotation = Rotations.Look(ahead);
     }
 }

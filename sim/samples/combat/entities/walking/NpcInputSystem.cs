@@ -36,7 +36,8 @@ public sealed class NpcInputSystem : EntitySystem, IChunkJob
             var position = places[i].Position;
             Move(chunk, i, position, target, ref inputs[i].MovingInput);
             bool shoots = target.HasShootingTarget && target.ShootingTargetDistance < shootDistance;
-            if (shoots) inputs[i].MovingInput = Vector2.Zero;
+            if (shoots)
+                inputs[i].MovingInput = Vector2.Zero;
             inputs[i].ShootDirection = shoots ? (target.ShootingTargetPosition - position).Normalized() : Vector3.Zero;
         }
     }
@@ -53,7 +54,8 @@ public sealed class NpcInputSystem : EntitySystem, IChunkJob
         else if (target.MovementTargetDistance > minimumDistanceToTarget && hasAsked == 0)
         {
             hasAsked = 1;
-            if (chunk.Enabled<PathPlanning>()[i] || Vector3.DistanceSquared(agent.PathEndPosition, target.MovementTargetPosition) < SamePlaceSq) return;
+            if (chunk.Enabled<PathPlanning>()[i] || Vector3.DistanceSquared(agent.PathEndPosition, target.MovementTargetPosition) < SamePlaceSq)
+                return;
             agent.PathEndPosition = target.MovementTargetPosition;
             var asks = chunk.Enabled<UpdateNavTargetTag>();
             asks[i] = true;

@@ -25,13 +25,15 @@ public sealed class PlayerSelectWeaponView : SceneComponent
     {
         RemoveButtons();
         PrepareHideButton();
-        foreach (var item in weaponItems) AddButton(item.WeaponType);
+        foreach (var item in weaponItems)
+            AddButton(item.WeaponType);
     }
 
     /// <summary>Marks nothing for a weapon without a button.</summary>
     public void TryToSelectButton(WeaponType weaponType, bool isSelected)
     {
-        if (isSelected && lastSelectedButton.Exists()) lastSelectedButton!.SwitchSelectionState(false);
+        if (isSelected && lastSelectedButton.Exists())
+            lastSelectedButton!.SwitchSelectionState(false);
         lastSelectedButton = weaponType == WeaponType.Default ? hideWeaponButton : weaponButtons.GetValueOrDefault(weaponType);
         lastSelectedButton?.SwitchSelectionState(isSelected);
     }
@@ -64,7 +66,8 @@ public sealed class PlayerSelectWeaponView : SceneComponent
 
     void AddButton(WeaponType weaponType)
     {
-        if (weaponButtons.ContainsKey(weaponType)) return;
+        if (weaponButtons.ContainsKey(weaponType))
+            return;
         if (weaponButtonTemplateData.GetValueOrDefault(weaponType) is not { } template)
         {
             Log.Error($"Weapon '{weaponType}' weapon view button not found");

@@ -15,7 +15,8 @@ public sealed class PlayerWeaponPresenter : SceneComponent
     {
         this.playerActorTracker = playerActorTracker;
         this.playerSession = playerSession;
-        if (IsActiveAndEnabled) TurnedOn();
+        if (IsActiveAndEnabled)
+            TurnedOn();
     }
 
     public void SwitchActivePanelState(bool isActive) => playerSelectWeaponView.SwitchActivePanelState(isActive);
@@ -23,26 +24,31 @@ public sealed class PlayerWeaponPresenter : SceneComponent
     /// <param name="index">0 puts the weapon away, 1 is the first weapon.</param>
     public void TryToSelectWeapon(int index)
     {
-        if (Player is null) return;
+        if (Player is null)
+            return;
         if (index == 0)
         {
             HideWeapon();
             SelectWeapon(WeaponType.Default);
         }
-        else if (playerSession.TryToGetItem<WeaponItem>(Player, ItemType.Weapon, index - 1) is { } item) SelectWeapon(item.WeaponType);
+        else if (playerSession.TryToGetItem<WeaponItem>(Player, ItemType.Weapon, index - 1) is { } item)
+            SelectWeapon(item.WeaponType);
     }
 
     protected override void TurnedOn()
     {
-        if (playerActorTracker is null) return;
+        if (playerActorTracker is null)
+            return;
         playerActorTracker.OnSwitchActor += SwitchActor;
         // The city starts behind a cover, and all that is drawn over the picture waits until it lives.
-        if (playerActorTracker.Actor is { } actor) SwitchActor(actor);
+        if (playerActorTracker.Actor is { } actor)
+            SwitchActor(actor);
     }
 
     protected override void TurnedOff()
     {
-        if (playerActorTracker is not null) playerActorTracker.OnSwitchActor -= SwitchActor;
+        if (playerActorTracker is not null)
+            playerActorTracker.OnSwitchActor -= SwitchActor;
     }
 
     protected override void FirstFrame()
@@ -54,7 +60,8 @@ public sealed class PlayerWeaponPresenter : SceneComponent
     void SwitchActor(SceneObject? newActor)
     {
         bool isShown = newActor?.Get<PlayerActor>() is { IsCamera: false } actor && !(hideVehicleUI && actor.CarSlots is not null);
-        if (isShown) ShowWeapons(newActor!);
+        if (isShown)
+            ShowWeapons(newActor!);
         SwitchActivePanelState(isShown);
     }
 
@@ -78,8 +85,10 @@ public sealed class PlayerWeaponPresenter : SceneComponent
             Log.Error($"OnSelectWeapon {weaponType} CurrentSelectedPlayer is null");
             return;
         }
-        if (weaponType == WeaponType.Default) playerSession.TryToSelectWeapon(player, WeaponType.Default);
-        else playerSession.TryToSelectItem<WeaponItem>(player, weaponType);
+        if (weaponType == WeaponType.Default)
+            playerSession.TryToSelectWeapon(player, WeaponType.Default);
+        else
+            playerSession.TryToSelectItem<WeaponItem>(player, weaponType);
         playerSelectWeaponView.TryToSelectButton(weaponType, true);
     }
 }

@@ -30,7 +30,8 @@ sealed class CityUsers(EntityWorld world)
     {
         foreach (Entity entity in (Entity[])[.. traffic.ToArray(), .. pedestrians.ToArray()])
         {
-            if (world.Entities.TryRead(entity, out SceneObjectRef reference) && reference.Value.Exists()) ObjectPoolHelper.ReturnToPool(reference.Value);
+            if (world.Entities.TryRead(entity, out SceneObjectRef reference) && reference.Value.Exists())
+                ObjectPoolHelper.ReturnToPool(reference.Value);
             world.Entities.Destroy(entity);
         }
     }
@@ -38,7 +39,8 @@ sealed class CityUsers(EntityWorld world)
     /// <summary>Fills the city at once, if its start-up is over.</summary>
     public void Spawn()
     {
-        if (!TrafficSpawnerSystem.IsInitialized) return;
+        if (!TrafficSpawnerSystem.IsInitialized)
+            return;
         world.GetOrCreate<TrafficSpawnerSystem>().InitialSpawn();
         world.GetOrCreate<PedestrianEntitySpawnerSystem>().InitialSpawn();
     }

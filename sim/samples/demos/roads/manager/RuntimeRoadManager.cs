@@ -50,7 +50,8 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
 
     protected override void Removed()
     {
-        foreach (var segment in segments) segment.Dispose();
+        foreach (var segment in segments)
+            segment.Dispose();
     }
 
     protected override void Warmup()
@@ -71,11 +72,13 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     /// <summary>Cars and people on it go at once. One that was still to come is left out.</summary>
     public void RemoveSegment(RuntimeSegment segment)
     {
-        if (segmentToAdds.Remove(segment)) return;
+        if (segmentToAdds.Remove(segment))
+            return;
         OnSegmentRemoved?.Invoke(segment);
         roads.Remove(segment);
         removed.Add(segment);
-        if (removed.Count == 1) StartRoutine(FinishRemoval());
+        if (removed.Count == 1)
+            StartRoutine(FinishRemoval());
     }
 
     // ---- what is there for a node or a light; null for none ----
@@ -89,7 +92,8 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     public static RuntimeSegment? GetOwnerSegment(TrafficNode trafficNode)
     {
         var owner = trafficNode.Get<NodeOwnerComponent>();
-        if (owner?.OwnerSegment is { } segment) return segment;
+        if (owner?.OwnerSegment is { } segment)
+            return segment;
         string fault = owner is null ? "doesn't have <b>NodeOwnerComponent</b>. Rebake your prefabs" : "<b>NodeOwnerComponent</b> owner reference is null.";
         Log.Error($"RuntimeRoadManager. Crossroad {trafficNode.CrossroadName} TrafficNode {trafficNode.Object.Name} {fault}");
         return null;
@@ -110,7 +114,8 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     /// <summary>Everybody goes, and nobody comes any more.</summary>
     public void DisableSimulation()
     {
-        if (simulationDisabled) return;
+        if (simulationDisabled)
+            return;
         simulationDisabled = true;
         users.SetSpawning(false);
         users.Clear();
@@ -118,7 +123,8 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
 
     public void ResumeSimulation()
     {
-        if (!simulationDisabled) return;
+        if (!simulationDisabled)
+            return;
         simulationDisabled = false;
         users.SetSpawning(true);
     }
@@ -126,8 +132,10 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     /// <summary>Sends all cars and people away: immediately, or in the next frame.</summary>
     public void ClearTraffic(bool immediate)
     {
-        if (immediate) users.ClearAtOnce();
-        else users.Clear();
+        if (immediate)
+            users.ClearAtOnce();
+        else
+            users.Clear();
     }
 
     /// <summary>
@@ -135,9 +143,12 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     /// </summary>
     public void ClearGraph(bool includeTraffic)
     {
-        if (!Init) return;
-        if (includeTraffic) ClearTraffic(immediate: true);
-        foreach (var segment in segments) segment.Dispose();
+        if (!Init)
+            return;
+        if (includeTraffic)
+            ClearTraffic(immediate: true);
+        foreach (var segment in segments)
+            segment.Dispose();
         Graph.ClearGraph();
         NodeResolver.Clear();
         PathHashMap?.Clear();
@@ -145,7 +156,8 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         [
             EntityManager.Query().Present<TrafficNodeComponent>(), EntityManager.Query().Present<NodeSettingsComponent>(), EntityManager.Query().Present<LightHandlerComponent>(),
         ];
-        foreach (Entity entity in nodesAndLights.SelectMany(query => query.ToArray()).ToArray()) EntityManager.Destroy(entity);
+        foreach (Entity entity in nodesAndLights.SelectMany(query => query.ToArray()).ToArray())
+            EntityManager.Destroy(entity);
         roads = new PlacedRoads(EntityManager, Graph, NodeResolver, PathHashMap);
     }
 
@@ -183,11 +195,13 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
 
     IEnumerator SpawnRoutine(bool userSpawn)
     {
-        if (userSpawn) yield return new WaitSeconds(SpawnDelay);
+        if (userSpawn)
+            yield return new WaitSeconds(SpawnDelay);
         else
         {
             var nodes = EntityManager.Query().Present<TrafficNodeComponent>();
-            if (nodes.IsEmpty) yield break;
+            if (nodes.IsEmpty)
+                yield break;
             var available = EntityManager.Query().Present<TrafficNodeComponent>().None<CulledEventTag>();
             yield return new WaitWhile(() => Graph.allPaths.Count == 0 || available.IsEmpty);
         }
@@ -201,7 +215,8 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         ClearGraph(includeTraffic: false);
         regenerateSceneAction();
         if (autoRegisterSegments)
-            foreach (var segment in ObjectUtils.FindObjectsOfType<RuntimeSegment>()) segment.PlaceSegment();
+            foreach (var segment in ObjectUtils.FindObjectsOfType<RuntimeSegment>())
+                segment.PlaceSegment();
         yield return new WaitWhile(() => removed.Count > 0); // what takes the place of removed segments comes after them
         ResumeSimulation();
         yield return SpawnRoutine(userSpawn: false);
@@ -212,7 +227,8 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     /// <summary>Whoever hears of one segment may remove another, and then the rest goes on waiting.</summary>
     void AddWaiting()
     {
-        if (!Init || removed.Count > 0) return;
+        if (!Init || removed.Count > 0)
+            return;
         while (removed.Count == 0 && segmentToAdds.Count > 0)
         {
             var segment = segmentToAdds[0];
@@ -228,6 +244,7 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     static void RecalculateNavigation()
     {
         foreach (var service in (EntityCustomPathServiceBase?[])[TrafficCustomPathService.Instance, PedestrianCustomPathService.Instance])
-            if (service.Exists()) service.RecalculateAllTargets();
+            if (service.Exists())
+                service.RecalculateAllTargets();
     }
 }

@@ -21,21 +21,24 @@ sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGrap
         endsOfSegments.Add(segment, []);
         foreach (var crossroad in segment.crossroadData.Keys)
         {
-            if (!crossroad.Exists()) continue;
+            if (!crossroad.Exists())
+                continue;
             foreach (var node in crossroad.TrafficNodes)
             {
                 var end = new SegmentEnd(node, crossroad);
                 Add(end, findPartner(node) is { } partner ? ends.GetValueOrDefault(partner) : null);
                 ends.Add(node, end);
                 endsOfSegments[segment].Add(end);
-                if (RuntimeSegment.IsLinkedTrafficNode(node)) MakeRoomForOne(end);
+                if (RuntimeSegment.IsLinkedTrafficNode(node))
+                    MakeRoomForOne(end);
             }
         }
     }
 
     public void Remove(RuntimeSegment segment)
     {
-        if (!endsOfSegments.Remove(segment, out var gone)) return;
+        if (!endsOfSegments.Remove(segment, out var gone))
+            return;
         foreach (var end in gone)
         {
             ends.Remove(end.Node);
@@ -76,7 +79,8 @@ sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGrap
     protected override void BlindnessChanged(RoadLane lane)
     {
         entities.SetEnabled<TrafficNodeComponent>(lane.Node, !lane.IsBlind);
-        foreach (int path in lane.Arriving) graph.SetGroup(path, lane.IsBlind ? 0 : TrafficGroupType.Default);
+        foreach (int path in lane.Arriving)
+            graph.SetGroup(path, lane.IsBlind ? 0 : TrafficGroupType.Default);
     }
 
     Entity LightOf(SegmentEnd? end, int side) => end is not null && end.Node.HasLight(side) ? lights.Find(end.Node.TrafficLightHandler) : Entity.Null;
@@ -91,7 +95,8 @@ sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGrap
             entities.Write<TrafficNodeCapacityComponent>(node).Capacity = 1;
             entities.Add<DynamicBuffer<ConnectedPedestrianNodeElement>>(node);
             ref var settings = ref entities.Write<TrafficNodeSettingsComponent>(node);
-            if (settings is { TrafficNodeType: TrafficNodeType.Parking, CustomAchieveDistance: 0 }) settings.CustomAchieveDistance = parkingDistance;
+            if (settings is { TrafficNodeType: TrafficNodeType.Parking, CustomAchieveDistance: 0 })
+                settings.CustomAchieveDistance = parkingDistance;
         }
     }
 }

@@ -16,17 +16,21 @@ sealed class SegmentLights(EntityManager entities)
         foreach (var (crossroad, data) in segment.crossroadData)
         {
             crossroad.CrossroadIndex = crossroadIndex++;
-            if (crossroad.Exists() && crossroad.HasLights) CreateLight(segment, crossroad, data.Lights);
+            if (crossroad.Exists() && crossroad.HasLights)
+                CreateLight(segment, crossroad, data.Lights);
         }
     }
 
     public void Remove(RuntimeSegment segment)
     {
-        if (!handlers.Remove(segment, out var gone)) return;
+        if (!handlers.Remove(segment, out var gone))
+            return;
         foreach (var handler in gone)
-            if (lightEntities.Remove(handler, out Entity light)) entities.Destroy(light);
+            if (lightEntities.Remove(handler, out Entity light))
+                entities.Destroy(light);
         foreach (var post in segment.crossroadData.Values.SelectMany(data => data.Lights))
-            if (post.Exists()) post.RemoveFrames();
+            if (post.Exists())
+                post.RemoveFrames();
     }
 
     /// <summary>Null for none.</summary>
@@ -43,7 +47,8 @@ sealed class SegmentLights(EntityManager entities)
         }
         foreach (var post in posts)
         {
-            if (!post.Exists() || post.TrafficLightObject is not { } lights) continue;
+            if (!post.Exists() || post.TrafficLightObject is not { } lights)
+                continue;
             lights.connectedId = crossroad.UniqueId;
             post.RegisterFrames();
         }

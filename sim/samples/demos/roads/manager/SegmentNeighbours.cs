@@ -16,7 +16,8 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
     /// <summary>The node of another segment that an open end faces, or the one with which the template itself has merged the node.</summary>
     public TrafficNode? TryToGetConnectedNode(RuntimeSegment segment, TrafficNode node, float castDistance)
     {
-        if (!segment.TrafficCasterNode(node)) return node.NodeIsMerged ? node.MergeNode : null;
+        if (!segment.TrafficCasterNode(node))
+            return node.NodeIsMerged ? node.MergeNode : null;
         var settings = new TrafficNode.AutoConnectionSettings { MaxConnectionLength = castDistance, CloseRaycast = true };
         // From the middle of the road it also finds one that is much narrower.
         return node.CastConnectedNodes(node.Transform.Position, settings, flipDirection: node.IsOneWay && !node.IsEndOfOneWay).FirstOrDefault(found =>
@@ -29,28 +30,37 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
     {
         foreach (var node in segment.pedestrianNodes)
         {
-            if (walkways.Find(node) is var place && place != Entity.Null) links.Update(place);
-            else Log.Info($"RuntimeSegment {segment.Object.Name} Crossroad {node.Object.GetInParents<RoadSegment>()?.Object.Name ?? "Unknown"} PedestrianNode {node.Object.Name} not created pedestrian node entity found. Ensure that all segments in this segment are correctly located.");
+            if (walkways.Find(node) is var place && place != Entity.Null)
+                links.Update(place);
+            else
+                Log.Info($"RuntimeSegment {segment.Object.Name} Crossroad {node.Object.GetInParents<RoadSegment>()?.Object.Name ?? "Unknown"} PedestrianNode {node.Object.Name} not created pedestrian node entity found. Ensure that all segments in this segment are correctly located.");
         }
-        foreach (var edge in segment.connectionEdges) JoinNodesOn(edge);
+        foreach (var edge in segment.connectionEdges)
+            JoinNodesOn(edge);
         foreach (var caster in segment.nodeCasters)
-            if (caster.Exists()) Connect(caster);
+            if (caster.Exists())
+                Connect(caster);
     }
 
     /// <summary>Other segments' nodes that lie on a long way become part of it.</summary>
     void JoinNodesOn(ConnectionEdge edge)
     {
-        var (first, last) = (edge.Node1!, edge.Node2!);
-        var (from, to) = (first.Transform.Position, last.Transform.Position);
+        var first = edge.Node1!;
+        var last = edge.Node2!;
+        var from = first.Transform.Position;
+        var to = last.Transform.Position;
         Vector3 direction = (to - from).Normalized();
         PedestrianNode previous = first;
         foreach (var collider in PhysicsWorld.Of(first.Host).FindAlong(from + direction * EdgeMargin, direction, Vector3.Distance(from, to) - 2 * EdgeMargin, pedestrianNodes)
             .Take(MostNodesOnEdge))
         {
-            if (collider.Get<PedestrianNode>() is not { } node || node == first || node == last) continue;
+            if (collider.Get<PedestrianNode>() is not { } node || node == first || node == last)
+                continue;
             Entity place = walkways.Find(node);
-            if (place == Entity.Null || place == walkways.Find(first) || place == walkways.Find(last)) continue;
-            if (links.Join(previous, last, node)) previous = node;
+            if (place == Entity.Null || place == walkways.Find(first) || place == walkways.Find(last))
+                continue;
+            if (links.Join(previous, last, node))
+                previous = node;
         }
     }
 
@@ -65,13 +75,16 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
         foreach (var a in seen)
             foreach (var b in seen)
             {
-                if (a == b || joined.Contains(a) && joined.Contains(b)) continue;
-                if (!PedestrianNodeEntityUtils.IsConnectedTo(entities, walkways.Find(a), walkways.Find(b))) continue;
+                if (a == b || joined.Contains(a) && joined.Contains(b))
+                    continue;
+                if (!PedestrianNodeEntityUtils.IsConnectedTo(entities, walkways.Find(a), walkways.Find(b)))
+                    continue;
                 joined.Add(a);
                 joined.Add(b);
                 links.Join(a, b, node);
             }
         foreach (var other in seen)
-            if (!joined.Contains(other)) links.Add(other, node);
+            if (!joined.Contains(other))
+                links.Add(other, node);
     }
 }

@@ -33,7 +33,8 @@ sealed class SegmentPaths(SegmentLanes lanes, RoadPathLinks links, PathGraphSyst
     /// <summary>Cars no longer find the paths. Before the lanes go.</summary>
     public void Close(RuntimeSegment segment)
     {
-        if (!entered.Remove(segment, out var gone)) return;
+        if (!entered.Remove(segment, out var gone))
+            return;
         foreach (var (path, start, end) in gone)
         {
             links.Remove(path, start, end);
@@ -79,9 +80,11 @@ sealed class SegmentPaths(SegmentLanes lanes, RoadPathLinks links, PathGraphSyst
 
     void AddRouteNodes(Path path, int index)
     {
-        if (path.WayPoints.Count == 0) return;
+        if (path.WayPoints.Count == 0)
+            return;
         routeNodes.Clear();
-        foreach (var waypoint in path.WayPoints) routeNodes.Add(BakedPaths.Describe(path, waypoint));
+        foreach (var waypoint in path.WayPoints)
+            routeNodes.Add(BakedPaths.Describe(path, waypoint));
         graph.AddRouteNodes(index, CollectionsMarshal.AsSpan(routeNodes));
         pathHashMap?.AddPath(index, graph.GetRouteNodes(index));
     }
@@ -93,9 +96,12 @@ sealed class SegmentPaths(SegmentLanes lanes, RoadPathLinks links, PathGraphSyst
         var start = lanes.Find(path.SourceTrafficNode, path.SourceLaneIndex, path.IsExternal);
         var end = EndOf(path);
         entered[segment].Add((index, start, EndsOnPath(path) ? null : end));
-        if (start is null) return;
-        if (EndsOnPath(path)) links.AddLeaving(index, start, end);
-        else links.Add(index, start, end);
+        if (start is null)
+            return;
+        if (EndsOnPath(path))
+            links.AddLeaving(index, start, end);
+        else
+            links.Add(index, start, end);
         if (end is null && path.ConnectedTrafficNode is { IsOneWay: false } target)
             Log.Info($"RuntimeSegment {segment.Object.Name}. Crossroad {target.CrossroadName} Broken traffic node {target.Object.Name} found. Ensure that all segments in this segment are correctly located.");
     }
@@ -103,7 +109,8 @@ sealed class SegmentPaths(SegmentLanes lanes, RoadPathLinks links, PathGraphSyst
     /// <summary>The lane on which the path ends; for one that joins another path, the lane on which that one starts.</summary>
     RoadLane? EndOf(Path path)
     {
-        if (!EndsOnPath(path)) return lanes.Find(path.ConnectedTrafficNode, path.ConnectedLaneIndex, isExternal: path.IsExternal == path.InversedSideConnection);
+        if (!EndsOnPath(path))
+            return lanes.Find(path.ConnectedTrafficNode, path.ConnectedLaneIndex, isExternal: path.IsExternal == path.InversedSideConnection);
         return path.ConnectedPath is { IsDestroyed: false } joined ? lanes.Find(joined.SourceTrafficNode, joined.SourceLaneIndex, joined.IsExternal) : null;
     }
 

@@ -14,9 +14,11 @@ sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, Segment
     {
         foreach (var node in segment.pedestrianNodes)
         {
-            if (!node.Exists() || places.ContainsKey(node)) continue;
+            if (!node.Exists() || places.ContainsKey(node))
+                continue;
             Entity place = Find(TryToGetMergeNode(node));
-            if (place == Entity.Null) nodes.Add(place = Create(node), []);
+            if (place == Entity.Null)
+                nodes.Add(place = Create(node), []);
             places.Add(node, place);
             nodes[place].Add(node);
             Update(place);
@@ -29,7 +31,8 @@ sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, Segment
         var remaining = new List<Entity>();
         foreach (var node in segment.pedestrianNodes)
         {
-            if (!places.Remove(node, out Entity place)) continue;
+            if (!places.Remove(node, out Entity place))
+                continue;
             nodes[place].Remove(node);
             if (nodes[place].Count > 0)
             {
@@ -53,7 +56,8 @@ sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, Segment
     /// <summary>The other segment's node at the same end of a crossing.</summary>
     PedestrianNode? TryToGetMergeNode(PedestrianNode node)
     {
-        if (node.ConnectedTrafficNode is not { IsDestroyed: false } road || road.GetCrosswalkNodeIndex(node) is not (var end and not -1)) return null;
+        if (node.ConnectedTrafficNode is not { IsDestroyed: false } road || road.GetCrosswalkNodeIndex(node) is not (var end and not -1))
+            return null;
         // The two look at each other.
         return lanes.PartnerOf(road)?.GetCrosswalkNode(1 - end) is { IsDestroyed: false, Object.IsActive: true } twin ? twin : null;
     }
@@ -67,17 +71,21 @@ sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, Segment
             MaxAvailableCount = node.PedestrianNodeType == PedestrianNodeType.CarParking ? 1 : node.Capacity,
             CurrentCount = node.Capacity,
         };
-        if (node.Capacity >= 0) entities.Add<NodeHasCapacityOptionTag>(place);
-        if (node.CanSpawnInView) entities.Add<NodeCanSpawnInVisionTag>(place);
+        if (node.Capacity >= 0)
+            entities.Add<NodeHasCapacityOptionTag>(place);
+        if (node.CanSpawnInView)
+            entities.Add<NodeCanSpawnInVisionTag>(place);
         node.AddTypeComponents(entities, place);
-        if (node.ConnectedTrafficNode is { IsDestroyed: false } road && RuntimeSegment.IsLinkedTrafficNode(road)) LinkLane(place, road);
+        if (node.ConnectedTrafficNode is { IsDestroyed: false } road && RuntimeSegment.IsLinkedTrafficNode(road))
+            LinkLane(place, road);
         return place;
     }
 
     /// <summary>People get into the car that stands there, and out of it.</summary>
     void LinkLane(Entity place, TrafficNode road)
     {
-        if (lanes.Find(road, 0, isExternal: true) is not { Node: var lane }) return;
+        if (lanes.Find(road, 0, isExternal: true) is not { Node: var lane })
+            return;
         entities.Write<TrafficNodeCapacityComponent>(lane).PedestrianNodeEntity = place;
         entities.Buffer<ConnectedPedestrianNodeElement>(lane).Add(new ConnectedPedestrianNodeElement { PedestrianNodeEntity = place });
         entities.Add(place, new NodeLinkedTrafficNodeComponent { LinkedEntity = lane });

@@ -39,7 +39,8 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
     public void Add(PedestrianNode source, PedestrianNode connected)
     {
         Entity a = walkways.Find(source), b = walkways.Find(connected);
-        if (a == Entity.Null || b == Entity.Null) return;
+        if (a == Entity.Null || b == Entity.Null)
+            return;
         FoundFrom(source).TryToAdd(connected);
         FoundFrom(connected).TryToAdd(source);
         Update(a);
@@ -51,17 +52,21 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
         Forget(source, connected);
         Forget(connected, source);
         Entity a = walkways.Find(source), b = walkways.Find(connected);
-        if (a != Entity.Null && b != Entity.Null) PedestrianNodeEntityUtils.RemoveConnection(entities, a, b);
+        if (a != Entity.Null && b != Entity.Null)
+            PedestrianNodeEntityUtils.RemoveConnection(entities, a, b);
     }
 
     /// <summary>Leads the way between two nodes over a third one. False if that is too near to one of them.</summary>
     public bool Join(PedestrianNode node1, PedestrianNode node2, PedestrianNode joinNode)
     {
         Entity a = walkways.Find(node1), b = walkways.Find(node2), joined = walkways.Find(joinNode);
-        if (a == Entity.Null || b == Entity.Null || joined == Entity.Null || !CanJoin(node1, node2, joinNode)) return false;
+        if (a == Entity.Null || b == Entity.Null || joined == Entity.Null || !CanJoin(node1, node2, joinNode))
+            return false;
         var way = joinedWays.Find(way => way.IndexBetween(a, b) >= 0);
-        if (way is null) joinedWays.Add(way = new([a, b], IsLinked(a, b)));
-        if (way.Places.Contains(joined)) return true;
+        if (way is null)
+            joinedWays.Add(way = new([a, b], IsLinked(a, b)));
+        if (way.Places.Contains(joined))
+            return true;
         way.Places.Insert(way.IndexBetween(a, b), joined);
         Update(a);
         Update(b);
@@ -78,12 +83,15 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
     {
         linked.Clear();
         foreach (Entity other in DirectWaysFrom(place))
-            if (!IsJoined(place, other)) linked.TryToAdd(other);
+            if (!IsJoined(place, other))
+                linked.TryToAdd(other);
         foreach (var way in joinedWays)
         {
             int index = way.Places.IndexOf(place);
-            if (index > 0) linked.TryToAdd(way.Places[index - 1]);
-            if (index >= 0 && index < way.Places.Count - 1) linked.TryToAdd(way.Places[index + 1]);
+            if (index > 0)
+                linked.TryToAdd(way.Places[index - 1]);
+            if (index >= 0 && index < way.Places.Count - 1)
+                linked.TryToAdd(way.Places[index + 1]);
         }
         foreach (Entity other in PedestrianNodeEntityUtils.GetConnectedEntities(entities, place, linked))
         {
@@ -96,7 +104,8 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
     bool IsJoined(Entity a, Entity b)
     {
         foreach (var way in joinedWays)
-            if (way.LeadsBetween(a, b)) return true;
+            if (way.LeadsBetween(a, b))
+                return true;
         return false;
     }
 
@@ -107,7 +116,8 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
         HashSet<Entity> changed = [.. remaining];
         foreach (var node in segment.pedestrianNodes)
         {
-            if (!found.Remove(node, out var others)) continue;
+            if (!found.Remove(node, out var others))
+                continue;
             foreach (var other in others)
             {
                 Forget(other, node);
@@ -120,11 +130,14 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
             bool hasEnds = IsThere(way.Places[0]) && IsThere(way.Places[^1]);
             bool isShorter = way.Places.RemoveAll(place => !IsThere(place)) > 0;
             bool isOver = !hasEnds || way.Places.Count < 3 || way.InitiallyConnected && !AreDirectlyLinked(way.Places[0], way.Places[^1]);
-            if (isOver) joinedWays.RemoveAt(i);
-            if (isOver || isShorter) changed.UnionWith(way.Places);
+            if (isOver)
+                joinedWays.RemoveAt(i);
+            if (isOver || isShorter)
+                changed.UnionWith(way.Places);
         }
         foreach (Entity place in changed)
-            if (IsThere(place)) Update(place, cut);
+            if (IsThere(place))
+                Update(place, cut);
     }
 
     /// <summary>The ways that were laid by hand, and those that were found. A link to a segment that isn't there leads nowhere.</summary>
@@ -134,10 +147,13 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
         {
             var own = node.DefaultConnectedPedestrianNodes;
             for (int i = 0; i < own.Count; i++)
-                if (IsOpen(node, own[i]) && Leads(own[i], out Entity target)) yield return target;
-            if (!found.TryGetValue(node, out var others)) continue;
+                if (IsOpen(node, own[i]) && Leads(own[i], out Entity target))
+                    yield return target;
+            if (!found.TryGetValue(node, out var others))
+                continue;
             foreach (var other in others)
-                if (Leads(other, out Entity target)) yield return target;
+                if (Leads(other, out Entity target))
+                    yield return target;
         }
 
         bool Leads(PedestrianNode other, out Entity target) => (target = walkways.Find(other)) != Entity.Null && target != place;
@@ -151,12 +167,14 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
 
     List<PedestrianNode> FoundFrom(PedestrianNode node)
     {
-        if (!found.TryGetValue(node, out var others)) found.Add(node, others = []);
+        if (!found.TryGetValue(node, out var others))
+            found.Add(node, others = []);
         return others;
     }
 
     void Forget(PedestrianNode node, PedestrianNode other)
     {
-        if (found.TryGetValue(node, out var others) && others.Remove(other) && others.Count == 0) found.Remove(node);
+        if (found.TryGetValue(node, out var others) && others.Remove(other) && others.Count == 0)
+            found.Remove(node);
     }
 }

@@ -12,7 +12,8 @@ public sealed class NodeCaster : SceneComponent
     /// <summary>Takes the node of the same object, unless it has one.</summary>
     public void BindOwner()
     {
-        if (!pedestrianNode.Exists()) pedestrianNode = Get<PedestrianNode>();
+        if (!pedestrianNode.Exists())
+            pedestrianNode = Get<PedestrianNode>();
     }
 
     /// <summary>Collects the nodes in sight, without a link to them.</summary>

@@ -10,6 +10,7 @@ public sealed class NodeOwnerComponent : SceneComponent
     /// <summary>Takes the piece above the node, unless it has one.</summary>
     public void BindOwner()
     {
-        if (!runtimeSegment.Exists()) runtimeSegment = Object.GetInParents<RuntimeSegment>();
+        if (!runtimeSegment.Exists())
+            runtimeSegment = Object.GetInParents<RuntimeSegment>();
     }
 }

@@ -44,7 +44,8 @@ public sealed class RuntimeSegment : SceneComponent
     /// <summary>Needs the scene's <see cref="RuntimeRoadManager"/>. Does nothing if the segment is placed.</summary>
     public void PlaceSegment()
     {
-        if (Placed) return;
+        if (Placed)
+            return;
         Placed = true;
         RuntimeRoadManager.Instance!.AddSegment(this);
     }
@@ -52,9 +53,11 @@ public sealed class RuntimeSegment : SceneComponent
     /// <summary>Does nothing if the segment isn't placed.</summary>
     public void RemoveSegment()
     {
-        if (!Placed) return;
+        if (!Placed)
+            return;
         Placed = false;
-        if (RuntimeRoadManager.Instance is { IsDestroyed: false } manager) manager.RemoveSegment(this);
+        if (RuntimeRoadManager.Instance is { IsDestroyed: false } manager)
+            manager.RemoveSegment(this);
     }
 
     /// <summary>-1 if the path is gone, or belongs to another piece.</summary>
@@ -77,7 +80,8 @@ public sealed class RuntimeSegment : SceneComponent
     {
         list?.Clear();
         foreach (Path path in GetAllInnerPathsConnectedToNode(trafficNode) ?? [])
-            if (path.ConnectedLaneIndex == connectedLane) (list ??= []).Add(path);
+            if (path.ConnectedLaneIndex == connectedLane)
+                (list ??= []).Add(path);
         return list?.Count > 0;
     }
 
@@ -96,11 +100,13 @@ public sealed class RuntimeSegment : SceneComponent
 
     protected override void TurnedOn()
     {
-        if (AddOnAwake) PlaceSegment();
+        if (AddOnAwake)
+            PlaceSegment();
     }
 
     protected override void TurnedOff()
     {
-        if (autoUnregisterOnDisable) RemoveSegment();
+        if (autoUnregisterOnDisable)
+            RemoveSegment();
     }
 }

@@ -16,7 +16,8 @@ public static class SegmentBaking
         segment.crossroadData.Clear();
         foreach (var crossroad in parts.OfType<TrafficLightCrossroad>())
             segment.crossroadData.Add(crossroad, new CrossroadData());
-        foreach (var road in parts.OfType<RoadSegment>()) road.BakeData();
+        foreach (var road in parts.OfType<RoadSegment>())
+            road.BakeData();
 
         TrafficNode[] nodes = [.. segment.crossroadData.Keys.SelectMany(crossroad => crossroad.TrafficNodes)];
         BakeWalkways(segment, parts);
@@ -31,9 +32,11 @@ public static class SegmentBaking
     static void BakeWalkways(RuntimeSegment segment, SceneComponent[] parts)
     {
         segment.pedestrianNodes = [.. parts.OfType<PedestrianNode>()];
-        if (segment.IsChunk) return;
+        if (segment.IsChunk)
+            return;
         segment.nodeCasters = [.. parts.OfType<NodeCaster>()];
-        foreach (var caster in segment.nodeCasters) caster.BindOwner();
+        foreach (var caster in segment.nodeCasters)
+            caster.BindOwner();
         segment.connectionEdges = [.. segment.pedestrianNodes.SelectMany(FindEdges).Distinct()];
     }
 
@@ -64,8 +67,10 @@ public static class SegmentBaking
             foreach (var (path, _, _) in node.GetPaths(includeExternal: true))
             {
                 paths.Add(path);
-                if (path.ConnectedTrafficNode is not { IsDestroyed: false } end) continue;
-                if (!segment.allConnectedPaths.TryGetValue(end, out var arriving)) segment.allConnectedPaths.Add(end, arriving = new ConnectedNodeData());
+                if (path.ConnectedTrafficNode is not { IsDestroyed: false } end)
+                    continue;
+                if (!segment.allConnectedPaths.TryGetValue(end, out var arriving))
+                    segment.allConnectedPaths.Add(end, arriving = new ConnectedNodeData());
                 arriving.Paths.Add(path);
             }
         }
@@ -75,7 +80,8 @@ public static class SegmentBaking
 
     static bool IsOpenEnd(TrafficNode node)
     {
-        if (node.HasLeftLanes) return !node.HasAtleastOneLane(external: true) && !node.NodeIsMerged;
+        if (node.HasLeftLanes)
+            return !node.HasAtleastOneLane(external: true) && !node.NodeIsMerged;
         return !RuntimeSegment.IsLinkedTrafficNode(node);
     }
 

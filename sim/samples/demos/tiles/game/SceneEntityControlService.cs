@@ -18,7 +18,8 @@ public sealed class SceneEntityControlService : SceneComponent
 
     protected override void FirstFrame()
     {
-        if (startButtonView is null) return;
+        if (startButtonView is null)
+            return;
         tileGameUIBase.OnGameModeSelected += TileGameUIBase_OnGameModeSelected;
         pedestrianPathService.OnStatusUpdated += PathService_OnStatusUpdated;
         trafficPathService.OnStatusUpdated += PathService_OnStatusUpdated;
@@ -44,7 +45,8 @@ public sealed class SceneEntityControlService : SceneComponent
         if (status == PathStatus.Found)
         {
             lastEntity = entity;
-            if (!selectorSettings.autoStartOnFound) Switch(true);
+            if (!selectorSettings.autoStartOnFound)
+                Switch(true);
         }
         else if (entity == lastEntity)
         {

@@ -47,7 +47,8 @@ public sealed class TileGameManager : SceneComponent
 
     public void InitFactory()
     {
-        if (validateFactoryAtStart) tileFactoryBase.Validate();
+        if (validateFactoryAtStart)
+            tileFactoryBase.Validate();
         tileFactoryBase.Init();
     }
 
@@ -56,7 +57,8 @@ public sealed class TileGameManager : SceneComponent
     public void AddSceneObjects()
     {
         foreach (RuntimeRoadTile tile in initialSceneTiles)
-            if (tile.Exists() && tile.Object.IsActiveInHierarchy) runtimeRoadTilePlacer.AddSegmentInternal(tile, canRecalcNeighbor: false);
+            if (tile.Exists() && tile.Object.IsActiveInHierarchy)
+                runtimeRoadTilePlacer.AddSegmentInternal(tile, canRecalcNeighbor: false);
     }
 
     // ---- building ----
@@ -72,28 +74,35 @@ public sealed class TileGameManager : SceneComponent
         if (PlacingType == PlacingType.Remove)
         {
             runtimeRoadTilePlacer.UpdatePos(tileGameInput.GetMousePosition(), Cell.One, null);
-            if (tileGameInput.ActionClicked()) runtimeRoadTilePlacer.RemoveSegment();
+            if (tileGameInput.ActionClicked())
+                runtimeRoadTilePlacer.RemoveSegment();
         }
         else if (PlacingType == PlacingType.Add && runtimeRoadTilePlacer.TileSelected)
         {
             runtimeRoadTilePlacer.UpdatePos(tileGameInput.GetMousePosition());
-            if (tileGameInput.ActionClicked()) runtimeRoadTilePlacer.AddSegment();
-            if (tileGameInput.RotateClicked()) runtimeRoadTilePlacer.RotateSegment();
+            if (tileGameInput.ActionClicked())
+                runtimeRoadTilePlacer.AddSegment();
+            if (tileGameInput.RotateClicked())
+                runtimeRoadTilePlacer.RotateSegment();
         }
     }
 
     void HandleHotkey()
     {
-        if (tileGameInput.EscapeClicked()) Unselect();
+        if (tileGameInput.EscapeClicked())
+            Unselect();
     }
 
     public void SetPlacingType(PlacingType newPlacingType)
     {
-        if (newPlacingType == PlacingType) return;
-        if (PlacingType == PlacingType.Add) runtimeRoadTilePlacer.UnselectTile();
+        if (newPlacingType == PlacingType)
+            return;
+        if (PlacingType == PlacingType.Add)
+            runtimeRoadTilePlacer.UnselectTile();
         PlacingType = newPlacingType;
         runtimeRoadTilePlacer.SetPlacingType(newPlacingType);
-        if (newPlacingType == PlacingType.Add) runtimeRoadTilePlacer.UnselectTile();
+        if (newPlacingType == PlacingType.Add)
+            runtimeRoadTilePlacer.UnselectTile();
     }
 
     public void Unselect()
@@ -115,7 +124,8 @@ public sealed class TileGameManager : SceneComponent
 
     void TileGameUI_OnTileSelected(int id)
     {
-        if (runtimeRoadTilePlacer.TileSelected && id == selectedId) return;
+        if (runtimeRoadTilePlacer.TileSelected && id == selectedId)
+            return;
         selectedId = id;
         SetPlacingType(PlacingType.Add);
         runtimeRoadTilePlacer.SelectTile(tileBindingTemplate[id]);
@@ -157,7 +167,8 @@ public sealed class TileGameManager : SceneComponent
             {
                 RuntimeRoadTile template = data.Variants[i];
                 template.Variant = i;
-                if (i == tileFactoryBase.GetTemplateVariant(template.TemplateType)) template.Selected = selectedBinding.TryAdd(template.TemplateType, template);
+                if (i == tileFactoryBase.GetTemplateVariant(template.TemplateType))
+                    template.Selected = selectedBinding.TryAdd(template.TemplateType, template);
                 tileBindingTemplate[template.ID] = template;
             }
         UpdateTemplateView();

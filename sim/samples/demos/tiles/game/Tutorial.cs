@@ -11,7 +11,8 @@ public sealed class Tutorial : SceneComponent
 
     protected override void FirstFrame()
     {
-        if (Preferences.Of(Host)[RuntimeRoadTutorialKey] is not (null or "0")) return;
+        if (Preferences.Of(Host)[RuntimeRoadTutorialKey] is not (null or "0"))
+            return;
         SwitchPanel(true);
         closeButton.Clicked += () =>
         {

@@ -12,6 +12,7 @@ public readonly record struct Cell(int X, int Y)
     public IEnumerable<Cell> From(Cell leftBottom)
     {
         for (int x = 0; x < X; x++)
-            for (int y = 0; y < Y; y++) yield return leftBottom + new Cell(x, y);
+            for (int y = 0; y < Y; y++)
+                yield return leftBottom + new Cell(x, y);
     }
 }

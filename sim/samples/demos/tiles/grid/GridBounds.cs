@@ -29,6 +29,7 @@ public sealed class GridBounds : GridBoundsBase
 
     protected override void LateFrame()
     {
-        if (DebugDraw.IsOn && HasSettings) DebugDraw.Box(new Bounds(Centre, new Vector3(mapSize.X, 0, mapSize.Y) * TileSize + new Vector3(0, 5, 0)), Color.White);
+        if (DebugDraw.IsOn && HasSettings)
+            DebugDraw.Box(new Bounds(Centre, new Vector3(mapSize.X, 0, mapSize.Y) * TileSize + new Vector3(0, 5, 0)), Color.White);
     }
 }

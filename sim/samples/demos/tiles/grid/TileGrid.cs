@@ -9,19 +9,22 @@ public abstract class TileGridBase : SceneComponent
     /// <summary>All cells below the tile have to be free.</summary>
     public virtual void AddSegment(RuntimeRoadTile tile, Cell leftBottom, Cell cellSize)
     {
-        foreach (Cell cell in cellSize.From(leftBottom)) AddCell(tile, cell);
+        foreach (Cell cell in cellSize.From(leftBottom))
+            AddCell(tile, cell);
     }
 
     public virtual void RemoveSegment(RuntimeRoadTile tile, Cell leftBottom, Cell cellSize)
     {
-        foreach (Cell cell in cellSize.From(leftBottom)) RemoveCell(cell);
+        foreach (Cell cell in cellSize.From(leftBottom))
+            RemoveCell(cell);
     }
 
     /// <summary>What lies below an object, or null.</summary>
     public virtual RuntimeSegment? TryToGetFirstTile(Vector3 position, Cell cellSize)
     {
         foreach (Cell cell in cellSize.From(CellUtils.GetLeftBottomCellFromObjectPosition(position, cellSize, TileSize)))
-            if (TryToGetTile(cell) is { } found) return found;
+            if (TryToGetTile(cell) is { } found)
+                return found;
         return null;
     }
 

@@ -15,6 +15,7 @@ public sealed class CameraMapBounds : SceneComponent
 
     protected override void EachFrame()
     {
-        if (showBounds) DebugDraw.Box(new Bounds(Transform.Position, new(mapSize.X, 2, mapSize.Y)), Color.White);
+        if (showBounds)
+            DebugDraw.Box(new Bounds(Transform.Position, new(mapSize.X, 2, mapSize.Y)), Color.White);
     }
 }

@@ -18,8 +18,10 @@ public sealed class CameraMobileMover : CameraRigMover
     protected override void EachFrame()
     {
         base.EachFrame();
-        foreach (InputEvent e in Host.Input.Events) Follow(e);
-        if (!started) return;
+        foreach (InputEvent e in Host.Input.Events)
+            Follow(e);
+        if (!started)
+            return;
         Vector2 way = (CurrentPos - startPos) / sensivity;
         ChangeOriginPos(new(way.X, 0, way.Y));
     }
@@ -32,9 +34,12 @@ public sealed class CameraMobileMover : CameraRigMover
             finger = e.Device;
             OnPointerDown(e.Value);
         }
-        else if (!started || e.Device != finger) return;
-        else if (e.Kind == InputKind.PointerMoved) OnPointerMove(e.Value);
-        else if (e.Kind is InputKind.PointerUp or InputKind.PointerGone) OnPointerUp();
+        else if (!started || e.Device != finger)
+            return;
+        else if (e.Kind == InputKind.PointerMoved)
+            OnPointerMove(e.Value);
+        else if (e.Kind is InputKind.PointerUp or InputKind.PointerGone)
+            OnPointerUp();
     }
 
     void OnPointerDown(Vector2 at)

@@ -16,9 +16,11 @@ public sealed class CameraMover : CameraRigMover
     {
         base.EachFrame();
         Vector2 place = InputExtension.GetMousePosition();
-        if (!Host.Input.Mouse.IsPresent || Host.Ui.Pointers.Catches(place)) return; // buttons lie at the edges too
+        if (!Host.Input.Mouse.IsPresent || Host.Ui.Pointers.Catches(place))
+            return; // buttons lie at the edges too
         Vector3 mouse = mainCamera.ScreenToViewport(new(place, 0));
-        if (IsFarOutside(mouse.X) || IsFarOutside(mouse.Y)) return;
+        if (IsFarOutside(mouse.X) || IsFarOutside(mouse.Y))
+            return;
         MoveAlong(Vector3.UnitX, mouse.X);
         MoveAlong(Vector3.UnitZ, mouse.Y);
     }
@@ -28,15 +30,18 @@ public sealed class CameraMover : CameraRigMover
     void MoveAlong(Vector3 axis, float place)
     {
         float way = GetSpeed(place) * Host.Time.Delta;
-        if (place < maxViewportOffset) ChangeOriginPos(axis * -way);
-        if (place > 1 - maxViewportOffset) ChangeOriginPos(axis * way);
+        if (place < maxViewportOffset)
+            ChangeOriginPos(axis * -way);
+        if (place > 1 - maxViewportOffset)
+            ChangeOriginPos(axis * way);
     }
 
     /// <summary>The fastest at the picture's very edge.</summary>
     public float GetSpeed(float place)
     {
         float distance = MathF.Abs(place);
-        if (distance > 1 - maxViewportOffset) distance = 1 - distance;
+        if (distance > 1 - maxViewportOffset)
+            distance = 1 - distance;
         return float.Lerp(minSpeed, maxSpeed, Math.Clamp((maxViewportOffset - distance) / maxViewportOffset, 0, 1));
     }
 }

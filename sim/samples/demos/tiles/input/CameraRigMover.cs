@@ -12,11 +12,13 @@ public abstract class CameraRigMover : SceneComponent
     protected void ChangeOriginPos(Vector3 offset)
     {
         Vector3 target = originCameraObject.Transform.Position + offset;
-        if (mapBounds?.IsAvailable(target) ?? true) originCameraObject.Transform.Position = target;
+        if (mapBounds?.IsAvailable(target) ?? true)
+            originCameraObject.Transform.Position = target;
     }
 
     protected override void EachFrame()
     {
-        if (showSceneOrigin) DebugDraw.Sphere(originCameraObject.Transform.Position, 5, Color.White);
+        if (showSceneOrigin)
+            DebugDraw.Sphere(originCameraObject.Transform.Position, 5, Color.White);
     }
 }

@@ -14,7 +14,8 @@ public sealed class TileGameInput : TileGameInputBase
     /// <summary>While the arrow is on a widget, that is the middle of the view.</summary>
     public override Vector3 GetMousePosition()
     {
-        if (Camera.Main is not { } camera) return Vector3.Zero;
+        if (Camera.Main is not { } camera)
+            return Vector3.Zero;
         return GetCenterOfSceneView(IsOverWidget ? camera.ViewportRay(new(0.5f)) : camera.ScreenRay(InputExtension.GetMousePosition()));
     }
 

@@ -24,12 +24,14 @@ public static class FlagUtils
 
     public static void ShiftFlags(ConnectDirection[] flags)
     {
-        for (int i = 0; i < flags.Length; i++) flags[i] = ShiftFlag(flags[i]);
+        for (int i = 0; i < flags.Length; i++)
+            flags[i] = ShiftFlag(flags[i]);
     }
 
     public static void ShiftFlags(ConnectDirection[] flags, int count)
     {
-        for (int i = 0; i < count; i++) ShiftFlags(flags);
+        for (int i = 0; i < count; i++)
+            ShiftFlags(flags);
     }
 
     /// <summary>By the whole quarters that are nearest to a yaw in degrees.</summary>
@@ -39,7 +41,8 @@ public static class FlagUtils
     internal static ConnectDirection Join(ConnectDirection[]? flags)
     {
         var joined = ConnectDirection.None;
-        foreach (ConnectDirection flag in flags ?? []) joined |= flag;
+        foreach (ConnectDirection flag in flags ?? [])
+            joined |= flag;
         return joined;
     }
 

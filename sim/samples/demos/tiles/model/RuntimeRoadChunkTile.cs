@@ -23,7 +23,9 @@ public sealed class RuntimeRoadChunkTile : SceneComponent
     public void SwitchActive(bool active)
     {
         meshParent.SetActive(active);
-        if (active) runtimeSegment.PlaceSegment();
-        else runtimeSegment.RemoveSegment();
+        if (active)
+            runtimeSegment.PlaceSegment();
+        else
+            runtimeSegment.RemoveSegment();
     }
 }

@@ -59,7 +59,8 @@ public sealed class RuntimeRoadTile : SceneComponent, IRoadTile
         get => runtimeRoadTileView!.Preview;
         set
         {
-            if (runtimeRoadTileView is { } view) view.Preview = value;
+            if (runtimeRoadTileView is { } view)
+                view.Preview = value;
         }
     }
 }

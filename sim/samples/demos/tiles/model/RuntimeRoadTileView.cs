@@ -13,17 +13,21 @@ public sealed class RuntimeRoadTileView : RuntimeRoadTileViewBase
 
     public override void SwitchAvailableState(bool available)
     {
-        if (available == currentAvailable) return;
+        if (available == currentAvailable)
+            return;
         currentAvailable = available;
         float alpha = available && !Preview ? 1 : previewAlpha / 255f;
         materialPropertyBlock.SetColor(ColorID, (available ? Color.White : Color.Red).WithAlpha(alpha));
-        foreach (MeshRenderer shown in renders) shown.Properties = materialPropertyBlock;
+        foreach (MeshRenderer shown in renders)
+            shown.Properties = materialPropertyBlock;
     }
 
     public override void SwitchVisibleState(bool isVisible)
     {
-        if (isVisible == currentIsVisible) return;
+        if (isVisible == currentIsVisible)
+            return;
         currentIsVisible = isVisible;
-        foreach (MeshRenderer shown in renders) shown.IsVisible = isVisible;
+        foreach (MeshRenderer shown in renders)
+            shown.IsVisible = isVisible;
     }
 }

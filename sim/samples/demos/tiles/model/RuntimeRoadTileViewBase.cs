@@ -21,12 +21,14 @@ public abstract class RuntimeRoadTileViewBase : SceneComponent
 
     public virtual void SetMaterial(Material material)
     {
-        foreach (MeshRenderer shown in renders) shown.Material = material;
+        foreach (MeshRenderer shown in renders)
+            shown.Material = material;
     }
 
     /// <summary>Back to what the tile had at first.</summary>
     public void ResetMaterial()
     {
-        for (int i = 0; i < renders.Count; i++) renders[i].Material = sourceMaterials[i];
+        for (int i = 0; i < renders.Count; i++)
+            renders[i].Material = sourceMaterials[i];
     }
 }

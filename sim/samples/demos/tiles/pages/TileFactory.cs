@@ -19,7 +19,8 @@ public sealed class TileFactory : TileFactoryBase
     public override RuntimeRoadTile InstantiateTile(RuntimeRoadTile template, Transform parent)
     {
         hasGivenTiles = true;
-        if (!SparesOf(template).TryPop(out var tile)) return Make(template, parent.Object);
+        if (!SparesOf(template).TryPop(out var tile))
+            return Make(template, parent.Object);
         tile.Transform.SetParent(parent, keepWorld: false);
         tile.Object.SetActive(true);
         return tile;
@@ -36,7 +37,8 @@ public sealed class TileFactory : TileFactoryBase
         }
         foreach (TemplateType shape in shapes)
         {
-            if (GetTemplate(shape, variant: -1) is not { } template || SparesOf(template).Count >= MostSpares) continue;
+            if (GetTemplate(shape, variant: -1) is not { } template || SparesOf(template).Count >= MostSpares)
+                continue;
             var tile = Make(template, Object);
             tile.Object.SetActive(false);
             SparesOf(template).Push(tile);
@@ -48,7 +50,8 @@ public sealed class TileFactory : TileFactoryBase
 
     Stack<RuntimeRoadTile> SparesOf(RuntimeRoadTile template)
     {
-        if (!spares.TryGetValue(template, out var all)) spares[template] = all = [];
+        if (!spares.TryGetValue(template, out var all))
+            spares[template] = all = [];
         return all;
     }
 }

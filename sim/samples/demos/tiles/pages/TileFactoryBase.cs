@@ -32,7 +32,8 @@ public abstract class TileFactoryBase : SceneComponent
     {
         for (int page = 0; page < PageCount; page++)
             foreach (TemplateData data in tileTemplateDataContainers[page].TemplateContainer.Values)
-                for (int variant = 0; variant < data.Variants.Count; variant++) action(data.Variants[variant], page, variant);
+                for (int variant = 0; variant < data.Variants.Count; variant++)
+                    action(data.Variants[variant], page, variant);
     }
 
     /// <summary>Logs templates that are listed more than once.</summary>
@@ -41,7 +42,8 @@ public abstract class TileFactoryBase : SceneComponent
         var seen = new HashSet<RuntimeRoadTile>();
         IterateFactory((template, _, _) =>
         {
-            if (!seen.Add(template)) Log.Info($"TileFactory. RuntimeRoadTile prefab '{template.Object.Name}' duplicate found");
+            if (!seen.Add(template))
+                Log.Info($"TileFactory. RuntimeRoadTile prefab '{template.Object.Name}' duplicate found");
         });
     }
 }

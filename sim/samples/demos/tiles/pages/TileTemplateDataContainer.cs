@@ -22,8 +22,10 @@ public sealed class TileTemplateDataContainer : AssetRecord
     /// <param name="variant">-1 for the selected one.</param>
     public RuntimeRoadTile? GetTemplate(TemplateType type, int variant)
     {
-        if (!TemplateContainer.TryGetValue(type, out TemplateData? data)) return null;
-        if (variant == -1) variant = GetTemplateVariant(type);
+        if (!TemplateContainer.TryGetValue(type, out TemplateData? data))
+            return null;
+        if (variant == -1)
+            variant = GetTemplateVariant(type);
         return variant < 0 || variant >= data.Variants.Count ? null : data.Variants[variant];
     }
 

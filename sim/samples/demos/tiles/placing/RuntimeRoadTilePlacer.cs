@@ -48,12 +48,15 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     /// <summary>Puts a tile down where the preview is. False if it may not stand there.</summary>
     public bool AddSegment()
     {
-        if (selectedMeshData is not { } preview || !IsAvailable(preview.Position, preview.CurrentCellSize)) return false;
-        while (TileUnder(preview.Position, preview.CurrentCellSize) is { } covered) building.RemoveSegment(covered);
+        if (selectedMeshData is not { } preview || !IsAvailable(preview.Position, preview.CurrentCellSize))
+            return false;
+        while (TileUnder(preview.Position, preview.CurrentCellSize) is { } covered)
+            building.RemoveSegment(covered);
         preview.SwitchVisibleState(false);
         preview.SetY(0);
         AddSegmentInternal(building.CreateTile(selectedTileTemplate!, preview.Position, preview.Rotation), canRecalcNeighbor: true);
-        if (AutoRecalcNeighbors) building.CloseNeighborsOf(TileUnder(preview.Position, preview.CurrentCellSize)!);
+        if (AutoRecalcNeighbors)
+            building.CloseNeighborsOf(TileUnder(preview.Position, preview.CurrentCellSize)!);
         return true;
     }
 
@@ -63,10 +66,13 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     /// <summary>Takes away what lies below the pointer. False if nothing does.</summary>
     public bool RemoveSegment()
     {
-        if (TileUnder(currentPos, Cell.One) is not { } tile) return false;
-        (Cell leftBottom, Cell cellSize) = (tile.LeftBottom, tile.CurrentCellSize);
+        if (TileUnder(currentPos, Cell.One) is not { } tile)
+            return false;
+        Cell leftBottom = tile.LeftBottom;
+        Cell cellSize = tile.CurrentCellSize;
         building.RemoveSegment(tile);
-        if (AutoRecalcAfterDestroy) building.CloseNeighborsOf(leftBottom, cellSize);
+        if (AutoRecalcAfterDestroy)
+            building.CloseNeighborsOf(leftBottom, cellSize);
         return true;
     }
 
@@ -111,7 +117,8 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     /// <summary>A quarter to the right.</summary>
     public void RotateSegment()
     {
-        if (selectedMeshData is not { } preview || currentLeftBottom is not { } leftBottom) return;
+        if (selectedMeshData is not { } preview || currentLeftBottom is not { } leftBottom)
+            return;
         preview.Rotate(new Vector3(0, 90, 0));
         FlagUtils.ShiftFlags(preview.ConnectionFlagArray!);
         preview.Position = currentPos = CellUtils.GetObjectPositionFromLeftBottomCell(leftBottom, preview.CurrentCellSize, tileGridBase.TileSize);
@@ -122,7 +129,8 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
 
     public void UpdatePos(Vector3 position)
     {
-        if (selectedMeshData is { } preview) UpdatePos(position, preview.CurrentCellSize, centre => preview.Position = centre);
+        if (selectedMeshData is { } preview)
+            UpdatePos(position, preview.CurrentCellSize, centre => preview.Position = centre);
     }
 
     /// <param name="onChanged">Hears the middle of the cells when the pointer has reached others.</param>
@@ -140,8 +148,10 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
 
     void OnTilePosChanged()
     {
-        if (placingType == PlacingType.Add && selectedMeshData is { } preview) ShowPreview(preview);
-        else if (placingType == PlacingType.Remove) gridViewBase.SetRemoveColor(TileUnder(currentPos, Cell.One) is not null);
+        if (placingType == PlacingType.Add && selectedMeshData is { } preview)
+            ShowPreview(preview);
+        else if (placingType == PlacingType.Remove)
+            gridViewBase.SetRemoveColor(TileUnder(currentPos, Cell.One) is not null);
     }
 
     void ShowPreview(PreviewMeshBase preview)
@@ -150,15 +160,20 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
         changes.Reset();
         bool isAvailable = IsAvailable(currentPos, preview.CurrentCellSize);
         bool replaces = CollisionTileType == CollisionTileType.Replace;
-        if (ShowPreviewTile || !replaces) preview.SwitchAvailableState(isAvailable);
-        if (!replaces) preview.SetY(TileUnder(currentPos, preview.CurrentCellSize) is null ? 0 : PreviewTileYOffset);
-        if (!ShowPreviewTile || !isAvailable) return;
+        if (ShowPreviewTile || !replaces)
+            preview.SwitchAvailableState(isAvailable);
+        if (!replaces)
+            preview.SetY(TileUnder(currentPos, preview.CurrentCellSize) is null ? 0 : PreviewTileYOffset);
+        if (!ShowPreviewTile || !isAvailable)
+            return;
         HideCovered(preview);
-        if (ShowRecalculatedNeigbourPreviewTile) changes.ShowChanges(selectedTileTemplate!, preview);
+        if (ShowRecalculatedNeigbourPreviewTile)
+            changes.ShowChanges(selectedTileTemplate!, preview);
     }
 
     void HideCovered(PreviewMeshBase preview)
     {
-        foreach (RuntimeSegment covered in SegmentsUnder(preview.Position, preview.CurrentCellSize)) changes.Hide(covered.Get<RuntimeRoadTile>()!);
+        foreach (RuntimeSegment covered in SegmentsUnder(preview.Position, preview.CurrentCellSize))
+            changes.Hide(covered.Get<RuntimeRoadTile>()!);
     }
 }

@@ -10,7 +10,9 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
     {
         RuntimeRoadTile tile = factory.InstantiateTile(template, parent);
         tile.Transform.Place(position, rotation);
-        (tile.ID, tile.Variant, tile.Page) = (template.ID, template.Variant, template.Page);
+        tile.ID = template.ID;
+        tile.Variant = template.Variant;
+        tile.Page = template.Page;
         tile.InitFlags();
         FlagUtils.RotateTileFlags(tile.ConnectionFlagArray!, Footprint.YawOf(rotation));
         return tile;
@@ -33,22 +35,26 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
         var sides = ConnectDirection.None;
         foreach (ConnectDirection side in FlagUtils.Sides)
         {
-            if (!TileNeighbors.ReachesOut(tile, side) || neighbors.Find(tile, tile.LeftBottom, side) is not { } neighbor) continue;
+            if (!TileNeighbors.ReachesOut(tile, side) || neighbors.Find(tile, tile.LeftBottom, side) is not { } neighbor)
+                continue;
             sides |= side;
-            if (tile.Type.HasFlag(RecalculationType.Other)) Reshape(neighbor, neighbors.SidesOfNeighbor(neighbor, side));
+            if (tile.Type.HasFlag(RecalculationType.Other))
+                Reshape(neighbor, neighbors.SidesOfNeighbor(neighbor, side));
         }
         return sides;
     }
 
     void Reshape(RuntimeRoadTile tile, ConnectDirection wanted)
     {
-        if (TryToRecalculateSegment(ref tile, wanted, isNew: false)) AddSegmentInternal(tile, canRecalcNeighbor: false);
+        if (TryToRecalculateSegment(ref tile, wanted, isNew: false))
+            AddSegmentInternal(tile, canRecalcNeighbor: false);
     }
 
     /// <summary>Replaces the tile by one that has roads to the wanted sides, which isn't on the grid yet. False if it stays.</summary>
     bool TryToRecalculateSegment(ref RuntimeRoadTile tile, ConnectDirection wanted, bool isNew)
     {
-        if (shapes.FindChange(tile, wanted, isNew) is not { } shape) return false;
+        if (shapes.FindChange(tile, wanted, isNew) is not { } shape)
+            return false;
         Vector3 position = tile.Transform.Position;
         Quaternion rotation = shape.KeepsRotation ? tile.Transform.Rotation : Quaternion.Identity;
         RemoveSegment(tile);
@@ -71,13 +77,15 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
     {
         foreach (Cell cell in cellSize.From(leftBottom))
             foreach (ConnectDirection side in FlagUtils.Sides)
-                if (neighbors.TileAt(cell + FlagUtils.OffsetOf(side)) is { } neighbor) Close(neighbor, side);
+                if (neighbors.TileAt(cell + FlagUtils.OffsetOf(side)) is { } neighbor)
+                    Close(neighbor, side);
     }
 
     /// <summary>Closes the roads that lead to sides of a new tile on which it has none.</summary>
     public void CloseNeighborsOf(RuntimeRoadTile tile)
     {
-        foreach (var (neighbor, side) in neighbors.FindCutOff(tile, tile.LeftBottom, tile.CurrentCellSize, tile.CurrentFlags).ToArray()) Close(neighbor, side);
+        foreach (var (neighbor, side) in neighbors.FindCutOff(tile, tile.LeftBottom, tile.CurrentCellSize, tile.CurrentFlags).ToArray())
+            Close(neighbor, side);
     }
 
     void Close(RuntimeRoadTile neighbor, ConnectDirection side) => Reshape(neighbor, TileNeighbors.WithoutRoadTo(neighbor, side));

@@ -18,7 +18,8 @@ sealed class TileNeighbors(TileGridBase grid)
     public ConnectDirection AddAllNeigbors(IRoadTile source, Cell leftBottom, ConnectDirection sides = ConnectDirection.None)
     {
         foreach (ConnectDirection side in FlagUtils.Sides)
-            if (Find(source, leftBottom, side) is { } neighbor && (PointsBack(neighbor, side) || ReachesOut(source, side))) sides |= side;
+            if (Find(source, leftBottom, side) is { } neighbor && (PointsBack(neighbor, side) || ReachesOut(source, side)))
+                sides |= side;
         return sides;
     }
 
@@ -34,7 +35,8 @@ sealed class TileNeighbors(TileGridBase grid)
     {
         foreach (Cell cell in cellSize.From(leftBottom))
             foreach (ConnectDirection side in FlagUtils.Sides)
-                if ((roads & side) == 0 && Find(source, cell, side) is { } neighbor && neighbor != source && PointsBack(neighbor, side)) yield return (neighbor, side);
+                if ((roads & side) == 0 && Find(source, cell, side) is { } neighbor && neighbor != source && PointsBack(neighbor, side))
+                    yield return (neighbor, side);
     }
 
     /// <param name="side">Of the tile beyond which the neighbour lies.</param>

@@ -26,7 +26,8 @@ sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewSer
         }
         foreach (var (neighbor, side) in neighbors.FindCutOff(preview, preview.LeftBottom, preview.CurrentCellSize, roads))
             ShowChange(neighbor, TileNeighbors.WithoutRoadTo(neighbor, side));
-        if (!template.Type.HasFlag(RecalculationType.Other)) return;
+        if (!template.Type.HasFlag(RecalculationType.Other))
+            return;
         foreach (ConnectDirection side in FlagUtils.Sides)
             if ((sides & side) != 0 && TileNeighbors.ReachesOut(preview, side) && neighbors.Find(preview, preview.LeftBottom, side) is { } neighbor)
                 ShowChange(neighbor, neighbors.SidesOfNeighbor(neighbor, side));
@@ -34,7 +35,8 @@ sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewSer
 
     void ShowChange(RuntimeRoadTile neighbor, ConnectDirection wanted)
     {
-        if (shapes.FindChange(neighbor, wanted, isNew: false) is not { } shape) return;
+        if (shapes.FindChange(neighbor, wanted, isNew: false) is not { } shape)
+            return;
         Quaternion rotation = shape.KeepsRotation ? neighbor.Transform.Rotation : Quaternion.Identity;
         Show(shape.Template, neighbor.Transform.Position, rotation * Rotations.Yaw(shape.Turns * 90), tile: true);
         Hide(neighbor);
@@ -47,9 +49,11 @@ sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewSer
     public void Reset()
     {
         foreach (RuntimeRoadTile tile in existHiddenTiles)
-            if (tile.Exists()) tile.SwitchVisibleState(true);
+            if (tile.Exists())
+                tile.SwitchVisibleState(true);
         existHiddenTiles.Clear();
-        foreach (PreviewMeshBase preview in tempPreviewTiles) previews.DestroyPreview(preview);
+        foreach (PreviewMeshBase preview in tempPreviewTiles)
+            previews.DestroyPreview(preview);
         tempPreviewTiles.Clear();
     }
 }

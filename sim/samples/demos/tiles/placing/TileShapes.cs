@@ -26,7 +26,8 @@ sealed class TileShapes(TileFactoryBase factory)
         int count = 0;
         for (int pass = 0; pass < 4; pass++)
         {
-            if (sides.All(side => (wanted & side) != 0)) break;
+            if (sides.All(side => (wanted & side) != 0))
+                break;
             FlagUtils.ShiftFlags(sides);
             count++;
         }
@@ -37,10 +38,14 @@ sealed class TileShapes(TileFactoryBase factory)
     /// <param name="isNew">The tile is just being put down. Otherwise a neighbour changes it.</param>
     public Shape? FindChange(RuntimeRoadTile tile, ConnectDirection wanted, bool isNew)
     {
-        if ((wanted == ConnectDirection.None || wanted == tile.CurrentFlags) && tile.TemplateType != TemplateType.Default) return null;
-        if (!tile.Type.HasFlag(isNew ? RecalculationType.Self : RecalculationType.ByNeighbor)) return null;
-        if (GetTemplate(tile.Page, wanted) is not { } template) return null;
-        if (template.TemplateType != tile.TemplateType) return new(template, GetRotationCount(wanted, template.GetFlagArray()), KeepsRotation: false);
+        if ((wanted == ConnectDirection.None || wanted == tile.CurrentFlags) && tile.TemplateType != TemplateType.Default)
+            return null;
+        if (!tile.Type.HasFlag(isNew ? RecalculationType.Self : RecalculationType.ByNeighbor))
+            return null;
+        if (GetTemplate(tile.Page, wanted) is not { } template)
+            return null;
+        if (template.TemplateType != tile.TemplateType)
+            return new(template, GetRotationCount(wanted, template.GetFlagArray()), KeepsRotation: false);
         int turns = GetRotationCount(wanted, [.. tile.ConnectionFlagArray!]);
         return turns == 0 && template.Variant == tile.Variant ? null : new(template, turns, KeepsRotation: true);
     }

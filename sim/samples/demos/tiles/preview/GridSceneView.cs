@@ -41,8 +41,10 @@ public sealed class GridSceneView : GridSceneViewBase
 
     public override void SetPosition(Vector3 position)
     {
-        if (placingType is PlacingType.Add or PlacingType.Remove) grid.Transform.Position = position;
-        if (placingType == PlacingType.Remove) removeCellObject.Transform.Position = position;
+        if (placingType is PlacingType.Add or PlacingType.Remove)
+            grid.Transform.Position = position;
+        if (placingType == PlacingType.Remove)
+            removeCellObject.Transform.Position = position;
     }
 
     public override void SetRemoveColor(bool overlapped) =>

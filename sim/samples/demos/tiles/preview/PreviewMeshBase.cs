@@ -40,7 +40,8 @@ public abstract class PreviewMeshBase : IRoadTile
     /// <summary>Previews that share a material share the colour that was set last.</summary>
     public virtual void SwitchAvailableState(bool available)
     {
-        if (available == IsEnabled) return;
+        if (available == IsEnabled)
+            return;
         IsEnabled = available;
         SetColorInternal(InBytes(available ? AvailableColor : NotAvailableColor).WithAlpha(initialColor.A));
     }

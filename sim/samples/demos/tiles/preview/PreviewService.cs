@@ -14,17 +14,22 @@ public sealed class PreviewService : PreviewServiceBase<PreviewMesh>
     {
         int count = 0;
         foreach (PreviewMesh preview in previewMeshes)
-            if (preview.IsRendered) Show(preview, count++);
-        for (; count < renderers.Count; count++) renderers[count].IsVisible = false;
+            if (preview.IsRendered)
+                Show(preview, count++);
+        for (; count < renderers.Count; count++)
+            renderers[count].IsVisible = false;
     }
 
     void Show(PreviewMesh preview, int number)
     {
-        if (number == renderers.Count) renderers.Add(AddRenderer());
+        if (number == renderers.Count)
+            renderers.Add(AddRenderer());
         MeshRenderer renderer = renderers[number];
         MeshData shape = preview.Meshes[0];
-        if (renderer.Mesh != shape.Mesh) renderer.Mesh = shape.Mesh;
-        if (renderer.Material != shape.Material) renderer.Material = shape.Material;
+        if (renderer.Mesh != shape.Mesh)
+            renderer.Mesh = shape.Mesh;
+        if (renderer.Material != shape.Material)
+            renderer.Material = shape.Material;
         renderer.Transform.Place(preview.Position, preview.Rotation);
         renderer.IsVisible = true;
     }

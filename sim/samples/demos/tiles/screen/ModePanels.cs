@@ -41,8 +41,10 @@ public sealed class GameModePanel : SceneComponent
     {
         foreach (GameModeType mode in Enum.GetValues<GameModeType>())
         {
-            if (GetView(mode) is { } view) view.OnClicked += _ => OnModeSelected(mode);
-            else Log.Error($"GameModePanel. View for '{mode}' mode doesn't exist");
+            if (GetView(mode) is { } view)
+                view.OnClicked += _ => OnModeSelected(mode);
+            else
+                Log.Error($"GameModePanel. View for '{mode}' mode doesn't exist");
         }
         SelectMode(GameModeType.TileMode);
     }

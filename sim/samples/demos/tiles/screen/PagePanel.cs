@@ -10,7 +10,8 @@ public sealed class PageButtonView : ViewButtonElementBase<PageButtonView>
 
     public void Init(int page, Sprite? sprite)
     {
-        if (indexText is not null) indexText.Text = page.ToString(CultureInfo.InvariantCulture);
+        if (indexText is not null)
+            indexText.Text = page.ToString(CultureInfo.InvariantCulture);
         Page = page;
         Init(sprite);
     }

@@ -54,7 +54,8 @@ public sealed class TileGameMobileUI : TileGameUI
     {
         base.OnModeSelectedInternal(type);
         mobileInput.SwitchButtons(false);
-        if (type != PlacingType.Remove) return;
+        if (type != PlacingType.Remove)
+            return;
         mobileInput.SwitchAction(true);
         mobileInput.SwitchUnselect(true);
     }

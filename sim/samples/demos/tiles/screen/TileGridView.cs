@@ -21,7 +21,8 @@ public sealed class TileGridView : SceneComponent
     public void Populate(IReadOnlyList<TemplateData>? templates)
     {
         Clear();
-        foreach (TemplateData data in templates ?? []) Add(data);
+        foreach (TemplateData data in templates ?? [])
+            Add(data);
     }
 
     public void Clear()
@@ -39,8 +40,10 @@ public sealed class TileGridView : SceneComponent
         element.OnClicked += TileView_OnClicked;
         element.SwitchPopupButton(data.HasVariants);
         tileViewBinding.Add(first.TemplateType, element);
-        if (data.HasVariants) AddVariants(element, data);
-        else UpdateTileView(element, first);
+        if (data.HasVariants)
+            AddVariants(element, data);
+        else
+            UpdateTileView(element, first);
         element.SwitchPopup(false);
     }
 
@@ -49,11 +52,13 @@ public sealed class TileGridView : SceneComponent
         element.OnPopupButtonClicked += TileView_OnPopupButtonClicked;
         for (int i = data.Variants.Count - 1; i >= 0; i--)
         {
-            (int index, RuntimeRoadTile variant) = (i, data.Variants[i]);
+            int index = i;
+            RuntimeRoadTile variant = data.Variants[i];
             var view = Object.Scene.Create(variantTemplate, element.VariantPopupPanel.Object).Get<PreviewTileGridViewElement>()!;
             view.OnClicked += _ => OnVariantSelected(variant.TemplateType, index);
             view.Initialize(variant.ID, tileGridViewIconData.GetIcon(variant.Object.Name));
-            if (variant.Selected) UpdateTileView(element, variant);
+            if (variant.Selected)
+                UpdateTileView(element, variant);
             variantViewBinding.Add(GetKey(data.Variants[0].TemplateType, index), view);
         }
     }
@@ -89,7 +94,8 @@ public sealed class TileGridView : SceneComponent
 
     void DisablePopup()
     {
-        if (previousSelectedPopup is not { } open) return;
+        if (previousSelectedPopup is not { } open)
+            return;
         open.SwitchPopupButton(true);
         open.SwitchPopup(false);
         previousSelectedPopup = null;

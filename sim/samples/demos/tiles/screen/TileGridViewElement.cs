@@ -28,7 +28,8 @@ public sealed class TileGridViewElement : TileGridViewBase<TileGridViewElement>
     protected override void Wake()
     {
         base.Wake();
-        if (openPopupButton is null) return;
+        if (openPopupButton is null)
+            return;
         openPopupButton.ClearListeners();
         openPopupButton.Clicked += () => OnPopupButtonClicked(this);
     }

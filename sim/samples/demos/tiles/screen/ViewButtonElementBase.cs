@@ -20,7 +20,8 @@ public abstract class ViewButtonElementBase<T> : SceneComponent where T : ViewBu
 
     public void Init(Sprite? sprite)
     {
-        if (icon is not null) icon.Sprite = sprite;
+        if (icon is not null)
+            icon.Sprite = sprite;
     }
 
     public void SwitchSelectionState(bool isSelected) => button.Face!.Color = isSelected ? selectedColor : normalColor;

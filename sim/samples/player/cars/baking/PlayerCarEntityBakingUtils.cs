@@ -17,8 +17,10 @@ public static class PlayerCarEntityBakingUtils
             commandBuffer.Remove<NavMeshObstacleData>(templateEntity);
             commandBuffer.Remove<NavMeshObstacleLoadTag>(templateEntity);
         }
-        if (core.WorldSimulationType == WorldSimulationType.HybridScene) commandBuffer.Add<CopyTransformFromSceneObject>(templateEntity);
-        else commandBuffer.Add<CopyTransformToSceneObject>(templateEntity);
+        if (core.WorldSimulationType == WorldSimulationType.HybridScene)
+            commandBuffer.Add<CopyTransformFromSceneObject>(templateEntity);
+        else
+            commandBuffer.Add<CopyTransformToSceneObject>(templateEntity);
         if (core.KelvoSimulation && common.DetectObstacleMode != DetectObstacleMode.CalculateOnly
             && entityManager.TryRead(templateEntity, out PhysicsCollider body))
             TrafficEntityBakingUtils.CheckForPhysicsLayer(entityManager, templateEntity, 1u << body.Value.Layer, raycastConfig, "PlayerCarEntityBakingSystem", "player car");

@@ -35,8 +35,10 @@ sealed class PlayerCarTemplateBaker : Baker<PlayerCarTemplateAuthoring>
         shelf.SetActive(false);
         for (int i = 0; i < preset.TemplateDatas.Count; i++)
         {
-            if (preset.TemplateDatas[i].EntityTemplate is { } template) Register(authored, preset, models, authored.Object.Scene.Create(template, shelf));
-            else Log.Info($"PlayerCarTemplateAuthoring. {i} entity template is null");
+            if (preset.TemplateDatas[i].EntityTemplate is { } template)
+                Register(authored, preset, models, authored.Object.Scene.Create(template, shelf));
+            else
+                Log.Info($"PlayerCarTemplateAuthoring. {i} entity template is null");
         }
     }
 

@@ -28,14 +28,17 @@ public sealed class ArcadeSceneCarConverter(PlayerCarPool playerCarPool, PlayerC
         var before = EntityOf(enteredCar);
         bool hadDriver = before == Entity.Null || IsDriven(before);
         int model = before == Entity.Null ? -1 : ModelOf(before);
-        if (enteredCar.Get<IFactionProvider>() is { } faction) faction.FactionType = FactionType.Player;
+        if (enteredCar.Get<IFactionProvider>() is { } faction)
+            faction.FactionType = FactionType.Player;
         bool converted = base.EnterCar(enteredCar, newType);
         var entity = enteredCar.Get<CarReferences>()?.RelatedEntity ?? Entity.Null;
-        if (!EntityManager.Exists(entity)) return converted;
+        if (!EntityManager.Exists(entity))
+            return converted;
         var commands = new EntityCommandBuffer(EntityManager);
         if (model == -1)
         {
-            if (hadDriver) return converted;
+            if (hadDriver)
+                return converted;
             commands.SetEnabled<CarEngineStartedTag>(entity, true);
             commands.SetEnabled<HasDriverTag>(entity, true);
         }
@@ -43,7 +46,8 @@ public sealed class ArcadeSceneCarConverter(PlayerCarPool playerCarPool, PlayerC
         {
             InteractCarUtils.EnterCar(commands, EntityManager, soundConfig ?? new(), soundEventQueue, entity, inViewOfCamera: true, HasIgnition && !hadDriver, model,
                 enteredCar.Transform.Position);
-            if (!converted) commands.Add<PlayerTag>(entity);
+            if (!converted)
+                commands.Add<PlayerTag>(entity);
         }
         commands.Playback();
         return converted;
@@ -51,7 +55,8 @@ public sealed class ArcadeSceneCarConverter(PlayerCarPool playerCarPool, PlayerC
 
     protected override void InitCustomComponents(SceneObject enteredCar, int carModel, CarType newType)
     {
-        if (newType == CarType.Player) ConvertPlayerCar(enteredCar, carModel, AddDriverByDefault);
+        if (newType == CarType.Player)
+            ConvertPlayerCar(enteredCar, carModel, AddDriverByDefault);
     }
 
     void ConvertPlayerCar(SceneObject car, int carModel, bool addDriver)
@@ -83,7 +88,8 @@ public sealed class ArcadeSceneCarConverter(PlayerCarPool playerCarPool, PlayerC
     /// <summary>Takes them from the player's own car of that model.</summary>
     void AddSeats(SceneObject car, SceneObject template)
     {
-        if (template.Get<CarSlots>() is not { DriverSlot.Transform.Parent: { } seats }) return;
+        if (template.Get<CarSlots>() is not { DriverSlot.Transform.Parent: { } seats })
+            return;
         seats.SetParent(car.Transform, keepWorld: false);
         seats.LocalPosition = Vector3.Zero;
         seats.LocalRotation = Quaternion.Identity;
@@ -98,13 +104,17 @@ public sealed class ArcadeSceneCarConverter(PlayerCarPool playerCarPool, PlayerC
     public override void ExitCar(SceneObject exitCar, CarType newType)
     {
         Initialize();
-        if (exitCar.Get<IFactionProvider>() is { } faction) faction.FactionType = FactionType.Undefined;
+        if (exitCar.Get<IFactionProvider>() is { } faction)
+            faction.FactionType = FactionType.Undefined;
         var entity = EntityOf(exitCar);
         int model = ModelOf(entity);
-        if (model == -1) return;
-        if (soundConfig is not null) InteractCarUtils.ExitCar(soundConfig, soundEventQueue, exitCar.Transform.Position, model);
+        if (model == -1)
+            return;
+        if (soundConfig is not null)
+            InteractCarUtils.ExitCar(soundConfig, soundEventQueue, exitCar.Transform.Position, model);
         var commands = new EntityCommandBuffer(EntityManager);
-        if (HasIgnition) InteractCarUtils.StopEngine(commands, entity, removeDriverAfter: true);
+        if (HasIgnition)
+            InteractCarUtils.StopEngine(commands, entity, removeDriverAfter: true);
         commands.SetEnabled<HasDriverTag>(entity, false);
         commands.Remove<PlayerTag>(entity);
         commands.Playback();
@@ -114,10 +124,13 @@ public sealed class ArcadeSceneCarConverter(PlayerCarPool playerCarPool, PlayerC
 
     void Initialize()
     {
-        if (initialized) return;
+        if (initialized)
+            return;
         initialized = true;
-        if (World.TryToGetConfig(out CarIgnitionConfigReference engines)) ignition = engines.Config;
-        if (World.TryToGetConfig(out CarSharedDataConfigReference cars)) soundConfig = cars.Config;
+        if (World.TryToGetConfig(out CarIgnitionConfigReference engines))
+            ignition = engines.Config;
+        if (World.TryToGetConfig(out CarSharedDataConfigReference cars))
+            soundConfig = cars.Config;
         EntityManager.TryGetSingleton(out soundEventQueue);
     }
 

@@ -14,7 +14,8 @@ public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarC
     /// <returns>The hull of the player's car. None for one of the traffic, and the old car is left to whoever asks.</returns>
     public SceneObject? ConvertCar(EntityCommandBuffer commandBuffer, Entity oldEntity, CarType newType)
     {
-        if (Entities.Read<CarTypeComponent>(oldEntity).CarType == newType) return Entities.Read<SceneObjectRef>(oldEntity).GetValue();
+        if (Entities.Read<CarTypeComponent>(oldEntity).CarType == newType)
+            return Entities.Read<SceneObjectRef>(oldEntity).GetValue();
         int model = Entities.Read<CarModelComponent>(oldEntity).Value;
         switch (newType)
         {
@@ -51,24 +52,30 @@ public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarC
         commands.Add(car, new FactionTypeComponent { Value = FactionType.Player });
         commands.Set(car, new CarTypeComponent { CarType = CarType.Player });
         var hull = playerCarSpawner.SpawnHullAndBindEntity(model, car, commands);
-        if (playerCarSpawner.GetTemplateEntity(model) is var template && template != Entity.Null) CloneTemplateParameters(commands, car, template);
+        if (playerCarSpawner.GetTemplateEntity(model) is var template && template != Entity.Null)
+            CloneTemplateParameters(commands, car, template);
         return hull;
     }
 
     /// <summary>The player's hull takes its place.</summary>
     void RemoveTrafficBody(EntityCommandBuffer commands, Entity car)
     {
-        if (Entities.TryRead(car, out CarRelatedHullComponent body) && Entities.Has<MeshInstance>(body.HullEntity)) commands.Remove<MeshInstance>(body.HullEntity);
-        if (Entities.TryRead(car, out SceneObjectRef hull) && hull.GetValue() is { } old) ObjectPoolHelper.ReturnToPool(old);
-        if (Entities.Has<CarLoadHullTag>(car)) commands.SetEnabled<CarLoadHullTag>(car, false);
+        if (Entities.TryRead(car, out CarRelatedHullComponent body) && Entities.Has<MeshInstance>(body.HullEntity))
+            commands.Remove<MeshInstance>(body.HullEntity);
+        if (Entities.TryRead(car, out SceneObjectRef hull) && hull.GetValue() is { } old)
+            ObjectPoolHelper.ReturnToPool(old);
+        if (Entities.Has<CarLoadHullTag>(car))
+            commands.SetEnabled<CarLoadHullTag>(car, false);
         commands.Set(car, new WorldEntitySharedType(EntityWorldType.HybridEntity));
     }
 
     /// <summary>The player's car of that model may drive otherwise than the one in the traffic.</summary>
     bool CloneTemplateParameters(EntityCommandBuffer commands, Entity car, Entity template)
     {
-        if (Entities.TryRead(template, out PhysicsCollider body) && Entities.Has<PhysicsCollider>(car)) commands.Set(car, body);
-        if (!Entities.Has<VehicleEngine>(car)) return false;
+        if (Entities.TryRead(template, out PhysicsCollider body) && Entities.Has<PhysicsCollider>(car))
+            commands.Set(car, body);
+        if (!Entities.Has<VehicleEngine>(car))
+            return false;
         commands.Set(car, Entities.Read<VehicleEngine>(template));
         commands.Set(car, Entities.Read<CustomVehicleData>(template));
         commands.Set(car, Entities.Read<CustomSteeringData>(template));

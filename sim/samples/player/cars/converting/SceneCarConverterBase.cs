@@ -21,7 +21,8 @@ public abstract class SceneCarConverterBase : ISceneCarConverter
 
     public virtual bool EnterCar(SceneObject enteredCar, CarType newType)
     {
-        if (enteredCar.Get<CarEntityAdapter>() is not { } adapter) return false;
+        if (enteredCar.Get<CarEntityAdapter>() is not { } adapter)
+            return false;
         ConvertCar(enteredCar, adapter, newType);
         return true;
     }

@@ -36,7 +36,8 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        if (playerQuery.Count != 1) return;
+        if (playerQuery.Count != 1)
+            return;
         var car = playerQuery.Single();
         var commands = GetCommandBuffer();
         Walk(car, commands);
@@ -85,11 +86,13 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
     /// <summary>When the car is full, they stay where they are.</summary>
     void Board(Entity car)
     {
-        if (waiting.IsEmpty || !Entities.TryRead(car, out SceneObjectRef hull) || hull.GetValue()?.Get<ICarSlots>() is not { } seats) return;
+        if (waiting.IsEmpty || !Entities.TryRead(car, out SceneObjectRef hull) || hull.GetValue()?.Get<ICarSlots>() is not { } seats)
+            return;
         foreach (var mate in waiting.ToArray())
         {
             Entities.Write<InputComponent>(mate).MovingInput = Vector2.Zero;
-            if (seats.HasSlots && Entities.Read<SceneObjectRef>(mate).GetValue() is { } walker) seats.EnterCar(walker.Get<INpcIDProvider>()?.ID, walker, driver: false);
+            if (seats.HasSlots && Entities.Read<SceneObjectRef>(mate).GetValue() is { } walker)
+                seats.EnterCar(walker.Get<INpcIDProvider>()?.ID, walker, driver: false);
         }
     }
 }

@@ -39,7 +39,8 @@ public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
                 bool isDead = chunk.Has<AliveTag>() && !chunk.Enabled<AliveTag>()[i];
                 var nearest = isDead ? Entity.Null : FindNearest(cars, poses[i].Position);
                 int index = nearest == Entity.Null ? -1 : nearest.Index;
-                if (chunk.Read<PlayerNpcComponent>()[i].AvailableCar == nearest && chunk.Read<PlayerNpcComponent>()[i].AvailableCarEntityIndex == index) continue;
+                if (chunk.Read<PlayerNpcComponent>()[i].AvailableCar == nearest && chunk.Read<PlayerNpcComponent>()[i].AvailableCarEntityIndex == index)
+                    continue;
                 chunk.Write<PlayerNpcComponent>()[i] = new PlayerNpcComponent { AvailableCarEntityIndex = index, AvailableCar = nearest };
             }
         }
@@ -48,7 +49,8 @@ public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
     void LookRound(Vector3 position)
     {
         int key = CarHashMapSystem.KeyOf(position);
-        if (key == previousKey && keys.Count > 0) return;
+        if (key == previousKey && keys.Count > 0)
+            return;
         previousKey = key;
         keys.Clear();
         HashMapHelper.GetHashMapPosition9Cells(keys, position with { Y = 0 }, HashMapHelper.DEFAULT_CELL_RADIUS, HashMapHelper.DEFAULT_CELL_RADIUS);
@@ -61,9 +63,11 @@ public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
         foreach (int key in keys)
             foreach (ref readonly var car in cars[key])
             {
-                if (car.Health == 0 || !availablePlayerPoolCars.Contains(car.CarModel)) continue;
+                if (car.Health == 0 || !availablePlayerPoolCars.Contains(car.CarModel))
+                    continue;
                 float distance = Vector3.Distance(position, car.Position);
-                if (distance >= car.BoundsExtents.X * SizeMultiplier || distance >= bestDistance) continue;
+                if (distance >= car.BoundsExtents.X * SizeMultiplier || distance >= bestDistance)
+                    continue;
                 best = car.Entity;
                 bestDistance = distance;
             }

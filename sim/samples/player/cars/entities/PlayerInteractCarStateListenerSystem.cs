@@ -29,10 +29,12 @@ public sealed class PlayerInteractCarStateListenerSystem : EntitySystem
         {
             bool hasCar = Entities.Read<PlayerNpcComponent>(onFoot.Single()).AvailableCarEntityIndex != -1;
             var state = hasCar ? PlayerInteractCarState.CloseToCar : PlayerInteractCarState.OutOfCar;
-            if (state != previousState) playerEnterCarStatePresenter.SwitchPlayerInteractState(previousState = state);
+            if (state != previousState)
+                playerEnterCarStatePresenter.SwitchPlayerInteractState(previousState = state);
         }
         ref var message = ref Entities.Singleton<PlayerInteractCarStateComponent>().PlayerInteractCarState;
-        if (message == PlayerInteractCarState.Default) return;
+        if (message == PlayerInteractCarState.Default)
+            return;
 
         // What he can do on foot has to be said again after it.
         previousState = message;

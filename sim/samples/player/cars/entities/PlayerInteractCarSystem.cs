@@ -43,7 +43,8 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
                 EnterCarState.Leave => playerGroup.Count == 1 && Leave(playerGroup.Single()),
                 _ => false,
             };
-            if (isDone) Entities.Write<PlayerEnterCarStateComponent>(request).EnterCarState = EnterCarState.Default;
+            if (isDone)
+                Entities.Write<PlayerEnterCarStateComponent>(request).EnterCarState = EnterCarState.Default;
         }
     }
 
@@ -53,16 +54,20 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
     {
         var car = Entities.Read<PlayerNpcComponent>(player).AvailableCar;
         var commands = GetCommandBuffer();
-        if (!Entities.Has<CarModelComponent>(car)) return true; // it has gone
+        if (!Entities.Has<CarModelComponent>(car))
+            return true; // it has gone
         var pose = Entities.Read<LocalTransform>(car);
         int model = Entities.Read<CarModelComponent>(car).Value;
         bool ignites = HasIgnition(car) && !IsDriven(car) && (Entities.Read<CarIgnitionData>(car).Stopping || !Entities.Has<CarEngineStartedTag>(car));
-        if (carConverter.ConvertCar(commands, car, CarType.Player) is not { } hull) return true;
+        if (carConverter.ConvertCar(commands, car, CarType.Player) is not { } hull)
+            return true;
         InteractCarUtils.EnterCar(commands, SoundConfig, Sounds, car, inViewOfCamera: true, ignites, model, pose.Position);
         hull.Transform.Place(pose.Position, pose.Rotation);
         playerInteractCarService.EnterCar(hull, Entities.Read<SceneObjectRef>(player).GetValue());
-        if (Entities.Has<PooledEventTag>(player)) PoolEntityUtils.DestroyEntity(Entities, player);
-        if (!Entities.Has<PlayerTag>(car)) commands.Add<PlayerTag>(car);
+        if (Entities.Has<PooledEventTag>(player))
+            PoolEntityUtils.DestroyEntity(Entities, player);
+        if (!Entities.Has<PlayerTag>(car))
+            commands.Add<PlayerTag>(car);
         Tell(commands, PlayerInteractCarState.InCar);
         foreach (var mate in mobGroup.ToArray())
         {
@@ -76,13 +81,17 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
 
     bool Leave(Entity car)
     {
-        if (!Entities.Has<CarModelComponent>(car)) return true;
+        if (!Entities.Has<CarModelComponent>(car))
+            return true;
         var commands = GetCommandBuffer();
-        if (Entities.Has<HasDriverTag>(car)) commands.SetEnabled<HasDriverTag>(car, false);
+        if (Entities.Has<HasDriverTag>(car))
+            commands.SetEnabled<HasDriverTag>(car, false);
         commands.Remove<PlayerTag>(car);
-        if (Entities.Has<VehicleInputReader>(car)) commands.Set(car, VehicleInputReader.GetBrake());
+        if (Entities.Has<VehicleInputReader>(car))
+            commands.Set(car, VehicleInputReader.GetBrake());
         InteractCarUtils.ExitCar(SoundConfig, Sounds, Entities.Read<LocalTransform>(car).Position, Entities.Read<CarModelComponent>(car).Value);
-        if (HasIgnition(car)) InteractCarUtils.StopEngine(commands, car, removeDriverAfter: true);
+        if (HasIgnition(car))
+            InteractCarUtils.StopEngine(commands, car, removeDriverAfter: true);
         playerInteractCarService.ExitCar(Entities.Read<SceneObjectRef>(car).GetValue());
         Tell(commands, PlayerInteractCarState.CloseToCar);
         foreach (var mate in mobGroup.ToArray())
@@ -98,7 +107,8 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
 
     void Tell(EntityCommandBuffer commands, PlayerInteractCarState state)
     {
-        foreach (var message in messages.ToArray()) commands.Set(message, new PlayerInteractCarStateComponent { PlayerInteractCarState = state });
+        foreach (var message in messages.ToArray())
+            commands.Set(message, new PlayerInteractCarStateComponent { PlayerInteractCarState = state });
     }
 
     bool HasIgnition(Entity car) =>

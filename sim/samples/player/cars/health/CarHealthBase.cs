@@ -40,7 +40,8 @@ public abstract class CarHealthBase : HealthBaseWithDelay, IFactionProvider
 
     static void KillOccupant(SceneObject? npc, bool drove)
     {
-        if (npc is null) return;
+        if (npc is null)
+            return;
         var up = Quaternion.CreateFromAxisAngle(npc.Transform.Right, float.DegreesToRadians(-ThrownUp));
         npc.Get<IHealth>()?.TakeDamage(Deadly, npc.Transform.Position, Vector3.Transform(npc.Transform.Forward, up).Normalized());
     }

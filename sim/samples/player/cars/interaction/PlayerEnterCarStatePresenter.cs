@@ -23,8 +23,10 @@ public sealed class PlayerEnterCarStatePresenter : SceneComponent
     /// <summary>Does whichever is offered.</summary>
     public void InteractCar()
     {
-        if (PlayerStateModel.PlayerInteractCarState == PlayerInteractCarState.CloseToCar) RaiseEnterCar();
-        else if (PlayerStateModel.PlayerInteractCarState == PlayerInteractCarState.InCar) RaiseExitCar();
+        if (PlayerStateModel.PlayerInteractCarState == PlayerInteractCarState.CloseToCar)
+            RaiseEnterCar();
+        else if (PlayerStateModel.PlayerInteractCarState == PlayerInteractCarState.InCar)
+            RaiseExitCar();
     }
 
     public void SwitchEnterCarButton(bool isActive) => carInteractButtonsView.SwitchEnterCarButton(isActive);
@@ -69,6 +71,7 @@ public sealed class InteractVehicleButtonsView : SceneComponent
 
     static void Switch(Button button, bool isActive)
     {
-        if (button.Object.IsActive != isActive) button.Object.SetActive(isActive);
+        if (button.Object.IsActive != isActive)
+            button.Object.SetActive(isActive);
     }
 }

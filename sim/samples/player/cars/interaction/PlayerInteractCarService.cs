@@ -17,7 +17,8 @@ public sealed class PlayerInteractCarService : SceneComponent, IPlayerInteractCa
 {
     public bool EnterCar(SceneObject? car, SceneObject? enteredNpc, Action<SceneObject?>? onEnter = null)
     {
-        if (car?.Get<ICarSlots>() is not { } seats) return false;
+        if (car?.Get<ICarSlots>() is not { } seats)
+            return false;
         if (enteredNpc?.Get<INpcIDProvider>() is not { } provider)
         {
             Log.Error("PlayerInteractCarService. The car can't be entered. INpcIDProvider not found. "

@@ -40,11 +40,13 @@ public class PlayerInteractCasterBase : SceneComponent, IPlayerInteractCaster
 
     void CastRay()
     {
-        if (Host.Time.Now < nextCastTime) return;
+        if (Host.Time.Now < nextCastTime)
+            return;
         nextCastTime = Host.Time.Now + castFrequncy;
         var seen = PhysicsWorld.Of(Host).Raycast(GetCastOrigin(), GetCastDirection(), castDistance, out var hit, raycastLayer) && IsAvailable(hit.Collider?.Object)
             ? GetRootFromCollider(hit.Collider!.Object) : null;
-        if (seen == (Interactable.Exists() ? Interactable : null)) return;
+        if (seen == (Interactable.Exists() ? Interactable : null))
+            return;
         Interactable = seen;
         OnCastStateChanged(seen);
     }

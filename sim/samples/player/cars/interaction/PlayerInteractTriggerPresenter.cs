@@ -17,7 +17,8 @@ public sealed class PlayerInteractTriggerPresenter : SceneComponent
 
     public void SwitchWorldButtonState(bool isActive)
     {
-        if (!worldButtonIsLocked) worldInteractView?.SwitchWorldButtonState(isActive);
+        if (!worldButtonIsLocked)
+            worldInteractView?.SwitchWorldButtonState(isActive);
     }
 
     /// <summary>Shown so, the button stays until it is hidden here.</summary>

@@ -31,15 +31,19 @@ public sealed class PlayerSceneInteractListener : IPlayerSceneInteractListener
 
     void Follow(SceneObject? newActor)
     {
-        if (playerInteractor is not null) playerInteractor.OnCastStateChanged -= CastChanged;
+        if (playerInteractor is not null)
+            playerInteractor.OnCastStateChanged -= CastChanged;
         actor = newActor;
         playerInteractor = newActor?.Get<IPlayerInteractCaster>();
-        if (playerInteractor is not null) playerInteractor.OnCastStateChanged += CastChanged;
-        if (isEntering) return;
+        if (playerInteractor is not null)
+            playerInteractor.OnCastStateChanged += CastChanged;
+        if (isEntering)
+            return;
 
         // He may start in a car, or be thrown out of it.
         bool isInCar = newActor?.Get<IVehicleInput>() is not null;
-        if (isInCar) lastCar = newActor;
+        if (isInCar)
+            lastCar = newActor;
         playerEnterCarStatePresenter.SwitchPlayerInteractState(isInCar ? PlayerInteractCarState.InCar : PlayerInteractCarState.Default);
     }
 
@@ -51,22 +55,26 @@ public sealed class PlayerSceneInteractListener : IPlayerSceneInteractListener
 
     void Enter()
     {
-        if (!lastCar.Exists()) return;
-        var (car, caster) = (lastCar, playerInteractor);
+        if (!lastCar.Exists())
+            return;
+        var car = lastCar;
+        var caster = playerInteractor;
         isEntering = true;
         carConverter.EnterCar(car, CarType.Player);
         caster?.SwitchEnabledState(false);
         playerEnterCarStatePresenter.SwitchPlayerInteractState(PlayerInteractCarState.Default);
         bool found = playerInteractCarService.EnterCar(car, actor, _ => playerEnterCarStatePresenter.SwitchPlayerInteractState(PlayerInteractCarState.InCar));
         isEntering = false;
-        if (found) return;
+        if (found)
+            return;
         caster?.SwitchEnabledState(true);
         carConverter.ExitCar(car, CarType.Player);
     }
 
     void Exit()
     {
-        if (!lastCar.Exists()) return;
+        if (!lastCar.Exists())
+            return;
         var car = lastCar;
         playerEnterCarStatePresenter.SwitchPlayerInteractState(PlayerInteractCarState.Default);
         playerInteractCarService.ExitCar(car, static left => left?.Get<IPlayerInteractCaster>()?.SwitchEnabledState(true));

@@ -23,7 +23,8 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
             NpcExitedInternal(sourceSlot, npc, spawnPosition, spawnRotation, onExit);
             onExit?.Invoke(npc);
         }
-        else sourceSlot.StartRoutine(ExitingRoutine(sourceSlot, npc, spawnPosition, spawnRotation, onExit));
+        else
+            sourceSlot.StartRoutine(ExitingRoutine(sourceSlot, npc, spawnPosition, spawnRotation, onExit));
         return npc;
     }
 
@@ -41,7 +42,8 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
             NpcEnteredInternal(sourceSlot, npc);
             onEnter?.Invoke(sourceSlot);
         }
-        else sourceSlot.StartRoutine(EnteringRoutine(sourceSlot, npc, onEnter));
+        else
+            sourceSlot.StartRoutine(EnteringRoutine(sourceSlot, npc, onEnter));
         return npc;
     }
 
@@ -94,11 +96,16 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
     /// <summary>Everything by which a character lives on foot.</summary>
     protected virtual void SwitchComponents(SceneObject vehicle, SceneObject npc, bool isEnabled)
     {
-        if (npc.Get<HybridEntityRuntimeAuthoring>() is { } entity) entity.Enabled = isEnabled;
-        if (npc.Get<CharacterController>() is { } controller) controller.Enabled = isEnabled;
-        if (npc.Get<NpcMotionBehaviourBase>() is { } motion) motion.Enabled = isEnabled;
-        if (npc.Get<RagdollBase>() is { } ragdoll) ragdoll.AutoSwitchState = isEnabled;
-        if (npc.Get<NpcBehaviourBase>() is { } behaviour) behaviour.Enabled = isEnabled;
+        if (npc.Get<HybridEntityRuntimeAuthoring>() is { } entity)
+            entity.Enabled = isEnabled;
+        if (npc.Get<CharacterController>() is { } controller)
+            controller.Enabled = isEnabled;
+        if (npc.Get<NpcMotionBehaviourBase>() is { } motion)
+            motion.Enabled = isEnabled;
+        if (npc.Get<RagdollBase>() is { } ragdoll)
+            ragdoll.AutoSwitchState = isEnabled;
+        if (npc.Get<NpcBehaviourBase>() is { } behaviour)
+            behaviour.Enabled = isEnabled;
         npc.Get<ICustomSlotBehaviour>()?.SwitchEnteredState(vehicle, !isEnabled);
     }
 }

@@ -5,9 +5,11 @@ public abstract class NpcSimpleInteractCarServiceBase(INpcFactory npcFactory) : 
 {
     public override INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter)
     {
-        if (sourceSlot is null) return null;
+        if (sourceSlot is null)
+            return null;
         sourceSlot.EnteredSourceNpc = sourceNpc;
-        if (GetNewNpc(sourceSlot, sourceNpc, npcId, onEnter) is not { } seated) return null;
+        if (GetNewNpc(sourceSlot, sourceNpc, npcId, onEnter) is not { } seated)
+            return null;
         ProcessEnteredNpc(sourceSlot, sourceNpc);
         return seated;
     }
@@ -17,7 +19,8 @@ public abstract class NpcSimpleInteractCarServiceBase(INpcFactory npcFactory) : 
 
     protected virtual INpcInCar? EnterSlot(CarSlot sourceSlot, INpcInCar? newNpc, Action<CarSlot>? onEnter)
     {
-        if (newNpc is null) return null;
+        if (newNpc is null)
+            return null;
         Seating.Seat(sourceSlot, newNpc);
         onEnter?.Invoke(sourceSlot);
         return newNpc;
@@ -25,7 +28,8 @@ public abstract class NpcSimpleInteractCarServiceBase(INpcFactory npcFactory) : 
 
     protected virtual void ProcessEnteredNpc(CarSlot sourceSlot, SceneObject? enteredNpc)
     {
-        if (enteredNpc is not null) Seating.Hide(sourceSlot, enteredNpc);
+        if (enteredNpc is not null)
+            Seating.Hide(sourceSlot, enteredNpc);
     }
 }
 

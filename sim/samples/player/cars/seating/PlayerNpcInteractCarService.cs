@@ -8,12 +8,15 @@ public sealed class PlayerNpcInteractCarService(PlayerActorTracker playerActorTr
 {
     public override INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter)
     {
-        if (base.Enter(sourceSlot, npcId, sourceNpc, driver, onEnter) is not { } seated) return null;
-        if (sourceNpc is null) playerSession.LinkNpc(SeatedOn(sourceSlot!));
+        if (base.Enter(sourceSlot, npcId, sourceNpc, driver, onEnter) is not { } seated)
+            return null;
+        if (sourceNpc is null)
+            playerSession.LinkNpc(SeatedOn(sourceSlot!));
         var car = sourceSlot!.CarParent.Object;
         playerSession.LastCar = EntityOf(car);
         playerSession.SwitchWeaponHidedState(true);
-        if (driver) playerActorTracker.Actor = car;
+        if (driver)
+            playerActorTracker.Actor = car;
         return seated;
     }
 
@@ -39,9 +42,11 @@ public sealed class PlayerNpcInteractCarService(PlayerActorTracker playerActorTr
         {
             walker.Initialize(spawnPosition, sourceSlot.Index);
             playerSession.UpdateLinkNpc(SeatedOn(sourceSlot), walker);
-            if (isDriver) playerSession.LastCar = EntityOf(sourceSlot.CarParent.Object);
+            if (isDriver)
+                playerSession.LastCar = EntityOf(sourceSlot.CarParent.Object);
         }
-        if (isDriver) playerActorTracker.Actor = left;
+        if (isDriver)
+            playerActorTracker.Actor = left;
         onExit?.Invoke(left);
         return left;
     }

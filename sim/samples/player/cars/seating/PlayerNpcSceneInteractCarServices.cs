@@ -7,14 +7,16 @@ public class PlayerNpcSceneInteractCarServiceBase(PlayerActorTracker playerActor
 {
     public override INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter)
     {
-        if (driver && sourceSlot is not null) playerActorTracker.Actor = sourceSlot.CarParent.Object;
+        if (driver && sourceSlot is not null)
+            playerActorTracker.Actor = sourceSlot.CarParent.Object;
         return base.Enter(sourceSlot, npcId, sourceNpc, driver, onEnter);
     }
 
     public override SceneObject? Exit(CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation, bool isDriver, Action<SceneObject?>? onExit)
     {
         var left = base.Exit(sourceSlot, npcId, spawnPosition, spawnRotation, isDriver, onExit);
-        if (isDriver) playerActorTracker.Actor = left;
+        if (isDriver)
+            playerActorTracker.Actor = left;
         return left;
     }
 }
@@ -32,7 +34,8 @@ public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTra
     protected override void StartEnter(CarSlot sourceSlot, INpcInCar newNpc)
     {
         base.StartEnter(sourceSlot, newNpc);
-        if (!sourceSlot.Driver || sourceSlot.CarParent.Object.Get<PlayerHybridInputControl>() is not { } input) return;
+        if (!sourceSlot.Driver || sourceSlot.CarParent.Object.Get<PlayerHybridInputControl>() is not { } input)
+            return;
         input.Enabled = false;
         input.Throttle = 0;
         input.Steering = 0;
@@ -42,7 +45,8 @@ public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTra
     /// <summary>Whoever starts in a car was made somewhere else, and isn't seen getting in.</summary>
     protected override IEnumerator EnteringAnimationRoutine(CarSlot sourceSlot, INpcInCar newNpc)
     {
-        var (who, seat) = (newNpc.Actor.Transform, sourceSlot.Transform.Position);
+        var who = newNpc.Actor.Transform;
+        var seat = sourceSlot.Transform.Position;
         return Vector3.Distance(who.Position, seat) < BesideCar ? Glide(sourceSlot, who, seat) : base.EnteringAnimationRoutine(sourceSlot, newNpc);
     }
 
@@ -50,7 +54,8 @@ public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTra
     protected override void NpcEnteredInternal(CarSlot sourceSlot, INpcInCar newNpc)
     {
         base.NpcEnteredInternal(sourceSlot, newNpc);
-        if (sourceSlot.Driver) sourceSlot.CarParent.Object.Get<PlayerHybridInputControl>()?.SwitchEnabledState(true);
+        if (sourceSlot.Driver)
+            sourceSlot.CarParent.Object.Get<PlayerHybridInputControl>()?.SwitchEnabledState(true);
     }
 
     protected override IEnumerator ExitingAnimationRoutine(CarSlot sourceSlot, SceneObject newNpc, Vector3 spawnPosition, Quaternion spawnRotation) =>
@@ -61,7 +66,8 @@ public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTra
         while (true)
         {
             who.Position = Vector3.Lerp(who.Position, target, Math.Clamp(seat.Host.Time.Delta * EnteringSpeed, 0, 1));
-            if (Vector3.Distance(who.Position, target) < Distance) yield break;
+            if (Vector3.Distance(who.Position, target) < Distance)
+                yield break;
             yield return null;
         }
     }

@@ -41,7 +41,8 @@ static class Seating
     public static void Hide(CarSlot seat, SceneObject walker)
     {
         // Whoever sits there himself lies below the seat already, and must not be put back there.
-        if (seat.EnteredSourceNpc != walker) seat.EnteredSourceNpc = walker;
+        if (seat.EnteredSourceNpc != walker)
+            seat.EnteredSourceNpc = walker;
         walker.Transform.SetParent(seat.Transform);
         walker.SetActive(false);
     }
@@ -49,7 +50,8 @@ static class Seating
     /// <summary>Puts back who waits below the seat, or makes somebody who steps out.</summary>
     public static SceneObject? StepOut(CarSlot seat, INpcFactory npcFactory, string? npcId, Vector3 position, Quaternion rotation)
     {
-        if (seat.EnteredSourceNpc is not { IsDestroyed: false } walker) return npcFactory.Get(npcId, position, rotation);
+        if (seat.EnteredSourceNpc is not { IsDestroyed: false } walker)
+            return npcFactory.Get(npcId, position, rotation);
         MakeWalk(walker);
         walker.Transform.Place(position, rotation);
         walker.Transform.SetParent(seat.EnteredSourceNpcParent);

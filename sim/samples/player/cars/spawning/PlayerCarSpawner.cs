@@ -38,14 +38,16 @@ public sealed class PlayerCarSpawner : SceneComponent
     /// <summary>Looks once which cars there are. Also done by the first call that needs it.</summary>
     public void Initialize()
     {
-        if (isInitialized) return;
+        if (isInitialized)
+            return;
         isInitialized = true;
         Log("PlayerCarSpawner. Starting init");
         generalConfig = Entities.Singleton<GeneralCoreSettingsDataReference>();
         foreach (var container in Entities.Query().All<PlayerCarTemplateContainer>().ToArray())
         {
             var (template, model) = Entities.Read<PlayerCarTemplateContainer>(container);
-            if (model == -1 || !templateEntities.TryAdd(model, template)) continue;
+            if (model == -1 || !templateEntities.TryAdd(model, template))
+                continue;
             Log($"PlayerCarSpawner. CarModel [{model}] '{GetVehicleName(model)}' entity added to pool");
         }
     }
@@ -61,18 +63,21 @@ public sealed class PlayerCarSpawner : SceneComponent
         Initialize();
         Log($"PlayerCarSpawner. Trying to spawn [{carModel}] '{GetVehicleName(carModel)}'");
         entity = Entity.Null;
-        if (PopHull(carModel) is not { } hull) return null;
+        if (PopHull(carModel) is not { } hull)
+            return null;
         Initialize(hull, carModel, out entity, hasDriver, addPlayerTag: true);
         return hull;
     }
 
     public SceneObject? Spawn(int carModel, Vector3 position, Quaternion rotation, bool hasDriver)
     {
-        if (Spawn(carModel, out var entity, hasDriver) is not { } hull) return null;
+        if (Spawn(carModel, out var entity, hasDriver) is not { } hull)
+            return null;
         if (entity != Entity.Null)
         {
             Entities.Write<LocalTransform>(entity) = LocalTransform.At(position, rotation);
-            if (Entities.Has<PoseBefore>(entity)) Entities.Write<PoseBefore>(entity) = new PoseBefore { Position = position, Rotation = rotation };
+            if (Entities.Has<PoseBefore>(entity))
+                Entities.Write<PoseBefore>(entity) = new PoseBefore { Position = position, Rotation = rotation };
         }
         if (IsHybridScene)
         {
@@ -88,15 +93,18 @@ public sealed class PlayerCarSpawner : SceneComponent
     /// <param name="health">0 leaves what its template has.</param>
     public SceneObject? Spawn(int carModel, Vector3 position, Quaternion rotation, int health, Vector3 linearVelocity, Vector3 angularVelocity, bool hasDriver)
     {
-        if (Spawn(carModel, position, rotation, hasDriver) is not { } hull) return null;
+        if (Spawn(carModel, position, rotation, hasDriver) is not { } hull)
+            return null;
         var entity = hull.Get<IHybridEntityRef>()?.RelatedEntity ?? Entity.Null;
-        if (health > 0 && Entities.Has<HealthComponent>(entity)) Entities.Write<HealthComponent>(entity) = new HealthComponent(health);
+        if (health > 0 && Entities.Has<HealthComponent>(entity))
+            Entities.Write<HealthComponent>(entity) = new HealthComponent(health);
         if (generalConfig.Config.KelvoSimulation)
         {
             if (Entities.Has<PhysicsVelocity>(entity))
                 Entities.Write<PhysicsVelocity>(entity) = new PhysicsVelocity { Linear = linearVelocity, Angular = angularVelocity };
         }
-        else if (!linearVelocity.IsZero() && hull.Get<Body>() is { } body) body.Velocity = linearVelocity;
+        else if (!linearVelocity.IsZero() && hull.Get<Body>() is { } body)
+            body.Velocity = linearVelocity;
         return hull;
     }
 
@@ -107,7 +115,8 @@ public sealed class PlayerCarSpawner : SceneComponent
     {
         entity = SpawnEntity(carModel, hasDriver);
         var commands = new EntityCommandBuffer(Entities);
-        if (!addPlayerTag && Entities.Has<PlayerTag>(entity)) commands.Remove<PlayerTag>(entity);
+        if (!addPlayerTag && Entities.Has<PlayerTag>(entity))
+            commands.Remove<PlayerTag>(entity);
         BindEntity(hull, carModel, entity, commands);
         commands.Playback();
         return true;
@@ -124,7 +133,8 @@ public sealed class PlayerCarSpawner : SceneComponent
             return Entity.Null;
         }
         var entity = Entities.Instantiate(template);
-        if (addDriver) return entity;
+        if (addDriver)
+            return entity;
         Entities.SetEnabled<HasDriverTag>(entity, false);
         Entities.SetEnabled<CarEngineStartedTag>(entity, false);
         return entity;
@@ -137,22 +147,27 @@ public sealed class PlayerCarSpawner : SceneComponent
             Engine.Log.Error($"PlayerCarSpawner. CarModel '{GetVehicleName(carModel)}' Each player car skin must have a component that implements the "
                 + "'IVehicleEntityRef' interface, or add a 'CarReferences' component if you are using template entities from the built-in preset, or enable "
                 + "'Custom Player Template' option in the inspector of PlayerCarSpawner & add hybrid runtime components to hull your template.");
-        if (customPlayerTemplate) return;
+        if (customPlayerTemplate)
+            return;
         reference?.Initialize(entity, hull.Transform.Position, hull.Transform.Rotation, CullState.Uninitialized, cullPhysics: false);
         hull.Get<PlayerNpcCarBehaviour>()?.Initialize(targetProvider);
         hull.Get<ICarSlots>()?.Initialize(npcInteractCarService);
         HybridEntityUtils.SetEntity(commandBuffer, hull, entity, enableTransform: true);
-        if (!IsHybridScene) return;
-        if (hull.Get<Body>() is { } body) commandBuffer.Add(entity, new RigidBodyRef { Value = body });
-        else Engine.Log.Info($"PlayerCarSpawner. CarModel '{GetVehicleName(carModel)}' Rigidbody not found. "
-            + "Make sure you have created a player vehicle that is compatible with Hybrid Scene mode.");
+        if (!IsHybridScene)
+            return;
+        if (hull.Get<Body>() is { } body)
+            commandBuffer.Add(entity, new RigidBodyRef { Value = body });
+        else
+            Engine.Log.Info($"PlayerCarSpawner. CarModel '{GetVehicleName(carModel)}' Rigidbody not found. "
+                + "Make sure you have created a player vehicle that is compatible with Hybrid Scene mode.");
     }
 
     /// <summary>For a car of the traffic that becomes the player's.</summary>
     public SceneObject? SpawnHullAndBindEntity(int carModel, Entity entity, EntityCommandBuffer commandBuffer)
     {
         Initialize();
-        if (PopHull(carModel) is not { } hull) return null;
+        if (PopHull(carModel) is not { } hull)
+            return null;
         BindEntity(hull, carModel, entity, commandBuffer);
         return hull;
     }
@@ -165,7 +180,8 @@ public sealed class PlayerCarSpawner : SceneComponent
             return null;
         }
         var hull = playerCarPool.GetCarGo(carModel);
-        if (hull is null) Engine.Log.Info($"PlayerCarSpawner. PlayerCarPool car model '{GetVehicleName(carModel)}' hull template not found!");
+        if (hull is null)
+            Engine.Log.Info($"PlayerCarSpawner. PlayerCarPool car model '{GetVehicleName(carModel)}' hull template not found!");
         return hull;
     }
 
@@ -176,6 +192,7 @@ public sealed class PlayerCarSpawner : SceneComponent
 
     void Log(string text)
     {
-        if (log) Engine.Log.Info(text);
+        if (log)
+            Engine.Log.Info(text);
     }
 }

@@ -20,11 +20,13 @@ public sealed class LoadSceneTrigger(PlayerSession playerSession, ISceneService 
 {
     public void Process(Entity triggerEntity)
     {
-        if (!entityManager.Has<LoadSceneDataComponent>(triggerEntity)) return;
+        if (!entityManager.Has<LoadSceneDataComponent>(triggerEntity))
+            return;
         playerSession.SaveBand();
 
         // Whoever has used no car here finds the one that he had left before.
-        if (playerSession.LastCar != Entity.Null) playerSession.SaveLastCarData();
+        if (playerSession.LastCar != Entity.Null)
+            playerSession.SaveLastCarData();
         playerSession.LastCar = Entity.Null;
         playerSession.CurrentSessionData.CurrentState = SessionState.Free;
         sceneService.LoadScene(entityManager.Read<LoadSceneDataComponent>(triggerEntity).SceneName);

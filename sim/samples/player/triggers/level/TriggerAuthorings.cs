@@ -34,7 +34,8 @@ sealed class TriggerAuthoringBaker : Baker<TriggerAuthoring>
             IsClosed = !authored.availablebyDefault,
             AvailableByDefault = authored.availablebyDefault,
         });
-        if (authored.hasScene && !string.IsNullOrEmpty(authored.sceneName)) AddComponent(entity, new LoadSceneDataComponent { SceneName = authored.sceneName });
+        if (authored.hasScene && !string.IsNullOrEmpty(authored.sceneName))
+            AddComponent(entity, new LoadSceneDataComponent { SceneName = authored.sceneName });
     }
 }
 

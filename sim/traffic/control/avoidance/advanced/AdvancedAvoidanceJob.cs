@@ -31,7 +31,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         foreach (int i in chunk)
         {
             var car = new AvoidingCar(chunk, i);
-            if (!GoOn(car)) continue;
+            if (!GoOn(car))
+                continue;
             if (FindsObstacle(car, lights[i].LightStateOfTargetNode, out TrafficObstacleType kind))
                 GetRound(car, kind);
             else
@@ -51,7 +52,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
 
             case AvoidanceState.CyclicObstacleAvoidance:
                 car.Ray.IgnoreTarget = !passed && IsFarFromObstacle(car);
-                if (!passed) return true;
+                if (!passed)
+                    return true;
                 Events.RemoveEventTag(car.Entity);
                 car.IsAvoiding = false;
                 car.Obstacle.IgnoreType = IgnoreType.None;
@@ -60,7 +62,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
 
             case AvoidanceState.CollisionAvoidance:
                 car.Ray.IgnoreTarget = !passed && IsFarFromObstacle(car);
-                if (passed) TryAgain(car);
+                if (passed)
+                    TryAgain(car);
                 return false;
 
             case AvoidanceState.ObstacleAvoidance:
@@ -68,7 +71,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
                 return true;
 
             case AvoidanceState.ResumeToTarget:
-                if (passed) Rejoin(car);
+                if (passed)
+                    Rejoin(car);
                 else if (IsStillBlocked(car))
                 {
                     Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
@@ -78,7 +82,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
 
             case AvoidanceState.ReverseClose:
                 car.Ray.IgnoreTarget = !passed && IsFarFromObstacle(car);
-                if (!passed) return false;
+                if (!passed)
+                    return false;
                 Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
                 Manoeuvres.ResetTimings(ref avoidance, car.Transform, force: true);
                 avoidance.State = avoidance.PreviousState;
@@ -87,14 +92,16 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
 
             case AvoidanceState.RetryStuckResume:
                 car.Ray.IgnoreTarget = !passed && IsFarFromObstacle(car);
-                if (!passed) return true;
+                if (!passed)
+                    return true;
                 Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
                 avoidance.State = avoidance.PreviousState;
                 Manoeuvres.SetResumeTarget(car.Entity, ref avoidance, car.Path, car.Destination, avoidance.Dst);
                 return true;
 
             case AvoidanceState.ChangeLane:
-                if (Now < avoidance.NextTime) return false;
+                if (Now < avoidance.NextTime)
+                    return false;
                 if (car.ChangesLane)
                 {
                     avoidance.State = AvoidanceState.WaitingForChange;
@@ -106,7 +113,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
                 return false;
 
             case AvoidanceState.WaitingForChange:
-                if (car.ChangesLane) return true;
+                if (car.ChangesLane)
+                    return true;
                 avoidance.State = AvoidanceState.Default;
                 Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
                 return true;
@@ -122,10 +130,12 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     bool OnItsWay(in AvoidingCar car, bool passed)
     {
         car.Ray.IgnoreTarget = !passed && IsFarFromObstacle(car);
-        if (CyclicObstacles.BackUp(car.Entity, ref car.Obstacle, ref car.Avoidance)) return false;
+        if (CyclicObstacles.BackUp(car.Entity, ref car.Obstacle, ref car.Avoidance))
+            return false;
         bool bothWait = Obstacles.CarObstacleHashMap.TryGetValue(car.Entity, out _)
             && Obstacles.CarObstacleHashMap.TryGetValue(car.Obstacle.ObstacleEntity, out _);
-        if (!passed || bothWait) return true;
+        if (!passed || bothWait)
+            return true;
         Manoeuvres.ResetTimings(ref car.Avoidance, car.Transform, force: true);
         Manoeuvres.RemoveAvoidance(car.Chunk, car.Index, ref car.Avoidance, setDefault: false);
         return true;
@@ -144,7 +154,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             case AvoidanceState.ObstacleAvoidance:
                 avoidance.State = AvoidanceState.ObstacleAvoidance;
                 avoidance.Dst += avoidance.AvoidanceDir * Config.LateralRetryOffset;
-                if (MayRetry(ref avoidance)) Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, avoidance.Dst);
+                if (MayRetry(ref avoidance))
+                    Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, avoidance.Dst);
                 break;
 
             case AvoidanceState.ResumeToTarget:
@@ -165,7 +176,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     void ReturnFartherOut(in AvoidingCar car)
     {
         ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
-        if (!MayRetry(ref avoidance)) return;
+        if (!MayRetry(ref avoidance))
+            return;
         float aside = avoidance.LeftAvoidance ? -Config.LateralRetryOffset : Config.LateralRetryOffset;
         Vector3 point = car.Transform.Position + car.Transform.Forward * Config.ReturnRetryDistance + car.Transform.Right * aside;
         Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, point);
@@ -180,7 +192,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     bool MayRetry(ref TrafficAvoidanceComponent avoidance)
     {
         avoidance.RetryCount++;
-        if (Config.MaxRetryCount == 0 || avoidance.RetryCount <= Config.MaxRetryCount) return true;
+        if (Config.MaxRetryCount == 0 || avoidance.RetryCount <= Config.MaxRetryCount)
+            return true;
         avoidance.RetryCount = 0;
         avoidance.State = AvoidanceState.RecalcObstacle;
         return false;
@@ -192,7 +205,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         if (passed)
         {
             car.Ray.RaycastDirFlags = RaycastDirFlags.Default;
-            if (car.LastMove.DestinationState != DestinationState.Achieved) return;
+            if (car.LastMove.DestinationState != DestinationState.Achieved)
+                return;
             avoidance.State = AvoidanceState.ResumeToTarget;
             Manoeuvres.ResetTimings(ref avoidance, car.Transform, force: true);
             Manoeuvres.SetResumeTarget(car.Entity, ref avoidance, car.Path, car.Destination, avoidance.ObstaclePos);
@@ -212,7 +226,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         ref TrafficDestinationComponent destination = ref car.Destination;
         bool isOnNextPath = car.Avoidance.NextPath && Graph.Exist(destination.NextGlobalPathIndex);
         int lane = isOnNextPath ? destination.NextGlobalPathIndex : path.CurrentGlobalPathIndex;
-        if (!Graph.Exist(lane)) return;
+        if (!Graph.Exist(lane))
+            return;
 
         Vector3 closest = Graph.GetClosestPoint(lane, car.Transform.Position, out int waypoint);
         path.LocalPathNodeIndex = waypoint;
@@ -227,7 +242,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         {
             Manoeuvres.TakePath(lane, ref path, ref destination);
             // The old one lies behind, on the path that the car has left.
-            if (waypoint != 0) path.DestinationWayPoint = Graph.GetPathNodeData(lane, Math.Min(waypoint + 1, Graph.GetRouteNodes(lane).Length - 1)).Position;
+            if (waypoint != 0)
+                path.DestinationWayPoint = Graph.GetPathNodeData(lane, Math.Min(waypoint + 1, Graph.GetRouteNodes(lane).Length - 1)).Position;
         }
         Manoeuvres.ResetTimings(ref car.Avoidance, car.Transform, force: true);
     }
@@ -236,8 +252,10 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     {
         ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
         bool isGone = !car.Ray.HasObstacle || car.Ray.ObstacleEntity != Entity.Null && car.Ray.ObstacleEntity != avoidance.ObstacleEntity;
-        if (isGone) avoidance.Flags &= ~AvoidanceFlags.WaitedForPlayer;
-        else if (Now < avoidance.NextTime) return false;
+        if (isGone)
+            avoidance.Flags &= ~AvoidanceFlags.WaitedForPlayer;
+        else if (Now < avoidance.NextTime)
+            return false;
         avoidance.State = AvoidanceState.Default;
         Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
         Manoeuvres.ResetTimings(ref avoidance, car.Transform, force: false);
@@ -248,14 +266,19 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     bool FindsObstacle(in AvoidingCar car, LightState light, out TrafficObstacleType kind)
     {
         kind = TrafficObstacleType.Dynamic;
-        if (car.Avoidance.State != AvoidanceState.Default) return car.Avoidance.RecalcObstacle;
+        if (car.Avoidance.State != AvoidanceState.Default)
+            return car.Avoidance.RecalcObstacle;
         car.Ray.IgnoreTarget = false;
-        if (car.IsInArea || !car.Ray.HasObstacle || !IsInTheWay(car, ref kind)) return false;
+        if (car.IsInArea || !car.Ray.HasObstacle || !IsInTheWay(car, ref kind))
+            return false;
         bool waitsAtLight = car.Destination.DistanceToEndOfPath < Config.DistanceToEndCheckLight && light is not (LightState.Green or LightState.Uninitialized);
-        if (waitsAtLight || !Entities.TryRead(car.Ray.ObstacleEntity, out LocalToWorld obstacle)) return false;
+        if (waitsAtLight || !Entities.TryRead(car.Ray.ObstacleEntity, out LocalToWorld obstacle))
+            return false;
 
-        if (Angles.Cosine(car.Transform.Forward, obstacle.Position - car.Transform.Position) <= NotBehind) return false;
-        if (car.Destination.DistanceToEndOfPath >= CloseToEnd) return true;
+        if (Angles.Cosine(car.Transform.Forward, obstacle.Position - car.Transform.Position) <= NotBehind)
+            return false;
+        if (car.Destination.DistanceToEndOfPath >= CloseToEnd)
+            return true;
         bool standsBeforeEnd = Angles.Cosine(car.Transform.Forward, car.Destination.Destination - obstacle.Position) > NotBehind;
         car.Ray.IgnoreTarget = !standsBeforeEnd;
         return standsBeforeEnd;
@@ -269,7 +292,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             kind = tag.ObstacleType;
             return true;
         }
-        if (!Config.GetRoundDrivers && Entities.Has<HasDriverTag>(obstacle)) return false;
+        if (!Config.GetRoundDrivers && Entities.Has<HasDriverTag>(obstacle))
+            return false;
         return Entities.TryRead(obstacle, out VehicleInputReader input) && input.Throttle == 0
             && Entities.TryRead(obstacle, out LocalToWorld place) && Vector3.Dot(place.Forward, car.Transform.Forward) < 0;
     }
@@ -281,13 +305,15 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     {
         ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
         var result = StuckWatch.Check(ref avoidance.SavedTimestamp, ref avoidance.SavedPosition, Config, car.Transform.Position, throttle, car.IsInArea, Now);
-        if (avoidance.NextTime > Now || result == StuckWatch.Result.Watching) return;
+        if (avoidance.NextTime > Now || result == StuckWatch.Result.Watching)
+            return;
         if (avoidance.SavedTimestamp != 0)
         {
             avoidance.SavedTimestamp = 0;
             avoidance.SavedPosition = car.Transform.Position.To2DSpace();
         }
-        if (result != StuckWatch.Result.Stuck) return;
+        if (result != StuckWatch.Result.Stuck)
+            return;
 
         car.StartManoeuvre();
         avoidance.PreviousState = avoidance.State;

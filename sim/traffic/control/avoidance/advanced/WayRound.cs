@@ -24,17 +24,20 @@ readonly struct WayRound
         if (!avoidance.RecalcObstacle)
         {
             avoidance.ObstacleEntity = car.Ray.ObstacleEntity;
-            if (car.ChangesLane) CountAsOnNewLane(car);
+            if (car.ChangesLane)
+                CountAsOnNewLane(car);
         }
         if (!Entities.TryRead(avoidance.ObstacleEntity, out LocalToWorld obstacle))
         {
             avoidance.State = AvoidanceState.Default;
             return;
         }
-        if (!Entities.TryRead(avoidance.ObstacleEntity, out BoundsComponent bounds)) bounds = usualObstacle;
+        if (!Entities.TryRead(avoidance.ObstacleEntity, out BoundsComponent bounds))
+            bounds = usualObstacle;
         float radius = (obstacle.Forward * bounds.Extents.Z + obstacle.Right * bounds.Extents.X).Length();
         CircleMeasure measure = CircleMeasure.CalcCircleDistances(car.Path, Graph, obstacle.Position, radius);
-        if (WaitsForPlayer(car, kind, measure)) return;
+        if (WaitsForPlayer(car, kind, measure))
+            return;
 
         float gap = Vector3.Distance(car.Bounds.ForwardPoint(car.Transform.Position, car.Transform.Forward), obstacle.Position) - bounds.Extents.Z;
         if (gap < Config.MaxDistanceToObstacle)
@@ -58,7 +61,8 @@ readonly struct WayRound
     void CountAsOnNewLane(in AvoidingCar car)
     {
         ref readonly TrafficChangeLaneComponent laneChange = ref car.Chunk.Read<TrafficChangeLaneComponent>()[car.Index];
-        if (!Graph.Exist(laneChange.TargetPathGlobalIndex)) return;
+        if (!Graph.Exist(laneChange.TargetPathGlobalIndex))
+            return;
         car.Path.LocalPathNodeIndex = laneChange.TargetLocalNodeIndex;
         Manoeuvres.TakePath(laneChange.TargetPathGlobalIndex, ref car.Path, ref car.Destination);
         // No longer the place where the car was to join the lane: that ends the lane change.
@@ -69,11 +73,13 @@ readonly struct WayRound
     bool WaitsForPlayer(in AvoidingCar car, TrafficObstacleType kind, in CircleMeasure measure)
     {
         ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
-        if (avoidance.RecalcObstacle || kind != TrafficObstacleType.Player || avoidance.WaitedForPlayer || Config.PlayerWaitDuration <= 0) return false;
+        if (avoidance.RecalcObstacle || kind != TrafficObstacleType.Player || avoidance.WaitedForPlayer || Config.PlayerWaitDuration <= 0)
+            return false;
         avoidance.Flags |= AvoidanceFlags.WaitedForPlayer;
         float smaller = float.IsNaN(measure.OverlapDistanceRight) ? measure.OverlapDistanceLeft
             : Math.Min(measure.OverlapDistanceLeft, measure.OverlapDistanceRight);
-        if (smaller <= Config.PlayerMinOverlap) return false;
+        if (smaller <= Config.PlayerMinOverlap)
+            return false;
         avoidance.State = AvoidanceState.WaitForPlayer;
         avoidance.NextTime = Now + Config.PlayerWaitDuration;
         return true;
@@ -84,12 +90,15 @@ readonly struct WayRound
     {
         int own = car.Path.CurrentGlobalPathIndex;
         ReadOnlySpan<int> lanes = Graph.GetParallelPaths(own, includeOpposite: false);
-        if (lanes.IsEmpty) return NoLane;
+        if (lanes.IsEmpty)
+            return NoLane;
         float room = Vector3.Distance(Graph.GetStartPosition(lanes[0]), Graph.GetStartPosition(own)) - Config.LaneGapLateral - car.Bounds.Extents.X;
         float leastOffset = Config.MinOffsetToChangeLane;
         bool left = Qualifies(measure.OverlapDistanceLeft), right = Qualifies(measure.OverlapDistanceRight);
-        if (lanes.Length == 1) return (Graph.HasParallelLane(own, isLeft: true) ? left : right) ? lanes[0] : NoLane;
-        if (left && right) return measure.OverlapDistanceLeft < measure.OverlapDistanceRight ? lanes[0] : lanes[1];
+        if (lanes.Length == 1)
+            return (Graph.HasParallelLane(own, isLeft: true) ? left : right) ? lanes[0] : NoLane;
+        if (left && right)
+            return measure.OverlapDistanceLeft < measure.OverlapDistanceRight ? lanes[0] : lanes[1];
         return left ? lanes[0] : right ? lanes[1] : NoLane;
 
         bool Qualifies(float overlap) => room > overlap && overlap >= leastOffset;
@@ -98,7 +107,8 @@ readonly struct WayRound
     void SwingOut(in AvoidingCar car, Vector3 obstacle, in CircleMeasure measure)
     {
         ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
-        if (!ChooseSide(car, measure, out bool goLeft)) return;
+        if (!ChooseSide(car, measure, out bool goLeft))
+            return;
         Vector3 side = goLeft ? measure.LeftTangentPoint : measure.RightTangentPoint;
         Vector3 outwards = (side - obstacle).Flat().Normalized();
         Vector3 corner = side + outwards * (car.Bounds.Extents.X + Config.LateralAvoidanceOffset);
@@ -126,7 +136,8 @@ readonly struct WayRound
         }
         int lane = car.Path.CurrentGlobalPathIndex;
         bool hasRoadside = Graph.GetPathData(lane).PathRoadType == PathRoadType.StraightRoad && Config.MaxRoadSideLateralDistance != 0;
-        if (!goLeft && hasRoadside) goLeft = Config.MaxRoadSideLateralDistance + Config.LateralAvoidanceOffset < measure.OverlapDistanceRight;
+        if (!goLeft && hasRoadside)
+            goLeft = Config.MaxRoadSideLateralDistance + Config.LateralAvoidanceOffset < measure.OverlapDistanceRight;
         return !goLeft || !Config.CheckIncomingVehicles || !Manoeuvres.HasOppositeObstacle(car.Transform, Graph.GetOppositePath(lane));
     }
 }

@@ -43,9 +43,11 @@ public sealed class TrafficSceneWagonInitSystem : EntitySystem
         var placed = WagonPlacing.Place(Entities, train);
         for (int i = 0; i < hull.Wagons.Count; i++)
         {
-            if (i < placed.Count) TakeOff(hull, hull.Wagons[i], placed[i].Wagon, placed[i].Place);
+            if (i < placed.Count)
+                TakeOff(hull, hull.Wagons[i], placed[i].Wagon, placed[i].Place);
             // The rails behind the train are too short for it.
-            else hull.Wagons[i].Object.SetActive(false);
+            else
+                hull.Wagons[i].Object.SetActive(false);
         }
     }
 
@@ -55,12 +57,14 @@ public sealed class TrafficSceneWagonInitSystem : EntitySystem
         wagon.Transform.SetParent(train.Transform.Parent);
         Put(wagon.Transform, wagon.Rb, pose);
         Entities.Write<LocalTransform>(entity) = pose;
-        if (Entities.Has<CarLoadHullTag>(entity)) Entities.SetEnabled<CarLoadHullTag>(entity, false);
+        if (Entities.Has<CarLoadHullTag>(entity))
+            Entities.SetEnabled<CarLoadHullTag>(entity, false);
 
         SceneObject body = wagon.Rb!.Object;
         HybridEntityUtils.SetEntity(Entities, body, entity, enableComponent: true);
         Entities.Add(entity, new RigidBodyRef { Value = wagon.Rb });
-        if (body.Get<PhysicsHybridEntityAdapter>() is not { } adapter) return;
+        if (body.Get<PhysicsHybridEntityAdapter>() is not { } adapter)
+            return;
         ((IHybridComponent)adapter).Enabled = true;
         adapter.Initialize(entity, CullState.InViewOfCamera);
         adapter.HasCulling = false;

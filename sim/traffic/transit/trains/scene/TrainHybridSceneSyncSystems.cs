@@ -21,7 +21,8 @@ public abstract class CarriageSceneSyncSystemBase : EntitySystem
     protected override void OnUpdate()
     {
         foreach (Entity carriage in carriages.ToArray())
-            if (Entities.Exists(carriage) && Entities.Read<PhysicsHybridEntityAdapterRef>(carriage).Value is { IsDestroyed: false } hull) Sync(carriage, hull);
+            if (Entities.Exists(carriage) && Entities.Read<PhysicsHybridEntityAdapterRef>(carriage).Value is { IsDestroyed: false } hull)
+                Sync(carriage, hull);
     }
 
     protected virtual void Sync(Entity carriage, PhysicsHybridEntityAdapter hull)
@@ -50,7 +51,8 @@ public sealed class TrainHybridSceneSyncSystem : CarriageSceneSyncSystemBase
     {
         base.Sync(carriage, hull);
         bool isAccepted = hull.CheckCullState(Entities.Read<CullStateComponent>(carriage).State);
-        if (isAccepted && Entities.Exists(carriage)) Entities.Write<SceneAdapterComponent>(carriage).Synced = false;
+        if (isAccepted && Entities.Exists(carriage))
+            Entities.Write<SceneAdapterComponent>(carriage).Synced = false;
     }
 }
 

@@ -16,7 +16,8 @@ public sealed class TrainSceneMovementSystem : CarriageMovementSystem
         var bodies = chunk.Read<RigidBodyRef>();
         foreach (int i in chunk)
         {
-            if (bodies[i].Value is not { IsDestroyed: false } body) continue;
+            if (bodies[i].Value is not { IsDestroyed: false } body)
+                continue;
             // In a long frame several steps are led before the bodies take them.
             var (place, facing) = body.Next;
             var (next, rotation) = Step(chunk, i, LocalTransform.At(place, facing));

@@ -10,7 +10,8 @@ public sealed class TrainWagonSceneAdapter : SceneComponent
 
     public void Initialize()
     {
-        if (parentAdapter is null) return;
+        if (parentAdapter is null)
+            return;
         UpdateState();
         parentAdapter.OnPhysicsStateChanged -= ParentAdapter_OnPhysicsStateChanged;
         parentAdapter.OnPhysicsStateChanged += ParentAdapter_OnPhysicsStateChanged;
@@ -29,6 +30,7 @@ public sealed class TrainWagonSceneAdapter : SceneComponent
 
     protected override void TurnedOff()
     {
-        if (parentAdapter is not null) parentAdapter.OnPhysicsStateChanged -= ParentAdapter_OnPhysicsStateChanged;
+        if (parentAdapter is not null)
+            parentAdapter.OnPhysicsStateChanged -= ParentAdapter_OnPhysicsStateChanged;
     }
 }
