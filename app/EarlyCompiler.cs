@@ -20,7 +20,8 @@ namespace Streethaul.App;
 /// </summary>
 sealed class EarlyCompiler(params Assembly[] assemblies)
 {
-    const BindingFlags Declared = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
+    const BindingFlags Declared =
+        BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
 
     /// <summary>One core is left to the main thread.</summary>
     static readonly int Threads = Math.Clamp(Environment.ProcessorCount - 1, 1, 3);
@@ -50,8 +51,11 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
         if (Interlocked.Increment(ref starts) > 1)
             return;
         Type[] oneOfEachSample = beginsInSample ? [typeof(SceneBootstrap), typeof(SampleScenes), typeof(HandleInput)] : [];
-        Type[] oneOfEach = [typeof(Host), typeof(Game), typeof(Spline), typeof(InitGroup), typeof(Jitter2.World), typeof(Renderer), typeof(Scenes),
-            typeof(StbTrueTypeSharp.StbTrueType)];
+        Type[] oneOfEach =
+        [
+            typeof(Host), typeof(Game), typeof(Spline), typeof(InitGroup), typeof(Jitter2.World), typeof(Renderer), typeof(Scenes),
+            typeof(StbTrueTypeSharp.StbTrueType)
+        ];
         var compiler = new EarlyCompiler(Array.ConvertAll([.. oneOfEachSample, .. oneOfEach], static (Type type) => type.Assembly));
         StartThread(compiler.CompileAll);
     }
@@ -97,8 +101,8 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     }
 
     /// <summary>
-    /// HACK: the runtime's own code comes compiled, but what is called often is compiled anew for the very processor. For turns that takes milliseconds,
-    /// which the first bend would cost.
+    /// HACK: the runtime's own code comes compiled, but what is called often is compiled anew for the
+    /// very processor. For turns that takes milliseconds, which the first bend would cost.
     /// </summary>
     static void TurnOften()
     {
@@ -125,8 +129,9 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
             waiting.Value!.Enqueue(method);
     }
 
-    bool IsNew(MethodBase method) => seenMethods.TryAdd((method.Module, method.MetadataToken, ShapeOf(method.DeclaringType!.GetGenericArguments()),
-        method.IsGenericMethod ? ShapeOf(method.GetGenericArguments()) : ""), true);
+    bool IsNew(MethodBase method) =>
+        seenMethods.TryAdd((method.Module, method.MetadataToken, ShapeOf(method.DeclaringType!.GetGenericArguments()),
+            method.IsGenericMethod ? ShapeOf(method.GetGenericArguments()) : ""), true);
 
     /// <summary>All classes share the code of generic types and methods. Only structs have their own.</summary>
     static string ShapeOf(Type[] arguments) => string.Join(',', arguments.Select(type => type.IsValueType ? ShapeOf(type) : ""));
@@ -164,7 +169,8 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
 
     void AddCalled(MethodBase called)
     {
-        if (called.DeclaringType is { IsInterface: true, IsGenericType: true } type && collections.TryGetValue(type.GetGenericTypeDefinition(), out var collection))
+        if (called.DeclaringType is { IsInterface: true, IsGenericType: true } type
+            && collections.TryGetValue(type.GetGenericTypeDefinition(), out var collection))
             Add(ImplementationIn(collection.MakeGenericType(type.GetGenericArguments()), called));
         if (called is MethodInfo { IsGenericMethod: true, DeclaringType.IsInterface: true } promised)
             AddImplementations(promised);

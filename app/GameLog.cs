@@ -13,7 +13,10 @@ sealed class GameLog : IAnalytics, IDisposable
 {
     const int MostGames = 9;
 
-    /// <summary>Keeps a second game from writing the same file. On Windows that would also keep the player from reading it, and reading is enough there.</summary>
+    /// <summary>
+    /// Keeps a second game from writing the same file. On Windows that would also
+    /// keep the player from reading it, and reading is enough there.
+    /// </summary>
     static readonly FileShare alone = OperatingSystem.IsWindows() ? FileShare.Read : FileShare.None;
 
     readonly Lock door = new();
@@ -46,13 +49,15 @@ sealed class GameLog : IAnalytics, IDisposable
     public string? Path { get; private set; }
 
     public void Log(string name, params (string Name, int Value)[] parameters) =>
-        Engine.Log.Info($"event {name}{string.Concat(parameters.Select(p => string.Create(CultureInfo.InvariantCulture, $" {p.Name}={p.Value}")))}");
+        Engine.Log.Info(
+            $"event {name}{string.Concat(parameters.Select(p => string.Create(CultureInfo.InvariantCulture, $" {p.Name}={p.Value}")))}");
 
     void Write(LogLevel level, string message)
     {
         if (level != LogLevel.Info)
             Console.Error.WriteLine($"{level}: {message}");
-        var line = Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:HH:mm:ss} {level}: {message}{Environment.NewLine}"));
+        var line = Encoding.UTF8.GetBytes(
+            string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:HH:mm:ss} {level}: {message}{Environment.NewLine}"));
         try
         {
             lock (door)

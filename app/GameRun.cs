@@ -57,7 +57,11 @@ sealed class GameRun : IDisposable
             stats = new StatsFile(file);
         if (options.Capture is { } picture)
             OutputFile.Check(picture);
-        window = new GameWindow("Streethaul", options.Window.Width, options.Window.Height, isHidden: options.Capture is not null || options.IsUnseen);
+        window = new GameWindow(
+            "Streethaul",
+            options.Window.Width,
+            options.Window.Height,
+            isHidden: options.Capture is not null || options.IsUnseen);
         host.Input.Devices = devices = new WindowDevices(window);
         renderer = new Renderer(window.Gl, window.IsSoftware && options.Capture is null);
         var settings = GraphicsSettings.Of(host);
@@ -87,7 +91,8 @@ sealed class GameRun : IDisposable
         else
         {
             if (!window.IsVisible)
-                Console.Error.WriteLine("There is no display, so the game runs unseen until Ctrl+C. ./play --capture picture.png writes what it shows.");
+                Console.Error.WriteLine(
+                    "There is no display, so the game runs unseen until Ctrl+C. ./play --capture picture.png writes what it shows.");
             PlayOn();
         }
     }
@@ -96,7 +101,8 @@ sealed class GameRun : IDisposable
     {
         var places = host.ServiceOrNew<GameAssets>().locationData;
         var place = places.Items.Find(p => p.locationName.Equals(city, StringComparison.OrdinalIgnoreCase))
-            ?? throw new WrongOption($"There is no city '{city}'; there are: {string.Join(", ", places.Items.Select(p => p.locationName))}.");
+            ?? throw new WrongOption(
+                $"There is no city '{city}'; there are: {string.Join(", ", places.Items.Select(p => p.locationName))}.");
         places.FirstLocation = place.location;
     }
 

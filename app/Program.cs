@@ -54,7 +54,10 @@ static class Program
         AppDomain.CurrentDomain.UnhandledException += (_, e) => Log.Error($"A worker task failed: {e.ExceptionObject}");
         try
         {
-            using var run = new GameRun(options, log, folder is null ? null : new PersistentFolder(folder) { KeepsCompany = options.KeepsCompany });
+            using var run = new GameRun(
+                options,
+                log,
+                folder is null ? null : new PersistentFolder(folder) { KeepsCompany = options.KeepsCompany });
             run.Play();
             return Played;
         }

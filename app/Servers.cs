@@ -46,7 +46,8 @@ public static class Servers
         }
         catch (JsonException e)
         {
-            throw new StartFailure($"{file}, line {e.LineNumber + 1}: here or just before, something is missing or misspelt, such as a comma or a quotation mark.");
+            throw new StartFailure(
+                $"{file}, line {e.LineNumber + 1}: here or just before, something is missing or misspelt, such as a comma or a quotation mark.");
         }
     }
 }

@@ -41,7 +41,8 @@ static class Figures
     }
 
     /// <summary>How long a report plays: MINUTES=30 before ./bench overrules the usual time.</summary>
-    public static double Minutes(double usual) => double.TryParse(Environment.GetEnvironmentVariable("MINUTES"), out var minutes) ? minutes : usual;
+    public static double Minutes(double usual) =>
+        double.TryParse(Environment.GetEnvironmentVariable("MINUTES"), out var minutes) ? minutes : usual;
 
     /// <summary>Whether a part of a report is to run: ONLY=Astana before ./bench picks those with that word in their names.</summary>
     public static bool IsWanted(string part) => part.Contains(Environment.GetEnvironmentVariable("ONLY") ?? "");

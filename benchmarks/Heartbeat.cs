@@ -20,7 +20,14 @@ sealed unsafe partial class Heartbeat
     {
         if (!OperatingSystem.IsLinux() || RuntimeInformation.ProcessArchitecture != Architecture.X64)
             return;
-        var settings = new Settings { Kind = SoftwareEvent, Size = sizeof(Settings), Event = ProcessorClock, Period = (long)(Beat * 1e6), Notes = NotesTime };
+        var settings = new Settings
+        {
+            Kind = SoftwareEvent,
+            Size = sizeof(Settings),
+            Event = ProcessorClock,
+            Period = (long)(Beat * 1e6),
+            Notes = NotesTime
+        };
         var file = Call(CallToOpen, &settings, ofThisThread: 0, onAnyProcessor: -1, alone: -1, 0);
         if (file < 0)
             return;

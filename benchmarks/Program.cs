@@ -8,8 +8,8 @@ static class Program
     const int AllHold = 0, SomeMissed = 1, NotUnderstood = 2;
 
     /// <summary>
-    /// Runs one report in this very process, as a profiler wants it, and passes no verdict. Where there is no graphics card, GALLIUM_NOOP=1 leaves
-    /// the drawing out, as for the reports that don't measure it. With it they take many times as long.
+    /// Runs one report in this very process, as a profiler wants it, and passes no verdict. Where there is no graphics card,
+    /// GALLIUM_NOOP=1 leaves the drawing out, as for the reports that don't measure it. With it they take many times as long.
     /// </summary>
     const string Here = "--here";
 
@@ -30,7 +30,8 @@ static class Program
         var asksForHelp = unknown is "--help" or "-h";
         if (!asksForHelp)
             Console.Error.WriteLine($"There is no report '{unknown}'.");
-        Console.WriteLine("./bench runs all reports, ./bench NAME… some. It ends with 1 when a figure misses its limit. MINUTES=2 shortens the long ones.\n");
+        Console.WriteLine(
+            "./bench runs all reports, ./bench NAME… some. It ends with 1 when a figure misses its limit. MINUTES=2 shortens the long ones.\n");
         foreach (var each in Reports.All)
             Console.WriteLine($"  {each.Name,-12} {each.About}");
         return asksForHelp ? AllHold : NotUnderstood;
@@ -62,7 +63,10 @@ static class Program
 
     static IEnumerable<string> LinesOf(Report report)
     {
-        var start = new ProcessStartInfo("dotnet", [typeof(Program).Assembly.Location, Here, report.Name]) { RedirectStandardOutput = true };
+        var start = new ProcessStartInfo("dotnet", [typeof(Program).Assembly.Location, Here, report.Name])
+        {
+            RedirectStandardOutput = true
+        };
         if (!report.ReallyDraws)
             start.Environment["GALLIUM_NOOP"] = "1";
         using var process = Process.Start(start)!;

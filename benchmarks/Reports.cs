@@ -1,6 +1,8 @@
 namespace Streethaul.Bench;
 
-/// <param name="ReallyDraws">All others switch the graphics driver's own work off, which would hide the game's where there is no graphics card.</param>
+/// <param name="ReallyDraws">
+/// All others switch the graphics driver's own work off, which would hide the game's where there is no graphics card.
+/// </param>
 sealed record Report(string Name, string About, Action Run, bool ReallyDraws = false);
 
 /// <summary>All that ./bench measures. A new report is a class that prints through <see cref="Figures"/>, and a line here.</summary>
@@ -14,18 +16,34 @@ static class Reports
         new("tiles", "the stages of the densest tile against reading its text", TileReport.Run),
         new("lanes", "what stands in a truck's way, and streets that break off, in all tiles", LaneReport.Run),
         new("roads", "whether the traffic's roads fit the streets, in all tiles", RoadsReport.Run),
-        new("borders", "whether cars and people cross from tile to tile, and none vanishes or turns round there; tiles that come and go at random", BorderReport.Run),
+        new(
+            "borders",
+            "whether cars and people cross from tile to tile, and none vanishes or turns round there; tiles that come and go at random",
+            BorderReport.Run),
         new("sounds", "how loud a drive is; WAVES=folder writes it and every sound out", SoundReport.Run),
         new("streets", "laying a street", StreetReport.Run),
         new("towns", "laying out and drawing an authored town", TownReport.Run),
         new("city", "ten-minute drives through each city: slow frames, holes, flicker, things that pop up, leftovers", CityReport.Run),
 
         // The parts of a frame
-        new("traffic", "a thousand cars for ten minutes: do they keep their lanes, distances and lights; then the cost of up to 20,000", TrafficReport.Run),
-        new("lines", "the scenes transit…: whether buses, trams and trains keep their stops, lanes, rails and lights, and come back", LineReport.Run),
+        new(
+            "traffic",
+            "a thousand cars for ten minutes: do they keep their lanes, distances and lights; then the cost of up to 20,000",
+            TrafficReport.Run),
+        new(
+            "lines",
+            "the scenes transit…: whether buses, trams and trains keep their stops, lanes, rails and lights, and come back",
+            LineReport.Run),
         new("rules", "the scenes traffic-rules…: how cars get past one that has broken down, and for whom they wait", RulesReport.Run),
-        new("cars", "drives through each city at 50 and 90 km/h: how busy the streets are, and whether cars come and go unseen", CarsReport.Run),
-        new("people", "ten minutes among the people of each city: pavements, lights, progress; then the cost of up to 5,000", PeopleReport.Run, ReallyDraws: true),
+        new(
+            "cars",
+            "drives through each city at 50 and 90 km/h: how busy the streets are, and whether cars come and go unseen",
+            CarsReport.Run),
+        new(
+            "people",
+            "ten minutes among the people of each city: pavements, lights, progress; then the cost of up to 5,000",
+            PeopleReport.Run,
+            ReallyDraws: true),
         new("ground", "adding a piece of ground to the physics", GroundCost.Run),
         new("driving", "truck and trailer in the physics", DriveCost.Run),
         new("entities", "what the simulation pays for entities that only stand there", EntityReport.Run),
@@ -38,7 +56,10 @@ static class Reports
         // The whole game
         new("start", "the first minute: from ./play in a fresh clone to the wheel", FirstMinuteReport.Run, ReallyDraws: true),
         new("smooth", "every frame of ten minutes of jobs in each city: who takes time, who takes memory", SmoothReport.Run),
-        new("route", "both ways of driving in both cities, then prepared routes in a row: what they cost and leave behind", PreparedRouteReport.Run),
+        new(
+            "route",
+            "both ways of driving in both cities, then prepared routes in a row: what they cost and leave behind",
+            PreparedRouteReport.Run),
         new("evening", "job after job: deliveries, errors, memory", EveningReport.Run),
         new("jobs", "how long the jobs of each level take in each place", JobLengthReport.Run),
         new("kills", "the company after the game was killed at 50 random moments", KillReport.Run),

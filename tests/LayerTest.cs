@@ -8,10 +8,13 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>The folders of game/ are one project, and so are those of sim/: the compiler doesn't mind when a lower one reaches up.</summary>
+/// <summary>
+/// The folders of game/ are one project, and so are those of sim/: the compiler doesn't mind when a lower one reaches up.
+/// </summary>
 public class LayerTest
 {
-    const BindingFlags All = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
+    const BindingFlags All =
+        BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
 
     /// <summary>From the bottom. Everything else is on top: shell, driving and ui.</summary>
     static readonly string[][] layers = [["Util"], ["Geometry", "Features", "Tiles"], ["Visual"]];
@@ -45,7 +48,9 @@ public class LayerTest
             Assert.Fail(string.Join("\n", upwards.Distinct()));
     }
 
-    /// <summary>sim/core, sim/util and sim/culling. The areas know each other: people get into cars, and wait for trains at the end of a road.</summary>
+    /// <summary>
+    /// sim/core, sim/util and sim/culling. The areas know each other: people get into cars, and wait for trains at the end of a road.
+    /// </summary>
     static bool IsShared(Type type) => type.Namespace?.Split('.') is not ["Streethaul", "Sim", not "Culling", ..];
 
     /// <summary>By where their methods were written, which the debug symbols tell.</summary>
@@ -57,16 +62,21 @@ public class LayerTest
         foreach (var handle in reader.MethodDebugInformation)
         {
             var document = reader.GetMethodDebugInformation(handle).Document;
-            if (document.IsNil || !folders.Any(folder => reader.GetString(reader.GetDocument(document).Name).Replace('\\', '/').Contains($"/sim/{folder}/")))
+            if (document.IsNil
+                || !folders.Any(folder =>
+                    reader.GetString(reader.GetDocument(document).Name).Replace('\\', '/').Contains($"/sim/{folder}/")))
                 continue;
-            for (var type = assembly.ManifestModule.ResolveMethod(MetadataTokens.GetToken(handle.ToDefinitionHandle()))!.DeclaringType; type is not null; type = type.DeclaringType)
+            for (var type = assembly.ManifestModule.ResolveMethod(
+                    MetadataTokens.GetToken(handle.ToDefinitionHandle()))!.DeclaringType; type is not null; type = type.DeclaringType)
                 found.Add(type);
         }
         return found;
     }
 
     static int LayerOf(Type type) =>
-        type.Namespace?.Split('.') is ["Streethaul", var folder, ..] && Array.FindIndex(layers, l => l.Contains(folder)) is >= 0 and var i ? i : layers.Length;
+        type.Namespace?.Split('.') is ["Streethaul", var folder, ..] && Array.FindIndex(layers, l => l.Contains(folder)) is >= 0 and var i
+            ? i
+            : layers.Length;
 
     static IEnumerable<Type> WithItsParts(Type? type) =>
         type is null ? [] : [type, .. WithItsParts(type.GetElementType()), .. type.GenericTypeArguments.SelectMany(WithItsParts)];
@@ -81,7 +91,13 @@ public class LayerTest
     {
         Type type => [type],
         FieldInfo field => [field.DeclaringType, field.FieldType],
-        MethodInfo method => [method.DeclaringType, method.ReturnType, .. method.GetGenericArguments(), .. method.GetParameters().Select(p => p.ParameterType)],
+        MethodInfo method =>
+        [
+            method.DeclaringType,
+            method.ReturnType,
+            .. method.GetGenericArguments(),
+            .. method.GetParameters().Select(p => p.ParameterType)
+        ],
         _ => [member.DeclaringType],
     };
 

@@ -6,7 +6,8 @@ namespace Streethaul.App;
 /// <summary>One line of figures a frame, separated by commas.</summary>
 sealed class StatsFile : IDisposable
 {
-    const string Heading = "frame,whole_ms,physics_ms,game_ms,picture_ms,drawing_ms,waiting_ms,allocated_bytes,draw_calls,triangles,objects";
+    const string Heading =
+        "frame,whole_ms,physics_ms,game_ms,picture_ms,drawing_ms,waiting_ms,allocated_bytes,draw_calls,triangles,objects";
 
     readonly StreamWriter file;
     readonly char[] line = new char[256];

@@ -24,14 +24,18 @@ static class CarsCost
         var cars = game.Host.EntityWorld!.Entities.Query().All<TrafficTag>();
         var withCars = Play(game);
         var count = cars.Count;
-        var takers = game.Costs.Shares.Where(share => share.Key is Type type && IsAboutCars(type)).OrderByDescending(share => share.Value.Milliseconds).Take(Named)
+        var takers = game
+            .Costs.Shares.Where(share => share.Key is Type type && IsAboutCars(type))
+            .OrderByDescending(share => share.Value.Milliseconds)
+            .Take(Named)
             .Select(share => (FrameCosts.NameOf(share.Key), share.Value.Milliseconds / Frames)).ToArray();
         var callsWithCars = CountCalls(taker, game.Host);
         TakeCarsAway(game.Host.EntityWorld!, cars);
         var without = Play(game);
         var callsWithout = CountCalls(taker, game.Host);
 
-        Figures.Note($"{count} cars, {withCars:0.00} ms against {without:0.00} ms for the main thread's part of the median frame, {callsWithCars} draw calls against {callsWithout}");
+        Figures.Note(
+            $"{count} cars, {withCars:0.00} ms against {without:0.00} ms for the main thread's part of the median frame, {callsWithCars} draw calls against {callsWithout}");
         Figures.Show("all traffic in the median frame", withCars - without, 2, "ms");
         foreach (var (who, milliseconds) in takers)
             Figures.Tell($"  {who}, on average", milliseconds, "ms");
@@ -60,5 +64,6 @@ static class CarsCost
             PoolEntityUtils.DestroyEntity(world.Entities, car);
     }
 
-    static bool IsAboutCars(Type system) => system.Namespace is { } area && (area.StartsWith("Streethaul.Sim.Traffic") || area.StartsWith("Streethaul.Sim.Vehicles"));
+    static bool IsAboutCars(Type system) =>
+        system.Namespace is { } area && (area.StartsWith("Streethaul.Sim.Traffic") || area.StartsWith("Streethaul.Sim.Vehicles"));
 }

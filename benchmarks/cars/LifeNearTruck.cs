@@ -9,7 +9,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Whether cars and people come and go only where the player can't see them, and whether the cars there do without bodies.</summary>
+/// <summary>
+/// Whether cars and people come and go only where the player can't see them, and whether the cars there do without bodies.
+/// </summary>
 sealed class LifeNearTruck(DriveReach reach)
 {
     /// <summary>Metres from the truck.</summary>
@@ -18,7 +20,9 @@ sealed class LifeNearTruck(DriveReach reach)
     /// <summary>By how much longer a car counts as visible.</summary>
     const float CullThreshold = 45;
 
-    /// <summary>What car and truck drive in the fifth of a second for which a body is kept, so that none comes and goes at the border.</summary>
+    /// <summary>
+    /// What car and truck drive in the fifth of a second for which a body is kept, so that none comes and goes at the border.
+    /// </summary>
     const float Slack = 8;
 
     readonly float farthestBody = new Vector2(reach.Visible, CullThreshold).Length() + Slack;
@@ -61,7 +65,8 @@ sealed class LifeNearTruck(DriveReach reach)
                     continue;
                 changes++;
                 if (DistanceTo(truck, place) is var metres && metres < Near)
-                    cases.Add($"{(entities.Has<TrafficTag>(who) ? "a car" : "somebody")} {metres:0} m away at {place:0} after {seconds:0.0} s");
+                    cases.Add(
+                        $"{(entities.Has<TrafficTag>(who) ? "a car" : "somebody")} {metres:0} m away at {place:0} after {seconds:0.0} s");
             }
         }
     }
@@ -71,7 +76,8 @@ sealed class LifeNearTruck(DriveReach reach)
         foreach (var chunk in entities.Query().All<TrafficTag, CarEntityAdapterRef>())
             foreach (int i in chunk)
             {
-                if (chunk.Read<CarEntityAdapterRef>()[i].Value is not { IsDestroyed: false } hull || hull.Get<Body>() is not { IsSimulated: true })
+                if (chunk.Read<CarEntityAdapterRef>()[i].Value is not { IsDestroyed: false } hull
+                    || hull.Get<Body>() is not { IsSimulated: true })
                     continue;
                 var metres = DistanceTo(truck, hull.Transform.Position);
                 if (metres > farthestBody)

@@ -9,8 +9,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Takes the truck along the lanes of the city at one speed, past all lights and through all cars, as no driver could. Nothing touches it, but the
-/// city lives round it and makes room for it like for any truck.
+/// Takes the truck along the lanes of the city at one speed, past all lights and through all cars, as no driver
+/// could. Nothing touches it, but the city lives round it and makes room for it like for any truck.
 /// </summary>
 sealed class TruckInHaste
 {
@@ -33,7 +33,13 @@ sealed class TruckInHaste
         start = truck.Position;
         heading = truck.Forward;
         controller.vehicleRB!.IsSimulated = false;
-        foreach (var driver in (ReadOnlySpan<SceneComponent?>)[truck.Object.Get<Autopilot>(), truck.Object.Get<JobPilot>(), truck.Object.Get<Driving.DriveWatch>(), truck.Object.Get<BackOnTheRoad>()])
+        foreach (var driver in (ReadOnlySpan<SceneComponent?>)
+        [
+            truck.Object.Get<Autopilot>(),
+            truck.Object.Get<JobPilot>(),
+            truck.Object.Get<Driving.DriveWatch>(),
+            truck.Object.Get<BackOnTheRoad>()
+        ])
             driver!.Enabled = false;
     }
 
@@ -79,7 +85,8 @@ sealed class TruckInHaste
         if (ways.Length == 0)
             return false;
         var wanted = Vector3.Distance(truck.Position, start) < Range ? heading : Vector3.Normalize((start - truck.Position).OnGround());
-        path = ways.MaxBy(way => Vector3.Dot(Vector3.Normalize((graph.GetEndPosition(way) - graph.GetStartPosition(way)).OnGround()), wanted));
+        path =
+            ways.MaxBy(way => Vector3.Dot(Vector3.Normalize((graph.GetEndPosition(way) - graph.GetStartPosition(way)).OnGround()), wanted));
         next = NextNode(graph.GetRouteNodes(path));
         return true;
     }

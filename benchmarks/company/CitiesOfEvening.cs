@@ -8,7 +8,9 @@ using Streethaul.Ui;
 
 namespace Streethaul.Bench;
 
-/// <summary>Every drive has a living city of its own. Tells whether one is as full of cars as the other, and whether all have gone in the end.</summary>
+/// <summary>
+/// Every drive has a living city of its own. Tells whether one is as full of cars as the other, and whether all have gone in the end.
+/// </summary>
 sealed class CitiesOfEvening(Host host)
 {
     sealed class City(EntityWorld world, bool isPrepared)
@@ -50,7 +52,9 @@ sealed class CitiesOfEvening(Host host)
         Compare("prepared route", cities.FindAll(city => city.IsPrepared));
     }
 
-    /// <summary>Both drives must have led through the same streets: another street can have half as many cars, and a prepared route a quarter.</summary>
+    /// <summary>
+    /// Both drives must have led through the same streets: another street can have half as many cars, and a prepared route a quarter.
+    /// </summary>
     static void Compare(string way, List<City> cities)
     {
         var first = cities[0];

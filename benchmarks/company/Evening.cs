@@ -71,7 +71,8 @@ sealed class Evening : IDisposable
     /// <param name="isStored">Takes the one job that each city always has, and that never changes.</param>
     public JobRecord? PlayJob(bool onPreparedRoute, Action? eachFrame = null, int leastTiles = 0, bool isStored = false)
     {
-        pilot.takes = job => (job.allRouteTileIDs?.Length ?? 0) >= leastTiles && (!isStored || job.Id == PlayerMissionOperations.TestMissionId);
+        pilot.takes = job =>
+            (job.allRouteTileIDs?.Length ?? 0) >= leastTiles && (!isStored || job.Id == PlayerMissionOperations.TestMissionId);
         // Long routes are rare, and the pilot renews the offers until there is one.
         Host.FindAll<ScreenWatch>().Single().patience = TimeSpan.FromSeconds(leastTiles > 0 ? 600 : 90);
         MachineSettings.Of(Host).PreparesRouteOnce = onPreparedRoute;

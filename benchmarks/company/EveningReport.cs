@@ -13,7 +13,8 @@ static class EveningReport
     /// <summary>Enough for the level at which every trailer is on offer.</summary>
     const int Experience = 350;
 
-    static double Setting(string name, double otherwise) => double.TryParse(Environment.GetEnvironmentVariable(name), out var value) ? value : otherwise;
+    static double Setting(string name, double otherwise) =>
+        double.TryParse(Environment.GetEnvironmentVariable(name), out var value) ? value : otherwise;
 
     public static void Run()
     {
@@ -29,7 +30,8 @@ static class EveningReport
         var cities = new CitiesOfEvening(evening.Host);
         var first = PlaySameJob();
         var clock = Stopwatch.StartNew();
-        while (clock.Elapsed.TotalMinutes < Setting("MINUTES", 1) && evening.PlayJob(onPreparedRoute: jobs.Count % 2 == 1, cities.Look) is not null)
+        while (clock.Elapsed.TotalMinutes < Setting("MINUTES", 1)
+            && evening.PlayJob(onPreparedRoute: jobs.Count % 2 == 1, cities.Look) is not null)
         { }
         Report(jobs);
         var last = PlaySameJob();
@@ -55,7 +57,11 @@ static class EveningReport
 
     static void Report(List<JobRecord> jobs)
     {
-        Figures.AtLeast($"jobs of ten delivered in time, of {jobs.Count} played", 10.0 * jobs.Count(job => job.IsDelivered) / jobs.Count, 9, "");
+        Figures.AtLeast(
+            $"jobs of ten delivered in time, of {jobs.Count} played",
+            10.0 * jobs.Count(job => job.IsDelivered) / jobs.Count,
+            9,
+            "");
         Figures.Show("hits a job", (double)jobs.Sum(job => job.Hits) / jobs.Count, 1, "");
         Figures.Tell("the most hits in one job", jobs.Max(job => job.Hits), "");
         Figures.Show("red lights run", jobs.Sum(job => job.RedLights), 0, "");

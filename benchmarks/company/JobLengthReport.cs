@@ -33,7 +33,8 @@ static class JobLengthReport
 
     static float[] Lengths(Host host, Player player, MissionDefinition kind)
     {
-        var jobs = Enumerable.Range(0, Draws).Select(_ => player.Missions.Mission_Create(player.missionData.missionStartingTile, kind)).ToList();
+        var jobs =
+            Enumerable.Range(0, Draws).Select(_ => player.Missions.Mission_Create(player.missionData.missionStartingTile, kind)).ToList();
         var preparation = host.StartRoutine(player.ServerOperations.ValidateMissionTiles(jobs, revalidateAll: false));
         Wait(host, () => preparation.IsDone);
         return [.. jobs.Where(job => job.IsValidated).Select(job => job.totalDistance).Order()];
@@ -43,7 +44,8 @@ static class JobLengthReport
     {
         float Minutes(float share) => metres[(int)(share * metres.Length)] / UsualSpeed / 60;
         var late = metres.Count(length => length / CarefulSpeed > kind.secondsToComplete);
-        Figures.Note($"from level {kind.playerLevelRequirement}: {metres.Length} of {Draws} drivable, {Minutes(0):F1} to {Minutes(0.99f):F1} minutes, "
+        Figures.Note(
+            $"from level {kind.playerLevelRequirement}: {metres.Length} of {Draws} drivable, {Minutes(0):F1} to {Minutes(0.99f):F1} minutes, "
             + $"usually {Minutes(0.5f):F1}; a careful driver is late in {late}");
         if (kind.playerLevelRequirement == 1)
             Figures.Show("a usual first job at 45 km/h", Minutes(0.5f), 5, "min");

@@ -80,7 +80,8 @@ static class KillReport
         public string Folder => folder;
         public bool IsPaid { get; private set; } = true;
 
-        public bool HasHalfSaveSince(DateTime time) => Directory.EnumerateFiles(folder, "*.new").Any(file => File.GetLastWriteTimeUtc(file) > time);
+        public bool HasHalfSaveSince(DateTime time) =>
+            Directory.EnumerateFiles(folder, "*.new").Any(file => File.GetLastWriteTimeUtc(file) > time);
 
         /// <summary>While a job is unpaid, the next start gets the folder just as the kill left it.</summary>
         public void DeliverUnlessUnpaid()
@@ -130,7 +131,8 @@ static class KillReport
                 using var host = Start(copy);
                 var player = Game.Instance.Player;
                 IsPaid = Game.Instance.gameCache.GetCache<MissionCollectCache>(ePlayerDataCache.CollectMissionCache)!.gainedXP == 0;
-                var trouble = host.LogLines.Errors.Concat(host.LogLines.Of(LogLevel.Warning)).FirstOrDefault(line => line.StartsWith("[Save]"));
+                var trouble =
+                    host.LogLines.Errors.Concat(host.LogLines.Of(LogLevel.Warning)).FirstOrDefault(line => line.StartsWith("[Save]"));
                 return ((player.Resources.Resource_Get(eResource.Coins), player.levelData.XPAmount, player.levelData.Level), trouble);
             }
             finally

@@ -42,7 +42,11 @@ static class PreparedRouteReport
         Figures.AtLeast($"routes of {LongRoute} tiles or more among them", longOnes.Count, 1, "");
         Figures.Show("the longest wait behind the cover of a prepared route", prepared.Max(job => job.CoverSeconds), 10, "s");
         Figures.Show("the most memory that the process held", evening.Jobs[^1].PeakMegabytes, 1500, "MB");
-        Figures.Show("props, street names and labels, of a frame at 60 a second: 99th percentile", Figures.Percentile(work.Shares, 99), 3, "%");
+        Figures.Show(
+            "props, street names and labels, of a frame at 60 a second: 99th percentile",
+            Figures.Percentile(work.Shares, 99),
+            3,
+            "%");
         Figures.Tell("  on average", work.Shares.Average(), "%");
 
         void Play(bool isPrepared, int leastTiles = 0)

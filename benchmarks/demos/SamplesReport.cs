@@ -96,7 +96,8 @@ static class SamplesReport
             {
                 var (sin, cos) = MathF.SinCos(MathF.Tau * i / officers.Length);
                 var entity = officers[i].Get<IHybridEntityRef>()!.RelatedEntity;
-                host.EntityWorld!.Entities.Write<LocalTransform>(entity).Position = Player.Transform.Position + new Vector3(cos, 0, sin) * Apart;
+                host.EntityWorld!.Entities.Write<LocalTransform>(entity).Position =
+                    Player.Transform.Position + new Vector3(cos, 0, sin) * Apart;
             }
         }
 

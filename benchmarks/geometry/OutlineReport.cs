@@ -20,22 +20,33 @@ static class OutlineReport
         Outlines();
     }
 
-    /// <summary>All are timed by turns, so that a busy machine slows them alike, and with the garbage collector's work for what they keep.</summary>
+    /// <summary>
+    /// All are timed by turns, so that a busy machine slows them alike, and with the garbage collector's work for what they keep.
+    /// </summary>
     static void Buildings(CityTile city)
     {
         const int runs = 21;
         using var host = new Engine.Host();
         using var tile = city.Open();
-        var text = MapboxToGeoJsonOptimized.ToGeoJson(VectorTile.Read(city.Packed), MappingConstants.ZOOM_LEVEL, (ulong)city.Column, (ulong)city.Row, 0);
+        var text = MapboxToGeoJsonOptimized.ToGeoJson(
+            VectorTile.Read(city.Packed),
+            MappingConstants.ZOOM_LEVEL,
+            (ulong)city.Column,
+            (ulong)city.Row,
+            0);
         var mapping = new BuildingsWithHolesMapping(BuildingPolygon.Slot);
         var houses = tile.Map(mapping).Cast<BuildingPolygon>().ToList();
         (double Reading, double Describing, double Mapping) Turn() => (Time(() => JsonDocument.Parse(text).Dispose()),
             Time(() => TileReport.MakeMeshes(houses.Select(Again))), Time(() => TileReport.MakeMeshes(tile.Map(mapping))));
         Stopwatches.WarmUp(() => Turn());
         var warm = Enumerable.Range(0, runs).Select(_ => Turn()).ToList();
-        Figures.Note($"{city.Column}/{city.Row}: {houses.Count} buildings, its text read in {Figures.Median(warm.Select(t => t.Reading)):F1} ms");
-        Figures.Show("all buildings from the text to three meshes each, against the JSON reader", Figures.Median(warm.Select(t => t.Mapping / t.Reading)),
-            6, "x");
+        Figures.Note(
+            $"{city.Column}/{city.Row}: {houses.Count} buildings, its text read in {Figures.Median(warm.Select(t => t.Reading)):F1} ms");
+        Figures.Show(
+            "all buildings from the text to three meshes each, against the JSON reader",
+            Figures.Median(warm.Select(t => t.Mapping / t.Reading)),
+            6,
+            "x");
         Figures.Tell("  without picking their outlines out of the text", Figures.Median(warm.Select(t => t.Describing / t.Reading)), "x");
     }
 
@@ -55,7 +66,8 @@ static class OutlineReport
         var results = CityOutlines.Tiles.SelectMany(CityOutlines.Read).Select(Measure).ToList();
         var seconds = results.Sum(r => r.Seconds);
         var triangles = results.Sum(r => r.Surface.Triangles);
-        Figures.Note($"{results.Count} outlines of both cities: {triangles} triangles, {triangles / seconds / 1e6:F1} million a second on one worker");
+        Figures.Note(
+            $"{results.Count} outlines of both cities: {triangles} triangles, {triangles / seconds / 1e6:F1} million a second on one worker");
         foreach (var layer in results.GroupBy(r => r.Outline.Layer))
             Figures.Note($"{layer.Key,-14} {layer.Count(),7} outlines, {layer.Sum(r => r.Seconds),6:F2} s");
         var wrong = results.FindAll(r => r.Surface.Error > MostError);
@@ -69,7 +81,9 @@ static class OutlineReport
 
     static void Print(Result r) => Figures.Note(
         $"{r.Outline.Tile} {r.Outline.Layer}/{r.Outline.Class} {r.Outline.Ring.Length} points, {r.Surface.Error:P1} of the area wrong"
-        + (r.Surface.Error > MostError && r.Outline.Ring.Length < 20 ? "  " + string.Join(" ", r.Outline.Ring.Select(p => $"({p.X:F2}, {p.Y:F2})")) : ""));
+        + (r.Surface.Error > MostError && r.Outline.Ring.Length < 20
+            ? "  " + string.Join(" ", r.Outline.Ring.Select(p => $"({p.X:F2}, {p.Y:F2})"))
+            : ""));
 
     static Result Measure(Outline outline)
     {

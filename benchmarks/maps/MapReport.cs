@@ -34,9 +34,12 @@ static class MapReport
         return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 
-    static void FirstRoute() => Figures.Show("first route after the start",
-        Milliseconds(() => new BuiltInServices().Answer(new("https://built-in/ors/v2/directions/driving-car?start=71.422,51.172&end=71.466,51.144"))),
-        1000, "ms");
+    static void FirstRoute() => Figures.Show(
+        "first route after the start",
+        Milliseconds(() =>
+            new BuiltInServices().Answer(new("https://built-in/ors/v2/directions/driving-car?start=71.422,51.172&end=71.466,51.144"))),
+        1000,
+        "ms");
 
     static void Tiles(City city)
     {
@@ -46,7 +49,12 @@ static class MapReport
             for (var row = city.FirstRow; row <= city.LastRow; row++)
             {
                 var address = new Uri($"https://built-in/services/osm-vector/tiles/14/{column}/{row}.pbf");
-                var text = MapboxToGeoJsonOptimized.ToGeoJson(VectorTile.Read(services.Answer(address).Body), 14, (ulong)column, (ulong)row, 0);
+                var text = MapboxToGeoJsonOptimized.ToGeoJson(
+                    VectorTile.Read(services.Answer(address).Body),
+                    14,
+                    (ulong)column,
+                    (ulong)row,
+                    0);
                 if (text.Length < 100_000)
                     continue;
                 ratios.Add(Milliseconds(() => services.Answer(address)) / Milliseconds(() => JsonDocument.Parse(text).Dispose()));

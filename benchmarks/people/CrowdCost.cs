@@ -17,7 +17,13 @@ sealed record CrowdCost(int People, double StepMs, int DrawCalls)
     public static CrowdCost Measure(int blocksEast, int blocksNorth)
     {
         int streets = 2 * blocksEast * blocksNorth + blocksEast + blocksNorth, cores = JobScheduler.ThreadCount;
-        using var town = new PeopleTown { Blocks = (blocksEast, blocksNorth), Count = ForEachStreet * streets, Visible = 5000, Most = 6000 };
+        using var town = new PeopleTown
+        {
+            Blocks = (blocksEast, blocksNorth),
+            Count = ForEachStreet * streets,
+            Visible = 5000,
+            Most = 6000
+        };
         town.Settings.pedestrianRigType = NpcRigType.PureGPU;
         town.Settings.pedestrianSkinType = NpcSkinType.RigShowOnlyInView;
         town.Start();

@@ -5,7 +5,10 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Bench;
 
-/// <summary>A frame of the drive, drawn and all, against the same without people. They are there and gone in turn, so that the machine treats both alike.</summary>
+/// <summary>
+/// A frame of the drive, drawn and all, against the same without people. They
+/// are there and gone in turn, so that the machine treats both alike.
+/// </summary>
 sealed class FrameShare
 {
     const int Rounds = 12, FramesInRound = 20, WarmUpFrames = 200;

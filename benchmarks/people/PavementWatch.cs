@@ -30,7 +30,10 @@ sealed class PavementWatch
     public int HitOnRoad { get; private set; }
 
     /// <summary>What those were doing who stood where cars drive, the most frequent first.</summary>
-    public string Doing => string.Join(", ", doing.OrderByDescending(each => each.Value).Take(6).Select(each => $"{each.Key} {100.0 * each.Value / besidePavement:0} %"));
+    public string Doing =>
+        string.Join(
+            ", ",
+            doing.OrderByDescending(each => each.Value).Take(6).Select(each => $"{each.Key} {100.0 * each.Value / besidePavement:0} %"));
 
     public void Look(EntityManager entities, List<PersonPose> people)
     {

@@ -10,7 +10,9 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Bench;
 
-/// <summary>The automatic player drives through a city, without a picture. Judges people by where they are and what the lights show.</summary>
+/// <summary>
+/// The automatic player drives through a city, without a picture. Judges people by where they are and what the lights show.
+/// </summary>
 sealed class PeopleDrive : IDisposable
 {
     const float Frame = 1 / 30f;
@@ -104,7 +106,11 @@ sealed class PeopleDrive : IDisposable
         Figures.Show("people knocked down on the pavement, a minute", pavement.HitOnPavement / (seconds / 60), 0.5, "");
         Figures.Show("people knocked down on a road, a minute", pavement.HitOnRoad / (seconds / 60), 2, "");
         Figures.AtLeast("share of talkers where there are fewest, against all round the truck", surroundings.LeastTalk, 0.5, "");
-        Figures.Tell("people on the next 100 m of the street", surroundings.MedianAhead, "", $"{surroundings.FewestAhead} to {surroundings.MostAhead} most of the time");
+        Figures.Tell(
+            "people on the next 100 m of the street",
+            surroundings.MedianAhead,
+            "",
+            $"{surroundings.FewestAhead} to {surroundings.MostAhead} most of the time");
         Figures.Show("people who appear within 100 m", surroundings.Appeared, 0, "");
         Figures.Show("people who vanish within 100 m", surroundings.Vanished, 0, "");
         memory.Show();

@@ -2,7 +2,10 @@ using Streethaul.Shell;
 
 namespace Streethaul.Bench;
 
-/// <summary>Whether people behave in a drive, judged from outside, and what a crowd costs. ONLY=Astana, Montevideo, crowds or picture picks one part.</summary>
+/// <summary>
+/// Whether people behave in a drive, judged from outside, and what a crowd
+/// costs. ONLY=Astana, Montevideo, crowds or picture picks one part.
+/// </summary>
 static class PeopleReport
 {
     public static void Run()

@@ -8,7 +8,14 @@ namespace Streethaul.Bench;
 /// <summary>Somebody on foot as seen from outside, and what he is up to.</summary>
 /// <param name="IsCrossing">His way leads over a road.</param>
 /// <param name="Lies">Has been knocked down, and isn't on his feet yet.</param>
-readonly record struct PersonPose(Entity Person, Vector3 Position, StateComponent State, bool IsCrossing, bool Lies, bool Flees, bool IsDrawn)
+readonly record struct PersonPose(
+    Entity Person,
+    Vector3 Position,
+    StateComponent State,
+    bool IsCrossing,
+    bool Lies,
+    bool Flees,
+    bool IsDrawn)
 {
     /// <summary>Should mind kerbs and lights.</summary>
     public bool IsFree => !Lies && !Flees;

@@ -29,7 +29,8 @@ sealed class ProgressWatch
             if (!track.IsStuck && now - track.Since > Patience)
             {
                 track.IsStuck = true;
-                Stuck.Add($"{person.State.ActionState}{(person.IsFree ? "" : ", fleeing")}, {Vector3.Distance(person.Position, truck):0} m from the truck, after {now:0} s");
+                Stuck.Add(
+                    $"{person.State.ActionState}{(person.IsFree ? "" : ", fleeing")}, {Vector3.Distance(person.Position, truck):0} m from the truck, after {now:0} s");
             }
             next[person.Person] = track;
         }

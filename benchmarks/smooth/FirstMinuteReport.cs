@@ -46,7 +46,8 @@ static class FirstMinuteReport
     {
         game.PlayUntil(static () => TimedGame.Shows(eUIType.JobDisclaimer));
         var isPressed = false;
-        ((UIJobDisclaimer)Game.Instance.uiOperations.GetElement(eUIType.JobDisclaimer)!).References.buttonConfirm.Clicked += () => isPressed = true;
+        ((UIJobDisclaimer)Game.Instance.uiOperations.GetElement(eUIType.JobDisclaimer)!).References.buttonConfirm.Clicked += () =>
+            isPressed = true;
         game.PlayUntil(() => isPressed);
         return game.PlayUntil(static () => TimedGame.IsOnRoad);
     }

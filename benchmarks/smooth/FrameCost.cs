@@ -16,7 +16,9 @@ readonly record struct Piece(object? By, long Start, long End, double Compiling,
     /// <summary>All but what the machine is to blame for and the garbage collector's pause, which is a figure of its own.</summary>
     public double Work => OnTheWall - Lost - Pause;
 
-    /// <summary>As far as the machine didn't draw it out: it can only where this very thread collected, since one that sleeps loses nothing.</summary>
+    /// <summary>
+    /// As far as the machine didn't draw it out: it can only where this very thread collected, since one that sleeps loses nothing.
+    /// </summary>
     public double Pause
     {
         get
@@ -26,7 +28,8 @@ readonly record struct Piece(object? By, long Start, long End, double Compiling,
         }
     }
 
-    public string Causes => $"of {OnTheWall:F1} ms: {Collecting:F1} collecting, {Compiling:F1} compiling, {Sleeping:F1} waiting for threads, {Lost:F1} without a processor";
+    public string Causes =>
+        $"of {OnTheWall:F1} ms: {Collecting:F1} collecting, {Compiling:F1} compiling, {Sleeping:F1} waiting for threads, {Lost:F1} without a processor";
 }
 
 /// <summary>

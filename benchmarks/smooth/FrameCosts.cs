@@ -77,7 +77,13 @@ sealed class FrameCosts : IFrameWatch
         var onTheWall = Stopwatch.GetElapsedTime(pieceStart, end).TotalMilliseconds;
         var own = Math.Clamp(times.Own - before.Own, 0, onTheWall);
         var lost = Math.Clamp(times.Lost - before.Lost, 0, onTheWall);
-        var piece = new Piece(who, pieceStart, end, (compiled - compiledBefore).TotalMilliseconds, Math.Max(0, onTheWall - own - lost), lost);
+        var piece = new Piece(
+            who,
+            pieceStart,
+            end,
+            (compiled - compiledBefore).TotalMilliseconds,
+            Math.Max(0, onTheWall - own - lost),
+            lost);
         if (who is GameRun.Drawing)
             frame.Drawing = piece;
         else
@@ -87,7 +93,10 @@ sealed class FrameCosts : IFrameWatch
 
     /// <summary>Whoever asks for roads, and the routines that add them and take them away.</summary>
     public static bool BringsRoads(object? who) =>
-        who is Type type && (type == typeof(TrafficManager) || type.DeclaringType == typeof(MapRoads) || type.DeclaringType == typeof(RuntimeRoadManagerCustom));
+        who is Type type
+        && (type == typeof(TrafficManager)
+            || type.DeclaringType == typeof(MapRoads)
+            || type.DeclaringType == typeof(RuntimeRoadManagerCustom));
 
     long BytesOfPiece()
     {

@@ -58,9 +58,17 @@ static class SmoothReport
         Figures.Show("the main thread's part of the median frame", Figures.Median(whole), 4, "ms");
         Figures.Tell("  of one in a hundred", Figures.Percentile(whole, 99), "ms");
         var late = frames.Where(f => f.Whole > ScreenFrame).ToArray();
-        Figures.Show("frames in ten minutes that come too late for a screen of 60 Hz", Math.Round(late.Length * 10 / Figures.Minutes(10)), MostLate, "");
+        Figures.Show(
+            "frames in ten minutes that come too late for a screen of 60 Hz",
+            Math.Round(late.Length * 10 / Figures.Minutes(10)),
+            MostLate,
+            "");
         foreach (var frame in late.OrderByDescending(f => f.Whole).Take(Named))
-            Figures.Tell($"  after {TimeOf(frame):F0} s", frame.Whole, "ms", $"{frame.Pause:F1} collecting, {frame.Work:F1} working, drawing {frame.Drawing.Causes}");
+            Figures.Tell(
+                $"  after {TimeOf(frame):F0} s",
+                frame.Whole,
+                "ms",
+                $"{frame.Pause:F1} collecting, {frame.Work:F1} working, drawing {frame.Drawing.Causes}");
         Figures.Show("the longest piece of work on the main thread, but for the drawing", frames.Max(f => f.Largest.Work),
             Math.Round(ScreenFrame / 5, 2), "ms");
         foreach (var frame in frames.OrderByDescending(f => f.Largest.Work).DistinctBy(f => f.Largest.By).Take(Named))
@@ -75,7 +83,11 @@ static class SmoothReport
     {
         var changing = frames.Where(f => f.RoadsChange).Select(f => f.Roads).ToArray();
         Figures.Show("the traffic's roads that come and go in one frame", frames.Max(f => f.Roads), 3, "ms");
-        Figures.Tell("  the median one", Figures.Median(changing), "ms", $"of {changing.Length}, 99th percentile {Figures.Percentile(changing, 99):F2} ms");
+        Figures.Tell(
+            "  the median one",
+            Figures.Median(changing),
+            "ms",
+            $"of {changing.Length}, 99th percentile {Figures.Percentile(changing, 99):F2} ms");
         var longest = 0;
         var running = 0;
         foreach (var frame in frames)
@@ -83,7 +95,9 @@ static class SmoothReport
         Figures.Show("until all roads of a tile are there, or gone", longest * TimedGame.FrameSeconds, 5, "s");
     }
 
-    /// <summary>A shared machine holds up any work now and then. This tells by how much: the same sums, as often and as long as the frames.</summary>
+    /// <summary>
+    /// A shared machine holds up any work now and then. This tells by how much: the same sums, as often and as long as the frames.
+    /// </summary>
     static void ShowMachine(FrameCost[] frames)
     {
         var numbers = Enumerable.Range(0, 1 << 18).Select(i => (float)i).ToArray();
@@ -132,7 +146,11 @@ static class SmoothReport
     static void ShowSystems(FrameCost[] frames, TimedGame game)
     {
         var systems = game.Costs.Shares.Where(taker => taker.Key is Type type && type.IsSubclassOf(typeof(EntitySystem))).ToArray();
-        Figures.Tell("the city's systems in the average frame", systems.Sum(s => s.Value.Milliseconds) / frames.Length, "ms", $"{systems.Length} systems");
+        Figures.Tell(
+            "the city's systems in the average frame",
+            systems.Sum(s => s.Value.Milliseconds) / frames.Length,
+            "ms",
+            $"{systems.Length} systems");
         foreach (var (who, share) in systems.OrderByDescending(system => system.Value.Milliseconds).Take(Named))
             Figures.Tell($"  {FrameCosts.NameOf(who)}", share.Milliseconds / frames.Length, "ms");
     }

@@ -32,9 +32,11 @@ sealed class TimedGame : IDisposable
     /// <summary>The player sees the road and has the wheel.</summary>
     public static bool IsOnRoad => Shows(eUIType.DriveHud) && IsUncovered && !TruckSceneManager.Instance.loading;
 
-    public static bool IsUncovered => UILoadingScreen.Instance is { CurrentState: UILoadingScreen.State.Hidden, loadingUIContainerCanvasGroup.Alpha: 0 };
+    public static bool IsUncovered =>
+        UILoadingScreen.Instance is { CurrentState: UILoadingScreen.State.Hidden, loadingUIContainerCanvasGroup.Alpha: 0 };
 
-    public static bool Shows(eUIType screen) => Game.Instance is { initialized: true } game && game.uiOperations.GetElement(screen) is { IsVisible: true };
+    public static bool Shows(eUIType screen) =>
+        Game.Instance is { initialized: true } game && game.uiOperations.GetElement(screen) is { IsVisible: true };
 
     static bool AreWorkersBusy
     {

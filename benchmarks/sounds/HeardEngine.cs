@@ -10,7 +10,9 @@ sealed class HeardEngine(int firstFrame)
     public record struct Moment(SoundPicture Ear, Voice Voice)
     {
         /// <summary>-1 beside the left ear, 1 beside the right one.</summary>
-        public readonly float Side => Vector3.Normalize(Vector3.Transform(Voice.Position - Ear.Ear, Quaternion.Conjugate(Ear.EarRotation))).X;
+        public readonly float Side =>
+            Vector3.Normalize(Vector3.Transform(Voice.Position - Ear.Ear, Quaternion.Conjugate(Ear.EarRotation))).X;
+
         public readonly float Loudness => LoudnessOf(Voice, Ear.Ear);
     }
 

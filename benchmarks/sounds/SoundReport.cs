@@ -31,7 +31,9 @@ sealed class SoundReport(TestDrive drive, Speakers speakers)
         JamHearing.Show();
         if (Environment.GetEnvironmentVariable("WAVES") is not { Length: > 0 } folder)
             return;
-        WaveFile.Write(folder, new AudioClip("A drive", Rate, 2, [.. report.recording.Select(s => (short)(Math.Clamp(s, -1, 1) * short.MaxValue))]));
+        WaveFile.Write(
+            folder,
+            new AudioClip("A drive", Rate, 2, [.. report.recording.Select(s => (short)(Math.Clamp(s, -1, 1) * short.MaxValue))]));
         foreach (var sound in street.Concat(Sounds.All))
             WaveFile.Write(folder, sound);
     }

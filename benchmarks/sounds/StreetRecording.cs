@@ -84,7 +84,11 @@ sealed class StreetRecording : IDisposable
         }
         Figures.Tell("cars heard at once on a street", mostCars, "");
         Figures.Show("sounds at once", mostVoices, 48, "");
-        Figures.Show("time in which a car or the crowd is louder than the truck's engine", 100f * drownedOut / (Seconds * FramesPerSecond), 1, "%");
+        Figures.Show(
+            "time in which a car or the crowd is louder than the truck's engine",
+            100f * drownedOut / (Seconds * FramesPerSecond),
+            1,
+            "%");
         Figures.Show("the loudest sample on a street, in shares of what the device can give", recording.Max(MathF.Abs), 0.95, "");
     }
 
@@ -95,11 +99,19 @@ sealed class StreetRecording : IDisposable
         var passing = over.Where(engine => engine.PassesFromEarToEar).ToList();
         Figures.AtLeast("cars that pass from one ear to the other", passing.Count, 1, "");
         Figures.AtLeast("gears that cars change as they pull away", engines.Sum(engine => engine.GearsChangedUp), 10, "");
-        Figures.Show("loudness of an engine when it falls silent, in shares of the loudest", over.Max(engine => engine.Last.Loudness), 0.01, "");
+        Figures.Show(
+            "loudness of an engine when it falls silent, in shares of the loudest",
+            over.Max(engine => engine.Last.Loudness),
+            0.01,
+            "");
         if (passing.Count == 0)
             return [];
         var heard = passing.MaxBy(engine => engine.Loudest)!.PlayAlone(speakers);
-        Figures.Show("the nearest of them alone: greatest step between two samples as it ends, in shares of its loudest", StepAtEnd(heard), 0.01, "");
+        Figures.Show(
+            "the nearest of them alone: greatest step between two samples as it ends, in shares of its loudest",
+            StepAtEnd(heard),
+            0.01,
+            "");
         return heard;
     }
 

@@ -5,7 +5,9 @@ using Streethaul.Splines;
 
 namespace Streethaul.Bench;
 
-/// <summary>What laying a street costs: sampling its curve, and bending its surface, which is done once when the street comes near.</summary>
+/// <summary>
+/// What laying a street costs: sampling its curve, and bending its surface, which is done once when the street comes near.
+/// </summary>
 static class StreetReport
 {
     static readonly Vector3[] course = [new(0, 0, 0), new(10, 0, 60), new(60, 0, 90), new(150, 0, 80)];
@@ -32,7 +34,11 @@ static class StreetReport
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         spline.DeformSplineObjectsNow();
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
-        Figures.Show($"bend {spline.Length:0} m of street, {vertices} vertices", Stopwatches.Median(spline.DeformSplineObjectsNow, 1000), 2, "ms");
+        Figures.Show(
+            $"bend {spline.Length:0} m of street, {vertices} vertices",
+            Stopwatches.Median(spline.DeformSplineObjectsNow, 1000),
+            2,
+            "ms");
         Figures.Show("allocated for it", allocated / 1024.0, 64, "KB");
         Figures.Show("a frame with the street standing", Stopwatches.Median(() => host.Step(0.02f), 200) * 1000, 50, "µs");
     }

@@ -4,7 +4,9 @@ using Streethaul.Shell;
 
 namespace Streethaul.Bench;
 
-/// <summary>Whether the player could learn where a tile ends: cars and people cross its border, and none vanishes or turns round there.</summary>
+/// <summary>
+/// Whether the player could learn where a tile ends: cars and people cross its border, and none vanishes or turns round there.
+/// </summary>
 static class BorderReport
 {
     public static void Run()
@@ -32,7 +34,8 @@ static class BorderReport
                 if (watch.IsNearBorder)
                     left--;
             }
-            Figures.Note($"{LocationData.Location_GetDefinition(city)?.locationName}, {Figures.Minutes(10)} minutes near the borders of tiles");
+            Figures.Note(
+                $"{LocationData.Location_GetDefinition(city)?.locationName}, {Figures.Minutes(10)} minutes near the borders of tiles");
             watch.Show();
         }
         using var drive = new RoadsAtRandom();

@@ -79,7 +79,8 @@ sealed class BorderWatch(Host host)
                 continue;
             if (!graph.Exist(track.Path))
                 lostWithTiles++;
-            else if (graph.GetConnectedPaths(track.Path).Length == 0 && Vector3.Distance(graph.GetEndPosition(track.Path), track.Place) < AtEnd)
+            else if (graph.GetConnectedPaths(track.Path).Length == 0
+                && Vector3.Distance(graph.GetEndPosition(track.Path), track.Place) < AtEnd)
                 lostAtEnds++;
             else if (track.Distance < Staying)
                 lostOtherwise++;
@@ -125,7 +126,9 @@ sealed class BorderWatch(Host host)
         {
             length += Vector3.Distance(before.Place, last);
             last = before.Place;
-            if (length < LeastWay || Vector3.Distance(before.Place, now.Place) > StreetWidth || Vector3.Dot(before.Forward, now.Forward) > -0.9f)
+            if (length < LeastWay
+                || Vector3.Distance(before.Place, now.Place) > StreetWidth
+                || Vector3.Dot(before.Forward, now.Forward) > -0.9f)
                 continue;
             if (length < LongestTurn && AreOneStreet(before, now))
                 turned.Add($"{now.Place.X:0}, {now.Place.Z:0} on {track.Tile}");

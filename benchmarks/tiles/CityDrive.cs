@@ -43,7 +43,9 @@ sealed class CityDrive : IDisposable
     public double LongestWait => waits.Max();
 
     /// <summary>Back at a place against the first time there.</summary>
-    public double MemoryGrowth => memory.Zip(Enumerable.Reverse(memory)).Skip(1).Take(memory.Count / 2 - 1).Average(m => m.Second / m.First);
+    public double MemoryGrowth =>
+        memory.Zip(Enumerable.Reverse(memory)).Skip(1).Take(memory.Count / 2 - 1).Average(m => m.Second / m.First);
+
     public double MostMemory => memory.Max();
 
     /// <summary>Three tiles side by side come at a time.</summary>

@@ -22,7 +22,8 @@ static class LaneReport
             using var survey = new LaneSurvey(tiles);
             var metres = AddDrives(tiles, survey.Drives);
             survey.Run();
-            Figures.Note($"{city.Name}: {tiles.Length} tiles, {survey.Houses} houses, {survey.Things} things, {survey.Crossings} street ends at borders, "
+            Figures.Note(
+                $"{city.Name}: {tiles.Length} tiles, {survey.Houses} houses, {survey.Things} things, {survey.Crossings} street ends at borders, "
                 + $"{metres / 1000:F0} km of drives");
             Show($"{city.Name}: houses and things in the way", survey.InTheWay);
             Show($"{city.Name}: streets that break off at a border", survey.BrokenOff);
@@ -46,7 +47,8 @@ static class LaneReport
         CityTile[] full = [.. tiles.OrderByDescending(t => t.Packed.Length).Take(tiles.Length / 2)];
         for (var i = 0; i < Ways; i++)
         {
-            using var answer = JsonDocument.Parse(services.Answer(new($"https://built-in/ors/v2/directions/driving-car?start={Place()}&end={Place()}")).Body);
+            using var answer = JsonDocument.Parse(
+                services.Answer(new($"https://built-in/ors/v2/directions/driving-car?start={Place()}&end={Place()}")).Body);
             if (!answer.RootElement.TryGetProperty("features", out var found))
                 continue;
             Vector3[] way = [.. found[0].GetProperty("geometry").GetProperty("coordinates").EnumerateArray()

@@ -15,7 +15,10 @@ sealed class RoadsAtRandom : IDisposable
 {
     const int High = 3;
 
-    /// <summary>Metres from the truck to the place round which tiles have their roads, to either side. Most of the time the truck's own tile keeps them.</summary>
+    /// <summary>
+    /// Metres from the truck to the place round which tiles have their roads, to
+    /// either side. Most of the time the truck's own tile keeps them.
+    /// </summary>
     const int Farthest = 1800;
 
     const int ShortestStay = 2, LongestStay = 14; // s
@@ -80,7 +83,11 @@ sealed class RoadsAtRandom : IDisposable
 
     public void Show()
     {
-        Figures.Tell("tiles whose roads came or went at random", changes, "", $"in {seconds / 60:0} minutes under {cars.Average():0} cars, at most {cars.Max()}");
+        Figures.Tell(
+            "tiles whose roads came or went at random",
+            changes,
+            "",
+            $"in {seconds / 60:0} minutes under {cars.Average():0} cars, at most {cars.Max()}");
         Figures.ShowCases("links of the city that name something that is gone", deadLinks);
         Figures.ShowCases("errors in the log meanwhile", evening.Host.LogLines.Errors);
     }

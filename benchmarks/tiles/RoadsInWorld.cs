@@ -31,7 +31,9 @@ sealed class RoadsInWorld
     public int Traps;
     public int Errors;
 
-    /// <summary>Records, entities and links that are there after many times, but not after the first; and all that is left by roads that are gone.</summary>
+    /// <summary>
+    /// Records, entities and links that are there after many times, but not after the first; and all that is left by roads that are gone.
+    /// </summary>
     public int Leftovers;
 
     /// <summary>Milliseconds of the main thread for each frame in which roads come or go for the first time.</summary>
@@ -93,7 +95,9 @@ sealed class RoadsInWorld
     static bool IsAtBorder(Vector3 end, TileSquare tile, out Vector3 neighbour)
     {
         var fromMiddle = end - tile.Center;
-        var across = MathF.Abs(fromMiddle.X) > MathF.Abs(fromMiddle.Z) ? new Vector3(MathF.Sign(fromMiddle.X), 0, 0) : new Vector3(0, 0, MathF.Sign(fromMiddle.Z));
+        var across = MathF.Abs(fromMiddle.X) > MathF.Abs(fromMiddle.Z)
+            ? new Vector3(MathF.Sign(fromMiddle.X), 0, 0)
+            : new Vector3(0, 0, MathF.Sign(fromMiddle.Z));
         neighbour = tile.Center + across * tile.HalfSize * 2;
         return Vector3.Dot(fromMiddle, across) >= tile.HalfSize - AtBorder;
     }
@@ -158,7 +162,10 @@ sealed class RoadsInWorld
             AddAll();
         }
         var last = world.Size;
-        Leftovers += Math.Abs(last.Paths - first.Paths) + Math.Abs(last.Joints - first.Joints) + Math.Abs(last.Entities - first.Entities) + Math.Abs(last.Links - first.Links);
+        Leftovers += Math.Abs(last.Paths - first.Paths)
+            + Math.Abs(last.Joints - first.Joints)
+            + Math.Abs(last.Entities - first.Entities)
+            + Math.Abs(last.Links - first.Links);
         Leftovers += world.DeadLinks;
         foreach (var tile in tiles)
             world.Remove(tile.Pieces);

@@ -12,7 +12,8 @@ static class RoadsReport
         var survey = new RoadSurvey();
         foreach (var tile in CityTile.All)
             survey.Inspect(tile);
-        Figures.Note($"{survey.Tiles} tiles with streets: {survey.Segments} road pieces, {survey.Paths} paths, {survey.PedestrianNodes} pedestrian nodes");
+        Figures.Note(
+            $"{survey.Tiles} tiles with streets: {survey.Segments} road pieces, {survey.Paths} paths, {survey.PedestrianNodes} pedestrian nodes");
         Figures.Tell("longest reading of a tile's streets", survey.LongestReading, "ms");
         Figures.Tell("longest build of a tile", survey.LongestBuild, "ms");
         Figures.Show("errors in the log", survey.Errors, 0, "");
@@ -48,7 +49,11 @@ static class RoadsReport
     static void Show(string what, List<double> times)
     {
         Figures.Show($"the longest {what}", times.Max(), 3, "ms");
-        Figures.Tell("  the median one", Figures.Median(times), "ms", $"of {times.Count}, 95 % under {Figures.Percentile(times, 95):0.00} ms");
+        Figures.Tell(
+            "  the median one",
+            Figures.Median(times),
+            "ms",
+            $"of {times.Count}, 95 % under {Figures.Percentile(times, 95):0.00} ms");
     }
 
     static void Show(List<string> faults)

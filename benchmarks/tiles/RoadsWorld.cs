@@ -40,8 +40,10 @@ sealed class RoadsWorld : IDisposable
 
     public int DeadLinks => Links.Count(link => !Entities.Exists(link));
 
-    IEnumerable<Entity> Links => Entities.Query().Present<NodeSettingsComponent>().ToArray()
-        .SelectMany(node => Entities.Read<DynamicBuffer<NodeConnectionDataElement>>(node).AsSpan().ToArray()).Select(link => link.ConnectedEntity);
+    IEnumerable<Entity> Links => Entities.Query()
+        .Present<NodeSettingsComponent>().ToArray()
+        .SelectMany(node => Entities.Read<DynamicBuffer<NodeConnectionDataElement>>(node).AsSpan().ToArray())
+        .Select(link => link.ConnectedEntity);
 
     public void Dispose() => host.Dispose();
 

@@ -40,7 +40,8 @@ static class TileReport
         Figures.Show($"{city.Name}: longest frame of the main thread while driving across", drive.LongestFrame / unit, 0.2, "u");
         Figures.Show($"{city.Name}: longest wait for three tiles with all that stands in them", drive.LongestWait, 10, "s");
         Figures.Show($"{city.Name}: memory at the end against the beginning", drive.MemoryGrowth, 1.1, "x");
-        Figures.Note($"{city.Name}: at most {drive.MostMemory / 1e6:F0} MB with nine tiles, garbage collector's pauses up to {drive.LongestPause:F0} ms");
+        Figures.Note(
+            $"{city.Name}: at most {drive.MostMemory / 1e6:F0} MB with nine tiles, garbage collector's pauses up to {drive.LongestPause:F0} ms");
     }
 
     static TextBytes Write(CityTile city) =>
@@ -55,7 +56,9 @@ static class TileReport
         public double Units => Figures.Median(OfReading);
     }
 
-    /// <summary>The median of several runs over a fresh tile each, for stages change what they read. Reading the text is the first stage.</summary>
+    /// <summary>
+    /// The median of several runs over a fresh tile each, for stages change what they read. Reading the text is the first stage.
+    /// </summary>
     /// <param name="metres">How far the tile lies from the scene's origin.</param>
     static List<Stage> Stages(CityTile city, float metres)
     {

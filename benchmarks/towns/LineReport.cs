@@ -71,11 +71,23 @@ static class LineReport
         Figures.AtLeast($"{scene}: stops of its line", buses.Min(bus => bus.Stops.Count()), 3, "");
         Figures.Show($"{scene}: stops that a bus left out", buses.Sum(bus => bus.StopsLeftOut), 0, "");
         Figures.AtLeast($"{scene}: shortest stay at a stop", buses.Concat(trains).SelectMany(vehicle => vehicle.Stays).Min(), 6, "s");
-        Figures.Show($"{scene}: vehicles with more passengers than seats, or fewer than none", buses.Concat(trains).Count(v => v.HasSeatsForNobody), 0, "");
-        Figures.Show($"{scene}: laps on which a bus didn't change lanes, or twice", buses.Sum(bus => Math.Max(Math.Abs(bus.LaneChanges - bus.Laps) - 1, 0)), 0, "");
+        Figures.Show(
+            $"{scene}: vehicles with more passengers than seats, or fewer than none",
+            buses.Concat(trains).Count(v => v.HasSeatsForNobody),
+            0,
+            "");
+        Figures.Show(
+            $"{scene}: laps on which a bus didn't change lanes, or twice",
+            buses.Sum(bus => Math.Max(Math.Abs(bus.LaneChanges - bus.Laps) - 1, 0)),
+            0,
+            "");
         Figures.AtLeast($"{scene}: laps of the slowest tram or train", trains.Min(train => train.Laps), 10, "");
         Figures.Show($"{scene}: farthest that a carriage was off its rail", trains.Max(train => train.FarthestOffRail), 0.15, "m");
-        Figures.Show($"{scene}: by how much a gap between carriages was wrong on a straight", trains.Max(train => train.WorstGap), 0.5, "m");
+        Figures.Show(
+            $"{scene}: by how much a gap between carriages was wrong on a straight",
+            trains.Max(train => train.WorstGap),
+            0.5,
+            "m");
     }
 
     /// <summary>Each time everything vanishes, and the lines have to fill up again.</summary>
@@ -94,7 +106,8 @@ static class LineReport
         {
             eye.Position = home + new Vector3(3000, 0, 0);
             Step(away);
-            vehicles += entities.Query().All<TrafficTag, TrafficFixedRouteComponent>().Count + entities.Query().All<TrafficWagonComponent>().Count;
+            vehicles +=
+                entities.Query().All<TrafficTag, TrafficFixedRouteComponent>().Count + entities.Query().All<TrafficWagonComponent>().Count;
             takenStops += entities.Query().All<TrafficNodeSettingsComponent, TrafficNodeCapacityComponent>().ToArray().Count(IsTakenStop);
             // The crowd is always there, and heard only near people. The shuttle goes on, and its doors end by themselves.
             sounds += host.FindAll<AudioSourceBehaviour>().Count(source => source.IsActiveAndEnabled && source.audioSource.Loops) - 1;
@@ -114,10 +127,12 @@ static class LineReport
         }
 
         // The shuttle stays, and may be at its station.
-        bool IsTakenStop(Entity node) => entities.Read<TrafficNodeSettingsComponent>(node).TrafficNodeType == TrafficNodeType.TrafficPublicStop
+        bool IsTakenStop(Entity node) =>
+            entities.Read<TrafficNodeSettingsComponent>(node).TrafficNodeType == TrafficNodeType.TrafficPublicStop
             && entities.Read<TrafficNodeCapacityComponent>(node) is { Capacity: 0 } stop && !entities.Exists(stop.CarEntity);
 
         int Missing(Entity line) =>
-            entities.Read<TrafficPublicRouteSettings>(line).MaxVehicleCount - entities.Read<TrafficPublicRouteCapacityComponent>(line).CurrentVehicleCount;
+            entities.Read<TrafficPublicRouteSettings>(line).MaxVehicleCount
+            - entities.Read<TrafficPublicRouteCapacityComponent>(line).CurrentVehicleCount;
     }
 }

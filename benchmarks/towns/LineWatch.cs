@@ -7,7 +7,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>One bus, tram or train of a line: where and how long it stops, where it changes lanes, and how well its carriages keep to the rails.</summary>
+/// <summary>
+/// One bus, tram or train of a line: where and how long it stops, where it changes lanes, and how well its carriages keep to the rails.
+/// </summary>
 sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
 {
     /// <summary>Between two carriages whose directions differ by more, the rail bends, and the gap is no straight line.</summary>

@@ -64,7 +64,9 @@ sealed class OverlapWatch(TrafficWorld traffic)
 
     string Kind(int a, int b) =>
         a == b ? "one behind the other"
-        : graph.HasRelatedPath(a, b, PathGraphSystem.RelationType.Connected) || graph.HasRelatedPath(b, a, PathGraphSystem.RelationType.Connected) ? "on the next path"
+        : graph.HasRelatedPath(a, b, PathGraphSystem.RelationType.Connected)
+            || graph.HasRelatedPath(b, a, PathGraphSystem.RelationType.Connected)
+            ? "on the next path"
         : graph.HasRelatedPath(a, b, PathGraphSystem.RelationType.Neighbour) ? "parting"
         : graph.HasRelatedPath(a, b, PathGraphSystem.RelationType.Intersected) ? "crossing"
         : Vector3.Distance(graph.GetEndPosition(a), graph.GetEndPosition(b)) < 0.1f ? "merging" : "others";

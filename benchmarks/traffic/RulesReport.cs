@@ -7,7 +7,10 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Bench;
 
-/// <summary>Two minutes of each scene in which cars show their rules: whether they get past what has broken down, and whether every reason to wait comes up.</summary>
+/// <summary>
+/// Two minutes of each scene in which cars show their rules: whether they get past
+/// what has broken down, and whether every reason to wait comes up.
+/// </summary>
 static class RulesReport
 {
     const float FrameTime = 1 / 30f, Seconds = 120;
@@ -29,7 +32,10 @@ static class RulesReport
         using var host = new Host { Random = new Random(1) };
         StartScenes.Define(host);
         host.Load(scene);
-        WreckWatch[] wrecks = [.. from car in host.FindAll<HybridEntityRuntimeAuthoring>() where car.Object.Name == "Broken-down car" select new WreckWatch(car.Transform)];
+        WreckWatch[] wrecks = [..
+            from car in host.FindAll<HybridEntityRuntimeAuthoring>()
+            where car.Object.Name == "Broken-down car"
+            select new WreckWatch(car.Transform)];
         for (int frame = 0; frame * FrameTime < Seconds; frame++)
         {
             host.Step(FrameTime);
@@ -40,7 +46,11 @@ static class RulesReport
             return;
         Figures.AtLeast($"{scene}: cars that passed a broken-down one on its left", wrecks.Sum(wreck => wreck.OnLeft), 1, "");
         Figures.AtLeast($"{scene}: on its right", wrecks.Sum(wreck => wreck.OnRight), 1, "");
-        Figures.AtLeast($"{scene}: of these, in the middle of a lane soon after", 100.0 * wrecks.Sum(wreck => wreck.BackInLane) / wrecks.Sum(wreck => wreck.WellPast), 90, "%");
+        Figures.AtLeast(
+            $"{scene}: of these, in the middle of a lane soon after",
+            100.0 * wrecks.Sum(wreck => wreck.BackInLane) / wrecks.Sum(wreck => wreck.WellPast),
+            90,
+            "%");
     }
 
     static void Look(EntityManager entities, WreckWatch[] wrecks, HashSet<ObstacleType> seen)

@@ -5,7 +5,13 @@ using Streethaul.Tests.Sim;
 namespace Streethaul.Bench;
 
 /// <summary>What a step of traffic costs, after two minutes of warming up.</summary>
-sealed record TrafficCost(double UpdatesPerSecond, double BytesPerStep, double AllCoresMs, double MeanKmh, double StandingPercent, (string System, double Share)[] Systems)
+sealed record TrafficCost(
+    double UpdatesPerSecond,
+    double BytesPerStep,
+    double AllCoresMs,
+    double MeanKmh,
+    double StandingPercent,
+    (string System, double Share)[] Systems)
 {
     const int WarmUpSteps = 6000, Shown = 12;
 
@@ -32,7 +38,12 @@ sealed record TrafficCost(double UpdatesPerSecond, double BytesPerStep, double A
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
         var systems = SystemTimes.Measure(traffic.World, () => traffic.Step(Steps / 10));
         JobScheduler.ThreadCount = cores;
-        return new TrafficCost((double)traffic.Cars.Count * Steps / spent * 1000, (double)bytes / Steps, allCores, pace.MeanKmh, pace.StandingPercent,
+        return new TrafficCost(
+            (double)traffic.Cars.Count * Steps / spent * 1000,
+            (double)bytes / Steps,
+            allCores,
+            pace.MeanKmh,
+            pace.StandingPercent,
             [.. systems.Take(Shown)]);
     }
 

@@ -4,7 +4,8 @@ using Streethaul.Tests.Sim;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Whether cars drive as they should, judged from outside, and what that costs. ONLY=Astana, ONLY=wheels, ONLY=cores or ONLY=cost picks some of all.
+/// Whether cars drive as they should, judged from outside, and what that costs.
+/// ONLY=Astana, ONLY=wheels, ONLY=cores or ONLY=cost picks some of all.
 /// </summary>
 static class TrafficReport
 {
@@ -50,7 +51,9 @@ static class TrafficReport
     }
 
     /// <param name="around">How many tiles on each side of Montevideo's first one belong to the streets.</param>
-    /// <param name="sumoUpdates">What the public traffic simulator SUMO made in a processor second on these streets: the yardstick for ours.</param>
+    /// <param name="sumoUpdates">
+    /// What the public traffic simulator SUMO made in a processor second on these streets: the yardstick for ours.
+    /// </param>
     /// <returns>The time of a step on all cores, in milliseconds.</returns>
     static double ShowCost(int cars, int around, double sumoUpdates)
     {

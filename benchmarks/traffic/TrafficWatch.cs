@@ -37,7 +37,11 @@ sealed class TrafficWatch(TrafficWorld traffic, float frameTime)
     {
         Figures.AtLeast(where + "mean speed", pace.MeanKmh, 17, "km/h");
         Figures.Show(where + "time standing", pace.StandingPercent, 50, "%");
-        Figures.Show(where + "cars driving into each other, per 1,000 car-minutes", PerThousand(overlaps.New), traffic.IsOnWheels ? 60 : 20, "");
+        Figures.Show(
+            where + "cars driving into each other, per 1,000 car-minutes",
+            PerThousand(overlaps.New),
+            traffic.IsOnWheels ? 60 : 20,
+            "");
         if (overlaps.New > 0)
             Figures.Note("    " + string.Join(", ", overlaps.Kinds.Select(kind => $"{kind.Key} {kind.Value}")));
         Figures.Show(where + "stop lines crossed at red", stopLines.AtRedPercent, 0.2, "%");

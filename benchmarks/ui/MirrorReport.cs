@@ -22,7 +22,11 @@ static class MirrorReport
             foreach (var view in (eTruckCameraMode[])[eTruckCameraMode.Cockpit, eTruckCameraMode.Backview])
             {
                 Game.Instance.truckGameplayOperations.ForceTruckCameraMode(view);
-                Figures.Show($"{LocationData.Location_GetDefinition(city)?.locationName}, {view}: both mirrors", Measure(game.Host), MostPercent, "%");
+                Figures.Show(
+                    $"{LocationData.Location_GetDefinition(city)?.locationName}, {view}: both mirrors",
+                    Measure(game.Host),
+                    MostPercent,
+                    "%");
             }
         }
     }

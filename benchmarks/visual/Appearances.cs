@@ -19,7 +19,10 @@ sealed class Appearances
     /// <summary>Seconds: what is gone again sooner, or back again, has flickered.</summary>
     const float Blink = 1;
 
-    static readonly string[] groups = ["Buildings", "Roads", "Junctions", "Landcover", "Water", "RoadsideObjects", "BuildingDecorations", "LandcoverSpawns"];
+    static readonly string[] groups =
+    [
+        "Buildings", "Roads", "Junctions", "Landcover", "Water", "RoadsideObjects", "BuildingDecorations", "LandcoverSpawns"
+    ];
 
     /// <summary>Pooled objects change hands, so a thing is known by its kind and place.</summary>
     readonly record struct Thing(string Name, float X, float Z);

@@ -32,15 +32,25 @@ sealed class Leftovers
     {
         if (tiles.Exists(t => t.Tile.Target == tile))
             return;
-        FeatureSlot[] slots = [Road.Slot, BuildingPolygon.Slot, EasyJunction.Slot, SpawnPositionFeature.RoadSideSlot, GrassPolygon.Slot, RoadName.Slot];
-        tiles.Add(new(tile.TileID, new(tile), [.. tile.GetFeatures<Feature>(slots).Where((_, i) => i % 20 == 0).Select(f => new WeakReference(f))]));
+        FeatureSlot[] slots =
+        [
+            Road.Slot, BuildingPolygon.Slot, EasyJunction.Slot, SpawnPositionFeature.RoadSideSlot, GrassPolygon.Slot, RoadName.Slot
+        ];
+        tiles.Add(new(
+            tile.TileID,
+            new(tile),
+            [.. tile.GetFeatures<Feature>(slots).Where((_, i) => i % 20 == 0).Select(f => new WeakReference(f))]));
     }
 
     public void Report()
     {
         GC.GetTotalMemory(forceFullCollection: true);
         var gone = tiles.FindAll(t => t.Tile.Target is null || TileData.Instance.GetTileData(t.Id) != t.Tile.Target);
-        Figures.Show($"of {gone.Count} tiles that left the map, still in memory", gone.Count(t => t.Tile.IsAlive || t.Features.Any(f => f.IsAlive)), 0, "");
+        Figures.Show(
+            $"of {gone.Count} tiles that left the map, still in memory",
+            gone.Count(t => t.Tile.IsAlive || t.Features.Any(f => f.IsAlive)),
+            0,
+            "");
         if (cities.Count > 1)
             Figures.Show("cities of earlier jobs still in memory", cities[..^1].Count(c => c.IsAlive), 0, "");
         var first = megabytes[..((megabytes.Count + 1) / 2)].Max();

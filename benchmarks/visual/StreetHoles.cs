@@ -28,9 +28,13 @@ static class StreetHoles
         bool IsHole(Vector3 p) => Vector3.Distance(p, place) < Near && !surface.Covers(p);
     }
 
-    /// <summary>Waypoints begin and end where the map's line does. One junction for two crossings of the map lies beside those ends.</summary>
+    /// <summary>
+    /// Waypoints begin and end where the map's line does. One junction for two crossings of the map lies beside those ends.
+    /// </summary>
     static IEnumerable<Vector3> OnCurve(Road road) =>
-        road.splinePoints.Count < 6 ? road.roadWaypointPoints! : [road.splinePoints[0], .. road.roadWaypointPoints![1..^1], road.splinePoints[^3]];
+        road.splinePoints.Count < 6
+            ? road.roadWaypointPoints!
+            : [road.splinePoints[0], .. road.roadWaypointPoints![1..^1], road.splinePoints[^3]];
 
     static bool IsStreet(MeshRenderer r) => r is { IsVisible: true, Mesh: not null, Object.Name: "Road" or "JunctionT" or "JunctionCross" };
 

@@ -21,7 +21,10 @@ public static class CityLight
         ],
     };
 
-    /// <summary>Follows the clock, unless there is a <see cref="FixedHour"/>, and changes the weather by itself. It rains where the eye is, but for the shelter round it.</summary>
+    /// <summary>
+    /// Follows the clock, unless there is a <see cref="FixedHour"/>, and changes the
+    /// weather by itself. It rains where the eye is, but for the shelter round it.
+    /// </summary>
     public static DayTimeCycleController Add(Scene scene, Transform eye, Bounds shelter = default)
     {
         var light = scene.Create("Light");

@@ -17,9 +17,24 @@ public static class CityMaterials
 
     /// <summary>The paving round houses; it gives way to the green that the map knows of.</summary>
     public static readonly Material Forecourt = new(Shaders.Street) { Name = "Forecourt", DepthBias = (int)Layer.Forecourt };
-    public static readonly Material Halo = new(Shaders.Halo) { Name = "Halo", IsTransparent = true, IsDoubleSided = true, DepthBias = (int)Layer.Names };
+
+    public static readonly Material Halo = new(Shaders.Halo)
+    {
+        Name = "Halo",
+        IsTransparent = true,
+        IsDoubleSided = true,
+        DepthBias = (int)Layer.Names
+    };
+
     public static readonly Material RoadPaint = new(Shaders.Lit) { Name = "RoadPaint", DepthBias = (int)Layer.Paint };
-    public static readonly Material LightPool = new(Shaders.LightPool) { Name = "LightPool", DepthBias = (int)Layer.Paint, IsTransparent = true };
+
+    public static readonly Material LightPool = new(Shaders.LightPool)
+    {
+        Name = "LightPool",
+        DepthBias = (int)Layer.Paint,
+        IsTransparent = true
+    };
+
     public static readonly Material Beam = AddedLight();
     public static readonly Material StreetName = PaintedLetters();
 

@@ -21,7 +21,8 @@ public static class CityTemplates
         PineTreeBunch = Standing("PineTreeBunch", o => Climate.Here.Evergreens.Fill(o));
 
     public static readonly Template
-        BuildingEntrance = Standing("BuildingEntrance", new Prop(HouseParts.Entrance)), Balcony = Standing("Balcony", new Prop(HouseParts.Balcony)),
+        BuildingEntrance = Standing("BuildingEntrance", new Prop(HouseParts.Entrance)),
+        Balcony = Standing("Balcony", new Prop(HouseParts.Balcony)),
         GardenFence = Standing("GardenFence", new Prop(HouseParts.Fence, new(0.1f, 1.1f, 4)));
 
     public static readonly Template
@@ -34,7 +35,9 @@ public static class CityTemplates
     public static readonly Template
         BridgeRailing = Standing("BridgeRailing", new Prop(BridgeModels.Railing, BridgeModels.Solid)),
         QuayRailing = Standing("QuayRailing", new Prop(BridgeModels.QuayRailing, BridgeModels.Solid)),
-        BridgePier = Standing("BridgePier", new Prop(BridgeModels.Pier, BridgeModels.Solid, StreetLampModel.SharedPool, StreetLampModel.Halo));
+        BridgePier = Standing(
+            "BridgePier",
+            new Prop(BridgeModels.Pier, BridgeModels.Solid, StreetLampModel.SharedPool, StreetLampModel.Halo));
 
     /// <summary>Shown flat on the ground; the first is bent along its street.</summary>
     public static readonly Template

@@ -2,7 +2,9 @@ using Streethaul.Tiles;
 
 namespace Streethaul.Content;
 
-/// <summary>What is usual where a city lies: pale stone, dry grass and poplars far from the equator; warm plaster, green and palms nearer to it.</summary>
+/// <summary>
+/// What is usual where a city lies: pale stone, dry grass and poplars far from the equator; warm plaster, green and palms nearer to it.
+/// </summary>
 sealed class Climate(Color walls, Color ground, Prop smallTree, Prop tallTree, Prop brightTree)
 {
     const double ColdFrom = 45;
@@ -15,12 +17,18 @@ sealed class Climate(Color walls, Color ground, Prop smallTree, Prop tallTree, P
         };
 
     /// <summary>Of the map that is loaded.</summary>
-    public static Climate Here => TileData.IsReferencePointSet && Math.Abs(TileData.Origin.ToCoordinate(Vector3.Zero).x) <= ColdFrom ? Warm : Cold;
+    public static Climate Here =>
+        TileData.IsReferencePointSet && Math.Abs(TileData.Origin.ToCoordinate(Vector3.Zero).x) <= ColdFrom ? Warm : Cold;
 
     public Color Walls => walls;
     public Color Ground => ground;
     public Prop Evergreen { get; private init; } = Props.Pine;
     public Prop Evergreens { get; private init; } = Props.PineBunch;
-    public Prop[] Trees { get; } = [smallTree, Props.SimpleTrees[0], tallTree, Props.SimpleTrees[1], brightTree, Props.SimpleTrees[2], tallTree];
+
+    public Prop[] Trees { get; } =
+    [
+        smallTree, Props.SimpleTrees[0], tallTree, Props.SimpleTrees[1], brightTree, Props.SimpleTrees[2], tallTree
+    ];
+
     public PropGroup[] Lamps { get; } = StreetSides.Lamps(smallTree, tallTree, brightTree);
 }

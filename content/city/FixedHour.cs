@@ -2,7 +2,9 @@ using Streethaul.Visual;
 
 namespace Streethaul.Content;
 
-/// <summary>Stops the light of all drives at one hour, so that pictures can be compared. Whoever starts the game says so before it loads a scene.</summary>
+/// <summary>
+/// Stops the light of all drives at one hour, so that pictures can be compared. Whoever starts the game says so before it loads a scene.
+/// </summary>
 public sealed class FixedHour
 {
     /// <summary>Null lets the light follow the clock.</summary>

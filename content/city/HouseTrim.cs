@@ -3,7 +3,9 @@ using Streethaul.Visual;
 
 namespace Streethaul.Content;
 
-/// <summary>Gives a house of the map its roof and, from near, its cornice, its awnings and the paving round it. One can't bump into any of it.</summary>
+/// <summary>
+/// Gives a house of the map its roof and, from near, its cornice, its awnings and the paving round it. One can't bump into any of it.
+/// </summary>
 public sealed class HouseTrim : Component, IHouseTrim
 {
     MeshRenderer? trim, forecourt;

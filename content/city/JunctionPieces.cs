@@ -51,7 +51,11 @@ public static class JunctionPieces
         Flat(m, HalfAsphalt, HalfWidth, HalfAsphalt, HalfWidth, PavementHeight, Slabs);
         for (var i = 0; i < CornerSteps; i++)
         {
-            m.Triangle(new(HalfAsphalt, JunctionHeight, HalfAsphalt), On(i + 1, CornerRadius, JunctionHeight), On(i, CornerRadius, JunctionHeight), Asphalt);
+            m.Triangle(
+                new(HalfAsphalt, JunctionHeight, HalfAsphalt),
+                On(i + 1, CornerRadius, JunctionHeight),
+                On(i, CornerRadius, JunctionHeight),
+                Asphalt);
             m.Quad(On(i, CornerRadius, KerbHeight), On(i + 1, CornerRadius, KerbHeight),
                 On(i + 1, CornerRadius - KerbWidth, KerbHeight), On(i, CornerRadius - KerbWidth, KerbHeight),
                 At(HalfAsphalt, Pavement), At(HalfAsphalt + KerbWidth, Pavement));

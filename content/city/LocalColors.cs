@@ -11,7 +11,12 @@ public sealed class LocalColors : SceneComponent
             return;
         var walls = Climate.Here.Walls;
         var ground = Climate.Here.Ground;
-        foreach (var houses in (ReadOnlySpan<Material>)[CityMaterials.ShortBuilding, CityMaterials.MediumBuilding, CityMaterials.HighBuilding])
+        foreach (var houses in (ReadOnlySpan<Material>)
+        [
+            CityMaterials.ShortBuilding,
+            CityMaterials.MediumBuilding,
+            CityMaterials.HighBuilding
+        ])
             houses.SetColor("_CityTint", walls);
         CityMaterials.Ground.SetColor("_Color", ground);
         CityMaterials.Ground.SetColor("_BorderColor", ground);

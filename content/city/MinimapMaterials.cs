@@ -4,9 +4,16 @@ namespace Streethaul.Content;
 public static class MinimapMaterials
 {
     public static readonly Color
-        Ground = Color.Hex("404e46"), BuildingColor = Color.Hex("55645b"), WaterColor = Color.Hex("4a7d9c"), RoadColor = Color.Hex("a8aeb2"),
-        LandcoverColor = Color.Hex("4b6149"), LanduseColor = Color.Hex("4a574f"), RouteColor = Color.Hex("3d8bff"), CompletedColor = Color.Hex("6b7078"),
-        PickupColor = Color.Hex("ffc646"), DestinationColor = Color.Hex("75db32");
+        Ground = Color.Hex("404e46"),
+        BuildingColor = Color.Hex("55645b"),
+        WaterColor = Color.Hex("4a7d9c"),
+        RoadColor = Color.Hex("a8aeb2"),
+        LandcoverColor = Color.Hex("4b6149"),
+        LanduseColor = Color.Hex("4a574f"),
+        RouteColor = Color.Hex("3d8bff"),
+        CompletedColor = Color.Hex("6b7078"),
+        PickupColor = Color.Hex("ffc646"),
+        DestinationColor = Color.Hex("75db32");
 
     public static readonly Material
         Area = CityMaterials.Tinted("MinimapArea", BuildingColor),

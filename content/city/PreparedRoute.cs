@@ -16,7 +16,8 @@ public static class PreparedRoute
         profiles =
         [
             new(SpawnClass.Sidelamp, mass: 80, breakImpulse: 4000), new(SpawnClass.RoadSign, mass: 15, breakImpulse: 800),
-            new(SpawnClass.TrafficLight, mass: 90, breakImpulse: 4500), new(SpawnClass.Barrier, mass: 60, breakImpulse: 6000, minBreakSpeed: 5),
+            new(SpawnClass.TrafficLight, mass: 90, breakImpulse: 4500),
+            new(SpawnClass.Barrier, mass: 60, breakImpulse: 6000, minBreakSpeed: 5),
         ],
     };
 }

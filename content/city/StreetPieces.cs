@@ -38,7 +38,9 @@ public static class StreetPieces
         return m.ToMesh("StreetPiece");
     }
 
-    /// <summary>PERF: four strips, onto which the shader draws edge lines and kerbs. As strips of their own they were half of a city's triangles.</summary>
+    /// <summary>
+    /// PERF: four strips, onto which the shader draws edge lines and kerbs. As strips of their own they were half of a city's triangles.
+    /// </summary>
     static void AddSlice(MeshBuilder m, float from, float to)
     {
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
@@ -56,8 +58,13 @@ public static class StreetPieces
     static void AddStrip(MeshBuilder m, int side, float from, float to, Vector2 inner, Vector2 outer, Color color)
     {
         var (near, far) = side > 0 ? (from, to) : (to, from);
-        m.Quad(new(side * inner.X, inner.Y, near), new(side * inner.X, inner.Y, far), new(side * outer.X, outer.Y, far), new(side * outer.X, outer.Y, near),
-            At(inner.X, color), At(outer.X, color));
+        m.Quad(
+            new(side * inner.X, inner.Y, near),
+            new(side * inner.X, inner.Y, far),
+            new(side * outer.X, outer.Y, far),
+            new(side * outer.X, outer.Y, near),
+            At(inner.X, color),
+            At(outer.X, color));
     }
 
     internal static Color At(float fromMiddle, Color color) => color.WithAlpha(StreetSurface.Across(fromMiddle));
@@ -69,8 +76,13 @@ public static class StreetPieces
         var m = new MeshBuilder();
         m.Polygon([.. Enumerable.Range(0, steps).Select(i => OnCircle(i, steps, HalfAsphalt, EndHeight))], Asphalt);
         for (var i = 0; i < steps; i++)
-            m.Quad(OnCircle(i + 1, steps, kerb, KerbHeight), OnCircle(i, steps, kerb, KerbHeight),
-                OnCircle(i, steps, HalfWidth, PavementHeight), OnCircle(i + 1, steps, HalfWidth, PavementHeight), At(kerb, Pavement), At(HalfWidth, Pavement));
+            m.Quad(
+                OnCircle(i + 1, steps, kerb, KerbHeight),
+                OnCircle(i, steps, kerb, KerbHeight),
+                OnCircle(i, steps, HalfWidth, PavementHeight),
+                OnCircle(i + 1, steps, HalfWidth, PavementHeight),
+                At(kerb, Pavement),
+                At(HalfWidth, Pavement));
         return m.ToMesh("StreetEnd");
     }
 

@@ -9,7 +9,9 @@ using static eMissionDifficulty;
 /// </summary>
 static class MissionTable
 {
-    /// <summary>The distance chooses how many tiles away the delivery lies; a way that is too long for the seconds is drawn again.</summary>
+    /// <summary>
+    /// The distance chooses how many tiles away the delivery lies; a way that is too long for the seconds is drawn again.
+    /// </summary>
     readonly record struct Reach(float MinKm, float MaxKm, int Seconds);
 
     static readonly Reach local = new(0, 0, 810), near = new(0.5f, 2.4f, 1890), middle = new(2.5f, 4.8f, 2700), far = new(4.9f, 7.3f, 3420);

@@ -39,14 +39,20 @@ public static class Scenes
 
         // The same rules for cars that judge in other ways who is at a crossing, who goes first there, and who is ahead of them.
         ["traffic-rules"] = scene => RulesScene.Fill(scene),
-        ["traffic-rules-distance"] = scene => RulesScene.Fill(scene, crossings: rules => rules with { IntersectCalculation = IntersectCalculationMethod.Distance },
+        ["traffic-rules-distance"] = scene => RulesScene.Fill(
+            scene,
+            crossings: rules => rules with { IntersectCalculation = IntersectCalculationMethod.Distance },
             about: "Cars see who is at a crossing by their distances alone"),
-        ["traffic-rules-bounds"] = scene => RulesScene.Fill(scene, crossings: rules => rules with { IntersectCalculation = IntersectCalculationMethod.Bounds },
+        ["traffic-rules-bounds"] = scene => RulesScene.Fill(
+            scene,
+            crossings: rules => rules with { IntersectCalculation = IntersectCalculationMethod.Bounds },
             about: "Cars see who is at a crossing by the ground that each covers"),
         ["traffic-rules-nearest-first"] = scene => RulesScene.Fill(scene, crossings: rules => rules with { PriorityToRight = false },
             about: "Whoever is nearer to a crossing goes first, not who comes from the right"),
-        ["traffic-rules-graph"] = scene => RulesScene.Fill(scene, DetectObstacleMode.CalculateOnly, about: "Cars see each other only along their lanes"),
-        ["traffic-rules-casts"] = scene => RulesScene.Fill(scene, DetectObstacleMode.RaycastOnly, about: "Cars see only what their rays hit"),
+        ["traffic-rules-graph"] = scene =>
+            RulesScene.Fill(scene, DetectObstacleMode.CalculateOnly, about: "Cars see each other only along their lanes"),
+        ["traffic-rules-casts"] = scene =>
+            RulesScene.Fill(scene, DetectObstacleMode.RaycastOnly, about: "Cars see only what their rays hit"),
 
         // One for each way in which people get round cars.
         ["square"] = scene => SquareScene.Fill(scene, ObstacleAvoidanceType.CrowdAvoidance),

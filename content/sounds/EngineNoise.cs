@@ -15,7 +15,10 @@ static class EngineNoise
     const int Cycles = 39;
 
     /// <summary>How strong each cylinder is, and how late in shares of the time between two.</summary>
-    static readonly (float Strength, float Late)[] cylinders = [(1.12f, 0), (0.9f, 0.05f), (1.04f, 0.02f), (0.82f, 0.07f), (1.08f, 0.01f), (0.94f, 0.04f)];
+    static readonly (float Strength, float Late)[] cylinders =
+    [
+        (1.12f, 0), (0.9f, 0.05f), (1.04f, 0.02f), (0.82f, 0.07f), (1.08f, 0.01f), (0.94f, 0.04f)
+    ];
 
     public static AudioClip Idle() => Make("EngineIdle", IdleRpm, thumpSeconds: 0.0032f, knock: 0.42f, growl: 0.25f);
     public static AudioClip Coasting() => Make("EngineCoasting", RunningRpm, thumpSeconds: 0.0024f, knock: 0.22f, growl: 0.2f);
@@ -28,10 +31,21 @@ static class EngineNoise
     {
         var random = new Random(4);
         float Hiss() => 2 * random.NextSingle() - 1;
-        var exhaust = Fire(rpm, random, t => t / thumpSeconds * Exp(-t / thumpSeconds)).HighPass(45).HighPass(45).Ring(125, 1.5f, 1.2f).Ring(240, 2, 1.6f);
+        var exhaust = Fire(rpm, random, t => t / thumpSeconds * Exp(-t / thumpSeconds))
+            .HighPass(45)
+            .HighPass(45)
+            .Ring(125, 1.5f, 1.2f)
+            .Ring(240, 2, 1.6f);
         var pipes = Fire(rpm, random, t => Hiss() * Exp(-t * 130)).LowPass(520).HighPass(140).Ring(340, 2, 1);
         var block = Fire(rpm, random, t => Hiss() * Exp(-t * 330)).HighPass(500).Ring(950, 3, 2).Ring(1750, 3, 1.4f).LowPass(2100);
-        return exhaust.Level(0.3f).Add(pipes.Level(0.3f), growl).Add(block.Level(0.3f), knock).Drive(0.8f).LowPass(5000).HighPass(25).Level(0.2f).AsItIs(name);
+        return exhaust.Level(0.3f)
+            .Add(pipes.Level(0.3f), growl)
+            .Add(block.Level(0.3f), knock)
+            .Drive(0.8f)
+            .LowPass(5000)
+            .HighPass(25)
+            .Level(0.2f)
+            .AsItIs(name);
     }
 
     /// <summary>Lays the wave on a tape once for every combustion.</summary>

@@ -5,7 +5,9 @@ using static MathF;
 static class InterfaceNoise
 {
     public static AudioClip Click() =>
-        new Tape(0.07f).Add(0, 0.07f, t => (Sin(Tau * 1150 * t) + 0.4f * Sin(Tau * 2300 * t)) * Exp(-t * 95) * Min(1, t * 2000)).ToClip("Click", 0.4f);
+        new Tape(0.07f)
+            .Add(0, 0.07f, t => (Sin(Tau * 1150 * t) + 0.4f * Sin(Tau * 2300 * t)) * Exp(-t * 95) * Min(1, t * 2000))
+            .ToClip("Click", 0.4f);
 
     /// <summary>Two quick bells, as of a till.</summary>
     public static AudioClip Paid() => Bells("Paid", [(0, 783.99f), (0.09f, 1046.5f)]);
@@ -18,8 +20,14 @@ static class InterfaceNoise
         const float ringing = 1.4f;
         var tape = new Tape(bells[^1].Start + ringing + 0.01f);
         foreach (var (start, hertz) in bells)
-            tape.Add(start, ringing, t =>
-                (Sin(Tau * hertz * t) + 0.35f * Sin(Tau * 2.76f * hertz * t) * Exp(-t * 6)) * Exp(-t * 3.4f) * Min(1, t * 500) * Min(1, (ringing - t) * 10));
+            tape.Add(
+                start,
+                ringing,
+                t =>
+                    (Sin(Tau * hertz * t) + 0.35f * Sin(Tau * 2.76f * hertz * t) * Exp(-t * 6))
+                        * Exp(-t * 3.4f)
+                        * Min(1, t * 500)
+                        * Min(1, (ringing - t) * 10));
         return tape.ToClip(name, 0.6f);
     }
 }

@@ -22,7 +22,8 @@ static class Music
         return tape.ToClip("Title", 0.7f);
     }
 
-    static void Splice(Tape tape, Tape part, float start) => tape.Add(start, part.Length / (float)Tape.Rate, t => part[(int)(t * Tape.Rate + 0.5f)]);
+    static void Splice(Tape tape, Tape part, float start) =>
+        tape.Add(start, part.Length / (float)Tape.Rate, t => part[(int)(t * Tape.Rate + 0.5f)]);
 
     /// <summary>One bar and what rings on into the next.</summary>
     static Tape PlayBar(int bar)
@@ -69,7 +70,10 @@ static class Music
     static void Lead(Tape tape, float start, int key)
     {
         var f = Tau * Hertz(key);
-        tape.Add(start, 0.5f * Beat + 0.5f, t => 0.06f * Sin(f * t + 0.6f * Sin(2 * f * t) * Exp(-t * 3)) * Exp(-t * 2) * Edges(t, 0.5f * Beat));
+        tape.Add(
+            start,
+            0.5f * Beat + 0.5f,
+            t => 0.06f * Sin(f * t + 0.6f * Sin(2 * f * t) * Exp(-t * 3)) * Exp(-t * 2) * Edges(t, 0.5f * Beat));
     }
 
     /// <summary>No click where a note begins or ends.</summary>
@@ -81,7 +85,10 @@ static class Music
         {
             var isOff = eighth % 2 == 1;
             var gain = isOff ? 0.05f : 0.03f;
-            tape.Add((eighth + (isOff ? 0.12f : 0)) * Beat / 2, 0.09f, t => gain * (2 * random.NextSingle() - 1) * Min(1, t * 400) * Exp(-t * 55));
+            tape.Add(
+                (eighth + (isOff ? 0.12f : 0)) * Beat / 2,
+                0.09f,
+                t => gain * (2 * random.NextSingle() - 1) * Min(1, t * 400) * Exp(-t * 55));
         }
         foreach (var beat in (ReadOnlySpan<float>)[0, 2])
             tape.Add(beat * Beat, 0.2f, t => 0.3f * Sin(Tau * (58 * t + 2.2f * (1 - Exp(-t * 30)))) * Exp(-t * 16));

@@ -17,7 +17,13 @@ static class PlaceNoise
         for (var i = 0; i < 8; i++)
         {
             var (from, to) = random.Next(2) == 0 ? (left, right) : (right, left);
-            AddPassingCar(from, to, tyres, (i + random.NextSingle()) * length / 8, 4 + 3 * random.NextSingle(), 0.4f + 0.6f * random.NextSingle());
+            AddPassingCar(
+                from,
+                to,
+                tyres,
+                (i + random.NextSingle()) * length / 8,
+                4 + 3 * random.NextSingle(),
+                0.4f + 0.6f * random.NextSingle());
         }
         for (var i = 0; i < 5; i++)
             AddBird(i % 2 == 0 ? left : right, (i + random.NextSingle()) * length / 5, random);

@@ -62,7 +62,10 @@ static class StreetNoise
                 at += syllable + (isEndOfSentence ? 0.5f + 1.5f * random.NextSingle() : 0.03f);
             }
         }
-        return tape.LowPass(2400).Add(new Tape(length, seed: 93).Noise().LowPass(700).HighPass(200).Level(0.01f)).Level(0.12f).AsItIs("Crowd");
+        return tape.LowPass(2400)
+            .Add(new Tape(length, seed: 93).Noise().LowPass(700).HighPass(200).Level(0.01f))
+            .Level(0.12f)
+            .AsItIs("Crowd");
     }
 
     // Frightened people.

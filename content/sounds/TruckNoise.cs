@@ -32,15 +32,23 @@ static class TruckNoise
 
     /// <summary>Air let out of the brakes.</summary>
     public static AudioClip AirBrake() =>
-        new Tape(0.8f, seed: 12).Noise().HighPass(1500).LowPass(6000).Shape(t => Min(1, t * 60) * Exp(-t * 5) * (1 - t)).ToClip("AirBrake", 0.7f);
+        new Tape(0.8f, seed: 12)
+            .Noise()
+            .HighPass(1500)
+            .LowPass(6000)
+            .Shape(t => Min(1, t * 60) * Exp(-t * 5) * (1 - t))
+            .ToClip("AirBrake", 0.7f);
 
     /// <summary>The relay that switches the turn signals: on with the higher, off with the lower tick.</summary>
     public static AudioClip RelayOn() => Tick("RelayOn", 1900);
     public static AudioClip RelayOff() => Tick("RelayOff", 1400);
 
     static AudioClip Tick(string name, float hertz) =>
-        new Tape(0.08f).Add(0, 0.08f, t =>
-            (Sin(Tau * hertz * t) + 0.4f * Sin(Tau * hertz * 2.3f * t)) * Exp(-t * 230) + 0.5f * Sin(Tau * hertz / 3.1f * t) * Exp(-t * 110))
+        new Tape(0.08f).Add(
+            0, 0.08f,
+            t =>
+                (Sin(Tau * hertz * t) + 0.4f * Sin(Tau * hertz * 2.3f * t)) * Exp(-t * 230)
+                    + 0.5f * Sin(Tau * hertz / 3.1f * t) * Exp(-t * 110))
             .ToClip(name, 0.6f);
 
     /// <summary>A kingpin falls into its lock: a heavy blow, then the jaws.</summary>

@@ -18,8 +18,17 @@ static class VehicleNoise
                 sum += Sin(Tau * k * turns) / k;
             return sum * effort;
         });
-        var engine = new Tape(length, seed: 121).Noise().LowPass(600).HighPass(90).Shape(t => Pow(0.5f - 0.5f * Cos(Tau * compressions * length * t), 3));
-        return motor.Level(0.1f).Add(engine.Level(0.2f)).HighPass(80).LowPass(2800).Shape(t => Min(1, 40 * Min(t, 1 - t))).ToClip("Starter", 0.7f);
+        var engine = new Tape(length, seed: 121)
+            .Noise()
+            .LowPass(600)
+            .HighPass(90)
+            .Shape(t => Pow(0.5f - 0.5f * Cos(Tau * compressions * length * t), 3));
+        return motor.Level(0.1f)
+            .Add(engine.Level(0.2f))
+            .HighPass(80)
+            .LowPass(2800)
+            .Shape(t => Min(1, 40 * Min(t, 1 - t)))
+            .ToClip("Starter", 0.7f);
     }
 
     public static AudioClip DoorOpens()
@@ -27,21 +36,28 @@ static class VehicleNoise
         var tape = new Tape(0.4f).Add(0.05f, 0.3f, t => 0.5f * Sin(Tau * 165 * t) * Exp(-t * 30));
         AddLatch(tape, 0, 0.5f, 1700);
         AddLatch(tape, 0.04f, 0.4f, 1150);
-        return tape.Add(new Tape(0.4f, seed: 123).Noise().LowPass(1200).Shape(t => Min(1, t * 20) * Exp(-t * 12) * (1 - t)), 0.5f).HighPass(70).ToClip("DoorOpens", 0.6f);
+        return tape.Add(new Tape(0.4f, seed: 123).Noise().LowPass(1200).Shape(t => Min(1, t * 20) * Exp(-t * 12) * (1 - t)), 0.5f)
+            .HighPass(70)
+            .ToClip("DoorOpens", 0.6f);
     }
 
     public static AudioClip DoorShuts()
     {
         var tape = new Tape(0.5f).Add(0.03f, 0.4f, t => (Sin(Tau * 88 * t) + 0.5f * Sin(Tau * 141 * t)) * Exp(-t * 20));
         AddLatch(tape, 0, 0.25f, 1300);
-        return tape.Add(new Tape(0.5f, seed: 115).Noise().LowPass(800).Shape(t => Min(1, t * 40) * Exp(-t * 16)), 1.5f).HighPass(50).ToClip("DoorShuts", 0.6f);
+        return tape.Add(new Tape(0.5f, seed: 115).Noise().LowPass(800).Shape(t => Min(1, t * 40) * Exp(-t * 16)), 1.5f)
+            .HighPass(50)
+            .ToClip("DoorShuts", 0.6f);
     }
 
     /// <summary>Two leaves that air pushes aside.</summary>
     public static AudioClip TramDoor()
     {
         var air = new Tape(1.1f, seed: 125).Noise().HighPass(900).LowPass(5000).Shape(t => Min(1, t * 25) * Exp(-t * 4) * (1 - t));
-        return air.Add(0.75f, 0.3f, t => 0.3f * (Sin(Tau * 110 * t) + 0.5f * Sin(Tau * 260 * t)) * Exp(-t * 28)).HighPass(60).ToClip("TramDoor", 0.6f);
+        return air
+            .Add(0.75f, 0.3f, t => 0.3f * (Sin(Tau * 110 * t) + 0.5f * Sin(Tau * 260 * t)) * Exp(-t * 28))
+            .HighPass(60)
+            .ToClip("TramDoor", 0.6f);
     }
 
     static void AddLatch(Tape tape, float start, float strength, float hertz) => tape.Add(start, 0.12f, t =>
@@ -52,8 +68,16 @@ static class VehicleNoise
     {
         const float length = 6;
         // Whole turns in the tape, so that it has no seam. Two motors, never quite alike, beat against each other.
-        var motors = new Tape(length).Add(0, length, static t =>
-            Sin(Tau * 100 * t) + 0.6f * Sin(Tau * 200.5f * t) + 0.45f * Sin(Tau * 301 * t) + 0.4f * Sin(Tau * 300 * t) + 0.25f * Sin(Tau * 602 * t) + 0.12f * Sin(Tau * 903 * t));
+        var motors = new Tape(length).Add(
+            0,
+            length,
+            static t =>
+                Sin(Tau * 100 * t)
+                    + 0.6f * Sin(Tau * 200.5f * t)
+                    + 0.45f * Sin(Tau * 301 * t)
+                    + 0.4f * Sin(Tau * 300 * t)
+                    + 0.25f * Sin(Tau * 602 * t)
+                    + 0.12f * Sin(Tau * 903 * t));
         var wheels = new Tape(length, seed: 127).Noise().LowPass(700).HighPass(120).Ring(430, 4, 1);
         return motors.Level(0.13f).Add(wheels.Level(0.1f)).AsItIs("TramHum");
     }
@@ -64,7 +88,10 @@ static class VehicleNoise
         const int strokes = 3;
         var tape = new Tape(1);
         for (var stroke = 0; stroke < strokes; stroke++)
-            foreach (var (hertz, gain, decay) in (ReadOnlySpan<(float, float, float)>)[(780, 1, 5), (1560, 0.5f, 7), (2130, 0.6f, 9), (3290, 0.35f, 14), (4570, 0.2f, 20)])
+            foreach (var (hertz, gain, decay) in (ReadOnlySpan<(float, float, float)>)
+            [
+                (780, 1, 5), (1560, 0.5f, 7), (2130, 0.6f, 9), (3290, 0.35f, 14), (4570, 0.2f, 20)
+            ])
                 tape.Add(stroke / (float)strokes, 1, t => gain * Sin(Tau * hertz * t) * Exp(-t * decay) * (1 - t));
         return tape.Level(0.16f).AsItIs("TramBell");
     }

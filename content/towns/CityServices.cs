@@ -7,10 +7,16 @@ namespace Streethaul.Content;
 /// <summary>What every city has that isn't built round the truck, before its own parts.</summary>
 static class CityServices
 {
-    /// <param name="centre">What goes round in the city: the eye, or a player. Cars and people live as near to it as the scene says.</param>
+    /// <param name="centre">
+    /// What goes round in the city: the eye, or a player. Cars and people live as near to it as the scene says.
+    /// </param>
     /// <param name="culling">With <see cref="CullMethod.MultiplayerCameraView"/> the centre is a camera.</param>
     /// <returns>Where the city's further services belong.</returns>
-    public static SceneObject Add(Scene scene, SceneObject centre, out EntityWorldService worlds, CullMethod culling = CullMethod.CalculateDistance)
+    public static SceneObject Add(
+        Scene scene,
+        SceneObject centre,
+        out EntityWorldService worlds,
+        CullMethod culling = CullMethod.CalculateDistance)
     {
         AddCentre(centre, culling);
         var services = scene.Create("City services");

@@ -3,7 +3,9 @@ using Streethaul.Sim;
 
 namespace Streethaul.Content;
 
-/// <summary>For a city whose roads come once it runs. Holds the first cars and people back until all roads are there, so that they spread over them.</summary>
+/// <summary>
+/// For a city whose roads come once it runs. Holds the first cars and people back until all roads are there, so that they spread over them.
+/// </summary>
 sealed class LateRoadsBootstrap : SimulationBootstrap
 {
     public Func<bool> areRoadsThere = null!;

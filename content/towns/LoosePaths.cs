@@ -22,7 +22,14 @@ static class LoosePaths
     }
 
     /// <summary>Speeds in km/h.</summary>
-    public static void AddPath(TrafficNode from, int fromLane, TrafficNode to, int toLane, IEnumerable<Vector3> line, float speedLimit, Action<Path>? set = null)
+    public static void AddPath(
+        TrafficNode from,
+        int fromLane,
+        TrafficNode to,
+        int toLane,
+        IEnumerable<Vector3> line,
+        float speedLimit,
+        Action<Path>? set = null)
     {
         var path = from.Object.Scene.Create(PathHelper.GetPathTemplate(), from.Object).Get<Path>()!;
         path.SourceTrafficNode = from;

@@ -10,7 +10,10 @@ static class OwnDistances
         var config = baked.Singleton<CullSystemConfigReference>().Config;
         if (config.CullMethod != CullMethod.Custom)
             return;
-        foreach (var entity in baked.Query().Present<CullStateComponent>().Absent<CullSharedConfig>().Absent<CullCameraSharedConfig>().WithTemplates().ToArray())
+        foreach (var entity in baked.Query()
+            .Present<CullStateComponent>()
+            .Absent<CullSharedConfig>()
+            .Absent<CullCameraSharedConfig>().WithTemplates().ToArray())
             baked.Add(entity, new CullSharedConfig
             {
                 IgnoreY = config.IgnoreY,

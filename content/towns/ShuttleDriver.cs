@@ -41,9 +41,13 @@ public sealed class ShuttleDriver : TrainBehaviour, IRuntimeEntityComponentSetPr
         if (body is null)
             return;
         var length = Vector3.Distance(from, to);
-        var target = LastStation is { } station ? Vector3.Dot(station.Transform.Position - from, (to - from).Normalized()) : comesBack ? 0 : length;
+        var target = LastStation is { } station ? Vector3.Dot(station.Transform.Position - from, (to - from).Normalized())
+            : comesBack ? 0
+            : length;
         var rest = MathF.Abs(target - way);
-        speed = rest < Near ? 0 : MathF.Min(MathF.Min(speed + Acceleration * Host.Time.FixedDelta, TopSpeed), MathF.Sqrt(2 * Acceleration * rest));
+        speed = rest < Near
+            ? 0
+            : MathF.Min(MathF.Min(speed + Acceleration * Host.Time.FixedDelta, TopSpeed), MathF.Sqrt(2 * Acceleration * rest));
         way += MathF.Sign(target - way) * MathF.Min(speed * Host.Time.FixedDelta, rest);
         if (speed == 0 && LastStation is null)
             comesBack = !comesBack;

@@ -4,8 +4,9 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content;
 
 /// <summary>
-/// A town in a few lines. Put its junctions down, lead bent roads from one end of a piece to another, and finish it: ends that face each other are joined by
-/// straight roads, and the others are closed. Places are metres east and north of the town's own place, and yaws turn clockwise, in degrees.
+/// A town in a few lines. Put its junctions down, lead bent roads from one end of a piece to another, and
+/// finish it: ends that face each other are joined by straight roads, and the others are closed. Places are
+/// metres east and north of the town's own place, and yaws turn clockwise, in degrees.
 /// </summary>
 public sealed class Town
 {
@@ -18,7 +19,8 @@ public sealed class Town
     public Town(Scene scene, Vector3 place)
     {
         if (place.X == 0 || place.Z == 0)
-            throw new ArgumentException($"A town can't lie at ({place.X:0}, {place.Z:0}), because traffic takes a place at 0 for none. Try (500, 500).");
+            throw new ArgumentException(
+                $"A town can't lie at ({place.X:0}, {place.Z:0}), because traffic takes a place at 0 for none. Try (500, 500).");
         this.place = place;
         scene.Host.ServiceOrNew<TrafficGroupMaskSettings>(); // says who may park
         Root = scene.Create("Town");
@@ -48,7 +50,8 @@ public sealed class Town
 
     // Whoever adds something too late or too early hears of it here. Otherwise it would be missing without a word.
 
-    TownPlans Plans => plans ?? throw new InvalidOperationException("The town is finished: streets, benches and the like have to be added before.");
+    TownPlans Plans =>
+        plans ?? throw new InvalidOperationException("The town is finished: streets, benches and the like have to be added before.");
 
     internal RoadParent FinishedRoads
     {
@@ -90,10 +93,12 @@ public sealed class Town
     }
 
     /// <summary>Four arms; a <c>directionCount</c> of 3 leaves out the one to the east.</summary>
-    public TownPiece Crossroad(float x, float z, float yaw = 0, Action<RoadSegmentCreator>? set = null) => Piece(RoadSegmentType.DefaultCrossRoad, x, z, yaw, set);
+    public TownPiece Crossroad(float x, float z, float yaw = 0, Action<RoadSegmentCreator>? set = null) =>
+        Piece(RoadSegmentType.DefaultCrossRoad, x, z, yaw, set);
 
     /// <summary>Joins a road from the south and one from the west, unless it is turned.</summary>
-    public TownPiece Turn(float x, float z, float yaw = 0, Action<RoadSegmentCreator>? set = null) => Piece(RoadSegmentType.TurnRoad, x, z, yaw, set);
+    public TownPiece Turn(float x, float z, float yaw = 0, Action<RoadSegmentCreator>? set = null) =>
+        Piece(RoadSegmentType.TurnRoad, x, z, yaw, set);
 
     public TownPiece Roundabout(float x, float z, Action<Roundabout>? set = null) => Piece(RoadSegmentType.Roundabout, x, z, set: creator =>
     {
@@ -114,7 +119,10 @@ public sealed class Town
             creator.laneCount = from.LaneCount;
             set?.Invoke(creator);
         });
-        road.Creator.SetLine(TownPieces.Bend([Ahead(from), .. over.Select(point => At(point.X, point.Y)), Ahead(to)], from.Transform.Forward, -to.Transform.Forward));
+        road.Creator.SetLine(TownPieces.Bend(
+            [Ahead(from), .. over.Select(point => At(point.X, point.Y)), Ahead(to)],
+            from.Transform.Forward,
+            -to.Transform.Forward));
         return road;
 
         static Vector3 Ahead(TrafficNode end) => end.Transform.Position + end.Transform.Forward * TownPieces.Joint;
@@ -132,12 +140,21 @@ public sealed class Town
         return road;
     }
 
-    /// <summary>A blind road to the north, unless it is turned, with parking places behind a bar. Cars queue to get in, and leave in the order in which they came.</summary>
+    /// <summary>
+    /// A blind road to the north, unless it is turned, with parking places behind a
+    /// bar. Cars queue to get in, and leave in the order in which they came.
+    /// </summary>
     public TownPiece CarPark(float x, float z, float yaw, int places)
     {
         var park = Parking(x, z, yaw, places);
-        var toQueue = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(yaw)) * -(TownParking.RoadLength(places) / 2 + TownPieces.Joint + TownCarPark.QueueLength / 2);
-        Piece(RoadSegmentType.StraightRoad, x + toQueue.X, z + toQueue.Z, yaw, creator => creator.crossroadWidth = TownCarPark.QueueLength / 2);
+        var toQueue = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(yaw))
+            * -(TownParking.RoadLength(places) / 2 + TownPieces.Joint + TownCarPark.QueueLength / 2);
+        Piece(
+            RoadSegmentType.StraightRoad,
+            x + toQueue.X,
+            z + toQueue.Z,
+            yaw,
+            creator => creator.crossroadWidth = TownCarPark.QueueLength / 2);
         Plans.CarParks.Add(park);
         return park;
     }
@@ -153,13 +170,19 @@ public sealed class Town
             creator.crossroadWidth = TownBusStop.RoadLength / 2;
         }).Creator);
 
-    /// <summary>People sit on it and look along its yaw, to where the nearest way has to be: they would come through the back of the bench otherwise.</summary>
+    /// <summary>
+    /// People sit on it and look along its yaw, to where the nearest way has to
+    /// be: they would come through the back of the bench otherwise.
+    /// </summary>
     public void Bench(float x, float z, float yaw = 0) => Plans.Benches.Add((At(x, z), yaw));
 
     /// <summary>Something for people to do, beside the nearest way. The last argument sets any field of its node.</summary>
-    public void Spot(PedestrianNodeType type, float x, float z, Action<PedestrianNode>? set = null) => Plans.Spots.Add((At(x, z), type, set));
+    public void Spot(PedestrianNodeType type, float x, float z, Action<PedestrianNode>? set = null) =>
+        Plans.Spots.Add((At(x, z), type, set));
 
-    /// <summary>A way on foot through the points, whose ends join the nearest pavements. Where two have the same point, one can turn off.</summary>
+    /// <summary>
+    /// A way on foot through the points, whose ends join the nearest pavements. Where two have the same point, one can turn off.
+    /// </summary>
     public void Footpath(params ReadOnlySpan<Vector2> points)
     {
         var path = new Vector3[points.Length];
@@ -180,7 +203,9 @@ public sealed class Town
     /// <summary>A paved place without houses.</summary>
     public void Square(Vector2 least, Vector2 most) => Plans.Squares.Add((least + Ground(place), most + Ground(place)));
 
-    /// <summary>Joins and closes the roads, gives them their surface, and puts up houses that people live in, unless they would hide the streets.</summary>
+    /// <summary>
+    /// Joins and closes the roads, gives them their surface, and puts up houses that people live in, unless they would hide the streets.
+    /// </summary>
     public void Finish(bool hasHouses = true)
     {
         JoinRoads(Plans.Placer);

@@ -2,7 +2,9 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>A bay on the right of a road in which buses stop, with a shelter. Metres: x to the right of the road's middle, z along it.</summary>
+/// <summary>
+/// A bay on the right of a road in which buses stop, with a shelter. Metres: x to the right of the road's middle, z along it.
+/// </summary>
 static class TownBusStop
 {
     public const float RoadLength = 60;
@@ -33,7 +35,11 @@ static class TownBusStop
         creator.Parking.tempParkingLineSettings.InstallSettings(new ParkingLineSettings
         {
             PlaceTrafficNodeType = TrafficNodeType.TrafficPublicStop,
-            TrafficGroupMask = new() { TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed, TrafficGroupAllowed = TrafficGroupType.PublicTransport },
+            TrafficGroupMask = new()
+            {
+                TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed,
+                TrafficGroupAllowed = TrafficGroupType.PublicTransport
+            },
             PlaceSize = new(TownPieces.LaneWidth, 1, 12),
             LineStartPointLocal = new(innerLanes + Bay, 0, 0),
             InitialPathSpeedLimit = Speed,
@@ -50,7 +56,10 @@ static class TownBusStop
         line.PedestrianNodes[0].Object.Add<PedestrianNodeStopStationSettings>(s => s.IdleDuration = Patience);
         line.PedestrianNodes[0].MaxPathWidth = Spread;
         LeadWalkwayRound(creator, line.PedestrianNodes[0], innerLanes + Kerb + FromKerb, WalkwayEnd * MathF.Sqrt(scale));
-        var shelter = Props.BusStop.Place(creator.Object.Scene, At(Shelter, 0), Rotations.Degrees(MathF.Atan2(-creator.Transform.Right.X, -creator.Transform.Right.Z)));
+        var shelter = Props.BusStop.Place(
+            creator.Object.Scene,
+            At(Shelter, 0),
+            Rotations.Degrees(MathF.Atan2(-creator.Transform.Right.X, -creator.Transform.Right.Z)));
         shelter.Transform.SetParent(creator.Transform);
         return line.LineData[0];
 

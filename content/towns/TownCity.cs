@@ -8,10 +8,16 @@ using EntityType = Streethaul.Sim.Traffic.EntityType;
 
 namespace Streethaul.Content;
 
-/// <summary>Cars and people for a town that has been finished, as lively as <see cref="DriveCity"/>. A scene with a player of its own derives from it.</summary>
+/// <summary>
+/// Cars and people for a town that has been finished, as lively as
+/// <see cref="DriveCity"/>. A scene with a player of its own derives from it.
+/// </summary>
 class TownCity
 {
-    /// <summary>Up to 15 % of its top speed, a car without wheels turns the more slowly, the slower it drives. Else it would turn on the spot when it starts.</summary>
+    /// <summary>
+    /// Up to 15 % of its top speed, a car without wheels turns the more slowly, the
+    /// slower it drives. Else it would turn on the spot when it starts.
+    /// </summary>
     static readonly Engine.Curve turningBySpeed = Engine.Curve.Line(0, 0, 0.15f, 1);
 
     /// <summary>The whole of a small town lives at once, and all of it is drawn.</summary>
@@ -22,7 +28,9 @@ class TownCity
     /// <summary>More than twice the usual, since more than half of the draws fall on doors and benches, where no group may stand.</summary>
     const float ChanceOfTalkers = 0.09f;
 
-    /// <summary>Metres per second squared. Trams come to a red light at walking pace, and with less they would roll over the line.</summary>
+    /// <summary>
+    /// Metres per second squared. Trams come to a red light at walking pace, and with less they would roll over the line.
+    /// </summary>
     const float TramBrakes = 20;
 
     public DriveReach Reach { get; init; } = everywhere;
@@ -40,8 +48,13 @@ class TownCity
     public CullMethod Culling { get; init; }
 
     /// <param name="centre">What goes round in the town: the eye, or a player.</param>
-    public static SimulationBootstrap Add(Town town, SceneObject centre, DriveReach? reach = null, PedestrianSettingsConfig? settings = null,
-        float forEachNode = 0.4f, EntityType type = EntityType.HybridEntityScenePhysics)
+    public static SimulationBootstrap Add(
+        Town town,
+        SceneObject centre,
+        DriveReach? reach = null,
+        PedestrianSettingsConfig? settings = null,
+        float forEachNode = 0.4f,
+        EntityType type = EntityType.HybridEntityScenePhysics)
     {
         var city = new TownCity
         {
@@ -117,7 +130,8 @@ class TownCity
         if (!Type.IsScene())
             authored.Get<TrafficRailConfigAuthoring>()!.Config = new() { BrakePower = TramBrakes };
         town.TrafficRules?.Invoke(authored);
-        authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
+        authored.Get<TrafficParkingConfigAuthoring>()!.Config =
+            new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
         TrafficConfigs.AddEngines(authored);
         authored.Add<PedestrianBenchConfigAuthoring>(c => c.Config = PeopleValues.Benches);
         authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crossings);
@@ -127,12 +141,22 @@ class TownCity
         people.pedestrianSettingsConfig!.talkingPedestrianSpawnChance = ChanceOfTalkers;
         TownNavigation.Author(authored, people, traffic);
         people.pedestrianSpawnerConfig!.minPedestrianCount = LeastPeople;
-        return new CityParts(town, authored, services, settings, traffic, authored.Get<VehicleDataHolder>()!, hulls, people, SoundOfDrive.Author(authored));
+        return new CityParts(
+            town,
+            authored,
+            services,
+            settings,
+            traffic,
+            authored.Get<VehicleDataHolder>()!,
+            hulls,
+            people,
+            SoundOfDrive.Author(authored));
     }
 
     protected virtual VehicleDataCollection CarModels() => Type.IsScene() ? CityCars.Models() : EntityCars.Models();
 
-    protected virtual TrafficCarPoolPreset Cars(bool hasTrailers) => Type.IsScene() ? CityCars.Preset() : EntityCars.Preset(Type, hasTrailers);
+    protected virtual TrafficCarPoolPreset Cars(bool hasTrailers) =>
+        Type.IsScene() ? CityCars.Preset() : EntityCars.Preset(Type, hasTrailers);
 
     /// <summary>Which features the city has.</summary>
     protected virtual CitySettingsInitializerBase AddSettings(SceneObject authored) =>

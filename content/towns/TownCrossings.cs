@@ -14,7 +14,8 @@ static class TownCrossings
     public static void LetPeopleLookOut(RoadParent roads)
     {
         Path[] paths = [.. TownPieces.PathsOf(roads)];
-        foreach (var crossing in roads.Object.GetInChildren<TrafficNodeCrosswalk>().Where(c => c.HasConnection && c.GetLight() is not { TrafficLightCrossroad.HasLights: true }).ToArray())
+        foreach (var crossing in roads.Object.GetInChildren<TrafficNodeCrosswalk>()
+            .Where(c => c.HasConnection && c.GetLight() is not { TrafficLightCrossroad.HasLights: true }).ToArray())
         {
             var one = crossing.pedestrianNode1!;
             var other = crossing.pedestrianNode2!;

@@ -28,11 +28,13 @@ static class TownEnds
 
     /// <summary>Nodes that only their own piece uses, as on a ring, are none.</summary>
     static IEnumerable<TrafficNode> Ends(RoadParent roads) =>
-        roads.Object.GetInChildren<TrafficNode>().Where(node => node.TrafficNodeType == TrafficNodeType.Default && !node.LockPathAutoCreation);
+        roads.Object.GetInChildren<TrafficNode>()
+            .Where(node => node.TrafficNodeType == TrafficNodeType.Default && !node.LockPathAutoCreation);
 
     static void Fail(TrafficNode node, string mistake)
     {
         var place = node.Transform.Position;
-        throw new InvalidOperationException($"{node.Object.GetInParents<RoadSegment>()?.Object.Name} {node.Object.Name} at ({place.X:0}, {place.Z:0}): {mistake}");
+        throw new InvalidOperationException(
+            $"{node.Object.GetInParents<RoadSegment>()?.Object.Name} {node.Object.Name} at ({place.X:0}, {place.Z:0}): {mistake}");
     }
 }

@@ -5,8 +5,19 @@ namespace Streethaul.Content;
 /// <summary>Light posts of a town. Their lamps show what the cars and people of their crossroad obey.</summary>
 static class TownLights
 {
-    public static readonly Template TrafficLight = Post("TrafficLight", Props.TrafficLight, TrafficLightModel.Red, TrafficLightModel.Amber, TrafficLightModel.Green);
-    public static readonly Template PedestrianLight = Post("PedestrianLight", Props.PedestrianLight, PedestrianLightModel.Red, null, PedestrianLightModel.Green);
+    public static readonly Template TrafficLight = Post(
+        "TrafficLight",
+        Props.TrafficLight,
+        TrafficLightModel.Red,
+        TrafficLightModel.Amber,
+        TrafficLightModel.Green);
+
+    public static readonly Template PedestrianLight = Post(
+        "PedestrianLight",
+        Props.PedestrianLight,
+        PedestrianLightModel.Red,
+        null,
+        PedestrianLightModel.Green);
 
     /// <summary>Two groups that take turns, 40 s round.</summary>
     public static readonly SharedLightStateContainer Cycles = new()
@@ -14,8 +25,18 @@ static class TownLights
         Name = "Town",
         stateArray =
         [
-            new() { States = [new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 21), new(LightState.RedYellow, 1)] },
-            new() { States = [new(LightState.Red, 19), new(LightState.RedYellow, 1), new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 2)] },
+            new()
+            {
+                States = [new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 21), new(LightState.RedYellow, 1)]
+            },
+            new()
+            {
+                States =
+                [
+                    new(LightState.Red, 19), new(LightState.RedYellow, 1),
+                    new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 2)
+                ]
+            },
         ],
     };
 

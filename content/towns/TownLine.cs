@@ -8,12 +8,16 @@ namespace Streethaul.Content;
 /// <summary>Finds the way of a line of public transport from stop to stop and back to the first, on the lanes of a finished town.</summary>
 static class TownLine
 {
-    // Metres along a road: from where a lane change starts to where it ends, and what a detour may cost before a line prefers to change lanes.
-    // A bus that waits for a gap has left the junction behind it.
+    // Metres along a road: from where a lane change starts to where it ends, and what a detour may cost before
+    // a line prefers to change lanes. A bus that waits for a gap has left the junction behind it.
     const float ChangeStart = 12, ChangeEnd = 32, ChangeCost = 50;
 
     /// <param name="changesLanes">Where the lane that it is on doesn't lead to the next stop.</param>
-    public static TrafficPublicRoute Add(SceneObject parent, IReadOnlyList<TrafficNode> stops, bool changesLanes, Action<TrafficPublicRoute> set)
+    public static TrafficPublicRoute Add(
+        SceneObject parent,
+        IReadOnlyList<TrafficNode> stops,
+        bool changesLanes,
+        Action<TrafficPublicRoute> set)
     {
         var line = parent.Scene.Create("Line", parent).Add<TrafficPublicRoute>(route =>
         {

@@ -13,7 +13,8 @@ static class TownOverlaps
         for (var i = 0; i < lanes.Length; i++)
             for (var j = 0; j < i; j++)
                 if (lanes[i].Crosses(lanes[j]))
-                    throw new InvalidOperationException($"{lanes[i]} lies on {lanes[j]}: move them apart, or let their ends face each other");
+                    throw new InvalidOperationException(
+                        $"{lanes[i]} lies on {lanes[j]}: move them apart, or let their ends face each other");
     }
 
     sealed class Lane(Path path)

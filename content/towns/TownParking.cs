@@ -62,10 +62,16 @@ static class TownParking
         const float turn = 5, steps = 5;
         var corner = place - intoPlace * ((place.X - Lane) / intoPlace.X);
         for (var i = 0; i <= steps; i++)
-            yield return Bezier.CalculateCubeBezierPoint(i / steps, corner - Vector3.UnitZ * turn, corner, corner + intoPlace * (turn * 0.6f));
+            yield return Bezier.CalculateCubeBezierPoint(
+                i / steps,
+                corner - Vector3.UnitZ * turn,
+                corner,
+                corner + intoPlace * (turn * 0.6f));
     }
 
-    /// <summary>Behind the places, where people get into the cars. The straight way between the ends of the piece would lead through them.</summary>
+    /// <summary>
+    /// Behind the places, where people get into the cars. The straight way between the ends of the piece would lead through them.
+    /// </summary>
     static void LeadWalkwayRound(RoadSegmentCreator creator, ParkingLineData line)
     {
         var start = TownPieces.EndOnRight(creator, 0);
@@ -77,7 +83,11 @@ static class TownParking
         void Join(PedestrianNode corner, PedestrianNode place, int side)
         {
             var beside = place.Transform.Position + creator.Transform.Forward * (side * PlaceSize.X);
-            var node = PedestrianNodeUtils.InstantiateTemplate(creator.Object.Scene, PedestrianNodeUtils.NodeTemplate, beside, creator.CornerNodes);
+            var node = PedestrianNodeUtils.InstantiateTemplate(
+                creator.Object.Scene,
+                PedestrianNodeUtils.NodeTemplate,
+                beside,
+                creator.CornerNodes);
             node.AddConnection(corner);
             node.AddConnection(place);
         }

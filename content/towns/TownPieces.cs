@@ -12,7 +12,9 @@ static class TownPieces
     /// <summary>People cross behind the line at which cars stop.</summary>
     public static readonly Vector3 Crossing = new(1.25f, 0, -1.2f);
 
-    /// <summary>Metres on either side of a walkway's middle within which people choose their places: between the lamps at the kerb and the trees.</summary>
+    /// <summary>
+    /// Metres on either side of a walkway's middle within which people choose their places: between the lamps at the kerb and the trees.
+    /// </summary>
     public const float WalkwayWidth = 0.5f;
 
     /// <summary>Metres between two ends that are laid against each other.</summary>
@@ -91,7 +93,9 @@ static class TownPieces
     public static PedestrianNode EndOnRight(RoadSegmentCreator creator, int end)
     {
         var node = creator.createdTrafficNodes[end];
-        return creator.Transform.ToLocal(node.GetCrosswalkNode(0)!.Transform.Position).X > 0 ? node.GetCrosswalkNode(0)! : node.GetCrosswalkNode(1)!;
+        return creator.Transform.ToLocal(node.GetCrosswalkNode(0)!.Transform.Position).X > 0
+            ? node.GetCrosswalkNode(0)!
+            : node.GetCrosswalkNode(1)!;
     }
 
     /// <summary>Leads all lanes of an end back to it, in a loop some 10 m long.</summary>
@@ -122,6 +126,7 @@ static class TownPieces
         }
         return line;
 
-        Vector3 DirectionAt(int i) => i == 0 ? startDirection : i == points.Count - 1 ? endDirection : (points[i + 1] - points[i - 1]).Normalized();
+        Vector3 DirectionAt(int i) =>
+            i == 0 ? startDirection : i == points.Count - 1 ? endDirection : (points[i + 1] - points[i - 1]).Normalized();
     }
 }

@@ -15,5 +15,11 @@ sealed class TownPlans(RoadSegmentPlacer placer)
 
     /// <summary>Lines on which no house may stand: footpaths, and the ways from the pavement to where people sit and stand.</summary>
     public IEnumerable<Vector3[]> WaysBetweenHouses(TownWalkways walkways) =>
-        [.. Footpaths, .. Benches.Select(bench => bench.Place).Concat(Spots.Select(spot => spot.Place)).Select(place => (Vector3[])[walkways.NearestPoint(place), place])];
+        [
+            .. Footpaths,
+            .. Benches
+                .Select(bench => bench.Place)
+                .Concat(Spots.Select(spot => spot.Place))
+                .Select(place => (Vector3[])[walkways.NearestPoint(place), place])
+        ];
 }

@@ -21,7 +21,8 @@ sealed class TownRailway
         this.roads = roads;
         corners = [southWest, southWest with { Z = northEast.Z }, northEast, northEast with { Z = southWest.Z }];
         var segment = roads.Object.Scene.Create("Railway", roads.Object);
-        Nodes = [.. Enumerable.Range(0, 4).Select(side => AddNode(segment, side, side == 0 ? platform : Vector3.Distance(corners[side], corners[(side + 1) % 4]) / 2))];
+        Nodes = [.. Enumerable.Range(0, 4)
+            .Select(side => AddNode(segment, side, side == 0 ? platform : Vector3.Distance(corners[side], corners[(side + 1) % 4]) / 2))];
         Nodes[0].TrafficNodeType = TrafficNodeType.TrafficPublicStop;
         var crossroad = segment.Add<TrafficLightCrossroad>(c => c.HasLights = false);
         foreach (var node in Nodes)
@@ -35,7 +36,8 @@ sealed class TownRailway
 
     Vector3 Along(int side) => (corners[(side + 1) % 4] - corners[side]).Normalized();
 
-    TrafficNode AddNode(SceneObject segment, int side, float way) => LoosePaths.AddNode(segment, corners[side] + Along(side) * way, Along(side));
+    TrafficNode AddNode(SceneObject segment, int side, float way) =>
+        LoosePaths.AddNode(segment, corners[side] + Along(side) * way, Along(side));
 
     /// <summary>From the middle of a side round its corner to the middle of the next.</summary>
     void AddRails(int side)
@@ -63,7 +65,11 @@ sealed class TownRailway
         {
             path.Object.Name = "Rails";
             path.Rail = true;
-            path.TrafficGroupMask = new() { TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed, TrafficGroupAllowed = TrafficGroupType.Tram };
+            path.TrafficGroupMask = new()
+            {
+                TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed,
+                TrafficGroupAllowed = TrafficGroupType.Tram
+            };
         });
     }
 
@@ -100,7 +106,8 @@ sealed class TownRailway
             r.Mesh = m.ToMesh("Track");
             r.Material = CityMaterials.Plain;
         });
-        Props.BusStop.Place(parent.Scene, OnPlatform(PlatformFrom + PlatformWidth + 1, -RailModels.TrainLength), yaw: 270).Transform.SetParent(parent.Transform);
+        Props.BusStop.Place(parent.Scene, OnPlatform(PlatformFrom + PlatformWidth + 1, -RailModels.TrainLength), yaw: 270)
+            .Transform.SetParent(parent.Transform);
     }
 
     public static void AddFootway(MeshBuilder m, Vector3 from, Vector3 to)

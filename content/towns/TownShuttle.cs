@@ -43,12 +43,17 @@ sealed class TownShuttle
     public Vector3 WaitingPlace => Node.Transform.Position + Along.RightOnGround() * (FromTrack + 1);
 
     /// <summary>No traffic car takes them.</summary>
-    static void AddRails(TrafficNode from, TrafficNode to) => LoosePaths.AddPath(from, 0, to, 0, [from.Transform.Position, to.Transform.Position], SpeedLimit, path =>
-    {
-        path.Object.Name = "Rails";
-        path.Rail = true;
-        path.TrafficGroupMask = new() { TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed, TrafficGroupAllowed = TrafficGroupType.Tram };
-    });
+    static void AddRails(TrafficNode from, TrafficNode to) =>
+        LoosePaths.AddPath(from, 0, to, 0, [from.Transform.Position, to.Transform.Position], SpeedLimit, path =>
+        {
+            path.Object.Name = "Rails";
+            path.Rail = true;
+            path.TrafficGroupMask = new()
+            {
+                TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed,
+                TrafficGroupAllowed = TrafficGroupType.Tram
+            };
+        });
 
     /// <param name="street">From where a footpath leads to the platform.</param>
     public void Show(SceneObject parent, Vector3 street)

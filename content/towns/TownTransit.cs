@@ -20,7 +20,8 @@ public sealed class TownTransit
     internal IReadOnlyList<(string Vehicle, TrafficPublicRoute Line)> Lines => lines;
 
     /// <summary>Buses go from stop to stop, and from the last back to the first.</summary>
-    public void BusLine(int buses, params IReadOnlyList<TrafficNode> stops) => AddLine(LineVehicles.Bus, buses, TrafficPublicType.Bus, stops);
+    public void BusLine(int buses, params IReadOnlyList<TrafficNode> stops) =>
+        AddLine(LineVehicles.Bus, buses, TrafficPublicType.Bus, stops);
 
     /// <summary>A train on a track round the town, whose corners are given. People wait for it on a platform in the west.</summary>
     /// <param name="platform">Metres north of the first corner.</param>
@@ -31,7 +32,9 @@ public sealed class TownTransit
         AddLine(LineVehicles.Train, 1, TrafficPublicType.Train, railway.Nodes);
     }
 
-    /// <summary>A tram that goes to and fro on a track of its own, and stops in the middle. The vehicles of the town have to be scene objects.</summary>
+    /// <summary>
+    /// A tram that goes to and fro on a track of its own, and stops in the middle. The vehicles of the town have to be scene objects.
+    /// </summary>
     public void Shuttle(Vector2 from, Vector2 to)
     {
         var shuttle = new TownShuttle(town.FinishedRoads, town.At(from.X, from.Y), town.At(to.X, to.Y));
@@ -39,8 +42,8 @@ public sealed class TownTransit
     }
 
     /// <summary>
-    /// Trams share the lanes of streets with all others, on rails in the roadway. They enter pieces of road at the given nodes, and from the last they go on to the
-    /// first.
+    /// Trams share the lanes of streets with all others, on rails in the roadway. They enter
+    /// pieces of road at the given nodes, and from the last they go on to the first.
     /// </summary>
     public void TramLine(int trams, params IReadOnlyList<TrafficNode> over)
     {

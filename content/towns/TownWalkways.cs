@@ -66,7 +66,8 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
         from a in roads.Object.GetInChildren<PedestrianNode>()
         where a.PedestrianNodeType == PedestrianNodeType.Default
         from b in a.DefaultConnectedPedestrianNodes
-        where b.PedestrianNodeType == PedestrianNodeType.Default && (a.ConnectedTrafficNode is null || a.ConnectedTrafficNode != b.ConnectedTrafficNode)
+        where b.PedestrianNodeType == PedestrianNodeType.Default
+            && (a.ConnectedTrafficNode is null || a.ConnectedTrafficNode != b.ConnectedTrafficNode)
         select (a, b);
 
     static Vector3 OnWay((PedestrianNode A, PedestrianNode B) way, Vector3 place) =>

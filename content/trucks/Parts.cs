@@ -30,8 +30,8 @@ static class Parts
     }
 
     /// <summary>
-    /// What headlights throw onto the road. Light that only multiplied what is there would burn a junction white where lamps shine already, and
-    /// light that is only added would wash out the markings.
+    /// What headlights throw onto the road. Light that only multiplied what is there would burn a junction white
+    /// where lamps shine already, and light that is only added would wash out the markings.
     /// </summary>
     public static SceneObject Beam(SceneObject truck, Mesh beam)
     {
@@ -56,7 +56,12 @@ static class Parts
     });
 
     /// <summary>A wheel that carries the given load when its vehicle stands, and the transform that shows it.</summary>
-    public static (SuspensionWheel Wheel, Transform Mesh) Wheel(SceneObject vehicle, Vector3 center, float kilograms, float radius, Mesh mesh)
+    public static (SuspensionWheel Wheel, Transform Mesh) Wheel(
+        SceneObject vehicle,
+        Vector3 center,
+        float kilograms,
+        float radius,
+        Mesh mesh)
     {
         var wheel = Under(vehicle, "Wheel", Springs.Mount(center)).Add<SuspensionWheel>(w =>
         {

@@ -5,7 +5,12 @@ public static class TestTrip
 {
     /// <param name="heading">Degrees from north to the right.</param>
     /// <param name="way">Where the truck goes when it drives by itself.</param>
-    public static (PalloweCarController Truck, TrailerHitch Trailer) Add(Scene scene, Vector3 position, float heading, DrivingLine way, Template trailer)
+    public static (PalloweCarController Truck, TrailerHitch Trailer) Add(
+        Scene scene,
+        Vector3 position,
+        float heading,
+        DrivingLine way,
+        Template trailer)
     {
         var o = scene.Create(PlayerTruck.Template);
         o.Transform.Place(position, Rotations.Yaw(heading));

@@ -5,7 +5,9 @@ using static TruckShape;
 /// <summary>The views of the drive: from the driver's seat, from behind, and all round.</summary>
 static class TruckCameras
 {
-    static readonly Vector3 behindTruck = new(0, 7.8f, -12.5f), behindTrailer = new(-1.2f, 8.4f, -26), aheadOfTruck = new(-0.2f, 1.4f, 6.5f);
+    static readonly Vector3 behindTruck = new(0, 7.8f, -12.5f),
+        behindTrailer = new(-1.2f, 8.4f, -26),
+        aheadOfTruck = new(-0.2f, 1.4f, 6.5f);
 
     public static TruckCameraFunctions Add(SceneObject truck, Transform cab)
     {

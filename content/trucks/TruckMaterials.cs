@@ -9,9 +9,16 @@ static class TruckMaterials
     public static readonly Material Lamp = Glowing();
 
     /// <summary>For <see cref="GroundShade"/>.</summary>
-    public static readonly Material Shade = new(Shaders.Unlit) { Name = "GroundShade", IsTransparent = true, DepthBias = CityMaterials.RoadPaint.DepthBias };
+    public static readonly Material Shade = new(Shaders.Unlit)
+    {
+        Name = "GroundShade",
+        IsTransparent = true,
+        DepthBias = CityMaterials.RoadPaint.DepthBias
+    };
 
-    /// <summary>The player's own, one for each running game: the garage changes its colour and dirt, and every view of the truck shows them.</summary>
+    /// <summary>
+    /// The player's own, one for each running game: the garage changes its colour and dirt, and every view of the truck shows them.
+    /// </summary>
     public static Material PaintOf(Host host) => host.ServiceOrNew<PlayerPaint>().Body;
 
     /// <summary>As dirty as the paint, but without its mask: the wash clears the windows evenly.</summary>

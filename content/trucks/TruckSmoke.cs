@@ -31,18 +31,19 @@ public sealed class TruckSmoke : SceneComponent
         s.rear = [(truck.rearLeftWheelCollider, Dust(o, 2)), (truck.rearRightWheelCollider, Dust(o, 3))];
     });
 
-    static Particles Dust(SceneObject o, int wheel) => Parts.Under(o, "Dust", TruckShape.Wheels[wheel] with { Y = 0.1f }).Add<Particles>(p =>
-    {
-        p.StartColor = new(0.72f, 0.69f, 0.63f, 0.20f);
-        p.Rate = 0;
-        p.Lifetime = 1.1f;
-        p.Box = new(0.6f, 0.1f, 0.4f);
-        p.Velocity = new(0, 0.9f, -1.2f);
-        p.VelocitySpread = new(0.8f, 0.5f, 0.8f);
-        p.Drag = 1.5f;
-        p.Size = 0.25f;
-        p.EndSize = 1.3f;
-    });
+    static Particles Dust(SceneObject o, int wheel) =>
+        Parts.Under(o, "Dust", TruckShape.Wheels[wheel] with { Y = 0.1f }).Add<Particles>(p =>
+        {
+            p.StartColor = new(0.72f, 0.69f, 0.63f, 0.20f);
+            p.Rate = 0;
+            p.Lifetime = 1.1f;
+            p.Box = new(0.6f, 0.1f, 0.4f);
+            p.Velocity = new(0, 0.9f, -1.2f);
+            p.VelocitySpread = new(0.8f, 0.5f, 0.8f);
+            p.Drag = 1.5f;
+            p.Size = 0.25f;
+            p.EndSize = 1.3f;
+        });
 
     protected override void TurnedOn()
     {

@@ -50,7 +50,17 @@ static class Fields
         for (var i = 0; i < dropdown.Options.Count; i++)
         {
             var index = i;
-            var row = content.Button(dropdown.Options[i], dropdown.TextOf(dropdown.Options[i]), 0, Anchor.TopLeft, 0, i * RowHeight, width, RowHeight - 2, 17, isMain: i == dropdown.Value);
+            var row = content.Button(
+                dropdown.Options[i],
+                dropdown.TextOf(dropdown.Options[i]),
+                0,
+                Anchor.TopLeft,
+                0,
+                i * RowHeight,
+                width,
+                RowHeight - 2,
+                17,
+                isMain: i == dropdown.Value);
             row.Face!.Cut = 0;
             row.HasFirstFocus = i == Math.Max(0, dropdown.Value);
             row.Clicked += () =>

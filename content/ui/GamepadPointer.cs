@@ -10,7 +10,9 @@ sealed class GamepadPointer : SceneComponent
     Vector2 place;
     bool isInUse;
 
-    /// <summary>For scenes in which the sticks fly: it stays in the middle of the picture, and one aims by looking. B does nothing there.</summary>
+    /// <summary>
+    /// For scenes in which the sticks fly: it stays in the middle of the picture, and one aims by looking. B does nothing there.
+    /// </summary>
     public bool StaysInMiddle;
 
     /// <summary>Before all that look for a click.</summary>

@@ -2,7 +2,9 @@ using Streethaul.Ui;
 
 namespace Streethaul.Content;
 
-/// <summary>Stands at the lower edge of a scene that one looks at or plays with. It says what the scene is for and what the keys do.</summary>
+/// <summary>
+/// Stands at the lower edge of a scene that one looks at or plays with. It says what the scene is for and what the keys do.
+/// </summary>
 static class HintPanel
 {
     public const float Width = 860, Height = 52, Edge = 14;

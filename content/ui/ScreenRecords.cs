@@ -45,7 +45,13 @@ public static class ScreenRecords
     /// <summary>In the order of the kinds they stand for.</summary>
     public static readonly TextureData Pictures = new()
     {
-        cargoIcons = [Sprite.OfIcon(Icons.Parcel), Sprite.OfIcon(Icons.Snowflake), Sprite.OfIcon(Icons.Dumper), Sprite.OfIcon(Icons.Barrel)],
+        cargoIcons =
+        [
+            Sprite.OfIcon(Icons.Parcel),
+            Sprite.OfIcon(Icons.Snowflake),
+            Sprite.OfIcon(Icons.Dumper),
+            Sprite.OfIcon(Icons.Barrel)
+        ],
         uiIcons = [Sprite.OfIcon(Icons.Truck), Sprite.OfIcon(Icons.Spray), Sprite.OfIcon(Icons.Marker)],
     };
 

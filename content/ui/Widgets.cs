@@ -19,7 +19,13 @@ static class Widgets
     }
 
     /// <summary>An empty place as large as its parent but for the given borders.</summary>
-    public static SceneObject Filling(this SceneObject parent, string name, float left = 0, float bottom = 0, float right = 0, float top = 0)
+    public static SceneObject Filling(
+        this SceneObject parent,
+        string name,
+        float left = 0,
+        float bottom = 0,
+        float right = 0,
+        float top = 0)
     {
         var o = parent.Scene.Create(name, parent);
         o.Add<RectTransform>().Fill(left, bottom, right, top);
@@ -60,8 +66,19 @@ static class Widgets
     });
 
     /// <summary>With an icon the text stands beside it, otherwise in the middle.</summary>
-    public static Button Button(this SceneObject parent, string name, string text, int icon, Vector2 anchor, float x, float y, float width, float height,
-        float size = 20, bool isMain = false, Color? color = null)
+    public static Button Button(
+        this SceneObject parent,
+        string name,
+        string text,
+        int icon,
+        Vector2 anchor,
+        float x,
+        float y,
+        float width,
+        float height,
+        float size = 20,
+        bool isMain = false,
+        Color? color = null)
     {
         var face = color ?? (isMain ? Look.Accent : Look.Button);
         var ink = isMain ? Look.Dark : Look.Text;
@@ -89,7 +106,17 @@ static class Widgets
     /// <summary>Names the key or gamepad button below an icon, by what the player uses.</summary>
     public static void KeyHint(this SceneObject o, string key, string button)
     {
-        var label = o.Text(key, 13, Anchor.Bottom, 0, 3, o.Get<RectTransform>()!.SizeDelta.X, 14, Look.Quiet, bold: true, Anchor.Middle, "Key");
+        var label = o.Text(
+            key,
+            13,
+            Anchor.Bottom,
+            0, 3,
+            o.Get<RectTransform>()!.SizeDelta.X,
+            14,
+            Look.Quiet,
+            bold: true,
+            Anchor.Middle,
+            "Key");
         label.Object.Add<KeyHint>(h =>
         {
             h.Key = key;
@@ -109,8 +136,20 @@ static class Widgets
     }
 
     /// <summary>A toggle whose panel takes another colour while it is on.</summary>
-    public static Toggle Toggle(this SceneObject parent, string name, string text, int icon, Vector2 anchor, float x, float y, float width, float height,
-        ToggleGroup? group = null, Color? off = null, Color? on = null, float size = 20)
+    public static Toggle Toggle(
+        this SceneObject parent,
+        string name,
+        string text,
+        int icon,
+        Vector2 anchor,
+        float x,
+        float y,
+        float width,
+        float height,
+        ToggleGroup? group = null,
+        Color? off = null,
+        Color? on = null,
+        float size = 20)
     {
         var o = parent.Panel(name, anchor, x, y, width, height, off ?? Look.Button, Look.ButtonCut);
         var captions = o.Caption(text, icon, size, Look.Text);
@@ -132,7 +171,15 @@ static class Widgets
     }
 
     /// <summary>A bar that is filled from the left; set the result's AnchorMax.X to the share.</summary>
-    public static RectTransform Bar(this SceneObject parent, string name, Vector2 anchor, float x, float y, float width, float height, Color color)
+    public static RectTransform Bar(
+        this SceneObject parent,
+        string name,
+        Vector2 anchor,
+        float x,
+        float y,
+        float width,
+        float height,
+        Color color)
     {
         var back = parent.Panel(name, anchor, x, y, width, height, Look.BarBack, MathF.Min(4, height / 4));
         var fill = back.Filling("Fill");
@@ -159,7 +206,16 @@ static class Widgets
 
     /// <summary>A bar that only shows a value.</summary>
     /// <param name="least">The bar is empty here.</param>
-    public static Slider Meter(this SceneObject parent, string name, Vector2 anchor, float x, float y, float width, float height, Color color, float least = 0)
+    public static Slider Meter(
+        this SceneObject parent,
+        string name,
+        Vector2 anchor,
+        float x,
+        float y,
+        float width,
+        float height,
+        Color color,
+        float least = 0)
     {
         var fill = parent.Bar(name, anchor, x, y, width, height, color);
         return fill.Parent!.Object.Add<Slider>(s =>

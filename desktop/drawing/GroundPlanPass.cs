@@ -2,7 +2,9 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>Draws the <see cref="GroundPlan"/> white on black and blurs it: every texel then tells how much of the ground near it is paved.</summary>
+/// <summary>
+/// Draws the <see cref="GroundPlan"/> white on black and blurs it: every texel then tells how much of the ground near it is paved.
+/// </summary>
 sealed class GroundPlanPass(GL gl)
 {
     const int TexelsPerMetre = 2, Rounds = 2;
@@ -10,7 +12,13 @@ sealed class GroundPlanPass(GL gl)
     /// <summary>Blurs over some three metres: so narrow is a lawn that gets paved.</summary>
     const float BlurWidth = 0.85f;
 
-    readonly RenderTarget sharp = new(gl, GroundPlan.Size * TexelsPerMetre, GroundPlan.Size * TexelsPerMetre, InternalFormat.R8, hasDepth: false);
+    readonly RenderTarget sharp = new(
+        gl,
+        GroundPlan.Size * TexelsPerMetre,
+        GroundPlan.Size * TexelsPerMetre,
+        InternalFormat.R8,
+        hasDepth: false);
+
     readonly BlurPass blur = new(gl, shrink: TexelsPerMetre, InternalFormat.R16f);
 
     public void Draw(Picture picture, RunDrawer runs)

@@ -41,8 +41,11 @@ readonly record struct MaterialLook(Vector4 Tint, Vector4 Values, float DepthBia
 
     public static MaterialLook Of(Material m) => m.Shader.Name switch
     {
-        "Paint" => new(TintOf(m, Vector4.One),
-            new Vector4(m.GetFloat(metallic), m.GetFloat(smoothness, 0.5f), m.GetFloat(wear), m.GetFloat(wearBlend, 1)), m.DepthBias, m.GetTexture(wearMask)),
+        "Paint" => new(
+            TintOf(m, Vector4.One),
+            new Vector4(m.GetFloat(metallic), m.GetFloat(smoothness, 0.5f), m.GetFloat(wear), m.GetFloat(wearBlend, 1)),
+            m.DepthBias,
+            m.GetTexture(wearMask)),
         "Figure" => new(TintOf(m, Vector4.One), Vector4.Zero, m.DepthBias, m.GetTexture(poses)),
         "Facade" => new(TintOf(m, Vector4.Zero), m.GetVector(cityTint) with { W = m.GetFloat(kind, 1) }, m.DepthBias, null),
         "Hall" => new(TintOf(m, Vector4.Zero), Vector4.Zero, m.DepthBias, null),
@@ -53,5 +56,8 @@ readonly record struct MaterialLook(Vector4 Tint, Vector4 Values, float DepthBia
     };
 
     static Vector4 TintOf(Material m, Vector4 otherwise) =>
-        m.Has(customColor) ? m.GetVector(customColor) : m.Has(baseColor) ? m.GetVector(baseColor) : m.Has(color) ? m.GetVector(color) : otherwise;
+        m.Has(customColor) ? m.GetVector(customColor)
+        : m.Has(baseColor) ? m.GetVector(baseColor)
+        : m.Has(color) ? m.GetVector(color)
+        : otherwise;
 }

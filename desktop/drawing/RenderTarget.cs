@@ -77,9 +77,25 @@ sealed unsafe class RenderTarget : IDisposable
     {
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, framebuffer);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, plain.framebuffer);
-        gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, plain.Width, plain.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        gl.BlitFramebuffer(
+            0, 0,
+            Width,
+            Height,
+            0, 0,
+            plain.Width,
+            plain.Height,
+            ClearBufferMask.ColorBufferBit,
+            BlitFramebufferFilter.Nearest);
         if (withDepth)
-            gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, plain.Width, plain.Height, ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
+            gl.BlitFramebuffer(
+                0, 0,
+                Width,
+                Height,
+                0, 0,
+                plain.Width,
+                plain.Height,
+                ClearBufferMask.DepthBufferBit,
+                BlitFramebufferFilter.Nearest);
     }
 
     public void EnlargeToWindow(int width, int height)

@@ -70,6 +70,10 @@ sealed unsafe class UiPass
             return;
         gl.Scissor((int)low.X, (int)low.Y, (uint)(MathF.Ceiling(high.X) - (int)low.X), (uint)(MathF.Ceiling(high.Y) - (int)low.Y));
         textures.Bind(TextureUnitOf.picture, draw.Texture);
-        gl.DrawElements(PrimitiveType.Triangles, (uint)draw.IndexCount, DrawElementsType.UnsignedInt, (void*)(draw.FirstIndex * sizeof(int)));
+        gl.DrawElements(
+            PrimitiveType.Triangles,
+            (uint)draw.IndexCount,
+            DrawElementsType.UnsignedInt,
+            (void*)(draw.FirstIndex * sizeof(int)));
     }
 }

@@ -103,7 +103,9 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
     /// <summary>The sound library's space is right-handed.</summary>
     static Vector3 Native(Vector3 v) => v with { Z = -v.Z };
 
-    /// <summary>The native ear stays at the origin: the mixer has its own thread, and would now and then find it a frame ahead of the truck.</summary>
+    /// <summary>
+    /// The native ear stays at the origin: the mixer has its own thread, and would now and then find it a frame ahead of the truck.
+    /// </summary>
     void Play(in Voice voice, Vector3 ear)
     {
         ref var sounding = ref CollectionsMarshal.GetValueRefOrAddDefault(voices, voice.Id, out var isKnown);
@@ -122,7 +124,8 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
         sounding.Start = voice.Start;
         sounding.Clip = voice.Clip;
         al.SourceStop(source);
-        // HACK: a queue of one. With the buffer set directly the library's mixer now and then runs past the end of a sped-up loop, and crashes.
+        // HACK: a queue of one. With the buffer set directly the library's mixer now
+        // and then runs past the end of a sped-up loop, and crashes.
         var buffer = BufferOf(voice.Clip);
         al.SetSourceProperty(source, SourceInteger.Buffer, 0);
         al.SourceQueueBuffers(source, 1, &buffer);
@@ -143,7 +146,12 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
             return buffer;
         buffers[clip] = buffer = al.GenBuffer();
         fixed (short* p = clip.Samples)
-            al.BufferData(buffer, clip.Channels == 2 ? BufferFormat.Stereo16 : BufferFormat.Mono16, p, clip.Samples.Length * sizeof(short), clip.SampleRate);
+            al.BufferData(
+                buffer,
+                clip.Channels == 2 ? BufferFormat.Stereo16 : BufferFormat.Mono16,
+                p,
+                clip.Samples.Length * sizeof(short),
+                clip.SampleRate);
         return buffer;
     }
 

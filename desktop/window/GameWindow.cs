@@ -23,13 +23,15 @@ public sealed unsafe class GameWindow : IDisposable
         }
         catch (DllNotFoundException)
         {
-            throw new StartFailure("The window library SDL3 can't be loaded on this machine. ./play, started from the game's folder, fetches what is missing.");
+            throw new StartFailure(
+                "The window library SDL3 can't be loaded on this machine. ./play, started from the game's folder, fetches what is missing.");
         }
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
-        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        var flags =
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (isHidden)
             flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         window = SDL_CreateWindow(title, width, height, flags);
@@ -57,7 +59,10 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>True when the processor does the graphics card's work.</summary>
     public bool IsSoftware => Array.Exists(softwareNames, name => GraphicsName.Contains(name, StringComparison.OrdinalIgnoreCase));
 
-    static readonly string[] softwareNames = ["llvmpipe", "softpipe", "swrast", "swiftshader", "software", "basic render", "gdi generic", "noop"];
+    static readonly string[] softwareNames =
+    [
+        "llvmpipe", "softpipe", "swrast", "swiftshader", "software", "basic render", "gdi generic", "noop"
+    ];
 
     /// <summary>Pixels; zero while the window is minimised.</summary>
     public Vector2 Size

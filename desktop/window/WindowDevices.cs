@@ -126,7 +126,8 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
             events.Add(InputEvent.PointerMoved(at, new Vector2(e.tfinger.dx, -e.tfinger.dy) * size, number));
         else
         {
-            events.Add(e.Type == SDL_EventType.SDL_EVENT_FINGER_UP ? InputEvent.PointerUp(at, pointer: number) : InputEvent.PointerGone(number));
+            events.Add(
+                e.Type == SDL_EventType.SDL_EVENT_FINGER_UP ? InputEvent.PointerUp(at, pointer: number) : InputEvent.PointerGone(number));
             fingers[number - 1] = default;
         }
     }

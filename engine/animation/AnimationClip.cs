@@ -19,7 +19,9 @@ public sealed class AnimationClip(string name, params SkeletonPose[] frames)
 
     public IReadOnlyList<ClipEvent> Events { get; init; } = [];
 
-    /// <summary>Adds a share of the pose at a place between 0, the first frame, and 1. The first part of a mixture has what counts already as 0.</summary>
+    /// <summary>
+    /// Adds a share of the pose at a place between 0, the first frame, and 1. The first part of a mixture has what counts already as 0.
+    /// </summary>
     internal void Mix(SkeletonPose into, float place, float share, float before)
     {
         var at = Math.Clamp(place, 0, 1) * (frames.Length - 1);

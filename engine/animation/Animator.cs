@@ -8,7 +8,9 @@ namespace Streethaul.Engine;
 /// <param name="NormalizedTime">How often it has played; the fraction is the place in it.</param>
 public readonly record struct AnimatorStateInfo(int Hash, float Length, float NormalizedTime);
 
-/// <summary>Moves the bones of a figure as its controller says, but for those that physics moves. Names are given as their <see cref="NameHash"/>.</summary>
+/// <summary>
+/// Moves the bones of a figure as its controller says, but for those that physics moves. Names are given as their <see cref="NameHash"/>.
+/// </summary>
 public sealed class Animator : SceneComponent
 {
     /// <summary>For <see cref="Play"/>: what the layer plays now, once more.</summary>
@@ -32,7 +34,8 @@ public sealed class Animator : SceneComponent
     public bool WorksUnseen { get; set; } = true;
 
     /// <summary>
-    /// Begins anew whenever its object has been switched off, as a figure from a pool must: parameters have their first values again. Layers keep their weight.
+    /// Begins anew whenever its object has been switched off, as a figure from a pool must:
+    /// parameters have their first values again. Layers keep their weight.
     /// </summary>
     public bool StartsAnew { get; set; }
 

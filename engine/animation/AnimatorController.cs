@@ -1,6 +1,8 @@
 namespace Streethaul.Engine;
 
-/// <summary>What a kind of figure can be seen doing, and when it goes from one thing to the next. Clips are named, as each build has its own.</summary>
+/// <summary>
+/// What a kind of figure can be seen doing, and when it goes from one thing to the next. Clips are named, as each build has its own.
+/// </summary>
 public sealed record AnimatorController(IReadOnlyList<AnimatorParameter> Parameters, IReadOnlyList<AnimatorLayer> Layers);
 
 public enum AnimatorParameterType
@@ -27,7 +29,8 @@ public sealed record AnimatorLayer(string Name, params IReadOnlyList<AnimatorSta
     public IReadOnlySet<string>? Bones { get; init; }
 
     /// <summary>
-    /// What these bones hang on doesn't turn them: an arm goes on pointing where its clip has it, while the chest sways as the layers below say.
+    /// What these bones hang on doesn't turn them: an arm goes on pointing where
+    /// its clip has it, while the chest sways as the layers below say.
     /// </summary>
     public bool KeepsDirection { get; init; }
 
@@ -62,8 +65,12 @@ public readonly record struct AnimatorCondition(string Parameter, float Least, f
     public static AnimatorCondition On(string parameter) => Is(parameter, 1);
     public static AnimatorCondition Off(string parameter) => Is(parameter, 0);
     public static AnimatorCondition Is(string parameter, float value) => new(parameter, value, value);
-    public static AnimatorCondition Below(string parameter, float value) => new(parameter, float.NegativeInfinity, MathF.BitDecrement(value));
-    public static AnimatorCondition Above(string parameter, float value) => new(parameter, MathF.BitIncrement(value), float.PositiveInfinity);
+
+    public static AnimatorCondition Below(string parameter, float value) =>
+        new(parameter, float.NegativeInfinity, MathF.BitDecrement(value));
+
+    public static AnimatorCondition Above(string parameter, float value) =>
+        new(parameter, MathF.BitIncrement(value), float.PositiveInfinity);
 
     public bool Holds(float value) => value >= Least && value <= Most;
 }

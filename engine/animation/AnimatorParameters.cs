@@ -35,7 +35,8 @@ sealed class AnimatorParameters(AnimatorController controller)
     public void TakeTriggers(AnimatorTransition transition)
     {
         foreach (var condition in transition.Conditions)
-            if (places.TryGetValue(NameHash.Of(condition.Parameter), out var i) && controller.Parameters[i].Type == AnimatorParameterType.Trigger)
+            if (places.TryGetValue(NameHash.Of(condition.Parameter), out var i)
+                && controller.Parameters[i].Type == AnimatorParameterType.Trigger)
                 values[i] = 0;
     }
 }

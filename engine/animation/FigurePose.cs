@@ -1,7 +1,8 @@
 namespace Streethaul.Engine;
 
 /// <summary>
-/// How a figure stands: two poses of its <see cref="PoseTexture"/>, named by the texels at which they begin, and how much the second one counts.
+/// How a figure stands: two poses of its <see cref="PoseTexture"/>, named by
+/// the texels at which they begin, and how much the second one counts.
 /// </summary>
 public readonly record struct FigurePose(int From, int To, float Share)
 {

@@ -37,7 +37,13 @@ sealed class FootGoals(Skeleton skeleton)
         var footTurn = Quaternion.CreateFromRotationMatrix(places[foot]);
         var above = Quaternion.CreateFromRotationMatrix(places[skeleton.Bones[thigh].Parent]);
         var toKnee = Vector3.Transform(new Vector3(0, 0.7f, 1), above);
-        var leg = TwoBones.Reach(hip, Vector3.Lerp(ankle, goal, weight), Vector3.Distance(hip, knee), Vector3.Distance(knee, ankle), toKnee, bendsForward: true);
+        var leg = TwoBones.Reach(
+            hip,
+            Vector3.Lerp(ankle, goal, weight),
+            Vector3.Distance(hip, knee),
+            Vector3.Distance(knee, ankle),
+            toKnee,
+            bendsForward: true);
         pose.Rotations[thigh] = Quaternion.Inverse(above) * leg.Upper;
         pose.Rotations[shin] = Quaternion.Inverse(leg.Upper) * leg.Lower;
         pose.Rotations[foot] = Quaternion.Inverse(leg.Lower) * footTurn;

@@ -35,7 +35,9 @@ public sealed class SkeletonPose
                 Rotations[i] = Quaternion.Slerp(Rotations[i], other.Rotations[i], share);
     }
 
-    /// <summary>As the other pose has the bones in the figure's space. The first ones of those that take part turn for it, the others follow.</summary>
+    /// <summary>
+    /// As the other pose has the bones in the figure's space. The first ones of those that take part turn for it, the others follow.
+    /// </summary>
     internal void PointTowards(SkeletonPose other, float share, bool[] bones, Skeleton skeleton)
     {
         Span<Quaternion> own = stackalloc Quaternion[Rotations.Length], others = stackalloc Quaternion[Rotations.Length];

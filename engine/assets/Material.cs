@@ -91,7 +91,13 @@ public sealed class Material(Shader shader) : PropertyBlock
 
     public Material Copy(int depthBias)
     {
-        var copy = new Material(Shader) { Name = Name, DepthBias = depthBias, IsTransparent = IsTransparent, IsDoubleSided = IsDoubleSided };
+        var copy = new Material(Shader)
+        {
+            Name = Name,
+            DepthBias = depthBias,
+            IsTransparent = IsTransparent,
+            IsDoubleSided = IsDoubleSided
+        };
         copy.CopyFrom(this);
         return copy;
     }

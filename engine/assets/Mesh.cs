@@ -15,7 +15,9 @@ public sealed class Mesh : EngineObject
     public Vector3[] Positions = [];
     public int[] Triangles = [];
 
-    /// <summary>How many entries of <see cref="Triangles"/> belong to each part with a material of its own, in order. Empty for a single part.</summary>
+    /// <summary>
+    /// How many entries of <see cref="Triangles"/> belong to each part with a material of its own, in order. Empty for a single part.
+    /// </summary>
     public int[] SubMeshes = [];
 
     /// <summary>Empty or one per position, like every array below.</summary>

@@ -33,10 +33,14 @@ public static class Shaders
     /// </summary>
     public static readonly Shader Facade = new("Facade");
 
-    /// <summary>Like <see cref="Facade"/>, with sheet metal and gates. PERF: apart from it, as a processor that draws runs every branch.</summary>
+    /// <summary>
+    /// Like <see cref="Facade"/>, with sheet metal and gates. PERF: apart from it, as a processor that draws runs every branch.
+    /// </summary>
     public static readonly Shader Hall = new("Hall");
 
-    /// <summary>Flat areas whose vertices run from black at the border to white inside: "_BorderColor" to "_Color". See <see cref="GroundPlan"/>.</summary>
+    /// <summary>
+    /// Flat areas whose vertices run from black at the border to white inside: "_BorderColor" to "_Color". See <see cref="GroundPlan"/>.
+    /// </summary>
     public static readonly Shader Area = new("Area");
 
     /// <summary>
@@ -45,16 +49,22 @@ public static class Shaders
     /// </summary>
     public static readonly Shader Water = new("Water");
 
-    /// <summary>Level ground in vertex colours that shines in the rain. Their alpha says what it is: see <see cref="StreetSurface"/>.</summary>
+    /// <summary>
+    /// Level ground in vertex colours that shines in the rain. Their alpha says what it is: see <see cref="StreetSurface"/>.
+    /// </summary>
     public static readonly Shader Street = new("Street");
 
-    /// <summary>The glow round a lamp at night: a square whose corners all lie at the lamp, and are moved by their texture coordinates in metres.</summary>
+    /// <summary>
+    /// The glow round a lamp at night: a square whose corners all lie at the lamp, and are moved by their texture coordinates in metres.
+    /// </summary>
     public static readonly Shader Halo = new("Halo");
 
     /// <summary>Vertex colours × "_Color" without light; the only one for transparent things.</summary>
     public static readonly Shader Unlit = new("Unlit");
 
-    /// <summary>A wall along its object's x: a board striped in "_Color" and white, and above it a veil as dense as that colour's alpha.</summary>
+    /// <summary>
+    /// A wall along its object's x: a board striped in "_Color" and white, and above it a veil as dense as that colour's alpha.
+    /// </summary>
     public static readonly Shader Barrier = new("Barrier");
 
     /// <summary>

@@ -9,7 +9,16 @@ public interface IAudioDevice
 }
 
 /// <summary>One playing sound. A new <paramref name="Start"/> under the same id begins anew at <paramref name="Time"/>.</summary>
-public readonly record struct Voice(int Id, int Start, AudioClip Clip, Vector3 Position, float Volume, float Pitch, float Reach, bool Loops, float Time);
+public readonly record struct Voice(
+    int Id,
+    int Start,
+    AudioClip Clip,
+    Vector3 Position,
+    float Volume,
+    float Pitch,
+    float Reach,
+    bool Loops,
+    float Time);
 
 /// <summary>What one frame sounds like, as plain data. Voices that are no longer in it have ended.</summary>
 public sealed class SoundPicture

@@ -5,7 +5,9 @@ namespace Streethaul.Engine;
 /// <summary>Everything of one host that sounds, and the ear: the scene's <see cref="AudioListener"/>, or else the main camera.</summary>
 public sealed class SoundWorld
 {
-    /// <summary>More sounds than this nobody can tell apart, and each costs the mixer time. What is always heard counts, and is never left out.</summary>
+    /// <summary>
+    /// More sounds than this nobody can tell apart, and each costs the mixer time. What is always heard counts, and is never left out.
+    /// </summary>
     const int MostVoices = 48;
     const float Silent = 0.001f;
 

@@ -73,13 +73,17 @@ public class CameraRig : SceneComponent
         var wantedPlace = Follow.Position;
         var seconds = Host.Time.Delta;
         (place, heading) = isPlaced
-            ? (Vector3.Lerp(place, wantedPlace, Share(PositionLag, seconds)), Quaternion.Slerp(heading, wantedHeading, Share(HeadingLag, seconds)))
+            ? (
+                Vector3.Lerp(place, wantedPlace, Share(PositionLag, seconds)),
+                Quaternion.Slerp(heading, wantedHeading, Share(HeadingLag, seconds)))
             : (wantedPlace, wantedHeading);
         isPlaced = true;
 
         var eye = place + Vector3.Transform(FollowOffset, heading * turn);
         // A fixed heading stays fixed only if it looks at the place that lags behind too.
-        var rotation = LookAt is null ? heading * turn * Turn : Rotations.Look((KeepsHeading && LookAt == Follow ? place + LookAtOffset : LookAt.ToWorld(LookAtOffset)) - eye);
+        var rotation = LookAt is null
+            ? heading * turn * Turn
+            : Rotations.Look((KeepsHeading && LookAt == Follow ? place + LookAtOffset : LookAt.ToWorld(LookAtOffset)) - eye);
         Transform.Place(eye + Vector3.Transform(CameraOffset + Noise(), rotation), rotation);
     }
 

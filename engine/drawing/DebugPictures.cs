@@ -31,7 +31,12 @@ sealed class DebugPictures
         for (var x = 0; x < 3; x++)
             for (var y = 0; y < 3; y++)
                 if (across[x + 1] > across[x] && up[y + 1] > up[y])
-                    mesh.Rectangle(new(across[x], up[y]), new(across[x + 1], up[y + 1]), new(u[x], v[y]), new(u[x + 1], v[y + 1]), tint.ToBytes());
+                    mesh.Rectangle(
+                        new(across[x], up[y]),
+                        new(across[x + 1], up[y + 1]),
+                        new(u[x], v[y]),
+                        new(u[x + 1], v[y + 1]),
+                        tint.ToBytes());
         var firstVertex = Shown.Vertices.Count;
         var firstIndex = Shown.Indices.Count;
         Shown.Vertices.AddRange(mesh.Vertices);

@@ -38,7 +38,8 @@ sealed class ParticlePool
         {
             ref var p = ref particles[i];
             p.Age += seconds;
-            if (p.Age >= owner.Lifetime || hasShelter && owner.Shelter.Contains(owner.MovesWithObject ? p.Position : Vector3.Transform(p.Position, toOwner)))
+            if (p.Age >= owner.Lifetime
+                || hasShelter && owner.Shelter.Contains(owner.MovesWithObject ? p.Position : Vector3.Transform(p.Position, toOwner)))
             {
                 p = particles[--Count];
                 sprites[i] = sprites[Count];

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>View and projection matrices: the only code, beside the renderer's front-face rule, that knows the space is left-handed.</summary>
+/// <summary>
+/// View and projection matrices: the only code, beside the renderer's front-face rule, that knows the space is left-handed.
+/// </summary>
 public static class Projection
 {
     /// <summary>Camera space: x right, y up, z ahead.</summary>

@@ -1,6 +1,8 @@
 namespace Streethaul.Engine;
 
-/// <summary>Shows a mesh that is bent by bones which are scene objects. It is seen where its first bone is: a fallen body leaves its root behind.</summary>
+/// <summary>
+/// Shows a mesh that is bent by bones which are scene objects. It is seen where its first bone is: a fallen body leaves its root behind.
+/// </summary>
 public sealed class SkinRenderer : Component
 {
     internal bool IsListed;

@@ -52,7 +52,8 @@ public abstract class Baker<T> : Baker where T : Component
     protected Entity GetEntity(TransformUse use = TransformUse.Dynamic) => Baking.EntityOf(authored.Object, use);
 
     /// <summary>The entity of another authored object; none for none.</summary>
-    protected Entity GetEntity(SceneObject? o, TransformUse use = TransformUse.Dynamic) => o is null ? Entity.Null : Baking.EntityOf(o, use);
+    protected Entity GetEntity(SceneObject? o, TransformUse use = TransformUse.Dynamic) =>
+        o is null ? Entity.Null : Baking.EntityOf(o, use);
 
     protected Entity GetEntity(Component? component, TransformUse use = TransformUse.Dynamic) => GetEntity(component?.Object, use);
 

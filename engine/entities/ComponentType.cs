@@ -8,7 +8,9 @@ namespace Streethaul.Entities;
 /// What the storage has to know of a component type. Any type serves as a component: a plain record, an empty record (a tag), a buffer or a
 /// reference to an object.
 /// </summary>
-/// <remarks>PERF: it isn't generic, since a city has hundreds of types, and the runtime would compile all of this for each at its first use.</remarks>
+/// <remarks>
+/// PERF: it isn't generic, since a city has hundreds of types, and the runtime would compile all of this for each at its first use.
+/// </remarks>
 public sealed class ComponentType
 {
     public const int MaxCount = 1024;
@@ -92,7 +94,11 @@ public sealed class ComponentType
 
 static class ComponentType<T>
 {
-    internal static readonly ComponentType Instance = new(typeof(T), Unsafe.SizeOf<T>(), RuntimeHelpers.IsReferenceOrContainsReferences<T>());
+    internal static readonly ComponentType Instance = new(
+        typeof(T),
+        Unsafe.SizeOf<T>(),
+        RuntimeHelpers.IsReferenceOrContainsReferences<T>());
+
     internal static readonly int Index = Instance.Id;
 
     internal static T[] Column(Array column) => Unsafe.As<T[]>(column);

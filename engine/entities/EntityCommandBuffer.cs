@@ -31,7 +31,8 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     }
 
     readonly ParallelList<(Arguments Arguments, int Index)> commands = new();
-    readonly Dictionary<Type, Arguments>[] arguments = [.. Enumerable.Range(0, JobScheduler.MaxThreads).Select(_ => new Dictionary<Type, Arguments>())];
+    readonly Dictionary<Type, Arguments>[] arguments =
+        [.. Enumerable.Range(0, JobScheduler.MaxThreads).Select(_ => new Dictionary<Type, Arguments>())];
 
     /// <summary>Not from a loop that runs side by side: the handles would depend on timing, and chances are drawn from them.</summary>
     public Entity Create(params ComponentType[] types)

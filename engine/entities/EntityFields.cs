@@ -30,7 +30,12 @@ static class EntityFields
     /// <summary>Its code reads <c>field = map.Translate(field)</c> for each of them.</summary>
     static Action<Array, int, EntityMap> Renaming(Type record, FieldInfo[][] ways)
     {
-        var method = new DynamicMethod("RenameEntities", null, [typeof(Array), typeof(int), typeof(EntityMap)], typeof(EntityFields).Module, skipVisibility: true);
+        var method = new DynamicMethod(
+            "RenameEntities",
+            null,
+            [typeof(Array), typeof(int), typeof(EntityMap)],
+            typeof(EntityFields).Module,
+            skipVisibility: true);
         ILGenerator code = method.GetILGenerator();
         LocalBuilder field = code.DeclareLocal(typeof(Entity).MakeByRefType());
         foreach (FieldInfo[] way in ways)
@@ -46,7 +51,9 @@ static class EntityFields
             code.Emit(OpCodes.Ldarg_2);
             code.Emit(OpCodes.Ldloc, field);
             code.Emit(OpCodes.Ldobj, typeof(Entity));
-            code.Emit(OpCodes.Call, typeof(EntityMap).GetMethod(nameof(EntityMap.Translate), BindingFlags.Instance | BindingFlags.NonPublic)!);
+            code.Emit(
+                OpCodes.Call,
+                typeof(EntityMap).GetMethod(nameof(EntityMap.Translate), BindingFlags.Instance | BindingFlags.NonPublic)!);
             code.Emit(OpCodes.Stobj, typeof(Entity));
         }
         code.Emit(OpCodes.Ret);

@@ -18,7 +18,9 @@ public sealed class EntityManager
     Slot[] slots = new Slot[1024];
     int lastIndex;
 
-    /// <summary>Each world counts its versions from another number, so that a handle of an earlier world names nothing in a later one.</summary>
+    /// <summary>
+    /// Each world counts its versions from another number, so that a handle of an earlier world names nothing in a later one.
+    /// </summary>
     readonly int firstVersion = (Interlocked.Increment(ref worlds) & 0x7FF) << 20 | 1;
     static int worlds;
 
@@ -36,7 +38,9 @@ public sealed class EntityManager
 
     public Query Query() => new(this);
 
-    /// <summary>Makes room for so many entities. Without it the room grows as needed, which for a city takes milliseconds each time.</summary>
+    /// <summary>
+    /// Makes room for so many entities. Without it the room grows as needed, which for a city takes milliseconds each time.
+    /// </summary>
     public void EnsureCapacity(int entities)
     {
         if (entities > slots.Length)
@@ -66,13 +70,17 @@ public sealed class EntityManager
     }
 
     /// <summary>
-    /// Copies all entities of another world, and tells which copy stands for which of them. References among them name the copies, also those of
-    /// <paramref name="known"/>, which an earlier call returned; all others come out as none.
+    /// Copies all entities of another world, and tells which copy stands for which of them. References among them name the
+    /// copies, also those of <paramref name="known"/>, which an earlier call returned; all others come out as none.
     /// </summary>
-    public Dictionary<Entity, Entity> CopyFrom(EntityManager other, IReadOnlyDictionary<Entity, Entity>? known = null) => CopyFrom(other, other.All(), known);
+    public Dictionary<Entity, Entity> CopyFrom(EntityManager other, IReadOnlyDictionary<Entity, Entity>? known = null) =>
+        CopyFrom(other, other.All(), known);
 
     /// <summary>As the form for all of them.</summary>
-    public Dictionary<Entity, Entity> CopyFrom(EntityManager other, IReadOnlyList<Entity> some, IReadOnlyDictionary<Entity, Entity>? known = null)
+    public Dictionary<Entity, Entity> CopyFrom(
+        EntityManager other,
+        IReadOnlyList<Entity> some,
+        IReadOnlyDictionary<Entity, Entity>? known = null)
     {
         map.Clear();
         map.DropsStrangers = true;

@@ -23,7 +23,9 @@ public sealed class EntityWorld : IDisposable
     /// <summary>Where the fixed steps have got to, in seconds.</summary>
     public double FixedTime { get; internal set; }
 
-    /// <summary>Called in place of every system's update by whoever guards or measures systems; it has to call <see cref="EntitySystem.Update"/>.</summary>
+    /// <summary>
+    /// Called in place of every system's update by whoever guards or measures systems; it has to call <see cref="EntitySystem.Update"/>.
+    /// </summary>
     internal Action<EntitySystem>? Runner;
 
     public EntityWorld(params ReadOnlySpan<Assembly> assemblies)

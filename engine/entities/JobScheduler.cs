@@ -121,7 +121,9 @@ public static class JobScheduler
         }
     }
 
-    /// <summary>For what must come out the same however many threads there are, and so has no place in a loop that may run side by side.</summary>
+    /// <summary>
+    /// For what must come out the same however many threads there are, and so has no place in a loop that may run side by side.
+    /// </summary>
     internal static void RefuseInLoops()
     {
         if (isInLoop)
@@ -175,7 +177,9 @@ public static class JobScheduler
         readonly object bed = new();
         int sleeps;
 
-        /// <summary>Never waits for the helper: one that is just falling asleep or getting up misses the loop, and others do its share.</summary>
+        /// <summary>
+        /// Never waits for the helper: one that is just falling asleep or getting up misses the loop, and others do its share.
+        /// </summary>
         public void Wake()
         {
             if (Volatile.Read(ref sleeps) == 0 || !Monitor.TryEnter(bed))

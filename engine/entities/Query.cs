@@ -69,7 +69,8 @@ public sealed class Query
     }
 
     /// <summary>What it asks for though no entity has ever had it.</summary>
-    internal IEnumerable<ComponentType> Unknown => all.Concat(present).Where(type => !entities.Archetypes.Any(archetype => archetype.Has(type)));
+    internal IEnumerable<ComponentType> Unknown =>
+        all.Concat(present).Where(type => !entities.Archetypes.Any(archetype => archetype.Has(type)));
 
     public bool IsEmpty
     {
@@ -164,7 +165,10 @@ public sealed class Query
         for (; archetypesSeen < entities.Archetypes.Count; archetypesSeen++)
         {
             Archetype archetype = entities.Archetypes[archetypesSeen];
-            if (all.TrueForAll(archetype.Has) && !absent.Exists(archetype.Has) && off.TrueForAll(archetype.Has) && present.TrueForAll(archetype.Has)
+            if (all.TrueForAll(archetype.Has)
+                && !absent.Exists(archetype.Has)
+                && off.TrueForAll(archetype.Has)
+                && present.TrueForAll(archetype.Has)
                 && (any.Count == 0 || any.Exists(archetype.Has))
                 && (withTemplates || !archetype.Has(ComponentType.Of<EntityTemplate>()))
                 && !archetype.Has(ComponentType.Of<Disabled>()))

@@ -16,8 +16,9 @@ public sealed class BakingSystemGroup : SystemGroup;
 public sealed class PostBakingSystemGroup : SystemGroup;
 
 /// <summary>
-/// Turns authored scene objects into entities, in a world of its own: first every baker, in the order of the hierarchy, then the
-/// <see cref="BakingSystem"/>s. What only baking needs is taken off at the end. <see cref="EntityManager.CopyFrom"/> brings the result into the live world.
+/// Turns authored scene objects into entities, in a world of its own: first every baker, in the order
+/// of the hierarchy, then the <see cref="BakingSystem"/>s. What only baking needs is taken off at the
+/// end. <see cref="EntityManager.CopyFrom"/> brings the result into the live world.
 /// </summary>
 public sealed class SceneBaking : IDisposable
 {
@@ -147,8 +148,10 @@ public sealed class SceneBaking : IDisposable
         if (above is not null)
             Entities.Add(baked.Entity, new Parent(entities[above].Entity));
         Quaternion turn = above?.Transform.Rotation ?? Quaternion.Identity;
-        Entities.Write<LocalTransform>(baked.Entity) = LocalTransform.At(above?.Transform.ToLocal(o.Transform.Position) ?? o.Transform.Position,
-            Quaternion.Inverse(turn) * o.Transform.Rotation, o.Transform.LocalScale.X);
+        Entities.Write<LocalTransform>(baked.Entity) = LocalTransform.At(
+            above?.Transform.ToLocal(o.Transform.Position) ?? o.Transform.Position,
+            Quaternion.Inverse(turn) * o.Transform.Rotation,
+            o.Transform.LocalScale.X);
     }
 
     SceneObject? NearestDynamicAbove(SceneObject o)
@@ -200,6 +203,8 @@ public sealed class SceneBaking : IDisposable
         var types = new List<Type>(typeof(SceneBaking).Assembly.GetTypes());
         foreach (Assembly assembly in assemblies)
             types.AddRange(assembly.GetTypes());
-        return types.Distinct().Where(type => !type.IsAbstract && !type.ContainsGenericParameters).OrderBy(type => type.FullName, StringComparer.Ordinal);
+        return types.Distinct()
+            .Where(type => !type.IsAbstract && !type.ContainsGenericParameters)
+            .OrderBy(type => type.FullName, StringComparer.Ordinal);
     }
 }

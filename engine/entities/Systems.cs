@@ -164,7 +164,8 @@ public abstract class SystemGroup : EntitySystem
         while (waiting.Count > 0)
         {
             EntitySystem next = waiting.Find(system => !waiting.Exists(other => other != system && Precedes(other, system)))
-                ?? throw new InvalidOperationException($"The order of {string.Join(", ", waiting.Select(s => s.GetType().Name))} is circular.");
+                ?? throw new InvalidOperationException(
+                    $"The order of {string.Join(", ", waiting.Select(s => s.GetType().Name))} is circular.");
             waiting.Remove(next);
             order.Add(next);
         }

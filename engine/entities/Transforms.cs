@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Entities;
 
-/// <summary>Where an entity stands: in the world, or within its <see cref="Parent"/> if it has one. <see cref="TransformSystem"/> makes the matrix of it.</summary>
+/// <summary>
+/// Where an entity stands: in the world, or within its <see cref="Parent"/> if it
+/// has one. <see cref="TransformSystem"/> makes the matrix of it.
+/// </summary>
 public struct LocalTransform
 {
     public Vector3 Position;

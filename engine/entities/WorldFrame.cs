@@ -8,7 +8,12 @@ sealed class WorldFrame
 {
     const float FixedDelta = 0.02f;
 
-    internal static readonly Type[] Phases = [typeof(InitializationSystemGroup), typeof(SimulationSystemGroup), typeof(PresentationSystemGroup)];
+    internal static readonly Type[] Phases =
+    [
+        typeof(InitializationSystemGroup),
+        typeof(SimulationSystemGroup),
+        typeof(PresentationSystemGroup)
+    ];
 
     readonly EntityWorld world;
     readonly InitializationSystemGroup initialization;
@@ -84,7 +89,9 @@ sealed class WorldFrame
     }
 }
 
-/// <summary>Marks the place of the solver among the physics systems. The host runs it, since its bodies aren't only those of entities.</summary>
+/// <summary>
+/// Marks the place of the solver among the physics systems. The host runs it, since its bodies aren't only those of entities.
+/// </summary>
 [RunsIn<PhysicsSystemGroup>(OrderLast = true)]
 [RunsBefore<EntitiesFollowBodiesSystem>]
 sealed class Solver : EntitySystem

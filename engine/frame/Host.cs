@@ -32,7 +32,9 @@ public sealed class Host : IDisposable
         Ui = new UiRoot(this);
     }
 
-    /// <summary>The host whose frame is running, also on the worker tasks that it started. Static entries of the game forward to it.</summary>
+    /// <summary>
+    /// The host whose frame is running, also on the worker tasks that it started. Static entries of the game forward to it.
+    /// </summary>
     public static Host? Current => current.Value;
 
     public GameTime Time { get; } = new();
@@ -179,7 +181,12 @@ public sealed class Host : IDisposable
 
     public event Action<Scene>? SceneLoaded { add => scenes.Loaded += value; remove => scenes.Loaded -= value; }
     public event Action<Scene>? SceneUnloaded { add => scenes.Unloaded += value; remove => scenes.Unloaded -= value; }
-    public event Action<Scene?, Scene?>? ActiveSceneChanged { add => scenes.ActiveChanged += value; remove => scenes.ActiveChanged -= value; }
+
+    public event Action<Scene?, Scene?>? ActiveSceneChanged
+    {
+        add => scenes.ActiveChanged += value;
+        remove => scenes.ActiveChanged -= value;
+    }
 
     /// <summary>Tells how a scene is filled; <see cref="Load(string, bool)"/> and <see cref="StartLoad"/> then take its name.</summary>
     public void DefineScene(string name, Action<Scene> fill) => scenes.Define(name, fill);

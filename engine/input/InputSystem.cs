@@ -37,10 +37,15 @@ public sealed class InputSystem
     /// <summary>Steps of the mouse wheel in this frame.</summary>
     public Vector2 Scrolled { get; private set; }
 
-    /// <summary>What the player touched last: key hints follow it. Whoever posts events of one device for another one puts it right.</summary>
+    /// <summary>
+    /// What the player touched last: key hints follow it. Whoever posts events of one device for another one puts it right.
+    /// </summary>
     public InputDeviceKind LastUsed { get; set; }
 
-    /// <summary>Whether the player steers with sticks, those of a gamepad or those on the glass. Until anything was touched, a connected gamepad counts.</summary>
+    /// <summary>
+    /// Whether the player steers with sticks, those of a gamepad or those on the
+    /// glass. Until anything was touched, a connected gamepad counts.
+    /// </summary>
     public bool IsOnSticks => LastUsed is InputDeviceKind.Gamepad or InputDeviceKind.Touch || !wasUsed && gamepads.Count > 1;
 
     /// <summary>What happened since the last frame.</summary>

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Where one can walk in a scene: the ground that the scene names, without the boxes that stand on it. What has changed is cut anew once a frame,
-/// after the fixed steps; between two such moments any number of threads may look for places and ways.
+/// Where one can walk in a scene: the ground that the scene names, without the boxes that stand on it. What has changed is cut anew
+/// once a frame, after the fixed steps; between two such moments any number of threads may look for places and ways.
 /// </summary>
 public sealed class NavigationMesh
 {

@@ -9,7 +9,8 @@ record struct TileCell(int X, int Z)
 
     public static TileCell At(float x, float z) => new((int)MathF.Floor(x / Size), (int)MathF.Floor(z / Size));
 
-    public readonly Rect64 Area => new(Centimetres.Of(X * Size), Centimetres.Of(Z * Size), Centimetres.Of((X + 1) * Size), Centimetres.Of((Z + 1) * Size));
+    public readonly Rect64 Area =>
+        new(Centimetres.Of(X * Size), Centimetres.Of(Z * Size), Centimetres.Of((X + 1) * Size), Centimetres.Of((Z + 1) * Size));
 
     public readonly TileCell Beside(int x, int z) => new(X + x, Z + z);
 }

@@ -27,7 +27,9 @@ static class TileCutter
         return tile;
     }
 
-    /// <summary>The library's triangles now and then miss a part or cover it twice. With boxes that are a little larger they come out right.</summary>
+    /// <summary>
+    /// The library's triangles now and then miss a part or cover it twice. With boxes that are a little larger they come out right.
+    /// </summary>
     static Paths64 Triangles(Paths64 ground, List<NavigationHole> holes, float radius)
     {
         for (int growth = 0; ; growth += Growth)

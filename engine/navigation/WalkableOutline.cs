@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>A level piece of ground on which one can walk. Pieces that touch or overlap, and differ by no more than a step, are one ground; the higher one lies on top.</summary>
+/// <summary>
+/// A level piece of ground on which one can walk. Pieces that touch or overlap, and
+/// differ by no more than a step, are one ground; the higher one lies on top.
+/// </summary>
 /// <param name="Corners">In order, either way round; x and z.</param>
 /// <param name="Height">Metres.</param>
 /// <param name="Area">From 0 to 31. Whoever looks for a way can leave areas out.</param>

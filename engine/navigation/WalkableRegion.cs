@@ -33,7 +33,10 @@ sealed record WalkableRegion(Paths64 Ground, float Height, int Area)
         var all = Clipper.Union(PathsOf(floor), FillRule.NonZero);
         var reached = Clipper.InflatePaths(all, -Centimetres.Of(radius), JoinType.Miter, EndType.Polygon);
         var above = new Paths64();
-        foreach (var level in floor.GroupBy(outline => (outline.Height, outline.Area)).OrderByDescending(level => level.Key.Height).ThenBy(level => level.Key.Area))
+        foreach (var level in floor
+            .GroupBy(outline => (outline.Height, outline.Area))
+            .OrderByDescending(level => level.Key.Height)
+            .ThenBy(level => level.Key.Area))
         {
             var own = PathsOf(level);
             var ground = Clipper.Difference(Clipper.Intersect(reached, own, FillRule.NonZero), above, FillRule.NonZero);

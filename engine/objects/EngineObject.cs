@@ -2,7 +2,9 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Streethaul.Engine;
 
-/// <summary>Anything with an identity. Ids are never reused and 0 means none, so plain data may hold an id instead of a reference.</summary>
+/// <summary>
+/// Anything with an identity. Ids are never reused and 0 means none, so plain data may hold an id instead of a reference.
+/// </summary>
 public abstract class EngineObject
 {
     static readonly Dictionary<int, EngineObject> listed = [];
@@ -11,7 +13,9 @@ public abstract class EngineObject
     public int InstanceId { get; } = Interlocked.Increment(ref lastId);
     public bool IsDestroyed { get; private set; }
 
-    /// <summary>Finds a living scene object or component. Meshes, materials and textures are not listed: they belong to whoever made them.</summary>
+    /// <summary>
+    /// Finds a living scene object or component. Meshes, materials and textures are not listed: they belong to whoever made them.
+    /// </summary>
     public static T? Find<T>(int id) where T : EngineObject
     {
         lock (listed)

@@ -119,7 +119,9 @@ public sealed class SceneObject : EngineObject
         return all;
     }
 
-    /// <summary>Adds a component and lets <paramref name="setUp"/> fill it before it wakes, which on a live object happens before this returns.</summary>
+    /// <summary>
+    /// Adds a component and lets <paramref name="setUp"/> fill it before it wakes, which on a live object happens before this returns.
+    /// </summary>
     public T Add<T>(Action<T>? setUp = null) where T : Component, new()
     {
         var component = new T { Object = this };

@@ -307,7 +307,8 @@ public sealed class Body : Component
     {
         Depth = 0;
         IsLimb = false;
-        for (var above = Transform.Parent?.Object.GetInParents<Body>(); above is not null; above = above.Transform.Parent?.Object.GetInParents<Body>())
+        for (var above = Transform.Parent?.Object.GetInParents<Body>(); above is not null; above =
+            above.Transform.Parent?.Object.GetInParents<Body>())
         {
             if (Depth++ == 0)
                 IsLimb = Joined.Contains(above);

@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Walks somebody about: he slides along walls, climbs steps, and knows whether he stands. His object carries an upright <see cref="CapsuleCollider"/> that
-/// begins at the soles, and a kinematic <see cref="Body"/>. He moves in fixed steps and is drawn between them.
+/// Walks somebody about: he slides along walls, climbs steps, and knows whether he stands. His
+/// object carries an upright <see cref="CapsuleCollider"/> that begins at the soles, and a
+/// kinematic <see cref="Body"/>. He moves in fixed steps and is drawn between them.
 /// </summary>
 public sealed class CharacterController : SceneComponent
 {
@@ -81,7 +82,8 @@ public sealed class CharacterController : SceneComponent
     {
         var radius = capsule.Radius - 2 * Skin; // thinner than above, or he would stand on the walls that he touches
         var start = position + Vector3.UnitY * (StepHeight + radius);
-        IsGrounded = PhysicsWorld.Of(Host).CastBall(start, radius, -Vector3.UnitY, StepHeight - fall, out var ground, LayerMask, body) && fall <= 0;
+        IsGrounded = PhysicsWorld.Of(Host).CastBall(start, radius, -Vector3.UnitY, StepHeight - fall, out var ground, LayerMask, body)
+            && fall <= 0;
         if (IsGrounded && IsInside(ground))
             Leave(ground.Collider);
         else

@@ -8,8 +8,8 @@ namespace Streethaul.Engine;
 /// <summary>Rays, moving shapes and balls against everything that is in the world.</summary>
 sealed class CollisionQueries(World solver)
 {
-    // PERF: the filter's arguments lie here instead of in a closure for each call. They are forgotten after it: a helper thread that kept the last
-    // one until its next cast would keep the whole scene of the body in memory.
+    // PERF: the filter's arguments lie here instead of in a closure for each call. They are forgotten after it: a
+    // helper thread that kept the last one until its next cast would keep the whole scene of the body in memory.
     [ThreadStatic] static int mask;
     [ThreadStatic] static Body? ignored;
     [ThreadStatic] static Collider? ignoredCollider;
@@ -68,20 +68,60 @@ sealed class CollisionQueries(World solver)
         return met;
     }
 
-    public bool CastBox(Vector3 center, Vector3 size, Quaternion rotation, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore) =>
+    public bool CastBox(
+        Vector3 center,
+        Vector3 size,
+        Quaternion rotation,
+        Vector3 direction,
+        float distance,
+        out RayHit hit,
+        int layerMask,
+        Body? ignore) =>
         Cast(SupportPrimitives.CreateBox((size * 0.5f).ToJitter()), center, rotation, direction, distance, out hit, layerMask, ignore);
 
     public bool CastBall(Vector3 center, float radius, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore) =>
         Cast(SupportPrimitives.CreateSphere(radius), center, Quaternion.Identity, direction, distance, out hit, layerMask, ignore);
 
-    public bool CastCapsule(Vector3 center, float radius, float height, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore) =>
-        Cast(SupportPrimitives.CreateCapsule(radius, height / 2 - radius), center, Quaternion.Identity, direction, distance, out hit, layerMask, ignore);
+    public bool CastCapsule(
+        Vector3 center,
+        float radius,
+        float height,
+        Vector3 direction,
+        float distance,
+        out RayHit hit,
+        int layerMask,
+        Body? ignore) =>
+        Cast(
+            SupportPrimitives.CreateCapsule(radius, height / 2 - radius),
+            center,
+            Quaternion.Identity,
+            direction,
+            distance,
+            out hit,
+            layerMask,
+            ignore);
 
-    public bool CastCylinder(Vector3 center, float radius, float height, Quaternion rotation, Vector3 direction, float distance, out RayHit hit, int layerMask,
+    public bool CastCylinder(
+        Vector3 center,
+        float radius,
+        float height,
+        Quaternion rotation,
+        Vector3 direction,
+        float distance,
+        out RayHit hit,
+        int layerMask,
         Body? ignore) =>
         Cast(SupportPrimitives.CreateCylinder(radius, height / 2), center, rotation, direction, distance, out hit, layerMask, ignore);
 
-    bool Cast<T>(in T shape, Vector3 center, Quaternion rotation, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore)
+    bool Cast<T>(
+        in T shape,
+        Vector3 center,
+        Quaternion rotation,
+        Vector3 direction,
+        float distance,
+        out RayHit hit,
+        int layerMask,
+        Body? ignore)
         where T : ISupportMappable
     {
         mask = Solid(layerMask);

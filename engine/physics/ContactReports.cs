@@ -138,7 +138,8 @@ sealed class ContactReports
         {
             if ((data.UsageMask & (0x11u << i)) == 0)
                 continue;
-            ref var contact = ref i == 0 ? ref data.Contact0 : ref i == 1 ? ref data.Contact1 : ref i == 2 ? ref data.Contact2 : ref data.Contact3;
+            ref var contact =
+                ref i == 0 ? ref data.Contact0 : ref i == 1 ? ref data.Contact1 : ref i == 2 ? ref data.Contact2 : ref data.Contact3;
             impulse += contact.Impulse;
             if (contact.Impulse <= strongest)
                 continue;

@@ -4,7 +4,12 @@ namespace Streethaul.Engine;
 /// How well a tyre holds at a given slip, as a part of the load on it: it rises to the extremum, falls to the asymptote and
 /// stays there. Slip is the sliding speed as a part of the rolling speed.
 /// </summary>
-public readonly record struct GripCurve(float ExtremumSlip, float ExtremumValue, float AsymptoteSlip, float AsymptoteValue, float Stiffness = 1)
+public readonly record struct GripCurve(
+    float ExtremumSlip,
+    float ExtremumValue,
+    float AsymptoteSlip,
+    float AsymptoteValue,
+    float Stiffness = 1)
 {
     public static readonly GripCurve Forward = new(0.4f, 1, 0.8f, 0.75f), Sideways = new(0.2f, 1, 0.5f, 0.75f);
 

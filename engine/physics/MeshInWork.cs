@@ -5,7 +5,9 @@ namespace Streethaul.Engine;
 /// <summary>A mesh whose tree a worker is building.</summary>
 sealed class MeshInWork : IColliderEntry
 {
-    /// <summary>After so many steps the physics world waits for the worker: the ground must not depend on how busy the machine is.</summary>
+    /// <summary>
+    /// After so many steps the physics world waits for the worker: the ground must not depend on how busy the machine is.
+    /// </summary>
     const int StepsOfGrace = 2;
 
     readonly Task<CollisionMesh> building;

@@ -109,7 +109,13 @@ public sealed class PhysicsWorld : IDisposable
     // ---- questions (never inside a step) ----
 
     /// <summary>The nearest hit within the distance. Meshes are hit from their front only, triggers never.</summary>
-    public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, int layerMask = Layers.Everything, Body? ignore = null) =>
+    public bool Raycast(
+        Vector3 from,
+        Vector3 direction,
+        float distance,
+        out RayHit hit,
+        int layerMask = Layers.Everything,
+        Body? ignore = null) =>
         queries.Raycast(from, direction, distance, out hit, layerMask, ignore);
 
     /// <summary>The same, past one collider.</summary>
@@ -145,8 +151,16 @@ public sealed class PhysicsWorld : IDisposable
         queries.CastCapsule(center, radius, height, direction, distance, out hit, layerMask, ignore);
 
     /// <summary>The cylinder stands along its own y axis.</summary>
-    public bool CastCylinder(Vector3 center, float radius, float height, Quaternion rotation, Vector3 direction, float distance, out RayHit hit,
-        int layerMask = Layers.Everything, Body? ignore = null) =>
+    public bool CastCylinder(
+        Vector3 center,
+        float radius,
+        float height,
+        Quaternion rotation,
+        Vector3 direction,
+        float distance,
+        out RayHit hit,
+        int layerMask = Layers.Everything,
+        Body? ignore = null) =>
         queries.CastCylinder(center, radius, height, rotation, direction, distance, out hit, layerMask, ignore);
 
     /// <summary>Fills the list with the colliders that reach into a ball; meshes are left out.</summary>

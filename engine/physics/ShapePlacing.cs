@@ -14,7 +14,11 @@ static class ShapePlacing
         var (offset, turn) = collider.Placement;
         var toCarrier = Quaternion.Normalize(Quaternion.Inverse(carrier.Rotation) * collider.Transform.Rotation);
         var position = Vector3.Transform(collider.Transform.ToWorld(offset) - carrier.Position, Quaternion.Inverse(carrier.Rotation));
-        return new ColliderShape(collider, shape, (position - centerOfMass).ToJitter(), JMatrix.CreateFromQuaternion((toCarrier * turn).ToJitter()));
+        return new ColliderShape(
+            collider,
+            shape,
+            (position - centerOfMass).ToJitter(),
+            JMatrix.CreateFromQuaternion((toCarrier * turn).ToJitter()));
     }
 
     public static Vector3 ScaleOf(in Matrix4x4 m) => new(

@@ -67,7 +67,16 @@ sealed class StaticMesh : IColliderEntry, IDynamicTreeProxy, IUpdatableBoundingB
     public bool Sweep<T>(in T support, in JQuaternion orientation, in JVector position, in JVector sweep,
         out JVector pointA, out JVector pointB, out JVector normal, out float lambda) where T : ISupportMappable
     {
-        var hit = CollisionMeshCasts.Sweep(mesh, support, orientation, position.ToVector() - offset, sweep, out pointA, out pointB, out normal, out lambda);
+        var hit = CollisionMeshCasts.Sweep(
+            mesh,
+            support,
+            orientation,
+            position.ToVector() - offset,
+            sweep,
+            out pointA,
+            out pointB,
+            out normal,
+            out lambda);
         pointA += offset.ToJitter();
         pointB += offset.ToJitter();
         return hit;
@@ -84,7 +93,12 @@ sealed class StaticMesh : IColliderEntry, IDynamicTreeProxy, IUpdatableBoundingB
         while (walk.Next(out var index))
         {
             ref var node = ref mesh.Nodes[index];
-            if (node.Min.X > max.X || node.Max.X < min.X || node.Min.Y > max.Y || node.Max.Y < min.Y || node.Min.Z > max.Z || node.Max.Z < min.Z)
+            if (node.Min.X > max.X
+                || node.Max.X < min.X
+                || node.Min.Y > max.Y
+                || node.Max.Y < min.Y
+                || node.Min.Z > max.Z
+                || node.Max.Z < min.Z)
                 continue;
             if (node.Count == 0)
                 walk.AddChildren(node.First);

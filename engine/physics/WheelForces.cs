@@ -33,7 +33,8 @@ static class WheelForces
             FindGround(physics, body, wheel, seconds);
             if (!wheel.IsGrounded)
                 continue;
-            wheel.Grip.IsBehindCenter = Vector3.Dot(wheel.Contact.Point - body.WorldCenterOfMass, Vector3.Transform(Vector3.UnitZ, body.Rotation)) < 0;
+            wheel.Grip.IsBehindCenter =
+                Vector3.Dot(wheel.Contact.Point - body.WorldCenterOfMass, Vector3.Transform(Vector3.UnitZ, body.Rotation)) < 0;
             if (wheel.Grip.IsBehindCenter)
                 rear++;
             else
@@ -76,7 +77,8 @@ static class WheelForces
         var point = wheel.Contact.Point;
         var normal = wheel.Contact.Normal;
         var velocity = body.PointVelocity(point);
-        var load = wheel.Spring.Rate * (wheel.Compression - wheel.Spring.TargetPosition * wheel.Travel) - wheel.Spring.Damper * Vector3.Dot(velocity, normal);
+        var load = wheel.Spring.Rate * (wheel.Compression - wheel.Spring.TargetPosition * wheel.Travel)
+            - wheel.Spring.Damper * Vector3.Dot(velocity, normal);
         load = Math.Max(0, load);
         wheel.Contact = wheel.Contact with { Force = load };
 
@@ -89,10 +91,18 @@ static class WheelForces
         var sliding = Vector3.Dot(velocity, side);
 
         var most = load * seconds;
-        var along = TyreSpin.Turn(wheel, rolling, most, body.EffectiveMass(point, forward) / allWheels, body.WheelSubstepsAt(MathF.Abs(rolling)), seconds,
+        var along = TyreSpin.Turn(
+            wheel,
+            rolling,
+            most,
+            body.EffectiveMass(point, forward) / allWheels,
+            body.WheelSubstepsAt(MathF.Abs(rolling)),
+            seconds,
             MathF.Abs(rolling) < RestSpeed ? RestGrip * load * wheel.Radius : 0);
         var slip = MathF.Abs(sliding) / Math.Max(MathF.Abs(rolling), 0.01f);
-        var hold = Math.Min(MathF.Abs(sliding) * SidewaysShare * body.EffectiveMass(point, side) / neighbours, wheel.SidewaysGrip.Evaluate(slip) * most);
+        var hold = Math.Min(
+            MathF.Abs(sliding) * SidewaysShare * body.EffectiveMass(point, side) / neighbours,
+            wheel.SidewaysGrip.Evaluate(slip) * most);
         var across = -MathF.Sign(sliding) * hold;
 
         Share(ref along, ref across, wheel.ForwardGrip.Most(0) * most, wheel.SidewaysGrip.Most(slip) * most);

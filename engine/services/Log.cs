@@ -18,7 +18,9 @@ public static class Log
     public static void Warning(string message) => Write(LogLevel.Warning, message);
     public static void Error(string message) => Write(LogLevel.Error, message);
 
-    /// <summary>For what would otherwise be said every frame: the same text appears once in a host, whatever other hosts have said.</summary>
+    /// <summary>
+    /// For what would otherwise be said every frame: the same text appears once in a host, whatever other hosts have said.
+    /// </summary>
     public static void WarnOnce(string message)
     {
         if ((Host.Current?.LogLines ?? withoutHost).IsNew(message))

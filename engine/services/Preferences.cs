@@ -2,7 +2,9 @@ using System.Text.Json;
 
 namespace Streethaul.Engine;
 
-/// <summary>Short texts that one player's choices leave on this machine, in a file of their own. Without a folder they last as long as the host.</summary>
+/// <summary>
+/// Short texts that one player's choices leave on this machine, in a file of their own. Without a folder they last as long as the host.
+/// </summary>
 public sealed class Preferences : IDisposable
 {
     const string FileName = "choices.json";

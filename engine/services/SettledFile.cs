@@ -3,8 +3,8 @@ using System.Collections;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// A file of choices that is written a second after a change, and when the game ends: a slider that is dragged changes them in every frame. Whenever the
-/// game is stopped, the file holds the old choices or the new ones.
+/// A file of choices that is written a second after a change, and when the game ends: a slider that is dragged
+/// changes them in every frame. Whenever the game is stopped, the file holds the old choices or the new ones.
 /// </summary>
 /// <param name="findPath">Null while there is no place for it.</param>
 public sealed class SettledFile(Host host, Func<string?> findPath, Func<byte[]> getBytes)

@@ -64,7 +64,9 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         return this;
     }
 
-    /// <summary>Sends the request through the running host. Every outcome, a senseless address too, is told by <see cref="Result"/>.</summary>
+    /// <summary>
+    /// Sends the request through the running host. Every outcome, a senseless address too, is told by <see cref="Result"/>.
+    /// </summary>
     public WebRequest Send()
     {
         var host = Host.Current ?? throw new InvalidOperationException("No host is running that could send a request.");

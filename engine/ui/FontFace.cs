@@ -55,13 +55,33 @@ sealed unsafe class FontFace
     public (int Left, int Top, int Width, int Height) Box(int codePoint, int size, float shift)
     {
         int left, top, right, bottom;
-        StbTrueType.stbtt_GetGlyphBitmapBoxSubpixel(info, Find(codePoint).Glyph, size * perEm, size * perEm, shift, 0, &left, &top, &right, &bottom);
+        StbTrueType.stbtt_GetGlyphBitmapBoxSubpixel(
+            info,
+            Find(codePoint).Glyph,
+            size * perEm,
+            size * perEm,
+            shift,
+            0,
+            &left,
+            &top,
+            &right,
+            &bottom);
         return (left, top, right - left, bottom - top);
     }
 
     public void Rasterise(int codePoint, int size, float shift, byte[] coverage, int width, int height)
     {
         fixed (byte* to = coverage)
-            StbTrueType.stbtt_MakeGlyphBitmapSubpixel(info, to, width, height, width, size * perEm, size * perEm, shift, 0, Find(codePoint).Glyph);
+            StbTrueType.stbtt_MakeGlyphBitmapSubpixel(
+                info,
+                to,
+                width,
+                height,
+                width,
+                size * perEm,
+                size * perEm,
+                shift,
+                0,
+                Find(codePoint).Glyph);
     }
 }

@@ -69,7 +69,16 @@ sealed class TextLayout(GlyphAtlas atlas)
         if (isSprite && x > 0)
             x += size * SpriteGap;
         var advance = code == '\t' ? size * TabStop - x % (size * TabStop) : (atlas.Face(font)?.Advance(code) ?? 0) * size;
-        return new Letter { Code = code, Size = size, Font = font, X = x, Advance = advance, Color = style.Color, IsUnderlined = style.IsUnderlined };
+        return new Letter
+        {
+            Code = code,
+            Size = size,
+            Font = font,
+            X = x,
+            Advance = advance,
+            Color = style.Color,
+            IsUnderlined = style.IsUnderlined
+        };
     }
 
     /// <summary>Moves the last word to a new line; a word longer than a line stays whole.</summary>
@@ -133,7 +142,8 @@ sealed class TextLayout(GlyphAtlas atlas)
         if (dots.Font == UiFont.Icons)
             dots.Font = UiFont.Medium;
         dots.Advance = (atlas.Face(dots.Font)?.Advance(Ellipsis) ?? 0) * dots.Size;
-        while (last > line.First && (Letters[last].Code is ' ' or Ellipsis || Letters[last].X + Letters[last].Advance + dots.Advance > width))
+        while (last > line.First
+            && (Letters[last].Code is ' ' or Ellipsis || Letters[last].X + Letters[last].Advance + dots.Advance > width))
             last--;
         if (last + 1 >= line.First + line.Count && !isEnd)
             return;

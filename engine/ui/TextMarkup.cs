@@ -102,7 +102,8 @@ ref struct TextMarkup(ReadOnlySpan<char> text, TextStyle style)
 
     bool FindColor(ReadOnlySpan<char> value)
     {
-        if (value is ['#', _, _, _, _, _, _] && uint.TryParse(value[1..], NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var rgb))
+        if (value is ['#', _, _, _, _, _, _]
+            && uint.TryParse(value[1..], NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var rgb))
             Style.Color = new Color((rgb >> 16) / 255f, (rgb >> 8 & 255) / 255f, (rgb & 255) / 255f);
         else if (colors.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(value, out var named))
             Style.Color = named;

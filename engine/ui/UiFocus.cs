@@ -62,7 +62,9 @@ public sealed class UiFocus
     /// <summary>The widget that was pressed last, by whatever device: the one that opened what is shown now.</summary>
     public Selectable? LastPressed { get; internal set; }
 
-    /// <summary>When the focus is next free, it goes here rather than to the screen's main widget, if this one can be used by then.</summary>
+    /// <summary>
+    /// When the focus is next free, it goes here rather than to the screen's main widget, if this one can be used by then.
+    /// </summary>
     public void ReturnTo(Selectable? widget) => awaited = widget is { IsNavigable: true } ? widget : null;
 
     void Follow(InputEvent e)
@@ -149,7 +151,8 @@ public sealed class UiFocus
     {
         var input = host.Input;
         var direction = LeavesSteering ? Vector2.Zero : new Vector2(
-            (input.IsDown(Key.Right) ? 1 : 0) - (input.IsDown(Key.Left) ? 1 : 0), (input.IsDown(Key.Up) ? 1 : 0) - (input.IsDown(Key.Down) ? 1 : 0));
+            (input.IsDown(Key.Right) ? 1 : 0) - (input.IsDown(Key.Left) ? 1 : 0),
+            (input.IsDown(Key.Up) ? 1 : 0) - (input.IsDown(Key.Down) ? 1 : 0));
         foreach (var gamepad in input.Gamepads)
         {
             if (gamepad.IsSoftware)

@@ -38,7 +38,8 @@ public sealed class FlatPolygon
 
     public FlatPolygon(Vector3[] linearRing, Vector3[][] holes) => construct(Flatten(linearRing), Array.ConvertAll(holes, h => Flatten(h)));
 
-    public FlatPolygon(List<Vector2> linearRing, List<List<Vector2>> holes) => construct([.. linearRing], [.. holes.Select(h => h.ToArray())]);
+    public FlatPolygon(List<Vector2> linearRing, List<List<Vector2>> holes) =>
+        construct([.. linearRing], [.. holes.Select(h => h.ToArray())]);
 
     public FlatPolygon(List<Vector3> linearRing, List<List<Vector3>> holes) =>
         construct(Flatten(Spans.Of(linearRing)), [.. holes.Select(h => Flatten(Spans.Of(h)))]);

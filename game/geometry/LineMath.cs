@@ -39,10 +39,12 @@ public static class LineMath
         return linePoint2 + way * Math.Clamp(Vector3.Dot(point - linePoint2, way / length) / length, 0, 1);
     }
 
-    public static Vector3 ProjectPointOnEdgeAndClamp(in Edge edge, Vector3 point) => ProjectPointOnLineAndClamp(edge.start, edge.end, point);
+    public static Vector3 ProjectPointOnEdgeAndClamp(in Edge edge, Vector3 point) =>
+        ProjectPointOnLineAndClamp(edge.start, edge.end, point);
 
     /// <summary>On the ground, east and north. A stretch without length is a point.</summary>
-    public static float DistanceSquared(Vector2 point, Vector2 from, Vector2 to) => Vector2.DistanceSquared(point, NearestOnLine(point, from, to));
+    public static float DistanceSquared(Vector2 point, Vector2 from, Vector2 to) =>
+        Vector2.DistanceSquared(point, NearestOnLine(point, from, to));
 
     /// <summary>The point between both ends that is nearest, on the ground.</summary>
     public static Vector2 NearestOnLine(Vector2 point, Vector2 from, Vector2 to)
@@ -91,7 +93,13 @@ public static class LineMath
 
     public static int GetSplineCurveCount(List<Vector3>? splinePoints) => JoinedCurves.CountCurves(splinePoints);
 
-    public static void GetCurvePoints(List<Vector3> splinePoints, int curveIndex, out Vector3 p0, out Vector3 p1, out Vector3 p2, out Vector3 p3) =>
+    public static void GetCurvePoints(
+        List<Vector3> splinePoints,
+        int curveIndex,
+        out Vector3 p0,
+        out Vector3 p1,
+        out Vector3 p2,
+        out Vector3 p3) =>
         (p0, p1, p2, p3) = JoinedCurves.Curve(splinePoints, curveIndex);
 
     public static Vector3 CubicBezier(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, float t) => new CubicCurve(p0, p1, p2, p3).At(t);
@@ -102,7 +110,8 @@ public static class LineMath
     public static float GetCurveLength(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, int samples) =>
         new CubicCurve(p0, p1, p2, p3).Length(samples);
 
-    public static float GetSplineLength(List<Vector3>? splinePoints, int samplesPerCurve) => JoinedCurves.Length(splinePoints, samplesPerCurve);
+    public static float GetSplineLength(List<Vector3>? splinePoints, int samplesPerCurve) =>
+        JoinedCurves.Length(splinePoints, samplesPerCurve);
 
     public static float GetSplineCurveLength(List<Vector3> splinePoints, int curveIndex, int samplesPerCurve) =>
         JoinedCurves.Curve(splinePoints, curveIndex).Length(Math.Max(samplesPerCurve, 1));
@@ -117,13 +126,19 @@ public static class LineMath
         JoinedCurves.AtDistance(splinePoints, distance, samplesPerCurve, out position, out direction, out curveIndex);
 
     /// <summary>Takes a share of the length from 0 to 1.</summary>
-    public static bool EvaluateSpline(List<Vector3>? splinePoints, float t, out Vector3 position, out Vector3 direction, int samplesPerCurve) =>
+    public static bool EvaluateSpline(
+        List<Vector3>? splinePoints,
+        float t,
+        out Vector3 position,
+        out Vector3 direction,
+        int samplesPerCurve) =>
         JoinedCurves.AtDistance(splinePoints, Math.Clamp(t, 0, 1) * JoinedCurves.Length(splinePoints, samplesPerCurve), samplesPerCurve,
             out position, out direction, out _);
 
     public static void EvaluateSplineCurveAtDistance(List<Vector3> splinePoints, int curveIndex, float distance,
         out Vector3 position, out Vector3 direction, int samplesPerCurve) =>
-        JoinedCurves.Curve(splinePoints, curveIndex).AtDistance(Math.Max(distance, 0), Math.Max(samplesPerCurve, 1), out position, out direction);
+        JoinedCurves.Curve(splinePoints, curveIndex)
+            .AtDistance(Math.Max(distance, 0), Math.Max(samplesPerCurve, 1), out position, out direction);
 
     public static bool IsSplineCurveStraight(List<Vector3> splinePoints, int curveIndex, float tolerance) =>
         JoinedCurves.Curve(splinePoints, curveIndex).IsStraight(tolerance);

@@ -9,26 +9,41 @@ namespace Streethaul.Geometry;
 public static class Meshing
 {
     /// <summary>Walls and a roof with cut corners. The first polygon is the footprint, the last one what the bevel made of it.</summary>
-    public static PolygonMeshInfo CalculateBuildingMeshingWithHoles(FlatPolygon? polygon, Vector3 centroid, float renderHeight, float minRenderHeight,
-        Bevel bevel, FlatPolygon beveledPolygon) =>
+    public static PolygonMeshInfo CalculateBuildingMeshingWithHoles(
+        FlatPolygon? polygon,
+        Vector3 centroid,
+        float renderHeight,
+        float minRenderHeight,
+        Bevel bevel,
+        FlatPolygon beveledPolygon) =>
         BuildingMesh.WithRoof(polygon, centroid, renderHeight, minRenderHeight, bevel, beveledPolygon);
 
     /// <summary>Walls from the ground up, for buildings far away.</summary>
     public static PolygonMeshInfo CalculateBuildingMeshingNoTopFace(FlatPolygon? polygon, Vector3 centroid, float renderHeight) =>
         BuildingMesh.WallsOnly(polygon, centroid, renderHeight);
 
-    public static PolygonMeshInfo CalculatePolygonFlatMeshing(Vector3[]? linearRing, Vector3 centroid) => FlatMesh.OfRing(linearRing, centroid);
+    public static PolygonMeshInfo CalculatePolygonFlatMeshing(Vector3[]? linearRing, Vector3 centroid) =>
+        FlatMesh.OfRing(linearRing, centroid);
 
     /// <summary>For rings that may run either way.</summary>
     public static PolygonMeshInfo CalculateFlatPolygonMeshInfo(Vector3[]? linearRing, Vector3 centroid, float renderHeight) =>
         FlatMesh.OfAnyRing(linearRing, centroid, renderHeight);
 
-    public static PolygonMeshInfo CalculateFlatPolygonMeshingInfoWithHoles(Vector3[] linearRing, Vector3[][] holes, Vector3 centroid, float renderHeight) =>
+    public static PolygonMeshInfo CalculateFlatPolygonMeshingInfoWithHoles(
+        Vector3[] linearRing,
+        Vector3[][] holes,
+        Vector3 centroid,
+        float renderHeight) =>
         FlatMesh.WithHoles(linearRing, holes, centroid, renderHeight);
 
     /// <summary>Joins the rings point by point: both have the same number of points.</summary>
-    public static PolygonMeshInfo CalculatePolygonIntrudedBeveledStraightConnectMeshing(List<Vector3>? beveledRing, List<Vector3>? intrudedRing,
-        Color outerRingVertexColor, Color innerRingVertexColor, float renderHeight, Vector3 centroid) =>
+    public static PolygonMeshInfo CalculatePolygonIntrudedBeveledStraightConnectMeshing(
+        List<Vector3>? beveledRing,
+        List<Vector3>? intrudedRing,
+        Color outerRingVertexColor,
+        Color innerRingVertexColor,
+        float renderHeight,
+        Vector3 centroid) =>
         BandMesh.Joined(beveledRing, intrudedRing, outerRingVertexColor, innerRingVertexColor, renderHeight, centroid);
 
     /// <summary>For rings of any two lengths. The inset ring comes back reversed.</summary>

@@ -11,7 +11,8 @@ public static class PolygonExtensions
 
     public static bool DoEdgesIntersect(in Edge edgeA, in Edge edgeB) => SegmentCrossing.Exists(edgeA, edgeB);
 
-    public static bool DoEdgesIntersect(Vector3 p1, Vector3 p2, in Edge edgeB) => SegmentCrossing.Find(p1, p2, edgeB.start, edgeB.end, out _);
+    public static bool DoEdgesIntersect(Vector3 p1, Vector3 p2, in Edge edgeB) =>
+        SegmentCrossing.Find(p1, p2, edgeB.start, edgeB.end, out _);
 
     /// <summary>The crossing lies at height 0.</summary>
     public static bool DoEdgesIntersect(in Edge edgeA, in Edge edgeB, out Vector3 intersectionPoint)
@@ -65,8 +66,15 @@ public static class PolygonExtensions
     /// Both sides of a polyline. HACK: the point lists are named the wrong way round (the "left" points lie to the right,
     /// and the right edges join them); roads rely on it, so it goes when they are renamed too.
     /// </summary>
-    public static void GetOffsetEdgeList(IReadOnlyList<Vector3> points, Edge[] edges, out List<Edge> rightEdgeList, out List<Edge> leftEdgeList,
-        out List<Vector3> rightSidePoints, out List<Vector3> leftSidePoints, float offset, float maxMiterScale) =>
+    public static void GetOffsetEdgeList(
+        IReadOnlyList<Vector3> points,
+        Edge[] edges,
+        out List<Edge> rightEdgeList,
+        out List<Edge> leftEdgeList,
+        out List<Vector3> rightSidePoints,
+        out List<Vector3> leftSidePoints,
+        float offset,
+        float maxMiterScale) =>
         SideLines.Build(points, edges, offset, maxMiterScale, out leftSidePoints, out rightSidePoints, out rightEdgeList, out leftEdgeList);
 
     public static void GetEdgeListPerpendiculars(List<Edge> edges, bool clockwise, float distance, out List<Edge> perpendiculars) =>
@@ -93,7 +101,8 @@ public static class PolygonExtensions
 
     public static bool PointsContainPoints(ReadOnlySpan<Vector3> outer, ReadOnlySpan<Vector3> inner) => Rings.ContainsAll(outer, inner);
 
-    public static bool PointsContainPolygon(ReadOnlySpan<Vector3> points, SimplePolygon polygon) => Rings.ContainsAll(points, polygon.pointArray);
+    public static bool PointsContainPolygon(ReadOnlySpan<Vector3> points, SimplePolygon polygon) =>
+        Rings.ContainsAll(points, polygon.pointArray);
 
     public static bool PolygonEdgesIntersect(SimplePolygon p1, SimplePolygon p2) => DoEdgeArraysIntersect(p1.polygonEdges, p2.polygonEdges);
 
@@ -104,9 +113,11 @@ public static class PolygonExtensions
     /// <summary>The point is relative to the polygon's centre; holes don't matter.</summary>
     public static bool PolygonContainsPoint(Polygon polygon, Vector3 point) => Rings.Contains(polygon.polygonLocalPoints, point);
 
-    public static bool PolygonContainsPoints(Polygon polygon, ReadOnlySpan<Vector3> points) => Rings.ContainsAll(polygon.polygonLocalPoints, points);
+    public static bool PolygonContainsPoints(Polygon polygon, ReadOnlySpan<Vector3> points) =>
+        Rings.ContainsAll(polygon.polygonLocalPoints, points);
 
-    public static bool PolygonContainsAtLeastOnePoint(SimplePolygon polygon, ReadOnlySpan<Vector3> points) => Rings.ContainsAny(polygon.pointArray, points);
+    public static bool PolygonContainsAtLeastOnePoint(SimplePolygon polygon, ReadOnlySpan<Vector3> points) =>
+        Rings.ContainsAny(polygon.pointArray, points);
 
     public static bool PolygonContainsAtLeastOnePoint(HighlightPolygon polygon, ReadOnlySpan<Vector3> points) =>
         Rings.ContainsAny(polygon.WorldPointArray, points);
@@ -122,7 +133,12 @@ public static class PolygonExtensions
         Array.Exists(points, p => PolygonContainsPointBoundedRaycast(polygon, p, tileExtends));
 
     /// <summary>Also tells the ray of the last point that was tested, and adds all crossings to the caller's count.</summary>
-    public static bool PolygonContainsAtLeastOnePoint(Polygon polygon, Vector3[] points, float tileExtends, out Edge raycastEdge, ref int intersectionCount)
+    public static bool PolygonContainsAtLeastOnePoint(
+        Polygon polygon,
+        Vector3[] points,
+        float tileExtends,
+        out Edge raycastEdge,
+        ref int intersectionCount)
     {
         raycastEdge = default;
         foreach (var point in points)
@@ -132,7 +148,11 @@ public static class PolygonExtensions
     }
 
     /// <summary>True when an object beside the road would stand in its neighbour.</summary>
-    public static bool IsFeatureClipping(Feature neighbor, Edge[] edges, PolygonalSpawnPositionFeature roadsideFeature, ref bool isFeatureClipping)
+    public static bool IsFeatureClipping(
+        Feature neighbor,
+        Edge[] edges,
+        PolygonalSpawnPositionFeature roadsideFeature,
+        ref bool isFeatureClipping)
     {
         const float samePlaceSquared = 0.1f;
         if (neighbor.featureCenter.IsCloseToSqrMagnitude(roadsideFeature.featureCenter, samePlaceSquared))

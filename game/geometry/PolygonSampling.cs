@@ -6,9 +6,11 @@ namespace Streethaul.Geometry;
 public static class PolygonSampling
 {
     /// <summary>A regular grid inside the ring.</summary>
-    public static List<Vector3> GeneratePointsUniform(float radius, Vector3[] polygon) => GeneratePointsUniform(radius, Bounds.Around(polygon), polygon);
+    public static List<Vector3> GeneratePointsUniform(float radius, Vector3[] polygon) =>
+        GeneratePointsUniform(radius, Bounds.Around(polygon), polygon);
 
-    public static List<Vector3> GeneratePointsUniform(float radius, Bounds bounds, Vector3[] polygon) => GridSampling.Inside(radius, bounds, polygon);
+    public static List<Vector3> GeneratePointsUniform(float radius, Bounds bounds, Vector3[] polygon) =>
+        GridSampling.Inside(radius, bounds, polygon);
 
     /// <summary>A grid that thins out away from the middles of the sides.</summary>
     public static List<Vector3> GeneratePointsUniformContour(float radius, Vector3[] polygon) => GridSampling.NearContour(radius, polygon);
@@ -52,7 +54,13 @@ public static class PolygonSampling
         return GeneratePointsWithNoise(radius, low.X, high.X, low.Y, high.Y, p => IsPointInPolygon(p, polygon));
     }
 
-    public static List<Vector3> GeneratePointsWithNoise(float radius, float minX, float maxX, float minZ, float maxZ, Predicate<Vector3> isInside) =>
+    public static List<Vector3> GeneratePointsWithNoise(
+        float radius,
+        float minX,
+        float maxX,
+        float minZ,
+        float maxZ,
+        Predicate<Vector3> isInside) =>
         radius <= 0 || maxX <= minX || maxZ <= minZ ? [] : new BlueNoise(radius, minX, maxX, minZ, maxZ, isInside).Sample();
 
     public static bool IsPointInPolygon(Vector3 point, Vector3[] polygon) => Rings.Contains(polygon, point);

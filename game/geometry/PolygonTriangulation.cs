@@ -2,10 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Cuts rings on the ground into triangles by clipping ears. Rings run clockwise as seen from above, holes the other way.</summary>
+/// <summary>
+/// Cuts rings on the ground into triangles by clipping ears. Rings run clockwise as seen from above, holes the other way.
+/// </summary>
 public static class PolygonTriangulation
 {
-    /// <summary>Three indices per triangle; fewer triangles than there should be for a ring that crosses itself, none for less than three points.</summary>
+    /// <summary>
+    /// Three indices per triangle; fewer triangles than there should be for a ring that crosses itself, none for less than three points.
+    /// </summary>
     public static List<int>? Triangulate(List<Vector3> polygon) => EarClipping.Clip(Spans.Of(polygon));
 
     public static List<int>? Triangulate(Vector3[] polygon) => EarClipping.Clip(polygon);

@@ -8,7 +8,12 @@ public static class PremadeBuildingFitting
     public readonly record struct Footprint(SpawnClass spawnClass, float width, float depth, Vector3 offset);
 
     /// <summary>The corners start with the two on the façade.</summary>
-    public readonly record struct FittedFootprint(Footprint footprint, Vector3[] corners, Vector3 position, Quaternion rotation, long fittedBuildingID);
+    public readonly record struct FittedFootprint(
+        Footprint footprint,
+        Vector3[] corners,
+        Vector3 position,
+        Quaternion rotation,
+        long fittedBuildingID);
 
     /// <summary>The largest footprint comes first.</summary>
     public sealed record Band(float minHeight, float maxHeight, Footprint[] footprints);
@@ -25,11 +30,18 @@ public static class PremadeBuildingFitting
             [.. footprints.Where(f => f is { width: > 0, depth: > 0 }).OrderByDescending(f => f.Area)
                 .Select(f => new Footprint(f.spawnClass, f.width, f.depth, f.offset))];
 
-        public Band? GetBand(float buildingHeight) => Array.Find(bands, band => buildingHeight >= band.minHeight && buildingHeight < band.maxHeight);
+        public Band? GetBand(float buildingHeight) =>
+            Array.Find(bands, band => buildingHeight >= band.minHeight && buildingHeight < band.maxHeight);
     }
 
     /// <summary>Adds a building's models to the results, unless they cover too little of it.</summary>
-    public static bool TryReplace(Edge[] buildingEdges, float buildingArea, Band band, Settings settings, List<FittedFootprint> results, long buildingID)
+    public static bool TryReplace(
+        Edge[] buildingEdges,
+        float buildingArea,
+        Band band,
+        Settings settings,
+        List<FittedFootprint> results,
+        long buildingID)
     {
         var first = results.Count;
         Fit(buildingEdges, band.footprints, settings.edgeBuffer, settings.edgeStep, results, buildingID);
@@ -41,7 +53,13 @@ public static class PremadeBuildingFitting
         return false;
     }
 
-    public static void Fit(Edge[]? buildingEdges, Footprint[]? footprints, float buffer, float step, List<FittedFootprint> results, long buildingId)
+    public static void Fit(
+        Edge[]? buildingEdges,
+        Footprint[]? footprints,
+        float buffer,
+        float step,
+        List<FittedFootprint> results,
+        long buildingId)
     {
         if (buildingEdges is { Length: > 0 } && footprints is { Length: > 0 })
             new WallFitting(buildingEdges, footprints, buffer, step, results, buildingId).FitAll();

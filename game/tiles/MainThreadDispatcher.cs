@@ -14,7 +14,8 @@ public sealed class MainThreadDispatcher : SceneComponent
 
     public static MainThreadDispatcher Instance => Exists
         ? Host.Current!.Service<MainThreadDispatcher>()!
-        : throw new InvalidOperationException("The object of MainThreadDispatcher was not found. Add the dispatcher's template to the scene.");
+        : throw new InvalidOperationException(
+            "The object of MainThreadDispatcher was not found. Add the dispatcher's template to the scene.");
 
     /// <summary>Worker tasks need one; whoever starts them first brings it.</summary>
     internal static void Ensure(SceneObject home)

@@ -112,5 +112,6 @@ sealed class NeighborGrid
     static int FirstFrom(ReadOnlySpan<int> ascending, int value) => ascending.BinarySearch(value) is var at && at < 0 ? ~at : at;
 
     public bool ShareEarlierCell(int feature, int nthCell, int other) =>
-        nthCell > 0 && cellOfPair.AsSpan(featureStart[feature], nthCell).ContainsAny(cellOfPair.AsSpan(featureStart[other]..featureStart[other + 1]));
+        nthCell > 0
+        && cellOfPair.AsSpan(featureStart[feature], nthCell).ContainsAny(cellOfPair.AsSpan(featureStart[other]..featureStart[other + 1]));
 }

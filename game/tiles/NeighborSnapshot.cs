@@ -27,7 +27,11 @@ public sealed class NeighborSnapshot : IDisposable
     public int FeatureCount => flatFeatures.Length;
 
     /// <summary>The block must not be written meanwhile. The grid lies around <paramref name="tileCenter"/>, in scene space.</summary>
-    public static NeighborSnapshot Build(TileFeaturesBlock block, FeatureSlot[] slots, TileConfiguration configuration, Vector3 tileCenter = default)
+    public static NeighborSnapshot Build(
+        TileFeaturesBlock block,
+        FeatureSlot[] slots,
+        TileConfiguration configuration,
+        Vector3 tileCenter = default)
     {
         var snapshot = Copy(block, slots);
         snapshot.BuildGraph(configuration, tileCenter);

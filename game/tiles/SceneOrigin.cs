@@ -38,7 +38,9 @@ public readonly struct SceneOrigin(Vector3 referencePoint)
         return new Vector2d(latitude, longitude);
     }
 
-    /// <summary>The centre of a tile in world metres, rounded to single precision: good as a reference point, too coarse for features.</summary>
+    /// <summary>
+    /// The centre of a tile in world metres, rounded to single precision: good as a reference point, too coarse for features.
+    /// </summary>
     public static Vector3 TileCenter(int column, int row, int zoom = MappingConstants.ZOOM_LEVEL)
     {
         var (latitude, longitude) = WebMercator.TileCenter(column, row, zoom);

@@ -91,7 +91,8 @@ public sealed class Tile : IDisposable
 
     // ---- features ----
 
-    public void AddFinalFeatures<T>(FeatureSlot slot, IReadOnlyList<T> features) where T : Feature => AddFeatures(slot, features, tileFeaturesBlock);
+    public void AddFinalFeatures<T>(FeatureSlot slot, IReadOnlyList<T> features) where T : Feature =>
+        AddFeatures(slot, features, tileFeaturesBlock);
 
     public void AddFeatures<T>(FeatureSlot slot, IReadOnlyList<T> features, TileFeaturesBlock block) where T : Feature
     {
@@ -99,7 +100,8 @@ public sealed class Tile : IDisposable
             block.Add(slot, features);
     }
 
-    public void ReplaceFinalFeatures<T>(FeatureSlot slot, IReadOnlyList<T> features) where T : Feature => ReplaceFeatures(slot, features, tileFeaturesBlock);
+    public void ReplaceFinalFeatures<T>(FeatureSlot slot, IReadOnlyList<T> features) where T : Feature =>
+        ReplaceFeatures(slot, features, tileFeaturesBlock);
 
     public void ReplaceFeatures<T>(FeatureSlot slot, IReadOnlyList<T> features, TileFeaturesBlock block) where T : Feature
     {
@@ -172,7 +174,8 @@ public sealed class Tile : IDisposable
     public List<T> GetFeatureNeighbors<T>(FeatureSlot slot, FeatureSlot neighborSlot, int indexWithinSlot) where T : Feature =>
         neighborSnapshot!.GetNeighborsOfSlot<T>(neighborSlot, neighborSnapshot.IndexOf(slot, indexWithinSlot));
 
-    public List<T> GetFeatureNeighbors<T>(FeatureSlot slot, FeatureSlot neighborSlot, int indexWithinSlot, out List<int> neighborIndexes) where T : Feature =>
+    public List<T> GetFeatureNeighbors<T>(FeatureSlot slot, FeatureSlot neighborSlot, int indexWithinSlot, out List<int> neighborIndexes)
+        where T : Feature =>
         neighborSnapshot!.GetNeighborsOfSlot<T>(neighborSlot, neighborSnapshot.IndexOf(slot, indexWithinSlot), out neighborIndexes);
 
     /// <summary>Frees what features and the snapshot hold; the lists stay.</summary>

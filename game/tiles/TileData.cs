@@ -82,7 +82,9 @@ public sealed class TileData : Singleton<TileData>
             action(tile);
     }
 
-    /// <summary>As they are now: tiles may come and go while somebody walks through them. The array is shared, and made anew after a change.</summary>
+    /// <summary>
+    /// As they are now: tiles may come and go while somebody walks through them. The array is shared, and made anew after a change.
+    /// </summary>
     public static ReadOnlySpan<Tile> ReadyTiles => Instance.ready;
 
     Tile[] CollectReady() => [.. readyTiles.Select(GetTileData).OfType<Tile>()];
@@ -158,7 +160,8 @@ public sealed class TileData : Singleton<TileData>
     /// <summary>Turns geographic points into scene positions by the reference point that holds now.</summary>
     public static SceneOrigin Origin => new(ReferencePoint);
 
-    public static void SetReferencePoint(Vector3 point, string identifier) => Instance.origin = new FloatingOrigin(point, identifier, IsSet: true);
+    public static void SetReferencePoint(Vector3 point, string identifier) =>
+        Instance.origin = new FloatingOrigin(point, identifier, IsSet: true);
 
     /// <summary>The tile must be stored. Whether a reference point holds stays as it is.</summary>
     public static void SetTileAsReference(string identifier)
@@ -171,8 +174,11 @@ public sealed class TileData : Singleton<TileData>
     public static void ResetReferencePoint() => Instance.origin = Instance.origin with { Point = Vector3.Zero, IsSet = false };
 
     /// <summary>A world position in scene space; the zero point while no reference holds.</summary>
-    public static Vector3 MapOffsetTilePoint(Vector3 point, Vector3 tileCenter) => IsReferencePointSet ? point - ReferencePoint : Vector3.Zero;
+    public static Vector3 MapOffsetTilePoint(Vector3 point, Vector3 tileCenter) =>
+        IsReferencePointSet ? point - ReferencePoint : Vector3.Zero;
 
-    /// <summary>What leads from the world to the scene. To place features use <see cref="Origin"/>, which does it without rounding.</summary>
+    /// <summary>
+    /// What leads from the world to the scene. To place features use <see cref="Origin"/>, which does it without rounding.
+    /// </summary>
     public static Vector3 Offset(Vector3 tileCenter) => -ReferencePoint * MappingConstants.scale;
 }

@@ -19,7 +19,8 @@ public static class GeoMathHelper
     public static Vector3 LonLatToVector3FlatPrecision(float lon, float lat, int width, int height) =>
         new((lon + 180) * width / 360, 0, height - (90 - lat) * height / 180);
 
-    public static Vector2 Vector3FlatToLonLat(Vector3 point, int width, int height) => new(point.X / (width / 360f) - 180, point.Z / (height / 180f) - 90);
+    public static Vector2 Vector3FlatToLonLat(Vector3 point, int width, int height) =>
+        new(point.X / (width / 360f) - 180, point.Z / (height / 180f) - 90);
 
     // ---- distances ----
 
@@ -29,15 +30,18 @@ public static class GeoMathHelper
         var a = Rotations.Radians(lat1);
         var b = Rotations.Radians(lat2);
         var between = Rotations.Radians(lon1 - lon2);
-        return Rotations.Degrees(MathF.Acos(Math.Clamp(MathF.Sin(a) * MathF.Sin(b) + MathF.Cos(a) * MathF.Cos(b) * MathF.Cos(between), -1, 1)));
+        return Rotations.Degrees(
+            MathF.Acos(Math.Clamp(MathF.Sin(a) * MathF.Sin(b) + MathF.Cos(a) * MathF.Cos(b) * MathF.Cos(between), -1, 1)));
     }
 
     /// <summary>Radians.</summary>
-    public static float DistanceBetweenPointsOnUnitSphere(Vector3 a, Vector3 b) => MathF.Atan2(Vector3.Cross(a, b).Length(), Vector3.Dot(a, b));
+    public static float DistanceBetweenPointsOnUnitSphere(Vector3 a, Vector3 b) =>
+        MathF.Atan2(Vector3.Cross(a, b).Length(), Vector3.Dot(a, b));
 
     // ---- turns ----
 
-    public static Vector3 RotateAroundAxis(Vector3 point, Vector3 axis, float angle) => RotateAroundAxis(point, axis, MathF.Sin(angle), MathF.Cos(angle));
+    public static Vector3 RotateAroundAxis(Vector3 point, Vector3 axis, float angle) =>
+        RotateAroundAxis(point, axis, MathF.Sin(angle), MathF.Cos(angle));
 
     public static Vector3 RotateAroundAxis(Vector3 point, Vector3 axis, float sin, float cos) =>
         point * cos + Vector3.Cross(axis, point) * sin + axis * Vector3.Dot(axis, point) * (1 - cos);

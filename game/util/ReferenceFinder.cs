@@ -53,7 +53,8 @@ public static class ReferenceFinder
             notes.Add($"{(isList ? "Unsupported array/list: " : "Unsupported field: ")}{field.FieldType.Name} {field.Name}\n");
             return false;
         }
-        var components = (isList || name == "T" ? place.GetInChildren<Component>(includeInactive: true) : place.Components).Where(wanted.IsInstanceOfType);
+        var components = (isList || name == "T" ? place.GetInChildren<Component>(includeInactive: true) : place.Components)
+            .Where(wanted.IsInstanceOfType);
         found = isList ? Collect(field.FieldType, wanted,
             [.. components.Where(c => ZVUtils.IsPrefix(c.Object.Name, mark.Prefix))]) : components.FirstOrDefault();
         return true;

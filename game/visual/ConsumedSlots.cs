@@ -1,6 +1,9 @@
 namespace Streethaul.Visual;
 
-/// <summary>Which slot each visualizer reads in the tiles of a routine. The key is the class: that is why some visualizers add nothing to their base.</summary>
+/// <summary>
+/// Which slot each visualizer reads in the tiles of a routine. The key is the
+/// class: that is why some visualizers add nothing to their base.
+/// </summary>
 public static class ConsumedSlots
 {
     extension(TileRoutineOperations)

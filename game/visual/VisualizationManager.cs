@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Streethaul.Visual;
 
-/// <summary>Turns the features of ready tiles into scene objects. A scene holds one, which everybody reaches through <see cref="instance"/>.</summary>
+/// <summary>
+/// Turns the features of ready tiles into scene objects. A scene holds one, which everybody reaches through <see cref="instance"/>.
+/// </summary>
 public abstract class VisualizationManager : SceneComponent
 {
     /// <summary>Holds the objects of whole tiles; none for the manager's own object.</summary>

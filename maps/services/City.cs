@@ -3,7 +3,9 @@ namespace Streethaul.Maps;
 /// <summary>A place where the player can start his career. Latitude and longitude are in degrees.</summary>
 public sealed record Place(string Name, double Latitude, double Longitude);
 
-/// <summary>A city that comes with the game: a rectangle of map tiles, and the places in it that the game offers, the main one first.</summary>
+/// <summary>
+/// A city that comes with the game: a rectangle of map tiles, and the places in it that the game offers, the main one first.
+/// </summary>
 public sealed record City(string Name, int FirstColumn, int FirstRow, int LastColumn, int LastRow, params Place[] Places)
 {
     public static readonly City Astana = new("astana", 11436, 5464, 11451, 5479,

@@ -3,7 +3,9 @@ using System.Text;
 
 namespace Streethaul.Maps;
 
-/// <summary>Answers with the way from one position to another as a line of a GeoJSON document, or with the reason why there is none.</summary>
+/// <summary>
+/// Answers with the way from one position to another as a line of a GeoJSON document, or with the reason why there is none.
+/// </summary>
 sealed class DirectionsService(string folder)
 {
     const string Path = "/ors/v2/directions/driving-car";
@@ -37,7 +39,9 @@ sealed class DirectionsService(string folder)
             ?? throw new NoDirectionsException(400, $"The parameter '{name}' is missing.");
         var numbers = Uri.UnescapeDataString(text).Split(',');
         if (numbers.Length != 2 || !TryNumber(numbers[0], 180, out var longitude) || !TryNumber(numbers[1], 90, out var latitude))
-            throw new NoDirectionsException(400, $"The parameter '{name}' has to be a longitude and a latitude in degrees, but is '{text}'.");
+            throw new NoDirectionsException(
+                400,
+                $"The parameter '{name}' has to be a longitude and a latitude in degrees, but is '{text}'.");
         return new(latitude, longitude);
     }
 

@@ -26,5 +26,6 @@ sealed partial class TileService(string folder)
 
     static int Number(Group digits) => int.Parse(digits.ValueSpan, CultureInfo.InvariantCulture);
 
-    public static string TileFile(string folder, City city, int column, int row) => Path.Combine(folder, city.Name, "14", $"{column}", $"{row}.pbf");
+    public static string TileFile(string folder, City city, int column, int row) =>
+        Path.Combine(folder, city.Name, "14", $"{column}", $"{row}.pbf");
 }

@@ -14,8 +14,14 @@ public sealed class LayerWriter(string name, uint extent = WebMercator.TileExten
     public string Name => name;
     public int FeatureCount { get; private set; }
 
-    /// <param name="parts">One point each, one line each, or one closed ring each: outer rings clockwise as seen on the map, holes the other way.</param>
-    public void Add(ulong id, GeometryType type, IEnumerable<KeyValuePair<string, TileValue>> tags, IReadOnlyList<IReadOnlyList<TilePoint>> parts)
+    /// <param name="parts">
+    /// One point each, one line each, or one closed ring each: outer rings clockwise as seen on the map, holes the other way.
+    /// </param>
+    public void Add(
+        ulong id,
+        GeometryType type,
+        IEnumerable<KeyValuePair<string, TileValue>> tags,
+        IReadOnlyList<IReadOnlyList<TilePoint>> parts)
     {
         feature.Clear();
         if (id != 0)

@@ -1,6 +1,8 @@
 namespace Streethaul.VectorTiles;
 
-/// <summary>A growing array whose storage can be kept afterwards. It grows with what was really read, never with what a tile promises.</summary>
+/// <summary>
+/// A growing array whose storage can be kept afterwards. It grows with what was really read, never with what a tile promises.
+/// </summary>
 struct Rows<T>(int capacity)
 {
     public T[] Items { get; private set; } = new T[Math.Max(capacity, 8)];

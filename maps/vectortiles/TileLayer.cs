@@ -6,7 +6,14 @@ namespace Streethaul.VectorTiles;
 /// </summary>
 public sealed class TileLayer
 {
-    internal readonly record struct Record(ulong Id, GeometryType Type, int FirstTag, int TagCount, int FirstPart, int PartCount, int FirstPoint);
+    internal readonly record struct Record(
+        ulong Id,
+        GeometryType Type,
+        int FirstTag,
+        int TagCount,
+        int FirstPart,
+        int PartCount,
+        int FirstPoint);
 
     internal Record[] Records { get; init; } = [];
     internal int[] Tags { get; init; } = [];

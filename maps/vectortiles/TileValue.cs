@@ -34,7 +34,9 @@ public readonly record struct TileValue
     public ulong AsUnsigned => (ulong)bits;
     public bool AsBoolean => bits != 0;
 
-    /// <summary>The value as text in the given culture: 7 digits for 32-bit and 15 for 64-bit floats, nothing for an absent value.</summary>
+    /// <summary>
+    /// The value as text in the given culture: 7 digits for 32-bit and 15 for 64-bit floats, nothing for an absent value.
+    /// </summary>
     public string ToString(IFormatProvider? culture) => Kind switch
     {
         TileValueKind.Text => AsText,

@@ -1,6 +1,8 @@
 namespace Streethaul.VectorTiles;
 
-/// <summary>A decoded Mapbox Vector Tile (versions 1 and 2). Reading checks everything: what comes back can be walked without care.</summary>
+/// <summary>
+/// A decoded Mapbox Vector Tile (versions 1 and 2). Reading checks everything: what comes back can be walked without care.
+/// </summary>
 public sealed class VectorTile
 {
     const uint LayerField = 3 << 3 | 2;

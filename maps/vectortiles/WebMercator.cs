@@ -48,13 +48,25 @@ public static class WebMercator
     }
 
     /// <summary>A position inside a tile, counted from its north-western corner in parts of <paramref name="extent"/>, as metres.</summary>
-    public static (double East, double North) TileToMetres(int column, int row, double x, double y, double extent = TileExtent, int zoom = Zoom)
+    public static (double East, double North) TileToMetres(
+        int column,
+        int row,
+        double x,
+        double y,
+        double extent = TileExtent,
+        int zoom = Zoom)
     {
         var size = TileSize(zoom);
         return ((column + x / extent) * size - HalfWorld, HalfWorld - (row + y / extent) * size);
     }
 
-    public static (double Latitude, double Longitude) TileToDegrees(int column, int row, double x, double y, double extent = TileExtent, int zoom = Zoom)
+    public static (double Latitude, double Longitude) TileToDegrees(
+        int column,
+        int row,
+        double x,
+        double y,
+        double extent = TileExtent,
+        int zoom = Zoom)
     {
         var (east, north) = TileToMetres(column, row, x, y, extent, zoom);
         return ToDegrees(east, north);

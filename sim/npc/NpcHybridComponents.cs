@@ -8,17 +8,24 @@ namespace Streethaul.Sim.Npc;
 /// <summary>Makes the entity somebody on foot: cars brake for him.</summary>
 public sealed class NpcHybridComponent : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
-    internal static readonly ComponentType[] ComponentSet = [ComponentType.Of<NpcTag>(), ComponentType.Of<AliveTag>(), ComponentType.Of<NpcTypeComponent>()];
+    internal static readonly ComponentType[] ComponentSet =
+    [
+        ComponentType.Of<NpcTag>(),
+        ComponentType.Of<AliveTag>(),
+        ComponentType.Of<NpcTypeComponent>()
+    ];
 
     public ComponentType[] GetComponentSet() => ComponentSet;
 
-    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity) => entityManager.Write<NpcTypeComponent>(entity).Type = NpcType.Npc;
+    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity) =>
+        entityManager.Write<NpcTypeComponent>(entity).Type = NpcType.Npc;
 }
 
 /// <summary>Makes the entity the player, on foot.</summary>
 public sealed class PlayerNpcHybridComponent : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
-    public ComponentType[] GetComponentSet() => [.. NpcHybridComponent.ComponentSet, ComponentType.Of<PlayerTag>(), ComponentType.Of<TrafficObstacleTag>()];
+    public ComponentType[] GetComponentSet() =>
+        [.. NpcHybridComponent.ComponentSet, ComponentType.Of<PlayerTag>(), ComponentType.Of<TrafficObstacleTag>()];
 
     public void Initialize(EntityManager entityManager, SceneObject root, Entity entity)
     {

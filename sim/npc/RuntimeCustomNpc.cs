@@ -60,7 +60,11 @@ public sealed class RuntimeCustomNpc : SceneComponent
         while (seed == 0);
         Change(commands =>
         {
-            PedestrianInitUtils.InitSettings(EntityManager.Singleton<PedestrianSettingsReference>().Config, commands, entity, new XorShift(seed));
+            PedestrianInitUtils.InitSettings(
+                EntityManager.Singleton<PedestrianSettingsReference>().Config,
+                commands,
+                entity,
+                new XorShift(seed));
             HybridEntityUtils.SetEntity(commands, Object, entity, enableTransform: true);
         });
         entityRef.Initialize(entity, EntityManager);
@@ -116,7 +120,9 @@ public sealed class RuntimeCustomNpc : SceneComponent
     /// <summary>If the node has no room for him, he goes on to the next one.</summary>
     DestinationComponent WayTo(Entity node, Vector3 place)
     {
-        var next = EntityManager.TryRead<DynamicBuffer<NodeConnectionDataElement>>(node, out var links) && links.Length > 0 ? links[0].ConnectedEntity : node;
+        var next = EntityManager.TryRead<DynamicBuffer<NodeConnectionDataElement>>(node, out var links) && links.Length > 0
+            ? links[0].ConnectedEntity
+            : node;
         return new DestinationComponent
         {
             Value = place,

@@ -15,7 +15,8 @@ readonly ref struct CachedCurve(SplineCache cache, bool loop)
     public readonly ReadOnlySpan<NoiseLayer> Noises = cache.Noises;
     readonly ReadOnlySpan<HermiteSegment> scaleProfile = cache.ScaleProfile;
     readonly ReadOnlySpan<float> distanceMap = CollectionsMarshal.AsSpan(cache.DistanceMap);
-    readonly ReadOnlySpan<Vector3> positionMap = CollectionsMarshal.AsSpan(cache.PositionMap), frames = CollectionsMarshal.AsSpan(cache.Frames);
+    readonly ReadOnlySpan<Vector3> positionMap = CollectionsMarshal.AsSpan(cache.PositionMap),
+        frames = CollectionsMarshal.AsSpan(cache.Frames);
     readonly ReadOnlySpan<int> frameMap = CollectionsMarshal.AsSpan(cache.FrameMap);
     readonly float timeStep = cache.TimeStep;
     public readonly float Length = cache.Length;
@@ -47,7 +48,9 @@ readonly ref struct CachedCurve(SplineCache cache, bool loop)
     public Vector2 ScaleAt(in CurvePlace place, bool withProfile = true)
     {
         var scale = SplineUtilityNative.GetScale(Segments, place.Span, place.Blend);
-        return withProfile && !scaleProfile.IsEmpty ? scale * Math.Clamp(HermiteUtility.Evaluate(scaleProfile, place.Time), 0, largestProfile) : scale;
+        return withProfile && !scaleProfile.IsEmpty
+            ? scale * Math.Clamp(HermiteUtility.Evaluate(scaleProfile, place.Time), 0, largestProfile)
+            : scale;
     }
 
     public Vector2 SkewAt(in CurvePlace place) => SplineUtilityNative.GetSadleSkew(Segments, place.Span, place.Blend);

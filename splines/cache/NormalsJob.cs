@@ -39,7 +39,8 @@ static class NormalsJob
         Untwist(segments, k, frames, first);
     }
 
-    static Vector3 RightOf(Quaternion rotation, Vector3 direction) => Unit(Vector3.Cross(Vector3.Transform(Vector3.UnitY, rotation), direction));
+    static Vector3 RightOf(Quaternion rotation, Vector3 direction) =>
+        Unit(Vector3.Cross(Vector3.Transform(Vector3.UnitY, rotation), direction));
 
     static void Untwist(NativeSegment[] segments, int k, List<Vector3> frames, int first)
     {
@@ -61,7 +62,9 @@ static class NormalsJob
     }
 }
 
-/// <summary>Frames for splines whose segments turn all the time: carried from the first to the last without a look at the segments' turn.</summary>
+/// <summary>
+/// Frames for splines whose segments turn all the time: carried from the first to the last without a look at the segments' turn.
+/// </summary>
 static class LegacyNormalsJob
 {
     public static void Run(NativeSegment[] segments, float resolution, List<Vector3> frames, List<int> frameMap)
@@ -106,5 +109,6 @@ struct FrameCarrier(Vector3 right, Vector3 forward)
         BezierUtility.GetDirection(segments[k].anchor, segments[k].tangentA, segments[k + 1].tangentB, segments[k + 1].anchor, t);
 
     /// <summary>In curve parameter; every span gets four frames at least.</summary>
-    public static float Step(float spanLength, float framesPer100Metres) => Math.Clamp(1 / (spanLength / 100 * framesPer100Metres), 1e-5f, 0.25f);
+    public static float Step(float spanLength, float framesPer100Metres) =>
+        Math.Clamp(1 / (spanLength / 100 * framesPer100Metres), 1e-5f, 0.25f);
 }

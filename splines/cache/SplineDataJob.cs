@@ -8,7 +8,12 @@ static class SplineDataJob
     /// <summary>Also writes length and distance from the start into the segments. Returns the length.</summary>
     /// <param name="timeStep">Between two entries of the maps.</param>
     /// <param name="samplingStep">Between two measured points; much finer.</param>
-    public static float Run(NativeSegment[] segments, float timeStep, float samplingStep, List<Vector3> positionMap, List<float> distanceMap)
+    public static float Run(
+        NativeSegment[] segments,
+        float timeStep,
+        float samplingStep,
+        List<Vector3> positionMap,
+        List<float> distanceMap)
     {
         var count = Steps(timeStep);
         var roughLength = Sample(segments, count, positionMap);

@@ -24,7 +24,12 @@ sealed class InstanceJob(Spline spline)
         for (var i = first; i < last; i++)
         {
             ref var record = ref Batch.NativeSplineInstances[Changed[i]];
-            var placed = PlacedPoint.Of(curve, record.SplinePosition, record.AlignToEnd, record.RotationMode, spline.instancingOptimizationFlags);
+            var placed = PlacedPoint.Of(
+                curve,
+                record.SplinePosition,
+                record.AlignToEnd,
+                record.RotationMode,
+                spline.instancingOptimizationFlags);
             Places[i] = (placed.Point, Rotations.Look(placed.Forward, placed.Up) * record.SplineRotation);
             FindClosestSegment(curve, ref record);
             record.processedVersion = record.version;

@@ -3,7 +3,12 @@ using System.Numerics;
 namespace Streethaul.Splines;
 
 /// <summary>Where one copy of a mesh lies on a spline, as plain data. Every setter makes the next frame place it anew.</summary>
-public struct NativeSplineInstance(Vector3 splinePosition, Vector3 scale, Quaternion splineRotation, bool alignToEnd, RotationMode rotationMode)
+public struct NativeSplineInstance(
+    Vector3 splinePosition,
+    Vector3 scale,
+    Quaternion splineRotation,
+    bool alignToEnd,
+    RotationMode rotationMode)
 {
     internal int version, processedVersion;
     internal int splineInstanceKey;
@@ -66,7 +71,8 @@ public struct NativeSplineInstance(Vector3 splinePosition, Vector3 scale, Quater
     public float closestSegmentZPosition { get; internal set; }
 
     /// <summary>The copy that a record of the spline's batches belongs to; none when it has left.</summary>
-    public readonly SplineInstance? GetSplineInstance(Spline spline) => spline.instanceBatches.GetValueOrDefault(instanceBatcheKey)?.Find(splineInstanceKey);
+    public readonly SplineInstance? GetSplineInstance(Spline spline) =>
+        spline.instanceBatches.GetValueOrDefault(instanceBatcheKey)?.Find(splineInstanceKey);
 
     /// <summary>The nearest segment lies between the two positions.</summary>
     public readonly bool DidCrossSegment(Vector3 previousSplinePosition, Vector3 splinePosition) =>

@@ -14,7 +14,13 @@ public sealed class SplineInstance
     Material[] materials = [];
 
     /// <summary>The record while the copy is in no batch.</summary>
-    internal NativeSplineInstance cachedNsi = new(Vector3.Zero, Vector3.One, Quaternion.Identity, alignToEnd: false, RotationMode.FOLLOW_SPLINE);
+    internal NativeSplineInstance cachedNsi = new(
+        Vector3.Zero,
+        Vector3.One,
+        Quaternion.Identity,
+        alignToEnd: false,
+        RotationMode.FOLLOW_SPLINE);
+
     internal InstanceBatch? batch;
     internal int batchIndex = -1;
 
@@ -34,7 +40,13 @@ public sealed class SplineInstance
     public NativeSplineInstance NativeSplineInstance
     {
         get => Record;
-        set => Record = value with { splineInstanceKey = Record.splineInstanceKey, instanceBatcheKey = Record.instanceBatcheKey, version = value.version + 1 };
+        set =>
+            Record = value with
+            {
+                splineInstanceKey = Record.splineInstanceKey,
+                instanceBatcheKey = Record.instanceBatcheKey,
+                version = value.version + 1
+            };
     }
 
     public Vector3 SplinePosition { get => Record.SplinePosition; set => Record.SplinePosition = value; }

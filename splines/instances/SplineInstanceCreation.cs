@@ -9,10 +9,20 @@ public static class SplineInstanceCreation
         spline.CreateSplineInstance(mesh, [material], splinePosition, splineRotation, scale);
 
     /// <param name="materials">One for each sub-mesh.</param>
-    public static SplineInstance CreateSplineInstance(this Spline spline, Mesh mesh, IReadOnlyList<Material> materials, Vector3 splinePosition,
-        Quaternion splineRotation, Vector3 scale)
+    public static SplineInstance CreateSplineInstance(
+        this Spline spline,
+        Mesh mesh,
+        IReadOnlyList<Material> materials,
+        Vector3 splinePosition,
+        Quaternion splineRotation,
+        Vector3 scale)
     {
-        var instance = new SplineInstance(mesh, materials) { SplinePosition = splinePosition, SplineRotation = splineRotation, Scale = scale };
+        var instance = new SplineInstance(mesh, materials)
+        {
+            SplinePosition = splinePosition,
+            SplineRotation = splineRotation,
+            Scale = scale
+        };
         instance.SetParent(spline);
         return instance;
     }

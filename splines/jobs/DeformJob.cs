@@ -124,7 +124,9 @@ sealed class DeformJob
         offset *= scale;
         var noiseShare = curve.Noises.IsEmpty ? 1 : curve.NoiseShareAt(place);
         offset.Y += curve.NoiseHeight(new Vector3(offset, p.Z), noiseShare);
-        effects = isSkewed || isScaled || !curve.Noises.IsEmpty ? GeEffectsMatrix(curve, skew, new Vector3(offset, p.Z), scale, noiseShare) : null;
+        effects = isSkewed || isScaled || !curve.Noises.IsEmpty
+            ? GeEffectsMatrix(curve, skew, new Vector3(offset, p.Z), scale, noiseShare)
+            : null;
         return offset;
     }
 

@@ -7,8 +7,13 @@ static class NearestPointsSplinesJob
 {
     const double widestStep = 0.2, finestStep = 1e-4, noStep = 1e-11;
 
-    public static SplineClosestResult Run(ReadOnlySpan<NativeSegment> spline1, float length1, ReadOnlySpan<NativeSegment> spline2, float length2,
-        float stepsPer100Meter, int precision)
+    public static SplineClosestResult Run(
+        ReadOnlySpan<NativeSegment> spline1,
+        float length1,
+        ReadOnlySpan<NativeSegment> spline2,
+        float length2,
+        float stepsPer100Meter,
+        int precision)
     {
         var best = new SplineClosestResult(Vector3.Zero, Vector3.Zero, 0.5, 0.5);
         var step1 = FirstStep(length1, stepsPer100Meter);
@@ -44,5 +49,7 @@ static class NearestPointsSplinesJob
     }
 
     static double FirstStep(float length, float stepsPer100Meter) =>
-        Math.Max(Math.Min(100 / (GeneralUtility.IsZero(length, GeneralUtility.Tolerance) ? 1d : length) / stepsPer100Meter, widestStep), finestStep);
+        Math.Max(
+            Math.Min(100 / (GeneralUtility.IsZero(length, GeneralUtility.Tolerance) ? 1d : length) / stepsPer100Meter, widestStep),
+            finestStep);
 }

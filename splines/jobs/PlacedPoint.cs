@@ -24,7 +24,12 @@ public enum SplineOptimizationFlags
 readonly record struct PlacedPoint(Vector3 Point, Vector3 Right, Vector3 Up, Vector3 Forward)
 {
     /// <param name="p">Right, up and along the spline.</param>
-    public static PlacedPoint Of(in CachedCurve curve, Vector3 p, bool alignToEnd, RotationMode rotationMode, SplineOptimizationFlags without = 0)
+    public static PlacedPoint Of(
+        in CachedCurve curve,
+        Vector3 p,
+        bool alignToEnd,
+        RotationMode rotationMode,
+        SplineOptimizationFlags without = 0)
     {
         var place = curve.At(p.Z, alignToEnd, rotationMode);
         var offset = new Vector2(p.X, p.Y);

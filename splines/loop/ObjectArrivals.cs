@@ -60,6 +60,8 @@ sealed class ObjectArrivals(Spline spline)
     void PlaceInWorld(SplineObject so)
     {
         var position = so.splinePosition;
-        so.Transform.Place(spline.SplinePositionToWorldPosition(position), spline.SplineRotationToWorldRotation(so.splineRotation, position.Z / spline.Length));
+        so.Transform.Place(
+            spline.SplinePositionToWorldPosition(position),
+            spline.SplineRotationToWorldRotation(so.splineRotation, position.Z / spline.Length));
     }
 }

@@ -26,7 +26,8 @@ public static class AutoResolution
         var wanted = coarseness * (longestEdge - (longestEdge - shortestEdge) * Math.Clamp(sharpness, 0, 1));
         do
             container.Resolution++;
-        while (wanted <= 3.33f * HandleCachedResources.GetLongestEdgeFromModifiedOriginalMesh(container) && container.Resolution < mostDivisions);
+        while (wanted <= 3.33f * HandleCachedResources.GetLongestEdgeFromModifiedOriginalMesh(container)
+            && container.Resolution < mostDivisions);
     }
 
     /// <summary>Degrees between the spline's directions a third of the object apart.</summary>

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>The running host's bent meshes and the unbent data they are made from. Everything goes with the scene it was made for.</summary>
+/// <summary>
+/// The running host's bent meshes and the unbent data they are made from. Everything goes with the scene it was made for.
+/// </summary>
 public static class HandleCachedResources
 {
     static MeshCache Of(MeshContainer mc) => MeshCache.Of(mc.GetMeshComponent.Host);

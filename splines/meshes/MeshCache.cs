@@ -54,7 +54,12 @@ sealed class MeshCache
             return known;
         if (mc.originMesh is null)
             return null;
-        var mesh = MeshUtility.GetSubdividedOriginalMesh(mc.originMesh, mc.Resolution, mc.OnlyZResolution, out var longestEdge, out var mostDivisions)!;
+        var mesh = MeshUtility.GetSubdividedOriginalMesh(
+            mc.originMesh,
+            mc.Resolution,
+            mc.OnlyZResolution,
+            out var longestEdge,
+            out var mostDivisions)!;
         var divided = new DividedMesh(mesh, longestEdge, mostDivisions);
         DividedMeshes.Set(mc.GetDataKey(), divided, mc.GetCachedSceneName());
         return divided;

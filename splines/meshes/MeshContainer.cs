@@ -41,7 +41,10 @@ public sealed class MeshContainer
     }
 
     public bool MeshComponentIsMeshHolder => meshHolder is not null;
-    public bool ContainsMeshComponent(Component? component) => component is not null && (component == meshHolder || component == meshCollider);
+
+    public bool ContainsMeshComponent(Component? component) =>
+        component is not null && (component == meshHolder || component == meshCollider);
+
     public Component GetMeshComponent => (Component?)meshHolder ?? meshCollider!;
 
     // ---- meshes ----

@@ -31,7 +31,11 @@ sealed class MeshKeys(MeshContainer container)
     }
 
     (int Transform, int Origin, int Resolution, bool OnlyZ) Current =>
-        (container.GetMeshComponent.Object.InstanceId, container.originMesh?.InstanceId ?? 0, container.Resolution, container.OnlyZResolution);
+        (
+            container.GetMeshComponent.Object.InstanceId,
+            container.originMesh?.InstanceId ?? 0,
+            container.Resolution,
+            container.OnlyZResolution);
 
     public void Update()
     {

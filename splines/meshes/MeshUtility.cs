@@ -37,7 +37,12 @@ public static class MeshUtility
     /// <summary>A new mesh whose longest edges were halved again and again; none for no mesh.</summary>
     /// <param name="longestEdge">Before the last division.</param>
     /// <param name="maxResolution">-1, or how often it could be divided before it had too many vertices.</param>
-    public static Mesh? GetSubdividedOriginalMesh(Mesh? originalMesh, int resolution, bool onlyZ, out float longestEdge, out int maxResolution)
+    public static Mesh? GetSubdividedOriginalMesh(
+        Mesh? originalMesh,
+        int resolution,
+        bool onlyZ,
+        out float longestEdge,
+        out int maxResolution)
     {
         longestEdge = 0;
         maxResolution = 0;

@@ -47,7 +47,10 @@ public static class SplineObjectMeshes
         foreach (var container in so.meshContainers)
         {
             var mesh = container.GetInstanceMesh();
-            if (mesh is null || container.originMesh is null || mesh == container.originMesh || HandleCachedResources.IsInstanceMeshCached(mesh))
+            if (mesh is null
+                || container.originMesh is null
+                || mesh == container.originMesh
+                || HandleCachedResources.IsInstanceMeshCached(mesh))
                 continue;
             HandleCachedResources.AddOrUpdateInstanceMesh(container);
             if (so.canInternallyChangeRenderState)

@@ -33,7 +33,13 @@ public sealed class MonitorSpline
             if (!layer.enabled || layer.group != spline.noiseGroup)
                 continue;
             var scale = Vector3.Abs(layer.scale);
-            sum += scale.X + scale.Y + scale.Z + Math.Abs(layer.octaves) + MathF.Abs(layer.frequency) + MathF.Abs(layer.amplitude) + layer.seed
+            sum += scale.X
+                + scale.Y
+                + scale.Z
+                + Math.Abs(layer.octaves)
+                + MathF.Abs(layer.frequency)
+                + MathF.Abs(layer.amplitude)
+                + layer.seed
                 + (int)layer.type;
         }
         return sum;

@@ -46,7 +46,8 @@ public sealed class MonitorSplineObject
 
     public bool PosRotSplineSpaceChange()
     {
-        var isSame = IsEqualFast(so.localSplinePosition, localSplinePosition, Tolerance) && IsEqualFast(so.localSplineRotation, localSplineRotation, Tolerance);
+        var isSame = IsEqualFast(so.localSplinePosition, localSplinePosition, Tolerance)
+            && IsEqualFast(so.localSplineRotation, localSplineRotation, Tolerance);
         UpdatePosRotSplineSpace();
         return !isSame;
     }

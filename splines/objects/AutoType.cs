@@ -3,7 +3,9 @@ using static Streethaul.Splines.GeneralUtility;
 
 namespace Streethaul.Splines;
 
-/// <summary>Tells whether bending would change an object at all; one beside the spline or over a straight part can be carried, which is cheaper.</summary>
+/// <summary>
+/// Tells whether bending would change an object at all; one beside the spline or over a straight part can be carried, which is cheaper.
+/// </summary>
 static class AutoType
 {
     const float straight = 0.001f, outOfReach = 99999;
@@ -31,7 +33,8 @@ static class AutoType
         if (!AreInLine(touched, so.AlignToEnd, nearestAnchor))
             return SplineObjectType.DEFORMATION;
         var snap = so.SnapSettings;
-        var snaps = snap.snapMode != SnapMode.NONE && !(IsZero(snap.startSnapDistance, Tolerance) && IsZero(snap.endSnapDistance, Tolerance));
+        var snaps = snap.snapMode != SnapMode.NONE
+            && !(IsZero(snap.startSnapDistance, Tolerance) && IsZero(snap.endSnapDistance, Tolerance));
         return snaps ? SplineObjectType.DEFORMATION : SplineObjectType.FOLLOWER;
     }
 

@@ -20,7 +20,9 @@ public static class SplineObjectColliders
     static Mesh? MeshOf(SplineObject so, bool useOriginMesh)
     {
         var first = so.meshContainers.Count > 0 ? so.meshContainers[0] : null;
-        return (useOriginMesh ? first?.originMesh : first?.GetInstanceMesh()) ?? so.Get<MeshRenderer>()?.Mesh ?? so.Get<MeshCollider>()?.Mesh;
+        return (useOriginMesh ? first?.originMesh : first?.GetInstanceMesh())
+            ?? so.Get<MeshRenderer>()?.Mesh
+            ?? so.Get<MeshCollider>()?.Mesh;
     }
 
     static void Fit(Component collider, Bounds mesh)

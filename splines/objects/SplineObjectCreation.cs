@@ -10,8 +10,13 @@ public static class SplineObjectCreation
     /// to the right, y up and z along the spline. It stays hidden until it is bent.
     /// </summary>
     /// <param name="parent">None hangs the object under the spline.</param>
-    public static SplineObject CreateDeformation(this Spline spline, SceneObject go, Vector3 localSplinePosition, Quaternion localSplineRotation,
-        Transform? parent = null, bool worldPositionStays = true)
+    public static SplineObject CreateDeformation(
+        this Spline spline,
+        SceneObject go,
+        Vector3 localSplinePosition,
+        Quaternion localSplineRotation,
+        Transform? parent = null,
+        bool worldPositionStays = true)
     {
         var so = spline.Create(SplineObjectType.DEFORMATION, go, localSplinePosition, localSplineRotation, parent, worldPositionStays);
         so.meshMode = MeshMode.CREATED_AT_RUNTIME;
@@ -24,8 +29,13 @@ public static class SplineObjectCreation
     }
 
     /// <summary>Places the object on the spline as it is.</summary>
-    public static SplineObject CreateFollower(this Spline spline, SceneObject go, Vector3 localSplinePosition, Quaternion localSplineRotation,
-        Transform? parent = null, bool worldPositionStays = true) =>
+    public static SplineObject CreateFollower(
+        this Spline spline,
+        SceneObject go,
+        Vector3 localSplinePosition,
+        Quaternion localSplineRotation,
+        Transform? parent = null,
+        bool worldPositionStays = true) =>
         spline.Create(SplineObjectType.FOLLOWER, go, localSplinePosition, localSplineRotation, parent, worldPositionStays);
 
     static SplineObject Create(this Spline spline, SplineObjectType type, SceneObject go, Vector3 place, Quaternion turn,
@@ -48,7 +58,8 @@ public static class SplineObjectCreation
         var below = new List<Transform>();
         CollectBelow(parentSceneObject.Transform, below);
         foreach (var child in below)
-            childrenResult.Add(spline.CreateDeformation(child.Object, child.LocalPosition, child.LocalRotation, parentSceneObject.Transform));
+            childrenResult.Add(
+                spline.CreateDeformation(child.Object, child.LocalPosition, child.LocalRotation, parentSceneObject.Transform));
     }
 
     static void CollectBelow(Transform parent, List<Transform> into)

@@ -50,7 +50,8 @@ public static class SplineObjectUtility
     {
         var sum = 0;
         var above = so.soParent;
-        for (var level = 0; above is { Type: SplineObjectType.DEFORMATION } && level < SplineObjectParents.MostLevels; level++, above = above.soParent)
+        for (var level = 0; above is { Type: SplineObjectType.DEFORMATION }
+            && level < SplineObjectParents.MostLevels; level++, above = above.soParent)
             sum = unchecked(sum + above.InstanceId);
         return sum;
     }

@@ -49,7 +49,13 @@ public sealed class Population
     /// <param name="deform">Copies are bent along the spline, not only carried on it.</param>
     /// <param name="updateOverTime">New copies are bent out of sight while the old ones are still shown.</param>
     /// <param name="parent">What copies hang under; none is the spline.</param>
-    public Population(Scene scene, Template template, bool deform, bool updateOverTime = false, Transform? parent = null, bool worldPositionStays = false)
+    public Population(
+        Scene scene,
+        Template template,
+        bool deform,
+        bool updateOverTime = false,
+        Transform? parent = null,
+        bool worldPositionStays = false)
     {
         Scene = scene;
         Template = template;
@@ -146,7 +152,9 @@ public sealed class Population
     /// <summary>Tells a change once.</summary>
     public bool IsVersionDirty(float currentSplineLength)
     {
-        var isDirty = version != oldVersion || checksSinceClear < (UpdateOverTime ? 2 : 1) || !IsEqual(currentSplineLength, splineLength, Tolerance);
+        var isDirty = version != oldVersion
+            || checksSinceClear < (UpdateOverTime ? 2 : 1)
+            || !IsEqual(currentSplineLength, splineLength, Tolerance);
         oldVersion = version;
         splineLength = currentSplineLength;
         checksSinceClear++;

@@ -25,7 +25,9 @@ readonly struct PopulationLayout
         var size = box.Size.Z;
         var zScale = 1f;
         Pitch = size + spacing;
-        Count = Fitting((countsWholeLength ? spline.Length : FillLength) - population.StartPadding - population.EndPadding + spacing / 2, Pitch);
+        Count = Fitting(
+            (countsWholeLength ? spline.Length : FillLength) - population.StartPadding - population.EndPadding + spacing / 2,
+            Pitch);
         if (population.MaxInstances >= 1)
             Count = Math.Min(Count, population.MaxInstances);
         if (!countsWholeLength && (spline.isInvalidShape || (leadsNowhere && spline.SegmentCount == 2)))
@@ -68,7 +70,9 @@ readonly struct PopulationLayout
         {
             if (part.MeshContainerCount == 0 || part.meshContainers[0].originMesh is not { } mesh)
                 continue;
-            var top = GeneralUtility.TransformBoundsToLocalSpace(GeneralUtility.TransformBoundsToWorldSpace(mesh.Bounds, part.Transform), last.Transform).Max.Z;
+            var top = GeneralUtility.TransformBoundsToLocalSpace(
+                GeneralUtility.TransformBoundsToWorldSpace(mesh.Bounds, part.Transform),
+                last.Transform).Max.Z;
             if (top >= population.TemplateBounds.Max.Z - nearEnd || top + part.splinePosition.Z >= target - 2 * nearEnd)
                 Snap(part, target);
         }

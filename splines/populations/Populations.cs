@@ -65,8 +65,18 @@ public static class Populations
     {
         var copy = spline.Object.Scene.Create(population.Template);
         return population.Deform
-            ? spline.CreateDeformation(copy, Vector3.Zero, population.TemplateRotationOffset, population.Parent, population.WorldPositionStays)
-            : spline.CreateFollower(copy, Vector3.Zero, population.TemplateRotationOffset, population.Parent, population.WorldPositionStays);
+            ? spline.CreateDeformation(
+                copy,
+                Vector3.Zero,
+                population.TemplateRotationOffset,
+                population.Parent,
+                population.WorldPositionStays)
+            : spline.CreateFollower(
+                copy,
+                Vector3.Zero,
+                population.TemplateRotationOffset,
+                population.Parent,
+                population.WorldPositionStays);
     }
 
     internal static void Prepare(SplineObject copy, Population population, in PopulationLayout layout, int index)

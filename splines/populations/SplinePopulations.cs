@@ -79,7 +79,12 @@ sealed class SplinePopulations(Spline spline)
         copy.MarkVersionDirty();
     }
 
-    SplineObject Spawn(Population population, List<SplineObject> pool, in PopulationLayout layout, int index, out PopulationSpawnSource source)
+    SplineObject Spawn(
+        Population population,
+        List<SplineObject> pool,
+        in PopulationLayout layout,
+        int index,
+        out PopulationSpawnSource source)
     {
         source = pool.Count > 0 ? PopulationSpawnSource.POOLED : PopulationSpawnSource.CREATED;
         var copy = source == PopulationSpawnSource.POOLED ? TakeBack(population, pool) : Populations.Create(spline, population);

@@ -20,8 +20,13 @@ public static class LinkCrossings
 {
     /// <summary>Appends the links of the first segment that was passed on the way from the previous position.</summary>
     /// <param name="currentSegment">That segment, or none.</param>
-    public static void FindLinkCrossingsNonAlloc(this Spline spline, List<Segment> result, Vector3 splinePosition, Vector3 previousSplinePosition,
-        LinkFlags linkFlags, out Segment? currentSegment)
+    public static void FindLinkCrossingsNonAlloc(
+        this Spline spline,
+        List<Segment> result,
+        Vector3 splinePosition,
+        Vector3 previousSplinePosition,
+        LinkFlags linkFlags,
+        out Segment? currentSegment)
     {
         var z = splinePosition.Z;
         var previousZ = previousSplinePosition.Z;
@@ -39,7 +44,11 @@ public static class LinkCrossings
                 result.Add(link);
     }
 
-    public static Segment? FindLinkCrossingsNonAlloc(this Spline spline, List<Segment> result, Vector3 splinePosition, Vector3 previousSplinePosition)
+    public static Segment? FindLinkCrossingsNonAlloc(
+        this Spline spline,
+        List<Segment> result,
+        Vector3 splinePosition,
+        Vector3 previousSplinePosition)
     {
         spline.FindLinkCrossingsNonAlloc(result, splinePosition, previousSplinePosition, LinkFlags.NONE, out var currentSegment);
         return currentSegment;
@@ -62,6 +71,10 @@ public static class LinkCrossings
         || (flags.HasFlag(LinkFlags.SKIP_LAST) && link.indexInSpline == link.splineParent!.SegmentCount - 1);
 
     /// <summary>The way along the linked spline that the position comes to.</summary>
-    public static float CalculateLinkCrossingZPosition(this Spline spline, Vector3 splinePosition, Segment fromSegment, Segment toSegment) =>
+    public static float CalculateLinkCrossingZPosition(
+        this Spline spline,
+        Vector3 splinePosition,
+        Segment fromSegment,
+        Segment toSegment) =>
         toSegment.zPosition + SplineUtility.GetValidatedPosition(splinePosition, spline.Length, spline.Loop).Z - fromSegment.zPosition;
 }

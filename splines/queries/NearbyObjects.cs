@@ -3,7 +3,9 @@ using static Streethaul.Splines.GeneralUtility;
 
 namespace Streethaul.Splines;
 
-/// <summary>Where <see cref="NearbyObjects.DistanceToClosestSplineObjectNonAlloc"/> looks. An object right at the position is always found.</summary>
+/// <summary>
+/// Where <see cref="NearbyObjects.DistanceToClosestSplineObjectNonAlloc"/> looks. An object right at the position is always found.
+/// </summary>
 [Flags]
 public enum SplineSearchResultFlags
 {
@@ -26,13 +28,20 @@ public readonly record struct SplineSearchResult(float distanceFromLink, float d
 public static class NearbyObjects
 {
     /// <summary>Puts the nearest objects into the list, nearest first, beside what is there already.</summary>
-    public static void DistanceToClosestSplineObjectNonAlloc(this Spline spline, List<SplineSearchResult> searchResults, Vector3 searchSplinePosition,
-        int maxResults, SplineSearchResultFlags searchFlags, bool includeNestedSplineObjects, bool includeIgnoredLinks)
+    public static void DistanceToClosestSplineObjectNonAlloc(
+        this Spline spline,
+        List<SplineSearchResult> searchResults,
+        Vector3 searchSplinePosition,
+        int maxResults,
+        SplineSearchResultFlags searchFlags,
+        bool includeNestedSplineObjects,
+        bool includeIgnoredLinks)
     {
         var search = new Search(spline, searchResults, maxResults, searchFlags, includeNestedSplineObjects);
         var position = SplineUtility.GetValidatedPosition(searchSplinePosition, spline.Length, spline.Loop);
         search.LookAlong(spline, position, 0, isLink: false);
-        if (!search.Has(SplineSearchResultFlags.SEARCH_CLOSEST_LINK_FORWARD) && !search.Has(SplineSearchResultFlags.SEARCH_CLOSEST_LINK_BACKWARD))
+        if (!search.Has(SplineSearchResultFlags.SEARCH_CLOSEST_LINK_FORWARD)
+            && !search.Has(SplineSearchResultFlags.SEARCH_CLOSEST_LINK_BACKWARD))
             return;
         if (search.ClosestLinked(position, out var distance) is not { } linked)
             return;

@@ -13,8 +13,16 @@ public static class NearestPoints
 
     /// <param name="useFixedTime">Searches and answers in shares of the way in place of the curve's own parameter.</param>
     /// <param name="ignoreYAxel">Heights don't count.</param>
-    public static Vector3 GetNearestPoint(this Spline spline, Vector3 worldPoint, out float time, float startTime, float endTime, int precision,
-        float steps100Meter, bool ignoreYAxel, bool useFixedTime)
+    public static Vector3 GetNearestPoint(
+        this Spline spline,
+        Vector3 worldPoint,
+        out float time,
+        float startTime,
+        float endTime,
+        int precision,
+        float steps100Meter,
+        bool ignoreYAxel,
+        bool useFixedTime)
     {
         var search = new Search(spline, worldPoint, ignoreYAxel, useFixedTime);
         var step = SplineUtilityNative.NearestSearchStep(spline.Length, steps100Meter);
@@ -32,8 +40,15 @@ public static class NearestPoints
         float stepsPer100Meter = sparse, bool ignoreYAxel = false) =>
         spline.GetNearestPoint(worldPoint, out fixedTime, 0, 1, precision, stepsPer100Meter, ignoreYAxel, useFixedTime: true);
 
-    public static float GetNearestTime(this Spline spline, Vector3 worldPoint, float startTime, float endTime, int precision, float steps100Meter,
-        bool ignoreYAxel, bool useFixedTime)
+    public static float GetNearestTime(
+        this Spline spline,
+        Vector3 worldPoint,
+        float startTime,
+        float endTime,
+        int precision,
+        float steps100Meter,
+        bool ignoreYAxel,
+        bool useFixedTime)
     {
         spline.GetNearestPoint(worldPoint, out var time, startTime, endTime, precision, steps100Meter, ignoreYAxel, useFixedTime);
         return time;

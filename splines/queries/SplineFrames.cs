@@ -49,11 +49,15 @@ public static class SplineFrames
         var span = spline.GetSegment(time);
         var from = spline.segments[span - 1];
         var to = spline.segments[span];
-        var share = SplineUtilityNative.Contrasted(from.Contrast, to.Contrast, SplineUtility.GetSegmentTime(span, spline.SegmentCount, time));
+        var share = SplineUtilityNative.Contrasted(
+            from.Contrast,
+            to.Contrast,
+            SplineUtility.GetSegmentTime(span, spline.SegmentCount, time));
         return Rotations.Radians(float.Lerp(from.ZRotation, to.ZRotation, share));
     }
 
-    public static Quaternion SplineRotationToWorldRotation(this Spline spline, Quaternion rotation, float fixedTime) => spline.TurnAt(fixedTime) * rotation;
+    public static Quaternion SplineRotationToWorldRotation(this Spline spline, Quaternion rotation, float fixedTime) =>
+        spline.TurnAt(fixedTime) * rotation;
 
     public static Quaternion WorldRotationToSplineRotation(this Spline spline, Quaternion rotation, float fixedTime) =>
         Quaternion.Inverse(spline.TurnAt(fixedTime)) * rotation;

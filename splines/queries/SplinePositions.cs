@@ -21,7 +21,8 @@ public static class SplinePositions
     }
 
     /// <summary>From the sampled curve, in the spline's own space.</summary>
-    public static Vector3 GetPositionFastLocal(this Spline spline, float time) => SplineUtilityNative.GetPositionFast(spline.PositionMapLocal, time);
+    public static Vector3 GetPositionFastLocal(this Spline spline, float time) =>
+        SplineUtilityNative.GetPositionFast(spline.PositionMapLocal, time);
 
     /// <summary>In the world; beyond its ends the spline goes on straight.</summary>
     public static Vector3 GetPositionExtended(this Spline spline, float time)
@@ -29,7 +30,8 @@ public static class SplinePositions
         if (time is >= 0 and < 1)
             return spline.GetPosition(time);
         var end = spline.segments[time < 0 ? 0 : ^1];
-        return end.GetPosition(ControlHandle.ANCHOR, Space.World) + end.GetDirection(Space.World) * ((time < 0 ? time : time - 1) * spline.Length);
+        return end.GetPosition(ControlHandle.ANCHOR, Space.World)
+            + end.GetDirection(Space.World) * ((time < 0 ? time : time - 1) * spline.Length);
     }
 
     /// <summary>At the very ends the outer handles give the direction.</summary>

@@ -9,7 +9,12 @@ namespace Streethaul.Splines;
 public static class SplineSpace
 {
     /// <param name="canExtend">Points beyond the ends lie before 0 or beyond the length.</param>
-    public static Vector3 WorldPositionToSplinePosition(this Spline spline, Vector3 worldPosition, int precision, float steps, bool canExtend)
+    public static Vector3 WorldPositionToSplinePosition(
+        this Spline spline,
+        Vector3 worldPosition,
+        int precision,
+        float steps,
+        bool canExtend)
     {
         if (spline.SegmentCount == 1)
             return worldPosition;
@@ -52,14 +57,28 @@ public static class SplineSpace
     }
 
     public static Vector3 SplinePositionToWorldPosition(this Spline spline, Vector3 splinePosition) =>
-        spline.SplinePositionToWorldPosition(splinePosition, spline.Transform, Matrix4x4.Identity, alignToEnd: false, RotationMode.FOLLOW_SPLINE);
+        spline.SplinePositionToWorldPosition(
+            splinePosition,
+            spline.Transform,
+            Matrix4x4.Identity,
+            alignToEnd: false,
+            RotationMode.FOLLOW_SPLINE);
 
     /// <param name="parentTransform">Takes the point from the matrix's space to the world; none leaves it there.</param>
     /// <param name="matrix">Takes the given position to spline space.</param>
-    public static Vector3 SplinePositionToWorldPosition(this Spline spline, Vector3 splinePosition, Transform? parentTransform, in Matrix4x4 matrix,
-        bool alignToEnd, RotationMode rotationMode)
+    public static Vector3 SplinePositionToWorldPosition(
+        this Spline spline,
+        Vector3 splinePosition,
+        Transform? parentTransform,
+        in Matrix4x4 matrix,
+        bool alignToEnd,
+        RotationMode rotationMode)
     {
-        var placed = PlacedPoint.Of(new CachedCurve(spline.cache, spline.Loop), Vector3.Transform(splinePosition, matrix), alignToEnd, rotationMode).Point;
+        var placed = PlacedPoint.Of(
+            new CachedCurve(spline.cache, spline.Loop),
+            Vector3.Transform(splinePosition, matrix),
+            alignToEnd,
+            rotationMode).Point;
         if (!matrix.IsIdentity && Matrix4x4.Invert(matrix, out var back))
             placed = Vector3.Transform(placed, back);
         return parentTransform?.ToWorld(placed) ?? placed;

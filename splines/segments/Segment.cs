@@ -10,7 +10,13 @@ namespace Streethaul.Splines;
 /// </summary>
 public sealed class Segment
 {
-    public const float defaultZRotation = 0, defaultContrast = 1.5f, defaultNoise = 1, defaultSaddleSkewX = 0, defaultSaddleSkewY = 0, defaultScale = 1;
+    public const float defaultZRotation = 0,
+        defaultContrast = 1.5f,
+        defaultNoise = 1,
+        defaultSaddleSkewX = 0,
+        defaultSaddleSkewY = 0,
+        defaultScale = 1;
+
     public const float contrastMin = -15, contrastMax = 15, noiseMin = 0, noiseMax = 1;
     public const float autoSmoothTension = 0.4f, autoSmoothRoundness = 1.25f;
 
@@ -45,7 +51,14 @@ public sealed class Segment
     Vector2 saddleSkew, scale = Vector2.One;
 
     /// <summary>Keeps its own up axis. The index is looked up when it is negative.</summary>
-    public Segment(Spline spline, Vector3 position, float distanceTangentA, float distanceTangentB, Quaternion rotation, Space space, int indexInSpline = -1)
+    public Segment(
+        Spline spline,
+        Vector3 position,
+        float distanceTangentA,
+        float distanceTangentB,
+        Quaternion rotation,
+        Space space,
+        int indexInSpline = -1)
         : this(spline, indexInSpline)
     {
         this.rotation = space == Space.World ? Quaternion.Inverse(localSpace.Rotation) * rotation : rotation;

@@ -57,7 +57,9 @@ public static class SegmentCurves
         if (s.interpolationType != InterpolationType.LINE || s.splineParent is not { SegmentCount: > 1 } spline)
             return;
         var isLast = s.indexInSpline == spline.SegmentCount - 1;
-        var backwards = isLast ? spline.segments[s.indexInSpline - 1].tangentA - s.anchor : s.anchor - spline.segments[s.indexInSpline + 1].tangentB;
+        var backwards = isLast
+            ? spline.segments[s.indexInSpline - 1].tangentA - s.anchor
+            : s.anchor - spline.segments[s.indexInSpline + 1].tangentB;
         var handle = backwards.Normalized() * lineHandle;
         s.SetLocalPosition(ControlHandle.TANGENT_A, s.anchor - handle);
         s.SetLocalPosition(ControlHandle.TANGENT_B, s.anchor + handle);

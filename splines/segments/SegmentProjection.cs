@@ -21,6 +21,10 @@ public static class SegmentProjection
     }
 
     static bool FindGround(Segment segment, out RayHit hit) =>
-        PhysicsWorld.Of(segment.localSpace.Object.Scene.Host).Raycast(segment.GetPosition(ControlHandle.ANCHOR, Space.World), -segment.localSpace.Up,
-            farthest, out hit, static collider => collider.Get<SplineObject>() is null);
+        PhysicsWorld.Of(segment.localSpace.Object.Scene.Host).Raycast(
+            segment.GetPosition(ControlHandle.ANCHOR, Space.World),
+            -segment.localSpace.Up,
+            farthest,
+            out hit,
+            static collider => collider.Get<SplineObject>() is null);
 }

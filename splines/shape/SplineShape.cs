@@ -8,7 +8,13 @@ public static class SplineShape
     public static Segment CreateSegment(this Spline spline, Vector3 anchorPosition, float tangentADis, float tangentBDis, Space space) =>
         spline.CreateSegment(spline.SegmentCount, anchorPosition, tangentADis, tangentBDis, Quaternion.Identity, space);
 
-    public static Segment CreateSegment(this Spline spline, Vector3 anchorPosition, float tangentADis, float tangentBDis, Quaternion rotation, Space space) =>
+    public static Segment CreateSegment(
+        this Spline spline,
+        Vector3 anchorPosition,
+        float tangentADis,
+        float tangentBDis,
+        Quaternion rotation,
+        Space space) =>
         spline.CreateSegment(spline.SegmentCount, anchorPosition, tangentADis, tangentBDis, rotation, space);
 
     public static Segment CreateSegment(this Spline spline, int index, Vector3 anchorPosition, float tangentADis, float tangentBDis,
@@ -19,7 +25,13 @@ public static class SplineShape
     public static Segment CreateStaticSegment(this Spline spline, Vector3 anchor, Vector3 tangentA, Vector3 tangentB, Space space) =>
         spline.CreateStaticSegment(spline.SegmentCount, anchor, tangentA, tangentB, space);
 
-    public static Segment CreateStaticSegment(this Spline spline, int index, Vector3 anchor, Vector3 tangentA, Vector3 tangentB, Space space) =>
+    public static Segment CreateStaticSegment(
+        this Spline spline,
+        int index,
+        Vector3 anchor,
+        Vector3 tangentA,
+        Vector3 tangentB,
+        Space space) =>
         Insert(spline, index, new Segment(spline, anchor, tangentA, tangentB, space, index));
 
     static Segment Insert(Spline spline, int index, Segment segment)
@@ -39,8 +51,13 @@ public static class SplineShape
 
         Span<Vector3> frame = stackalloc Vector3[3];
         spline.GetNormalNonAlloc(frame, time, Space.Self);
-        return spline.CreateSegment(cut.index, cut.anchor, Vector3.Distance(cut.anchor, cut.tangentA), Vector3.Distance(cut.anchor, cut.tangentB),
-            Rotations.Look(frame[2], frame[1]), Space.Self);
+        return spline.CreateSegment(
+            cut.index,
+            cut.anchor,
+            Vector3.Distance(cut.anchor, cut.tangentA),
+            Vector3.Distance(cut.anchor, cut.tangentB),
+            Rotations.Look(frame[2], frame[1]),
+            Space.Self);
     }
 
     public static void ReverseSegments(this Spline spline)

@@ -22,7 +22,9 @@ public static class WholeSplines
         var meeting = spline.segments[atStart ? 0 : ^1];
         var met = other.segments[fromFirst ? 0 : ^1];
         var tolerance = Math.Max(0.5f * meeting.Length, 1);
-        var meet = Vector3.Distance(meeting.GetPosition(ControlHandle.ANCHOR, Space.World), met.GetPosition(ControlHandle.ANCHOR, Space.World)) < tolerance;
+        var meet = Vector3.Distance(
+            meeting.GetPosition(ControlHandle.ANCHOR, Space.World),
+            met.GetPosition(ControlHandle.ANCHOR, Space.World)) < tolerance;
         for (var i = meet ? 1 : 0; i < other.SegmentCount; i++)
         {
             var segment = other.segments[fromFirst ? i : other.SegmentCount - 1 - i];

@@ -18,7 +18,8 @@ public static class GeneralUtility
 
     public static bool IsEqual(Vector3 a, Vector3 b, float epsilon) => IsZero(a - b, epsilon);
 
-    public static bool IsEqual(Quaternion a, Quaternion b, float epsilon) => NoneBeyond(new Vector4(a.X - b.X, a.Y - b.Y, a.Z - b.Z, a.W - b.W), epsilon);
+    public static bool IsEqual(Quaternion a, Quaternion b, float epsilon) =>
+        NoneBeyond(new Vector4(a.X - b.X, a.Y - b.Y, a.Z - b.Z, a.W - b.W), epsilon);
 
     public static bool IsEqual(Engine.Color a, Engine.Color b, float epsilon) => NoneBeyond(a.ToVector() - b.ToVector(), epsilon);
 

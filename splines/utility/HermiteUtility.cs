@@ -1,7 +1,13 @@
 namespace Streethaul.Splines;
 
 /// <summary>One piece of a curve between two keys; the tangents are already multiplied by the piece's length in time.</summary>
-public readonly record struct HermiteSegment(float timeStart, float timeEnd, float valueStart, float valueEnd, float tangentStart, float tangentEnd);
+public readonly record struct HermiteSegment(
+    float timeStart,
+    float timeEnd,
+    float valueStart,
+    float valueEnd,
+    float tangentStart,
+    float tangentEnd);
 
 /// <summary>Curves as plain pieces, so that jobs can read them.</summary>
 public static class HermiteUtility

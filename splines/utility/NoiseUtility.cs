@@ -51,7 +51,12 @@ public static class NoiseUtility
         };
     }
 
-    public static float GetNoiseValue(ReadOnlySpan<NoiseLayer> layers, Vector3 point, float modification, bool centerAroundZero, bool useYScale)
+    public static float GetNoiseValue(
+        ReadOnlySpan<NoiseLayer> layers,
+        Vector3 point,
+        float modification,
+        bool centerAroundZero,
+        bool useYScale)
     {
         var sum = 0f;
         foreach (ref readonly var layer in layers)
@@ -92,7 +97,9 @@ public static class NoiseUtility
         for (var i = column - 1; i <= column + 1; i++)
             for (var k = row - 1; k <= row + 1; k++)
             {
-                var strewn = new Vector2(i + GradientNoise.At(0.1f * i, 0.1f * k), k + GradientNoise.At(0.1f * (i + 100), 0.1f * (k + 100)));
+                var strewn = new Vector2(
+                    i + GradientNoise.At(0.1f * i, 0.1f * k),
+                    k + GradientNoise.At(0.1f * (i + 100), 0.1f * (k + 100)));
                 nearest = Math.Min(nearest, Vector2.DistanceSquared(point, strewn));
             }
         return MathF.Sqrt(nearest);

@@ -6,7 +6,13 @@ namespace Streethaul.Splines;
 /// How a span is cut at a point without changing its course: the new anchor with its handles, and the new inner handles of
 /// the segments before and after it.
 /// </summary>
-public readonly record struct AutoSmoothData(int index, Vector3 anchor, Vector3 tangentA, Vector3 tangentB, Vector3 prevTangentA, Vector3 nextTangentB);
+public readonly record struct AutoSmoothData(
+    int index,
+    Vector3 anchor,
+    Vector3 tangentA,
+    Vector3 tangentB,
+    Vector3 prevTangentA,
+    Vector3 nextTangentB);
 
 /// <summary>Handles that make a curve run smoothly.</summary>
 static class SmoothTangents

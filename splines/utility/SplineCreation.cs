@@ -7,14 +7,17 @@ static class SplineCreation
 {
     const float leastColor = 1e-10f;
 
-    /// <param name="points">Anchor, forward handle and backward handle in turn. HACK: the handles come out mirrored through the anchor; callers
-    /// give them so.</param>
+    /// <param name="points">
+    /// Anchor, forward handle and backward handle in turn. HACK: the handles come out mirrored through the anchor; callers
+    /// give them so.
+    /// </param>
     public static Spline FromPoints(SceneObject o, IReadOnlyList<Vector3> points, Color color, Space space)
     {
         if (points.Count < 6)
             throw new ArgumentException("The segment point list must contain at least 6 points.", "segmentPoints");
         if (points.Count % 3 != 0)
-            throw new ArgumentException("The number of points must be a multiple of 3 because each segment uses 3 points: anchor, tangentA, and tangentB.",
+            throw new ArgumentException(
+                "The number of points must be a multiple of 3 because each segment uses 3 points: anchor, tangentA, and tangentB.",
                 "segmentPoints");
         var spline = o.Add<Spline>();
         for (var i = 0; i < points.Count; i += 3)

@@ -18,7 +18,14 @@ static class SplineSearch
         {
             if (!spline.IsEnabled() || spline.SegmentCount < 2 || Distance(spline.controlPointsBounds, point) > distanceToBounds)
                 continue;
-            var place = spline.GetNearestPoint(point, out var at, 0, 1, precision: 8, steps100Meter: 20, ignoreYAxel: false, useFixedTime: false);
+            var place = spline.GetNearestPoint(
+                point,
+                out var at,
+                0, 1,
+                precision: 8,
+                steps100Meter: 20,
+                ignoreYAxel: false,
+                useFixedTime: false);
             var distance = Vector3.Distance(place, point);
             if (distance <= distanceToBounds && distance < best)
             {

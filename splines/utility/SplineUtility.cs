@@ -74,7 +74,12 @@ public static class SplineUtility
 
     // ---- searches ----
 
-    public static Spline? GetNearestSpline(Vector3 point, HashSet<Spline> splines, float distanceToBounds, out float time, out Vector3 nearestPoint) =>
+    public static Spline? GetNearestSpline(
+        Vector3 point,
+        HashSet<Spline> splines,
+        float distanceToBounds,
+        out float time,
+        out Vector3 nearestPoint) =>
         SplineSearch.Nearest(point, splines, distanceToBounds, out time, out nearestPoint);
 
     /// <summary>The first spline whose box of control points the ray hits.</summary>
@@ -113,7 +118,9 @@ public static class SplineUtility
 
     // ---- new splines; a colour is that of the spline's line, and a clear one leaves it ----
 
-    public static Spline Create(SceneObject o, IReadOnlyList<Vector3> points, Color color, Space space) => SplineCreation.FromPoints(o, points, color, space);
+    public static Spline Create(SceneObject o, IReadOnlyList<Vector3> points, Color color, Space space) =>
+        SplineCreation.FromPoints(o, points, color, space);
+
     public static Spline Create(SceneObject o, IReadOnlyList<NativeSegment> records, Color color, Space space) =>
         SplineCreation.FromRecords(o, records, color, space);
 
@@ -137,13 +144,20 @@ public static class SplineUtility
 
     // ---- smooth curves ----
 
-    public static AutoSmoothData ComputeAutoSmoothData(ReadOnlySpan<NativeSegment> records, float time) => SmoothTangents.ComputeAutoSmoothData(records, time);
+    public static AutoSmoothData ComputeAutoSmoothData(ReadOnlySpan<NativeSegment> records, float time) =>
+        SmoothTangents.ComputeAutoSmoothData(records, time);
 
     public static Vector3 CalculateAutoSmoothTangent(Vector3 previous, Vector3 current, Vector3 next, float tension) =>
         SmoothTangents.CalculateAutoSmoothTangent(previous, current, next, tension);
 
-    public static NativeSegment CalculateAutoSmoothSegment(float tension, float roundness, NativeSegment record, Vector3 prevAnchor, bool usePrev,
-        Vector3 nextAnchor, bool useNext) => SmoothTangents.CalculateAutoSmoothSegment(tension, roundness, record, prevAnchor, usePrev, nextAnchor, useNext);
+    public static NativeSegment CalculateAutoSmoothSegment(
+        float tension,
+        float roundness,
+        NativeSegment record,
+        Vector3 prevAnchor,
+        bool usePrev,
+        Vector3 nextAnchor,
+        bool useNext) => SmoothTangents.CalculateAutoSmoothSegment(tension, roundness, record, prevAnchor, usePrev, nextAnchor, useNext);
 
     /// <summary>Gives segments that share an anchor the handles of the first.</summary>
     public static void AlignTangents(IReadOnlyList<Segment> segments)
@@ -159,12 +173,23 @@ public static class SplineUtility
         }
     }
 
-    public static int GetSegmentLinesCount(Vector3 anchorA, Vector3 tangentA, Vector3 tangentB, Vector3 anchorB, float segmentLength, Camera camera,
+    public static int GetSegmentLinesCount(
+        Vector3 anchorA,
+        Vector3 tangentA,
+        Vector3 tangentB,
+        Vector3 anchorB,
+        float segmentLength,
+        Camera camera,
         bool skipFrustumCheck) => SpanLines.Count(anchorA, tangentA, tangentB, anchorB, segmentLength, camera, skipFrustumCheck);
 
     /// <summary>Into how many straight pieces the span between two segments is cut to be drawn; 0 out of sight.</summary>
     public static int GetSegmentLinesCount(Segment segmentFrom, Segment segmentTo, Camera camera, bool skipFrustumCheck) =>
-        SpanLines.Count(segmentFrom.GetPosition(ControlHandle.ANCHOR, Space.World), segmentFrom.GetPosition(ControlHandle.TANGENT_A, Space.World),
-            segmentTo.GetPosition(ControlHandle.TANGENT_B, Space.World), segmentTo.GetPosition(ControlHandle.ANCHOR, Space.World),
-            segmentFrom.Length, camera, skipFrustumCheck);
+        SpanLines.Count(
+            segmentFrom.GetPosition(ControlHandle.ANCHOR, Space.World),
+            segmentFrom.GetPosition(ControlHandle.TANGENT_A, Space.World),
+            segmentTo.GetPosition(ControlHandle.TANGENT_B, Space.World),
+            segmentTo.GetPosition(ControlHandle.ANCHOR, Space.World),
+            segmentFrom.Length,
+            camera,
+            skipFrustumCheck);
 }

@@ -106,9 +106,11 @@ public static class SplineUtilityNative
     public static Vector2 GetSadleSkew(ReadOnlySpan<NativeSegment> records, int s, float c) =>
         0.1f * Vector2.Lerp(records[s - 1].saddleSkew, records[s].saddleSkew, c);
 
-    public static Vector2 GetScale(ReadOnlySpan<NativeSegment> records, int s, float c) => Vector2.Lerp(records[s - 1].scale, records[s].scale, c);
+    public static Vector2 GetScale(ReadOnlySpan<NativeSegment> records, int s, float c) =>
+        Vector2.Lerp(records[s - 1].scale, records[s].scale, c);
 
-    public static float GetNoise(ReadOnlySpan<NativeSegment> records, int s, float c) => float.Lerp(records[s - 1].noise, records[s].noise, c);
+    public static float GetNoise(ReadOnlySpan<NativeSegment> records, int s, float c) =>
+        float.Lerp(records[s - 1].noise, records[s].noise, c);
 
     public static float GetZRotationRadians(ReadOnlySpan<NativeSegment> records, float time, float c)
     {
@@ -129,8 +131,14 @@ public static class SplineUtilityNative
     /// Right, up and forward. Spans between turned anchors have them stored; static spans, as in all roads, take them
     /// from the world's up.
     /// </summary>
-    public static (Vector3 Right, Vector3 Up, Vector3 Forward) GetNormal(int s, float t, bool alignToEnd, ReadOnlySpan<NativeSegment> records,
-        ReadOnlySpan<Vector3> frames, ReadOnlySpan<int> frameMap, RotationMode rotationMode) =>
+    public static (Vector3 Right, Vector3 Up, Vector3 Forward) GetNormal(
+        int s,
+        float t,
+        bool alignToEnd,
+        ReadOnlySpan<NativeSegment> records,
+        ReadOnlySpan<Vector3> frames,
+        ReadOnlySpan<int> frameMap,
+        RotationMode rotationMode) =>
         rotationMode != RotationMode.FOLLOW_SPLINE || (records.Length >= 2 && records[s - 1].isStatic)
             ? FrameFromCurve(s, t, alignToEnd, records, rotationMode)
             : StoredFrame(frames[frameMap[s - 1]..frameMap[s]], t, alignToEnd);
@@ -152,7 +160,9 @@ public static class SplineUtilityNative
         if (s <= 1 && t <= NearEnd)
             return Unit(records[0].anchor - records[0].tangentB);
         s = Math.Max(s, 1);
-        return t >= 1 - NearEnd && s == records.Length - 1 ? Unit(records[s].tangentA - records[s].anchor) : GetSpanDirection(records, s, t);
+        return t >= 1 - NearEnd && s == records.Length - 1
+            ? Unit(records[s].tangentA - records[s].anchor)
+            : GetSpanDirection(records, s, t);
     }
 
     static (Vector3 Right, Vector3 Up, Vector3 Forward) StoredFrame(ReadOnlySpan<Vector3> frames, float t, bool alignToEnd)
@@ -193,7 +203,9 @@ public static class SplineUtilityNative
             step /= 1.66f;
             var ahead = SplineUtility.GetValidatedTime(best + step, loop);
             var behind = SplineUtility.GetValidatedTime(best - step, loop);
-            best = DistanceAt(positionMap, ahead, point, ignoreYAxel) > DistanceAt(positionMap, behind, point, ignoreYAxel) ? behind : ahead;
+            best = DistanceAt(positionMap, ahead, point, ignoreYAxel) > DistanceAt(positionMap, behind, point, ignoreYAxel)
+                ? behind
+                : ahead;
         }
         return best;
     }
@@ -210,8 +222,19 @@ public static class SplineUtilityNative
 
     // ---- from segments to records ----
 
-    public static NativeSegment ToNative(Vector3 anchor, Vector3 tangentA, Vector3 tangentB, Quaternion localRotation, bool isStatic, float length,
-        float zPosition, float zRotation, float contrast, float noise, Vector2 saddleSkew, Vector2 scale) =>
+    public static NativeSegment ToNative(
+        Vector3 anchor,
+        Vector3 tangentA,
+        Vector3 tangentB,
+        Quaternion localRotation,
+        bool isStatic,
+        float length,
+        float zPosition,
+        float zRotation,
+        float contrast,
+        float noise,
+        Vector2 saddleSkew,
+        Vector2 scale) =>
         new(anchor, tangentA, tangentB, localRotation, isStatic)
         {
             length = length,

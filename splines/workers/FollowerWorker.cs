@@ -59,7 +59,8 @@ sealed class FollowerWorker(SplineObjectWorker parentWorker, Spline spline) : Ba
     {
         const float farthest = 10000;
         var parent = so.Transform.Parent!;
-        if (!PhysicsWorld.Of(so.Host).Raycast(parent.ToWorld(position), -Spline.Transform.Up, farthest, out var hit, so.ProjectToSurfaceMask))
+        if (!PhysicsWorld.Of(so.Host)
+            .Raycast(parent.ToWorld(position), -Spline.Transform.Up, farthest, out var hit, so.ProjectToSurfaceMask))
             return;
         if (so.ProjectToSurface)
             position = parent.ToLocal(hit.Point) + new Vector3(0, so.splinePosition.Y, 0);

@@ -29,8 +29,11 @@ public class ContentTest
     {
         using var host = NewHost();
         // Light posts ask it for their lights.
-        var scene = host.Load("Templates", static s =>
-            s.Create("Lights").Add<TrafficLightHybridService>(l => l.citySettingsInitializer = l.Object.Add<CitySettingsSimulationInitializer>()));
+        var scene = host.Load(
+            "Templates",
+            static s =>
+                s.Create("Lights").Add<TrafficLightHybridService>(l =>
+                    l.citySettingsInitializer = l.Object.Add<CitySettingsSimulationInitializer>()));
         var templates = Templates().Distinct().ToList();
         foreach (var template in templates)
             scene.Create(template);
@@ -61,7 +64,10 @@ public class ContentTest
     static IEnumerable<Template> Templates()
     {
         const BindingFlags statics = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
-        foreach (var field in typeof(Scenes).Assembly.GetTypes().Where(t => !t.ContainsGenericParameters).SelectMany(t => t.GetFields(statics)))
+        foreach (var field in typeof(Scenes)
+            .Assembly.GetTypes()
+            .Where(t => !t.ContainsGenericParameters)
+            .SelectMany(t => t.GetFields(statics)))
         {
             if (field.FieldType == typeof(Template))
                 yield return (Template)field.GetValue(null)!;

@@ -56,7 +56,10 @@ public class FigurePictureTest
         {
             var at = Vector4.Transform(new Vector3(x, y, z), shown.Views[^1].ViewProjection);
             var (column, row) = ((int)((at.X / at.W + 1) / 2 * Size), (int)((1 - at.Y / at.W) / 2 * Size));
-            return new Color(picture[(row * Size + column) * 3] / 255f, picture[(row * Size + column) * 3 + 1] / 255f, picture[(row * Size + column) * 3 + 2] / 255f);
+            return new Color(
+                picture[(row * Size + column) * 3] / 255f,
+                picture[(row * Size + column) * 3 + 1] / 255f,
+                picture[(row * Size + column) * 3 + 2] / 255f);
         }
         bool IsRed(Vector3 p) => At(p.X, p.Y, p.Z) is var c && c.R > c.G * 2;
         bool IsShaded(Vector3 p) => At(p.X, p.Y, p.Z).G < At(0, 0, -4).G * 0.75f;

@@ -32,7 +32,8 @@ public class PictureTest
         renderer.Draw(new PictureTaker().Take(host));
         var picture = Screenshot.Take(window.Gl, Width, Height);
 
-        Color At(int x, int y) => new(picture[(y * Width + x) * 3] / 255f, picture[(y * Width + x) * 3 + 1] / 255f, picture[(y * Width + x) * 3 + 2] / 255f);
+        Color At(int x, int y) =>
+            new(picture[(y * Width + x) * 3] / 255f, picture[(y * Width + x) * 3 + 1] / 255f, picture[(y * Width + x) * 3 + 2] / 255f);
         var sky = At(160, 5);
         var lit = At(60, 150);
         var shaded = At(196, 111);
@@ -72,7 +73,9 @@ public class PictureTest
             window.Present();
             var screen = ZVUtils.ReadScreenPixels();
             bool IsRed(int x, int y) => screen.Bytes[(y * Width + x) * 4] > 200 && screen.Bytes[(y * Width + x) * 4 + 1] < 50;
-            return (IsRed(Width / 2, Height / 2), IsRed((int)Camera.Main!.WorldToScreen(new(4, 0, 10)).X, Height / 2), IsRed(20, Height - 20), IsRed(Width - 5, 5));
+            return (
+                IsRed(Width / 2, Height / 2), IsRed((int)Camera.Main!.WorldToScreen(new(4, 0, 10)).X, Height / 2),
+                IsRed(20, Height - 20), IsRed(Width - 5, 5));
         }
         Assert.Equal((true, true, true, false), Next(() =>
         {
@@ -152,8 +155,12 @@ public class PictureTest
             r.Material = new Material(Shaders.Lit) { DepthBias = bias };
         });
 
-    static Mesh Flat(Vector3 center, float size, Color color) => Filled(color,
-        [center + new Vector3(-size, 0, -60), center + new Vector3(-size, 0, 60), center + new Vector3(size, 0, 60), center + new Vector3(size, 0, -60)],
+    static Mesh Flat(Vector3 center, float size, Color color) => Filled(
+        color,
+        [
+            center + new Vector3(-size, 0, -60), center + new Vector3(-size, 0, 60),
+            center + new Vector3(size, 0, 60), center + new Vector3(size, 0, -60)
+        ],
         [0, 1, 2, 0, 2, 3]);
 
     static Mesh Box(Vector3 center, Color color)
@@ -161,7 +168,10 @@ public class PictureTest
         var corners = new Vector3[8];
         for (var i = 0; i < 8; i++)
             corners[i] = center + new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i >> 2) * 2 - 1);
-        return Filled(color, corners, [0, 2, 3, 0, 3, 1, 4, 5, 7, 4, 7, 6, 0, 4, 6, 0, 6, 2, 1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 0, 1, 5, 0, 5, 4]);
+        return Filled(
+            color,
+            corners,
+            [0, 2, 3, 0, 3, 1, 4, 5, 7, 4, 7, 6, 0, 4, 6, 0, 6, 2, 1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 0, 1, 5, 0, 5, 4]);
     }
 
     /// <summary>Without normals: the renderer then takes the faces' own directions.</summary>

@@ -105,7 +105,13 @@ public sealed class AutopilotInTrafficTest : IDisposable
     [Fact]
     public void He_pulls_away_only_when_whoever_walks_before_him_has_gone()
     {
-        var street = new Light { Place = new(Lane, 0, 200), Signal = JunctionSignal.Green, Walker = new(Lane - 1, 0, TruckShape.Front + 0.3f), Pace = new(1.4f, 0, 0) };
+        var street = new Light
+        {
+            Place = new(Lane, 0, 200),
+            Signal = JunctionSignal.Green,
+            Walker = new(Lane - 1, 0, TruckShape.Front + 0.3f),
+            Pace = new(1.4f, 0, 0)
+        };
         drive.Host.SetService<ICityTraffic>(street);
         Follow(new(0, 0, -40), new(0, 0, 100));
         drive.RunUntil(() => pilot.HasArrived, 40, () =>
@@ -170,10 +176,13 @@ public sealed class AutopilotInTrafficTest : IDisposable
         });
         Assert.True(pilot.HasArrived);
 
-        static (JunctionSignal, float) At(float time) => time < green ? (JunctionSignal.Green, green - time) : (JunctionSignal.Red, cycle - time);
+        static (JunctionSignal, float) At(float time) =>
+            time < green ? (JunctionSignal.Green, green - time) : (JunctionSignal.Red, cycle - time);
     }
 
-    /// <summary>The map draws the corner 4 m to the right of where it is built, as where junctions that lie close together are built as one.</summary>
+    /// <summary>
+    /// The map draws the corner 4 m to the right of where it is built, as where junctions that lie close together are built as one.
+    /// </summary>
     [Fact]
     public void He_follows_the_lanes_as_they_are_built_round_a_corner_that_the_map_draws_elsewhere()
     {
@@ -190,7 +199,9 @@ public sealed class AutopilotInTrafficTest : IDisposable
         Assert.True(pilot.HasArrived);
         Assert.InRange(farthest, -1, 0.5f);
         for (var i = 1; i < pilot.Line!.Count - 2; i++)
-            Assert.True(Vector3.Dot(pilot.Line[i] - pilot.Line[i - 1], pilot.Line[i + 1] - pilot.Line[i]) > 0, $"The line turns back at {pilot.Line[i]}.");
+            Assert.True(
+                Vector3.Dot(pilot.Line[i] - pilot.Line[i - 1], pilot.Line[i + 1] - pilot.Line[i]) > 0,
+                $"The line turns back at {pilot.Line[i]}.");
     }
 
     void Follow(params Vector3[] streets) => pilot.Follow(new DrivingLine(streets, Lane));

@@ -18,7 +18,11 @@ public class AutopilotTest
     public void It_takes_truck_and_trailer_round_the_block_and_keeps_every_wheel_off_the_kerbs(int framesPerSecond, bool turnsLeft)
     {
         Vector3[] corners = turnsLeft ? [.. block.Reverse()] : block;
-        using var drive = new TestDrive(Trailers.TrailerBox, framesPerSecond, start: (corners[0] + corners[1]) / 2, heading: corners[1] - corners[0]);
+        using var drive = new TestDrive(
+            Trailers.TrailerBox,
+            framesPerSecond,
+            start: (corners[0] + corners[1]) / 2,
+            heading: corners[1] - corners[0]);
         var line = new DrivingLine(corners, lane: 3.5f, isLoop: true);
         drive.Truck.Object.Add<Autopilot>(p => p.truck = drive.Truck).Follow(line);
         var nearest = float.MaxValue;
@@ -41,7 +45,8 @@ public class AutopilotTest
 
     /// <summary>The pavement of a city street ends 5.5 m from its middle, and lamps stand on it.</summary>
     [Theory, InlineData(60), InlineData(90), InlineData(120), InlineData(-90)]
-    public void At_a_corner_of_narrow_streets_neither_cab_nor_trailer_reaches_the_lamps(float degrees) => Assert.InRange(Sweep(degrees), 3, 5);
+    public void At_a_corner_of_narrow_streets_neither_cab_nor_trailer_reaches_the_lamps(float degrees) =>
+        Assert.InRange(Sweep(degrees), 3, 5);
 
     [Fact]
     public void Only_with_a_trailer_does_he_need_the_oncoming_lane_for_a_right_turn()
@@ -72,7 +77,9 @@ public class AutopilotTest
         return farthest;
 
         void Reach(Vector3 point) => farthest = MathF.Max(farthest, MathF.Min(Away(point, streets[0]), Away(point, streets[2])));
-        static float Away(Vector3 point, Vector3 end) => MathF.Sqrt(TileRouteSegmentRoadSideProps.FlatDistanceToSegmentSqr(point, Vector3.Zero, end));
+
+        static float Away(Vector3 point, Vector3 end) =>
+            MathF.Sqrt(TileRouteSegmentRoadSideProps.FlatDistanceToSegmentSqr(point, Vector3.Zero, end));
     }
 
     /// <summary>Metres from the block's kerb, which is rounded at its corners.</summary>

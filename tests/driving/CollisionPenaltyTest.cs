@@ -19,7 +19,11 @@ public sealed class CollisionPenaltyTest : IDisposable
     {
         var mission = new Mission
         {
-            CachedData = new() { cargoCollisionPenaltyPercentage = cargoPenalty, Rewards = [new() { type = eReward.Cash, value = reward }] },
+            CachedData = new()
+            {
+                cargoCollisionPenaltyPercentage = cargoPenalty,
+                Rewards = [new() { type = eReward.Cash, value = reward }]
+            },
         };
         var data = Game.Instance.Player.missionData;
         data.availableMissions.Add(mission);
@@ -35,7 +39,12 @@ public sealed class CollisionPenaltyTest : IDisposable
     [InlineData(1000, 0.1, new[] { 120f, 100, 100 }, new[] { 100f, 100, 100 }, new[] { 100f, 200, 250 })]
     [InlineData(10, 0.25, new[] { 100f, 100 }, new[] { 2.5f, 2.5f }, new[] { 2f, 2 })]
     [InlineData(100, 0, new[] { 30f, 90 }, new[] { 1f, 1 }, new[] { 1f, 2 })]
-    public void Faster_hits_cost_more_up_to_a_quarter_of_the_reward(int reward, double cargoPenalty, float[] speeds, float[] hits, float[] totals)
+    public void Faster_hits_cost_more_up_to_a_quarter_of_the_reward(
+        int reward,
+        double cargoPenalty,
+        float[] speeds,
+        float[] hits,
+        float[] totals)
     {
         var handler = Begin(reward, (float)cargoPenalty);
         foreach (var speed in speeds)

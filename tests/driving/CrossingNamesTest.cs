@@ -49,8 +49,11 @@ public sealed class CrossingNamesTest : IDisposable
         names.notifiableRoadNames = [Name("Ahead", 0), Name("Right", 37), Name("Left", -37), Name("Beside", 60), Name("Far", 37, 31)];
         Wait();
         Assert.Equal(["Right", "Left"], Shown());
-        Assert.Equal([0.63f, -0.63f],
-            names.currentHUDNotifications.Where(n => n.isActive).Select(n => MathF.Round(n.notificationRectTransform!.AnchoredPosition.X, 2)));
+        Assert.Equal(
+            [0.63f, -0.63f],
+            names
+                .currentHUDNotifications.Where(n => n.isActive)
+                .Select(n => MathF.Round(n.notificationRectTransform!.AnchoredPosition.X, 2)));
         truck.Position = new Vector3(0, 0, 25);
         Wait();
         Assert.Empty(Shown());

@@ -125,7 +125,8 @@ public sealed class RouteHelpersTest : IDisposable
         TileData.Instance.ClearTileData();
         Game.Instance.Player.missionData.activeMissionIndex = 0;
         Cache.spawnPoint = new(51.172455, 71.422119);
-        Tile[] tiles = [.. WebMercator.TilesAround(Cache.spawnPoint.x, Cache.spawnPoint.y, 400).Select(tile => TileBuild.File(tile.Column, tile.Row))];
+        Tile[] tiles =
+            [.. WebMercator.TilesAround(Cache.spawnPoint.x, Cache.spawnPoint.y, 400).Select(tile => TileBuild.File(tile.Column, tile.Row))];
         foreach (var tile in tiles)
         {
             tile.MarkFurnished();
@@ -143,7 +144,10 @@ public sealed class RouteHelpersTest : IDisposable
         public readonly List<string> Shown = [];
 
         public override void Visualize(string[] tileIDs, eTileRoutine routine, Action? onComplete) => Shown.AddRange(tileIDs);
-        public override void PostVisualize(string[] tileIDs, eTileRoutine routine) => Shown.AddRange(tileIDs.Select(id => id + " furnished"));
+
+        public override void PostVisualize(string[] tileIDs, eTileRoutine routine) =>
+            Shown.AddRange(tileIDs.Select(id => id + " furnished"));
+
         protected internal override void ClearTileVisualization(string[] tileIDs) { }
         public override IEnumerator WaitUntilInitialActorSpawningIsComplete(Action completeCallback) => throw new NotSupportedException();
     }

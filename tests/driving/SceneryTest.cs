@@ -27,7 +27,8 @@ public class SceneryTest
         {
             var north = s.Create("North").Add<Lamp>();
             var east = s.Create("East").Add<Lamp>();
-            s.Create("Manager").Add<TrafficLightManager>(m => m.PhaseList = [new() { TrafficLights = [north] }, new() { TrafficLights = [east] }]);
+            s.Create("Manager").Add<TrafficLightManager>(m =>
+                m.PhaseList = [new() { TrafficLights = [north] }, new() { TrafficLights = [east] }]);
             s.Create("Watch").Add<Watch>(w => w.Seen = () =>
             {
                 var now = north.Colors + "|" + east.Colors;
@@ -114,7 +115,9 @@ public class SceneryTest
         using var host = new Host();
         VisibleWorld.Of(host).WindowSize = new(1280, 720);
         SteeringWheel wheel = null!;
-        host.Load("Ui", s => wheel = s.Create("Wheel").Add<RectTransform>(r => r.Place(Anchor.BottomLeft, 0, 0, 200, 200)).Object.Add<SteeringWheel>());
+        host.Load(
+            "Ui",
+            s => wheel = s.Create("Wheel").Add<RectTransform>(r => r.Place(Anchor.BottomLeft, 0, 0, 200, 200)).Object.Add<SteeringWheel>());
         host.Step(0.02f);
         var middle = wheel.Object.Get<RectTransform>()!;
         middle.Pivot = new(0.5f);

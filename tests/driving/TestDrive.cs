@@ -13,7 +13,12 @@ sealed class TestDrive : IDisposable
     public readonly TrailerHitch? Hitch;
     readonly float frame;
 
-    public TestDrive(Template? trailer = null, int framesPerSecond = 60, Action<Scene>? build = null, Vector3 start = default, Vector3 heading = default)
+    public TestDrive(
+        Template? trailer = null,
+        int framesPerSecond = 60,
+        Action<Scene>? build = null,
+        Vector3 start = default,
+        Vector3 heading = default)
     {
         frame = 1f / framesPerSecond;
         var scene = Host.Load("Test", s =>
@@ -30,7 +35,11 @@ sealed class TestDrive : IDisposable
         if (trailer is not null)
         {
             Hitch = scene.Create(trailer).Get<TrailerHitch>()!;
-            Hitch.Attach(Body, Truck, Truck.Object.Child(PlayerTruck.FifthWheelName)!.Transform, [Truck.rearLeftWheelCollider, Truck.rearRightWheelCollider]);
+            Hitch.Attach(
+                Body,
+                Truck,
+                Truck.Object.Child(PlayerTruck.FifthWheelName)!.Transform,
+                [Truck.rearLeftWheelCollider, Truck.rearRightWheelCollider]);
         }
         Run(2);
     }
@@ -42,7 +51,8 @@ sealed class TestDrive : IDisposable
     public float Heading => Rotations.Degrees(MathF.Atan2(Truck.Transform.Forward.X, Truck.Transform.Forward.Z));
 
     /// <summary>Degrees between truck and trailer.</summary>
-    public float Bend => Hitch is null ? 0 : Rotations.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(Hitch.Transform.Forward, Truck.Transform.Forward), -1, 1)));
+    public float Bend =>
+        Hitch is null ? 0 : Rotations.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(Hitch.Transform.Forward, Truck.Transform.Forward), -1, 1)));
 
     public float WorstTilt => MathF.Max(Tilt(Truck.Transform), Hitch is null ? 0 : Tilt(Hitch.Transform));
 

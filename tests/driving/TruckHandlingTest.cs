@@ -9,7 +9,8 @@ namespace Streethaul.Tests;
 /// <summary>What a driver expects of the truck in a street, alone, with a medium and with a heavy trailer.</summary>
 public class TruckHandlingTest
 {
-    public static readonly MatrixTheoryData<string, int> Drives = new(["none", "box", "tank"], [10, 60, 144]), Trips = new(["box", "tank"], [10, 60, 144]);
+    public static readonly MatrixTheoryData<string, int> Drives = new(["none", "box", "tank"], [10, 60, 144]),
+        Trips = new(["box", "tank"], [10, 60, 144]);
 
     static Template? Trailer(string name) => name switch
     {
@@ -112,7 +113,9 @@ public class TruckHandlingTest
             drive.Truck.OnSteer(steering);
             drive.Truck.OnAccelerate(drive.Truck.currentSpeed < 9 ? 0.5f : 0);
             foreach (var wheel in drive.Truck.wheels.Concat(drive.Hitch!.wheels))
-                nearest = MathF.Min(nearest, halfRoad - MathF.Min(MathF.Abs(wheel.Transform.Position.X), MathF.Abs(wheel.Transform.Position.Z)));
+                nearest = MathF.Min(
+                    nearest,
+                    halfRoad - MathF.Min(MathF.Abs(wheel.Transform.Position.X), MathF.Abs(wheel.Transform.Position.Z)));
         }
         drive.RunUntil(() => drive.Body.Position.Z > 0, 20, () => Drive(0));
         drive.RunUntil(() => drive.Heading is < -170 or > 170, 30, () => Drive(-1));

@@ -99,7 +99,9 @@ public class TruckSoundTest
             var usualStep = Math.Sqrt(left.Zip(left.Skip(1), (a, b) => (a - b) * (a - b)).Average());
             Assert.True(left.Max(Math.Abs) is > 0.3 and < 0.95, $"{clip.Name}: peak {left.Max(Math.Abs)}");
             Assert.True(Math.Abs(left.Average()) < 0.005, $"{clip.Name}: offset {left.Average()}");
-            Assert.True(Math.Abs(left[0] - left[^1]) < 4 * usualStep, $"{clip.Name}: a step of {left[0] - left[^1]} among such of {usualStep}");
+            Assert.True(
+                Math.Abs(left[0] - left[^1]) < 4 * usualStep,
+                $"{clip.Name}: a step of {left[0] - left[^1]} among such of {usualStep}");
         });
     }
 
@@ -124,7 +126,8 @@ public class TruckSoundTest
         wall.Add<BoxCollider>(c => c.Size = new Vector3(20, 4, 1));
     }
 
-    static string[] Heard(TestDrive drive) => [.. SoundWorld.Of(drive.Host).Take().Voices.Where(v => v.Volume > 0).Select(v => v.Clip.Name)];
+    static string[] Heard(TestDrive drive) =>
+        [.. SoundWorld.Of(drive.Host).Take().Voices.Where(v => v.Volume > 0).Select(v => v.Clip.Name)];
 
     static string[] HeardUntil(TestDrive drive, string clip)
     {

@@ -29,7 +29,9 @@ public class NavigationMeshTest
                 if (MathF.Abs(room) < Tolerance)
                     continue;
                 bool isWalkable = mesh.MapLocation(place, new Vector3(0.01f, 1, 0.01f), 0).IsValid;
-                Assert.True(isWalkable == room > 0, $"{place} is {room} m clear of everything, and {(isWalkable ? "" : "not ")}on the mesh.");
+                Assert.True(
+                    isWalkable == room > 0,
+                    $"{place} is {room} m clear of everything, and {(isWalkable ? "" : "not ")}on the mesh.");
             }
         }
     }
@@ -50,7 +52,9 @@ public class NavigationMeshTest
             float free = isHit ? hit.Distance : Vector3.Distance(from, to);
             var way = Vector3.Normalize(to - from);
             for (float distance = 0; distance < free; distance += 0.2f)
-                Assert.True(RoomAt(from + way * distance, boxes) > AgentRadius - Tolerance, $"From {from} to {to}: passes through a box after {distance} m.");
+                Assert.True(
+                    RoomAt(from + way * distance, boxes) > AgentRadius - Tolerance,
+                    $"From {from} to {to}: passes through a box after {distance} m.");
             if (!isHit)
                 continue;
             hits++;
@@ -81,7 +85,9 @@ public class NavigationMeshTest
         Assert.Equal(10, kerb.Distance, 0.1f);
         Assert.Equal(0.15f, mesh.MapLocation(new Vector3(105, 1, 55), Extents, 0).Position.Y);
         Assert.Equal(6, mesh.MapLocation(new Vector3(105, 5, 55), Extents, 0).Position.Y);
-        Assert.Equal(PathQueryStatus.Success | PathQueryStatus.PartialResult, Search(start, mesh.MapLocation(new Vector3(130, 6, 55), Extents, 0)));
+        Assert.Equal(
+            PathQueryStatus.Success | PathQueryStatus.PartialResult,
+            Search(start, mesh.MapLocation(new Vector3(130, 6, 55), Extents, 0)));
         Assert.Equal(PathQueryStatus.Success, Search(start, mesh.MapLocation(new Vector3(130, 0, 55), Extents, 0)));
     }
 
@@ -113,7 +119,9 @@ public class NavigationMeshTest
             agent.NextPosition += (agent.SteeringTarget - agent.NextPosition).Normalized() * 0.04f;
             host.Step(0.02f);
             Assert.True(agent.IsOnMesh);
-            Assert.True(MathF.Abs(agent.NextPosition.Z - 30) > 0.5f || MathF.Abs(agent.NextPosition.X - 30) > 20, "The agent is led through the wall.");
+            Assert.True(
+                MathF.Abs(agent.NextPosition.Z - 30) > 0.5f || MathF.Abs(agent.NextPosition.X - 30) > 20,
+                "The agent is led through the wall.");
         }
         Assert.False(ZVUtils.ReachedPath(agent), "He still moves.");
         agent.NextPosition = goal;

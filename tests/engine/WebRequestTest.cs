@@ -37,7 +37,9 @@ public class WebRequestTest
 
         foreach (var address in new[] { "http://inside", "http://" + server.Address })
         {
-            var form = Finish(host, WebRequest.PostForm(address + "/form", new Dictionary<string, string> { ["a"] = "1 & 2", ["b"] = "ü" }));
+            var form = Finish(
+                host,
+                WebRequest.PostForm(address + "/form", new Dictionary<string, string> { ["a"] = "1 & 2", ["b"] = "ü" }));
             Assert.Equal((WebResult.Success, 200, "POST /form a=1+%26+2&b=%C3%BC"), (form.Result, form.Status, form.Text));
             Assert.Equal("PUT /json {}", Finish(host, WebRequest.PutJson(address + "/json", "{}")).Text);
 
@@ -58,8 +60,12 @@ public class WebRequestTest
         using var host = new Host();
         using var server = new SmallWebServer((head, _) => (200, "", Encoding.ASCII.GetBytes(head)));
         var request = WebRequest.Get($"http://{server.Address}/")
-            .SetHeader("Accept", "*/*").SetHeader("Accept-Encoding", "gzip, deflate, br, zstd").SetHeader("Accept-Language", "en-US,en;q=0.5")
-            .SetHeader("Priority", "u=4").SetHeader("Referer", "https://example.org/").SetHeader("Content-Type", "application/json");
+            .SetHeader("Accept", "*/*")
+            .SetHeader("Accept-Encoding", "gzip, deflate, br, zstd")
+            .SetHeader("Accept-Language", "en-US,en;q=0.5")
+            .SetHeader("Priority", "u=4")
+            .SetHeader("Referer", "https://example.org/")
+            .SetHeader("Content-Type", "application/json");
         var lines = Finish(host, request).Text.Split("\r\n").Where(l => !l.StartsWith("Host") && !l.StartsWith("Content-Length"));
         Assert.Equal("""
             GET / HTTP/1.1

@@ -21,10 +21,13 @@ public class AreaTest
     /// <summary>Maps one feature whose rings are given in hundred-thousandths of a degree, about a metre each.</summary>
     static List<Feature> Map(IMapping mapping, string layer, string kind, string type, params int[][][] rings)
     {
-        var lists = string.Join(",",
-            rings.Select(ring => $"[{string.Join(",", ring.Select(p => FormattableString.Invariant($"[{p[0] / 1e5 + 71},{p[1] / 1e5 + 1}]")))}]"));
+        var lists = string.Join(
+            ",",
+            rings.Select(ring =>
+                $"[{string.Join(",", ring.Select(p => FormattableString.Invariant($"[{p[0] / 1e5 + 71},{p[1] / 1e5 + 1}]")))}]"));
         var coordinates = type == "Polygon" ? $"[{lists}]" : $"[[{lists}]]";
-        var json = $$$"""{"geometry":{"type":"{{{type}}}","coordinates":{{{coordinates}}}},"properties":{"id":7,"lyr":"{{{layer}}}",{{{kind}}}}}""";
+        var json =
+            $$$"""{"geometry":{"type":"{{{type}}}","coordinates":{{{coordinates}}}},"properties":{"id":7,"lyr":"{{{layer}}}",{{{kind}}}}}""";
         using var host = new Host();
         using var document = JsonDocument.Parse(json);
         var tile = new Tile(11423, 8146, SceneOrigin.TileCenter(11423, 8146));
@@ -37,11 +40,19 @@ public class AreaTest
     [Fact]
     public void Buildings_keep_their_courtyards_and_reach_up_to_a_whole_floor()
     {
-        var buildings = Map(new BuildingsWithHolesMapping(BuildingPolygon.Slot), "building", """ "render_height":"25","colour":"#ff0000" """,
-            "MultiPolygon", clockwise, courtyard, farther);
+        var buildings = Map(
+            new BuildingsWithHolesMapping(BuildingPolygon.Slot),
+            "building",
+            """ "render_height":"25","colour":"#ff0000" """,
+            "MultiPolygon",
+            clockwise,
+            courtyard,
+            farther);
         Assert.Equal([1, 0], HoleCounts(buildings));
         var first = (BuildingPolygon)buildings[0];
-        Assert.Equal((27, 0, new Color(1, 0, 0), 8), (first.renderHeight, first.appearanceIndex, first.color, first.polygonWorldEdges.Length));
+        Assert.Equal(
+            (27, 0, new Color(1, 0, 0), 8),
+            (first.renderHeight, first.appearanceIndex, first.color, first.polygonWorldEdges.Length));
         Assert.Equal(27, first.polygonMeshInfo_LOD0!.vertices!.Max(v => v.Y));
         Assert.True(Vector3.Distance(first.featureCenter, first.GetHoleWorldPoints()[0].Aggregate((a, b) => a + b) / 4) < 0.1f);
         Assert.Empty(Map(new BuildingsWithHolesMapping(BuildingPolygon.Slot), "building", """ "x":"" """, "Polygon", courtyard));
@@ -52,32 +63,53 @@ public class AreaTest
     {
         Vector3[] ring = [new(0, 0, 0), new(0, 0, 25), new(40, 0, 25), new(40, 0, 0)];
         var building = new BuildingPolygon(new MapArea([.. ring], [], default), 9, 0, "");
-        building.CalculateSkylineArchetypes([new() { id = 3, longEdge = 50, shortEdge = 1 }, new() { id = 7, longEdge = 10, shortEdge = 5 }]);
+        building.CalculateSkylineArchetypes(
+            [new() { id = 3, longEdge = 50, shortEdge = 1 }, new() { id = 7, longEdge = 10, shortEdge = 5 }]);
         var places = building.packedArchetypesPositions;
-        Assert.Equal([new(2.55f, 0, 5.05f), new(2.6f, 0, 15.1f)], places.Take(2).Select(p => new Vector3(MathF.Round(p.X, 3), 0, MathF.Round(p.Z, 3))));
+        Assert.Equal(
+            [new(2.55f, 0, 5.05f), new(2.6f, 0, 15.1f)],
+            places.Take(2).Select(p => new Vector3(MathF.Round(p.X, 3), 0, MathF.Round(p.Z, 3))));
         Assert.InRange(places.Length, 7, 12);
         Assert.All(building.packedArchetypeTypes, type => Assert.Equal(7, type));
-        Assert.All(places.Zip(building.packedArchetypeDirections), p => Assert.False(PolygonExtensions.PointsContainPoint(ring, p.First + p.Second * 3.5f)));
+        Assert.All(
+            places.Zip(building.packedArchetypeDirections),
+            p => Assert.False(PolygonExtensions.PointsContainPoint(ring, p.First + p.Second * 3.5f)));
     }
 
     [Fact]
     public void Rings_in_one_another_are_a_lake_its_island_and_the_lake_on_that()
     {
-        var lakes = Map(new LakeMapping(LakePolygon.Slot), "water", """ "class":"lake" """, "MultiPolygon", courtyard, pond, clockwise, farther);
+        var lakes = Map(
+            new LakeMapping(LakePolygon.Slot),
+            "water",
+            """ "class":"lake" """,
+            "MultiPolygon",
+            courtyard,
+            pond,
+            clockwise,
+            farther);
         Assert.Equal([0, 1, 0], HoleCounts(lakes));
         var area = ((LakePolygon)lakes[1]).area;
         Assert.InRange(area, 1190, 1510);
 
         int[][] ruggedIsland = [[10, 10], [20, 8], [30, 10], [30, 30], [10, 30], [10, 10]];
-        Assert.Equal([1, 0], HoleCounts(Map(new LakeMapping(LakePolygon.Slot), "water", """ "class":"lake" """, "MultiPolygon", clockwise, ruggedIsland,
-            pond)));
+        Assert.Equal(
+            [1, 0],
+            HoleCounts(Map(new LakeMapping(LakePolygon.Slot), "water", """ "class":"lake" """, "MultiPolygon", clockwise, ruggedIsland,
+                pond)));
         Assert.Empty(Map(new RiverMapping(RiverPolygon.Slot), "water", """ "class":"lake" """, "Polygon", clockwise));
     }
 
     [Fact]
     public void A_bridge_may_have_an_opening_and_one_without_a_surface_is_only_a_line()
     {
-        var bridge = (BridgePolygon)Map(new BridgeMapping(BridgePolygon.Slot), "transportation", """ "class":"bridge" """, "Polygon", clockwise, courtyard)[0];
+        var bridge = (BridgePolygon)Map(
+            new BridgeMapping(BridgePolygon.Slot),
+            "transportation",
+            """ "class":"bridge" """,
+            "Polygon",
+            clockwise,
+            courtyard)[0];
         var mesh = bridge.polygonMeshInfo!;
         Assert.Equal((true, 8, false), (mesh.success, bridge.polygonWorldEdges.Length, bridge.IsLineFeature));
         Assert.Equal(16, mesh.triangles!.Length / 3 * 2);
@@ -89,7 +121,11 @@ public class AreaTest
     [Fact]
     public void A_garden_has_whole_fences_in_the_middle_of_its_sides()
     {
-        var garden = (GardenPolygon)Map(new GardenLandcoverMapping(GardenPolygon.Slot), "landcover", """ "class":"grass","subclass":"garden" """, "Polygon",
+        var garden = (GardenPolygon)Map(
+            new GardenLandcoverMapping(GardenPolygon.Slot),
+            "landcover",
+            """ "class":"grass","subclass":"garden" """,
+            "Polygon",
             clockwise)[0];
         Assert.All(garden.gardenFences.spawnPositions.Zip(garden.gardenFences.spawnToEdge), fence =>
         {
@@ -154,7 +190,9 @@ public class AreaTest
             {
                 var from = street.featureWorldPoints[i - 1];
                 var to = street.featureWorldPoints[i];
-                Assert.DoesNotContain(things, t => Vector3.Distance(LineMath.ProjectPointOnLineAndClamp(from, to, t.position), t.position) < 3.4f);
+                Assert.DoesNotContain(
+                    things,
+                    t => Vector3.Distance(LineMath.ProjectPointOnLineAndClamp(from, to, t.position), t.position) < 3.4f);
             }
     }
 
@@ -167,7 +205,9 @@ public class AreaTest
         {
             // On so coarse a grid points repeat, and sides cross and run back along each other.
             var step = random.GetItems([0.6f, 5, 40], 1)[0];
-            Vector3[] Ring() => [.. Enumerable.Range(0, random.Next(1, 9)).Select(_ => new Vector3(random.Next(5), 0, random.Next(5)) * step)];
+            Vector3[] Ring() =>
+                [.. Enumerable.Range(0, random.Next(1, 9)).Select(_ => new Vector3(random.Next(5), 0, random.Next(5)) * step)];
+
             MapArea Area() => new(Ring(), i % 3 == 0 ? [Ring()] : [], Vector3.Zero);
             Polygon[] areas =
             [
@@ -245,10 +285,13 @@ public class AreaTest
     {
         var lanes = new Lanes(Vector3.Zero);
         lanes.Add([new(0, 0, -100), new(0, 0, 100)]);
-        var hall = new BuildingPolygon(new MapArea([new(-30, 0, 0), new(-30, 0, 20), new(40, 0, 20), new(40, 0, 0)], [], Vector3.Zero), 12, 0, "");
+        var hall = new BuildingPolygon(
+            new MapArea([new(-30, 0, 0), new(-30, 0, 20), new(40, 0, 20), new(40, 0, 0)], [], Vector3.Zero), 12, 0, "");
         var halves = SetBack.WhatRemains(hall, lanes);
         Assert.Equal([(-30, -5), (5, 40)], halves.Select(h => (MathF.Round(h.MeshBounds.Min.X), MathF.Round(h.MeshBounds.Max.X))).Order());
-        Assert.All(halves, half => Assert.True(half.polygonMeshInfo_LOD0.success && half.polygonMeshInfo_flat.success && half.renderHeight == 12));
+        Assert.All(
+            halves,
+            half => Assert.True(half.polygonMeshInfo_LOD0.success && half.polygonMeshInfo_flat.success && half.renderHeight == 12));
     }
 
     [Fact]
@@ -257,7 +300,8 @@ public class AreaTest
         var lanes = new Lanes(Vector3.Zero);
         for (var x = -1000; x <= 1000; x += 100)
             lanes.Add([new(x, 0, -1000), new(x, 0, 1000)]);
-        var house = new BuildingPolygon(new MapArea([new(-990, 0, -990), new(-990, 0, 990), new(990, 0, 990), new(990, 0, -990)], [], Vector3.Zero), 12, 0, "");
+        var house = new BuildingPolygon(
+            new MapArea([new(-990, 0, -990), new(-990, 0, 990), new(990, 0, 990), new(990, 0, -990)], [], Vector3.Zero), 12, 0, "");
         Assert.Empty(SetBack.WhatRemains(house, lanes));
     }
 
@@ -266,7 +310,12 @@ public class AreaTest
     [InlineData(14, 200, 9, false, false)]
     [InlineData(40, 80, 30, false, false)]
     [InlineData(40, 80, 9, true, false)]
-    public void Only_a_low_deep_building_without_a_courtyard_is_a_hall(float depth, float length, float height, bool hasCourtyard, bool isHall)
+    public void Only_a_low_deep_building_without_a_courtyard_is_a_hall(
+        float depth,
+        float length,
+        float height,
+        bool hasCourtyard,
+        bool isHall)
     {
         Vector3[] ring = [new(0, 0, 0), new(0, 0, depth), new(length, 0, depth), new(length, 0, 0)];
         Vector3[][] holes = hasCourtyard ? [[new(10, 0, 10), new(70, 0, 10), new(70, 0, 30), new(10, 0, 30)]] : [];
@@ -282,6 +331,8 @@ public class AreaTest
         var way = tile.GetFeatures<Road>(Road.Slot)!.SelectMany(road => road.roadWaypointPoints!).ToList();
         Assert.InRange(buildings.Count(b => b.ExitMarked), 1, buildings.Count / 20);
         foreach (var shown in buildings.Where(b => !b.ExitMarked))
-            Assert.DoesNotContain(way, p => shown.MeshBounds.Contains(p) && PolygonExtensions.PointsContainPoint(shown.featureWorldPoints, p));
+            Assert.DoesNotContain(
+                way,
+                p => shown.MeshBounds.Contains(p) && PolygonExtensions.PointsContainPoint(shown.featureWorldPoints, p));
     }
 }

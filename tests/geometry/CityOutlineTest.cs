@@ -15,7 +15,9 @@ public class CityOutlineTest
             // A busy machine may stall at any outline, but not three times at the same.
             for (var again = 0; again < 2 && seconds > 10; again++)
                 (_, seconds) = Measure(outline);
-            return error > 0.01f || seconds > 10 ? $"{outline.Tile} {outline.Layer}, {outline.Ring.Length} points: {error:P1} wrong, {seconds:F1} s" : null;
+            return error > 0.01f || seconds > 10
+                ? $"{outline.Tile} {outline.Layer}, {outline.Ring.Length} points: {error:P1} wrong, {seconds:F1} s"
+                : null;
         }).OfType<string>().ToList();
         Assert.Empty(faults);
         Assert.NotEmpty(CityOutlines.Tiles.SelectMany(CityOutlines.Read));

@@ -9,7 +9,8 @@ public sealed record Outline(string Tile, string Layer, string Class, Vector2[] 
 public static class CityOutlines
 {
     public static string[] Tiles { get; } =
-        [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "cities"), "*.pbf", SearchOption.AllDirectories).Order(StringComparer.Ordinal)];
+        [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "cities"), "*.pbf", SearchOption.AllDirectories)
+            .Order(StringComparer.Ordinal)];
 
     public static List<Outline> Read(string path)
     {

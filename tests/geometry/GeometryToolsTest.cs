@@ -24,8 +24,11 @@ public class GeometryToolsTest
         var square = Shapes.Square.Select(p => new Vector3(p.X, 0, p.Y)).ToList();
         Assert.True(PolygonMeshGenerator.PolygonMeshV1(square.ConvertAll(p => p * 2), [square.ConvertAll(p => p / 2)], 2, out var mesh));
         Assert.Equal((20, 2 * 8 + 8 * 2), (mesh.Positions.Length, mesh.Triangles.Length / 3));
-        Assert.Equal(15 * 2,
-            mesh.Triangles.Chunk(3).Sum(t => Vector3.Dot(mesh.Positions[t[0]], Vector3.Cross(mesh.Positions[t[1]], mesh.Positions[t[2]]))) / 6, 1e-4f);
+        Assert.Equal(
+            15 * 2,
+            mesh.Triangles.Chunk(3).Sum(t => Vector3.Dot(mesh.Positions[t[0]], Vector3.Cross(mesh.Positions[t[1]], mesh.Positions[t[2]])))
+                / 6,
+            1e-4f);
     }
 
     [Fact]
@@ -35,7 +38,11 @@ public class GeometryToolsTest
         PremadeBuildingTestBench bench = null!;
         host.Load("Bench", s => bench = s.Create("Bench").Add<PremadeBuildingTestBench>());
         Assert.Empty(bench.Fit());
-        bench.configuration = new() { minimumCoverage = 0.3f, heightBands = [new(), new() { maxHeight = 9, footprints = [new() { width = 8, depth = 8 }] }] };
+        bench.configuration = new()
+        {
+            minimumCoverage = 0.3f,
+            heightBands = [new(), new() { maxHeight = 9, footprints = [new() { width = 8, depth = 8 }] }]
+        };
         bench.bandIndex = 7;
         Assert.InRange(bench.Fit().Count, 8, 17);
         Assert.True(bench.LastReplaces && bench.bandIndex == 1);

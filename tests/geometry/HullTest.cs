@@ -14,7 +14,10 @@ public class HullTest
     public void A_hull_encloses_its_points_from_outside()
     {
         ConcaveHullMesh.GenerateConvexHullMesh(block, out var vertices, out var triangles);
-        Assert.Equal(64, triangles.Chunk(3).Sum(t => Vector3.Dot(vertices[t[0]], Vector3.Cross(vertices[t[1]], vertices[t[2]]))) / 6, 1e-3f);
+        Assert.Equal(
+            64,
+            triangles.Chunk(3).Sum(t => Vector3.Dot(vertices[t[0]], Vector3.Cross(vertices[t[1]], vertices[t[2]]))) / 6,
+            1e-3f);
         ConcaveHullMesh.GenerateConvexHullMesh([.. field.Select(p => new Vector3(p, 1))], out _, out var flat);
         Assert.Empty(flat);
     }

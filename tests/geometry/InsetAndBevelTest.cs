@@ -14,7 +14,9 @@ public class InsetAndBevelTest
     public void A_square_keeps_a_smaller_square_inside()
     {
         var skeleton = new StraightSkeleton(new FlatPolygon(ClockwiseSquare, []), 0.5f);
-        Assert.Equal((8, 8, 4, 30), (skeleton.points.Length, skeleton.edges.Length, skeleton.originalEdgeCount, skeleton.triangulateFull().Length));
+        Assert.Equal(
+            (8, 8, 4, 30),
+            (skeleton.points.Length, skeleton.edges.Length, skeleton.originalEdgeCount, skeleton.triangulateFull().Length));
         Assert.Equal([.. ClockwiseSquare, .. ClockwiseSquare.Select(p => p / 2)], skeleton.points);
         Assert.Equal([0, 0, 0, 0, 0.5f, 0.5f, 0.5f, 0.5f], skeleton.distances);
         Assert.Equal(3, Shapes.Area(skeleton.points, skeleton.triangulateBorder()), 1e-4f);
@@ -56,7 +58,11 @@ public class InsetAndBevelTest
     {
         { "a strip with points in the middle of its sides", [new(0, 0), new(0, 5), new(10, 5), new(20, 5), new(20, 0), new(10, 0)], 3 },
         { "a sliver", [new(0, 0), new(50, 0.01f), new(100, 0)], 2 },
-        { "smaller than a metre with a nearly straight corner", [new(0, 0), new(0.0001f, 0.3f), new(0, 0.6f), new(0.5f, 0.6f), new(0.5f, 0)], 0.1f },
+        {
+            "smaller than a metre with a nearly straight corner",
+            [new(0, 0), new(0.0001f, 0.3f), new(0, 0.6f), new(0.5f, 0.6f), new(0.5f, 0)],
+            0.1f
+        },
     };
 
     [Theory, MemberData(nameof(OddOutlines))]

@@ -59,7 +59,9 @@ public class LineMathTest
     public void Square_corners_are_cut_and_gentle_ones_stay()
     {
         List<Vector3> line = [new(0, 0, 0), new(0, 0, 20), new(20, 0, 20), new(40, 0, 25)];
-        Assert.Equal([new(0, 0, 0), new(0, 0, 12), new(8, 0, 20), new(20, 0, 20), new(40, 0, 25)], Smoothing.InterpolateCorners(line, 0.25f, 8));
+        Assert.Equal(
+            [new(0, 0, 0), new(0, 0, 12), new(8, 0, 20), new(20, 0, 20), new(40, 0, 25)],
+            Smoothing.InterpolateCorners(line, 0.25f, 8));
     }
 
     /// <summary>Each for a line that goes ten metres north and ten east. As a ring it also has a long side back to its start.</summary>
@@ -115,7 +117,15 @@ public class LineMathTest
     public void The_sides_of_a_street_that_doubles_back_stay_beside_it(float aside)
     {
         var street = Street(0, 0, 0, 20, aside, 5);
-        PolygonExtensions.GetOffsetEdgeList(street.featureWorldPoints, street.edges, out _, out _, out var right, out var left, 3.5f, maxMiterScale: 1.3f);
+        PolygonExtensions.GetOffsetEdgeList(
+            street.featureWorldPoints,
+            street.edges,
+            out _,
+            out _,
+            out var right,
+            out var left,
+            3.5f,
+            maxMiterScale: 1.3f);
         Assert.All([right[1], left[1]], side => Assert.InRange(Vector3.Distance(side, new(0, 0, 20)), 0, 4.6f));
     }
 

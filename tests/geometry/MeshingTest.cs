@@ -18,7 +18,9 @@ public class MeshingTest
         return Meshing.CalculateBuildingMeshingWithHoles(polygon, Vector3.Zero, height, baseHeight, bevel, roof);
     }
 
-    /// <summary>What the triangles enclose together with the ground; right only when nothing is missing and all of them face outwards.</summary>
+    /// <summary>
+    /// What the triangles enclose together with the ground; right only when nothing is missing and all of them face outwards.
+    /// </summary>
     static float Volume(PolygonMeshInfo mesh) => mesh.triangles!.Chunk(3)
         .Sum(t => Vector3.Dot(mesh.vertices![t[0]], Vector3.Cross(mesh.vertices[t[1]], mesh.vertices[t[2]]))) / 6;
 
@@ -32,7 +34,10 @@ public class MeshingTest
         {
             var mesh = Building(polygon, cut, 6, 0, out var roof);
             Assert.Equal(roof.calculateArea() * 6, Volume(mesh), 0.01f);
-            Assert.Equal(polygon.calculateArea() * 6, Volume(Meshing.CalculateBuildingMeshingNoTopFace(polygon, Vector3.Zero, 6)) * 1.5f, 0.01f);
+            Assert.Equal(
+                polygon.calculateArea() * 6,
+                Volume(Meshing.CalculateBuildingMeshingNoTopFace(polygon, Vector3.Zero, 6)) * 1.5f,
+                0.01f);
             foreach (var t in mesh.triangles!.Chunk(3))
             {
                 var a = mesh.vertices![t[0]];
@@ -63,14 +68,22 @@ public class MeshingTest
         PolygonMeshInfo[] meshes =
         [
             Meshing.CalculatePolygonIntrudedBeveledStraightConnectMeshing(Ring(outer), Ring(inner), Color.Black, Color.White, 0, default),
-            Meshing.CalculatePolygonFlatIntrudedBeveledMeshing(Ring(outer), Ring([.. inner.Reversed()]), Color.Black, Color.White, 0, default),
+            Meshing.CalculatePolygonFlatIntrudedBeveledMeshing(
+                Ring(outer),
+                Ring([.. inner.Reversed()]),
+                Color.Black,
+                Color.White,
+                0,
+                default),
             Meshing.CalculatePolygonFlatIntrudedWithHolesMeshing(new StraightSkeleton(new FlatPolygon(outer, []), 2), Color.Black,
                 Color.White, 0, default, true),
         ];
         foreach (var mesh in meshes)
         {
             Assert.Equal(200, Shapes.Area([.. mesh.vertices!.Select(v => new Vector2(v.X, v.Z))], mesh.triangles!), 0.01f);
-            Assert.All(mesh.vertices!.Zip(mesh.vertexColors!), v => Assert.Equal(MathF.Abs(v.First.X) == 10 ? Color.Black : Color.White, v.Second));
+            Assert.All(
+                mesh.vertices!.Zip(mesh.vertexColors!),
+                v => Assert.Equal(MathF.Abs(v.First.X) == 10 ? Color.Black : Color.White, v.Second));
         }
     }
 

@@ -11,7 +11,9 @@ public class PolygonSamplingTest
     {
         var wood = new FlatPolygon(Shapes.Box(100, 60), [Shapes.Box(30, 30).Reversed()]);
         var trees = PolygonSampling.GeneratePointsWithNoise(4, wood);
-        Assert.All(trees, t => Assert.True(MathF.Abs(t.X) <= 50 && MathF.Abs(t.Z) <= 30 && MathF.Max(MathF.Abs(t.X), MathF.Abs(t.Z)) >= 15));
+        Assert.All(
+            trees,
+            t => Assert.True(MathF.Abs(t.X) <= 50 && MathF.Abs(t.Z) <= 30 && MathF.Max(MathF.Abs(t.X), MathF.Abs(t.Z)) >= 15));
         for (var i = 0; i < trees.Count; i++)
             for (var j = 0; j < i; j++)
                 Assert.True(Vector3.Distance(trees[i], trees[j]) >= 4);

@@ -14,8 +14,11 @@ public class PremadeBuildingFittingTest
         minimumCoverage = 0.5f,
         heightBands =
         [
-            new() { maxHeight = 12,
-                footprints = [new() { width = 5, depth = 8, offset = new(1, 2, 3) }, new() { width = 10, depth = 8 }, new() { depth = 9 }] },
+            new()
+            {
+                maxHeight = 12,
+                footprints = [new() { width = 5, depth = 8, offset = new(1, 2, 3) }, new() { width = 10, depth = 8 }, new() { depth = 9 }]
+            },
             new() { minHeight = 12, maxHeight = 50, footprints = [new() { width = 30, depth = 30 }] },
         ],
     })!;
@@ -23,7 +26,13 @@ public class PremadeBuildingFittingTest
     static Vector3[] Ring(Vector2[] ring) => [.. ring.Select(p => new Vector3(p.X, 7, p.Y))];
 
     static bool Replace(Vector3[] ring, float height, List<PremadeBuildingFitting.FittedFootprint> results) =>
-        PremadeBuildingFitting.TryReplace(Rings.Edges(ring), PremadeBuildingFitting.GetArea(ring), settings.GetBand(height)!, settings, results, 7);
+        PremadeBuildingFitting.TryReplace(
+            Rings.Edges(ring),
+            PremadeBuildingFitting.GetArea(ring),
+            settings.GetBand(height)!,
+            settings,
+            results,
+            7);
 
     [Theory]
     [InlineData(false), InlineData(true)]

@@ -33,7 +33,9 @@ public class RibbonTest
         Assert.Equal(16, corner.Length);
         var inner = new Vector3(side * 7, 0, 93);
         Assert.Equal(8, corner.Count(p => Vector3.Distance(p, inner) < 0.001f));
-        Assert.All(corner.Where(p => Vector3.Distance(p, inner) > 0.001f), p => Assert.Equal(7, Vector3.Distance(p, new(0, 0, 100)), 0.001f));
+        Assert.All(
+            corner.Where(p => Vector3.Distance(p, inner) > 0.001f),
+            p => Assert.Equal(7, Vector3.Distance(p, new(0, 0, 100)), 0.001f));
         Assert.All(mesh.Colors.Where((_, i) => mesh.Uv[i].X == 100), c => Assert.Equal(0, c.A));
     }
 

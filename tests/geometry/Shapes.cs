@@ -11,7 +11,10 @@ static class Shapes
 
     /// <summary>Clockwise, as the map's outlines are; open.</summary>
     public static Vector2[] Box(float width, float height, float x = 0, float y = 0) =>
-        [new(x - width / 2, y - height / 2), new(x - width / 2, y + height / 2), new(x + width / 2, y + height / 2), new(x + width / 2, y - height / 2)];
+        [
+            new(x - width / 2, y - height / 2), new(x - width / 2, y + height / 2),
+            new(x + width / 2, y + height / 2), new(x + width / 2, y - height / 2)
+        ];
 
     public static Vector2[] Reversed(this Vector2[] ring) => [.. ring.Reverse()];
 
@@ -20,7 +23,9 @@ static class Shapes
         var area = 0f;
         for (var i = 0; i < triangles.Length; i += 3)
         {
-            var doubled = GeneralGeometry.cross(points[triangles[i + 1]] - points[triangles[i]], points[triangles[i + 2]] - points[triangles[i]]);
+            var doubled = GeneralGeometry.cross(
+                points[triangles[i + 1]] - points[triangles[i]],
+                points[triangles[i + 2]] - points[triangles[i]]);
             Xunit.Assert.True(doubled <= 1e-4f, "triangles run clockwise");
             area -= doubled / 2;
         }

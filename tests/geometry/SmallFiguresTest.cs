@@ -45,7 +45,11 @@ public class SmallFiguresTest
         var all = PolygonSampling.GeneratePointsUniform(1, Square(60));
         var rim = PolygonSampling.GeneratePointsUniformContour(1, Square(60));
         Assert.InRange(rim.Count, all.Count / 50, all.Count / 4);
-        Assert.All(rim, p => Assert.InRange(new[] { (30, 0), (30, 60), (0, 30), (60, 30) }.Min(m => Vector3.Distance(p, new(m.Item1, 0, m.Item2))), 0, 17));
+        Assert.All(
+            rim,
+            p => Assert.InRange(
+                new[] { (30, 0), (30, 60), (0, 30), (60, 30) }.Min(m => Vector3.Distance(p, new(m.Item1, 0, m.Item2))),
+                0, 17));
     }
 
     [Fact]

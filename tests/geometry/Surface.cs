@@ -24,8 +24,16 @@ public readonly record struct Surface(int Triangles, float Error)
         var flat = Meshing.CalculatePolygonFlatMeshing(ring, default);
         var mesh = isBuilding
             ? Meshing.CalculateBuildingMeshingWithHoles(polygon, default, 3, 0, bevel, cutPolygon)
-            : Meshing.CalculatePolygonFlatIntrudedWithHolesMeshing(new StraightSkeleton(cutPolygon, BorderWidth), default, default, 0, default, false);
-        return new Surface((flat.triangles?.Length + mesh.triangles?.Length ?? 0) / 3, MathF.Max(Miss(flat, area), Miss(mesh, cutPolygon.calculateArea())));
+            : Meshing.CalculatePolygonFlatIntrudedWithHolesMeshing(
+                new StraightSkeleton(cutPolygon, BorderWidth),
+                default,
+                default,
+                0,
+                default,
+                false);
+        return new Surface(
+            (flat.triangles?.Length + mesh.triangles?.Length ?? 0) / 3,
+            MathF.Max(Miss(flat, area), Miss(mesh, cutPolygon.calculateArea())));
     }
 
     /// <summary>Walls stand upright and cover nothing.</summary>

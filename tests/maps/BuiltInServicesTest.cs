@@ -47,15 +47,24 @@ public class BuiltInServicesTest
     static List<(double Longitude, double Latitude)> Way(ServiceAnswer answer)
     {
         Assert.Equal(200, answer.Status);
-        var coordinates = JsonDocument.Parse(answer.Body).RootElement.GetProperty("features")[0].GetProperty("geometry").GetProperty("coordinates");
+        var coordinates = JsonDocument.Parse(answer.Body)
+            .RootElement.GetProperty("features")[0]
+            .GetProperty("geometry")
+            .GetProperty("coordinates");
         return [.. coordinates.EnumerateArray().Select(p => (p[0].GetDouble(), p[1].GetDouble()))];
     }
 
     [Theory]
     [InlineData("start=71.42,51.17", 400, "The parameter 'end' is missing.")]
     [InlineData("start=71.42,51.17&end=", 400, "The parameter 'end' has to be a longitude and a latitude in degrees, but is ''.")]
-    [InlineData("start=NaN,51.17&end=71.42,51.17", 400, "The parameter 'start' has to be a longitude and a latitude in degrees, but is 'NaN,51.17'.")]
-    [InlineData("start=71.42,91&end=71.42,51.17", 400, "The parameter 'start' has to be a longitude and a latitude in degrees, but is '71.42,91'.")]
+    [InlineData(
+        "start=NaN,51.17&end=71.42,51.17",
+        400,
+        "The parameter 'start' has to be a longitude and a latitude in degrees, but is 'NaN,51.17'.")]
+    [InlineData(
+        "start=71.42,91&end=71.42,51.17",
+        400,
+        "The parameter 'start' has to be a longitude and a latitude in degrees, but is '71.42,91'.")]
     [InlineData("start=51.17,71.42&end=71.42,51.17", 404, "There is no road within 1000 metres of the start.")]   // swapped
     [InlineData("start=71.42,51.17&end=71.42,90", 404, "There is no road within 1000 metres of the end.")]
     [InlineData("start=71.42,51.17&end=-56.173,-34.877", 404, "No road leads from the start to the end.")]

@@ -29,10 +29,12 @@ public class RoadSearchTest
     [InlineData(80, 0, 20, 0, "80,0 100,0 100,10 30,50 0,50 0,0 20,0")]              // one-way: round by the yard, as it is far shorter
     [InlineData(0, 90, 100, 90, "0,90 0,100 50,100 100,100 100,90")]
     [InlineData(0, 40, 100, 10, "0,40 0,0 100,0 100,10")]                            // not across the yard
-    [InlineData(100, 30, 65, 30, "100,30 100,100 50,100 0,100 0,50 30,50 65,30")]    // round the block, since no truck gets round the corner into the yard
+    // round the block, since no truck gets round the corner into the yard
+    [InlineData(100, 30, 65, 30, "100,30 100,100 50,100 0,100 0,50 30,50 65,30")]
     [InlineData(30, 100, 30, 100, "30,100 30,100")]
     [InlineData(390, 100, 950, 900, "100,100 100,100")]                              // both ends snap to where one can get to and away from
-    public void Trucks_take_the_best_way(double x, double y, double toX, double toY, string expected) => Assert.Equal(expected, Way(x, y, toX, toY));
+    public void Trucks_take_the_best_way(double x, double y, double toX, double toY, string expected) =>
+        Assert.Equal(expected, Way(x, y, toX, toY));
 
     [Fact]
     public void No_way_is_better_than_the_one_found()

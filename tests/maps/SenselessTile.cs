@@ -99,5 +99,6 @@ static class SenselessTile
             part[i] = change(part[i]);
     }
 
-    static TilePoint Near(TilePoint point, int reach, Random random) => new(point.X + random.Next(-reach, reach + 1), point.Y + random.Next(-reach, reach + 1));
+    static TilePoint Near(TilePoint point, int reach, Random random) =>
+        new(point.X + random.Next(-reach, reach + 1), point.Y + random.Next(-reach, reach + 1));
 }

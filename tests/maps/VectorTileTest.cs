@@ -106,7 +106,9 @@ public class VectorTileTest
             ["unpacks to far too much"] = Bomb(),
         };
         foreach (var (name, bytes) in cases)
-            Assert.StartsWith(name + " is not a readable map tile", Assert.Throws<InvalidDataException>(() => VectorTile.Read(bytes, name)).Message);
+            Assert.StartsWith(
+                name + " is not a readable map tile",
+                Assert.Throws<InvalidDataException>(() => VectorTile.Read(bytes, name)).Message);
     }
 
     [Fact]

@@ -14,7 +14,9 @@ public class SectionsSceneTest
     /// <summary>A house goes with its chunk, of which another corner may be nearer. In metres.</summary>
     const float ChunkDiagonal = 71;
 
-    /// <summary>He goes round twice: at first all roads are there, later each section comes when its neighbours do or don't wait for it.</summary>
+    /// <summary>
+    /// He goes round twice: at first all roads are there, later each section comes when its neighbours do or don't wait for it.
+    /// </summary>
     [Fact]
     public void Roads_and_houses_are_there_only_round_the_traveller_and_roads_always_lead_on()
     {
@@ -57,5 +59,6 @@ public class SectionsSceneTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    static bool IsHouseOrTree(MeshRenderer shown) => shown.Object.Name == TownHouses.Name || Props.Trees.Any(tree => tree.Mesh == shown.Mesh);
+    static bool IsHouseOrTree(MeshRenderer shown) =>
+        shown.Object.Name == TownHouses.Name || Props.Trees.Any(tree => tree.Mesh == shown.Mesh);
 }

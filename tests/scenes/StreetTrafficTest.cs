@@ -28,7 +28,9 @@ public class StreetTrafficTest
                 {
                     Assert.False(driver.Users.HasVehicleAt(place, 0, except: driver.Car),
                         $"{what} of {driver.Object.Name} hits a vehicle at {place} after {time:0} s");
-                    Assert.False(driver.Users.HasPersonAt(place, 0.3f), $"{what} of {driver.Object.Name} hits somebody at {place} after {time:0} s");
+                    Assert.False(
+                        driver.Users.HasPersonAt(place, 0.3f),
+                        $"{what} of {driver.Object.Name} hits somebody at {place} after {time:0} s");
                 }
             }
         }

@@ -88,7 +88,8 @@ public sealed class AbandonedJobTest : IDisposable
 
     void PressThrottle(InputDeviceKind device)
     {
-        game.Host.Input.Post(device == InputDeviceKind.Gamepad ? InputEvent.Axis(1, GamepadAxis.RightTrigger, 1) : InputEvent.KeyDown(Key.W));
+        game.Host.Input.Post(
+            device == InputDeviceKind.Gamepad ? InputEvent.Axis(1, GamepadAxis.RightTrigger, 1) : InputEvent.KeyDown(Key.W));
         var truck = game.Host.FindAll<PalloweCarController>().Single();
         game.Until(() => truck.CurrentSpeed > 20);
         game.Host.Input.Post(device == InputDeviceKind.Gamepad ? InputEvent.Axis(1, GamepadAxis.RightTrigger, 0) : InputEvent.KeyUp(Key.W));

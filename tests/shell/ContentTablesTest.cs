@@ -32,11 +32,15 @@ public sealed class ContentTablesTest : IDisposable
             {
                 var offers = open.Where(m => PlayerMissionOperations.Mission_IsAvailableInLocation(m, place)).ToList();
                 Assert.True(offers.Count >= 6, $"Level {level.Level} has only {offers.Count} jobs in {place}.");
-                Assert.True(offers.Select(m => m.cargoType).Distinct().Count() >= 3, $"Level {level.Level} carries always the same in {place}.");
+                Assert.True(
+                    offers.Select(m => m.cargoType).Distinct().Count() >= 3,
+                    $"Level {level.Level} carries always the same in {place}.");
                 for (var first = 0; first < offers.Count; first++)
                 {
                     var best = offers.Concat(offers).Skip(first).Take(3).Max(m => m.playerLevelRequirement);
-                    Assert.True(best > Math.Min(level.Level, 7) / 2, $"Level {level.Level} may be offered nothing above level {best} in {place}.");
+                    Assert.True(
+                        best > Math.Min(level.Level, 7) / 2,
+                        $"Level {level.Level} may be offered nothing above level {best} in {place}.");
                 }
             }
             if (LevelData.Level_GetDefinition(level.Level + 2) is not { } afterNext)

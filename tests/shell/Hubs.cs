@@ -26,7 +26,12 @@ static class Hubs
             Items =
             [
                 new() { Level = 1 },
-                new() { Level = 2, RequiredXP = 100, Rewards = [new() { type = eReward.Cash, value = 500 }, new() { type = eReward.Location, value = 1 }] },
+                new()
+                {
+                    Level = 2,
+                    RequiredXP = 100,
+                    Rewards = [new() { type = eReward.Cash, value = 500 }, new() { type = eReward.Location, value = 1 }]
+                },
                 new() { Level = 3, RequiredXP = 200, Rewards = [new() { type = eReward.Paint, value = 1 }] },
             ],
         },

@@ -53,7 +53,8 @@ public class SceneServicesTest
             host.Step(0.02f);
         Assert.Equal(
             [
-                "Quality begins", "Quality is ready", "Transition begins", "Transition is ready", "Sound begins", "Sound is ready", "loads MainScene",
+                "Quality begins", "Quality is ready", "Transition begins",
+                "Transition is ready", "Sound begins", "Sound is ready", "loads MainScene",
             ], notes);
         Assert.IsType<Quality>(GameManager.Instance.GetService<IQualityManager>());
         Assert.Null(GameManager.Instance.GetService<ISettingsManager>());
@@ -115,7 +116,8 @@ public class SceneServicesTest
         host.Load("Garage", s =>
         {
             trailers = [s.Create("box"), s.Create("tank")];
-            swap = s.Create("Swap").Add<TrailerSwap>(t => t.groups = Array.ConvertAll(trailers, o => new TrailerSwap.TrailerGroup { objects = [o, null] }));
+            swap = s.Create("Swap").Add<TrailerSwap>(t =>
+                t.groups = Array.ConvertAll(trailers, o => new TrailerSwap.TrailerGroup { objects = [o, null] }));
         });
         string Shown() => string.Join(",", trailers.Where(t => t.IsActive).Select(t => t.Name));
         void Wait(float seconds) => host.StepFor(seconds, 0.05f);

@@ -29,7 +29,8 @@ sealed class StartedGame : IDisposable
 
     public Player Player => Game.Instance.Player;
 
-    public bool IsOpen(eUIType type) => !Host.Ui.IsChanging && Game.Instance.uiOperations.GetElement(type) is { IsVisible: true, IsTransitioning: false };
+    public bool IsOpen(eUIType type) =>
+        !Host.Ui.IsChanging && Game.Instance.uiOperations.GetElement(type) is { IsVisible: true, IsTransitioning: false };
 
     /// <summary>Whether the text stands on the screen.</summary>
     public bool Reads(string text) => Host.FindAll<Label>().Any(label => label.Text == text && label.Object.IsActiveInHierarchy);
@@ -56,7 +57,8 @@ sealed class StartedGame : IDisposable
     }
 
     public Selectable? Find(string name) =>
-        Host.FindAll<Selectable>().FirstOrDefault(w => w.CanUse && (w.Object.Name == name || w.Object.GetInChildren<Label>().Any(l => l.Text == name)));
+        Host.FindAll<Selectable>()
+            .FirstOrDefault(w => w.CanUse && (w.Object.Name == name || w.Object.GetInChildren<Label>().Any(l => l.Text == name)));
 
     public void Dispose() => Host.Dispose();
 }

@@ -54,7 +54,10 @@ public sealed class CullingTest : IDisposable
         AddPoint(Vector3.Zero);
         var entity = AddEntity(CullStateList.PreInit, Vector3.Zero);
         foreach (var (distance, state) in new[]
-            { (12, CullState.PreInitInCamera), (17, CullState.CloseToCamera), (5, CullState.InViewOfCamera), (30, CullState.Culled), (12, CullState.PreInitInCamera) })
+            {
+                (12, CullState.PreInitInCamera), (17, CullState.CloseToCamera),
+                (5, CullState.InViewOfCamera), (30, CullState.Culled), (12, CullState.PreInitInCamera)
+            })
         {
             Entities.Write<LocalTransform>(entity).Position = new Vector3(distance, 0, 0);
             world.Update(0.02f);
@@ -69,7 +72,8 @@ public sealed class CullingTest : IDisposable
         Launch(config);
         var player = AddPoint(Vector3.Zero);
         Random random = new(1);
-        var crowd = Enumerable.Range(0, 300).Select(_ => AddEntity(CullStateList.Default, new Vector3(random.Next(-60, 60), 0, random.Next(-60, 60)))).ToArray();
+        var crowd = Enumerable.Range(0, 300)
+            .Select(_ => AddEntity(CullStateList.Default, new Vector3(random.Next(-60, 60), 0, random.Next(-60, 60)))).ToArray();
         var states = crowd.Select(_ => CullState.Uninitialized).ToArray();
         for (var frame = 0; frame < 600; frame++)
         {
@@ -85,7 +89,8 @@ public sealed class CullingTest : IDisposable
             world.Update(0.02f);
             for (var i = 0; i < crowd.Length; i++)
             {
-                var distanceSQ = Vector3.DistanceSquared(center, Entities.Read<LocalTransform>(crowd[i]).Position) - (states[i] == CullState.InViewOfCamera ? 21 : 0);
+                var distanceSQ = Vector3.DistanceSquared(center, Entities.Read<LocalTransform>(crowd[i]).Position)
+                    - (states[i] == CullState.InViewOfCamera ? 21 : 0);
                 states[i] = distanceSQ < 100 ? CullState.InViewOfCamera : distanceSQ < 400 ? CullState.CloseToCamera : CullState.Culled;
             }
             Assert.Equal(states, crowd.Select(entity => Entities.Read<CullStateComponent>(entity).State));
@@ -101,7 +106,8 @@ public sealed class CullingTest : IDisposable
         AddPoint(new Vector3(500, 0, 0));
         var entities = new[] { 10, 60, 250, 460, 510 }.Select(x => AddEntity(CullStateList.Default, new Vector3(x, 0, 0))).ToArray();
         world.Update(0.02f);
-        Assert.Equal([CullState.InViewOfCamera, CullState.CloseToCamera, CullState.Culled, CullState.CloseToCamera, CullState.InViewOfCamera],
+        Assert.Equal(
+            [CullState.InViewOfCamera, CullState.CloseToCamera, CullState.Culled, CullState.CloseToCamera, CullState.InViewOfCamera],
             entities.Select(entity => Entities.Read<CullStateComponent>(entity).State));
     }
 
@@ -213,7 +219,12 @@ public sealed class CullingTest : IDisposable
     {
         using var host = new Host();
         using var baking = new SceneBaking(typeof(InitGroup).Assembly);
-        var settings = new GeneralSettingDataSimulation { WorldSimulationType = WorldSimulationType.Kelvo, CullPhysics = true, CullStaticPhysics = cullsWalls };
+        var settings = new GeneralSettingDataSimulation
+        {
+            WorldSimulationType = WorldSimulationType.Kelvo,
+            CullPhysics = true,
+            CullStaticPhysics = cullsWalls
+        };
         baking.Entities.Add(baking.Entities.Create(), GeneralCoreSettingsRuntimeAuthoring.CreateConfigStatic(settings));
         host.Load("City", scene =>
         {

@@ -13,7 +13,11 @@ public class FrameGroupsTest
         using var world = DefaultWorldHolder.Create();
         var lines = new List<string>();
         foreach (var phase in new SystemGroup[]
-            { world.GetOrCreate<InitializationSystemGroup>(), world.GetOrCreate<SimulationSystemGroup>(), world.GetOrCreate<PresentationSystemGroup>() })
+            {
+                world.GetOrCreate<InitializationSystemGroup>(),
+                world.GetOrCreate<SimulationSystemGroup>(),
+                world.GetOrCreate<PresentationSystemGroup>()
+            })
             Add(phase, 0);
         Assert.Equal(Frame, string.Join("\n", lines));
 

@@ -146,7 +146,8 @@ public class BentMeshTest : IDisposable
         var locked = spline.CreateFollower(street.Piece(Box()), place, Quaternion.Identity);
         locked.LockPosition = 1;
         spline.DeformSplineObjectsNow();
-        Assert.True(Vector3.Distance(spline.WorldPositionToSplinePosition(carried.Transform.Position, 12, 100, canExtend: true), place) < 0.1f);
+        Assert.True(
+            Vector3.Distance(spline.WorldPositionToSplinePosition(carried.Transform.Position, 12, 100, canExtend: true), place) < 0.1f);
         Assert.True(Vector3.Distance(locked.Transform.Position, place) < 0.1f);
     }
 

@@ -28,7 +28,9 @@ public class PopulationTest : IDisposable
     {
         var spline = street.Lay(new(0, 0, 0), new(0, 0, 63));
         var copies = new List<SplineObject>();
-        spline.BakePopulation(new Population(street.Scene, piece, deform: true) { FillMode = mode, Spacing = spacing, MaxInstances = most }, copies);
+        spline.BakePopulation(
+            new Population(street.Scene, piece, deform: true) { FillMode = mode, Spacing = spacing, MaxInstances = most },
+            copies);
 
         Assert.Equal(expected, copies.Count);
         Assert.Equal(0, StreetSplines.WorldVertices(copies[0].Object)[0].Z, 0.05f);
@@ -51,7 +53,9 @@ public class PopulationTest : IDisposable
                 street.Host.Step(0.02f);
             Assert.Equal(length / 12, spline.AllSplineObjectCount);
         }
-        Assert.Equal((5, 3), (sources.Count(s => s == PopulationSpawnSource.CREATED), sources.Count(s => s == PopulationSpawnSource.POOLED)));
+        Assert.Equal(
+            (5, 3),
+            (sources.Count(s => s == PopulationSpawnSource.CREATED), sources.Count(s => s == PopulationSpawnSource.POOLED)));
 
         spline.ClearPopulations(PopulationRemoveOption.DESTROY);
         street.Host.Step(0.02f);
@@ -71,7 +75,9 @@ public class PopulationTest : IDisposable
         {
             for (var frame = 0; frame < 4; frame++)
                 street.Host.Step(0.02f);
-            return spline.Object.GetInChildren<MeshRenderer>().Where(r => r.IsVisible).Max(r => StreetSplines.WorldVertices(r.Object)[^1].Z);
+            return spline.Object.GetInChildren<MeshRenderer>()
+                .Where(r => r.IsVisible)
+                .Max(r => StreetSplines.WorldVertices(r.Object)[^1].Z);
         }
         Assert.Equal(60, ShownEnd(), 0.05f);
 
@@ -88,7 +94,9 @@ public class PopulationTest : IDisposable
         var spline = street.Lay(new(0, 0, 0), new(0, 0, 60));
         var mesh = StreetSplines.Strip();
         var material = new Material(Shaders.Lit);
-        var copies = Array.ConvertAll([10, 20, 30, 40], (int z) => spline.CreateSplineInstance(mesh, material, new(0, 0, z), Quaternion.Identity, Vector3.One));
+        var copies = Array.ConvertAll(
+            [10, 20, 30, 40],
+            (int z) => spline.CreateSplineInstance(mesh, material, new(0, 0, z), Quaternion.Identity, Vector3.One));
         var batch = Assert.Single(spline.instanceBatches.Values);
 
         copies[0].SetMaterialAtIndex(0, new Material(Shaders.Unlit));
@@ -118,12 +126,15 @@ public class PopulationTest : IDisposable
         Assert.All(divided.Triangles[divided.SubMeshes[0]..], i => Assert.True(divided.Positions[i].Z >= -2));
 
         Material[] materials = [new(Shaders.Lit), new(Shaders.Unlit)];
-        var copy = street.Lay(new(0, 0, 0), new(0, 0, 60)).CreateSplineInstance(mesh, materials, new(0, 0, 10), Quaternion.Identity, Vector3.One);
+        var copy = street.Lay(new(0, 0, 0), new(0, 0, 60))
+            .CreateSplineInstance(mesh, materials, new(0, 0, 10), Quaternion.Identity, Vector3.One);
         street.Scene.Create("Eye").Add<Camera>(c => c.Transform.Place(new(0, 20, -20), Rotations.Look(new(0, -1, 1))));
         Dictionary<Material, int> Drawn()
         {
             street.Host.Step(0.02f);
-            return new PictureTaker().Take(street.Host).Views[^1].Runs.ToDictionary(run => run.Batch.Material, run => run.Batch.Mesh.Triangles.Length);
+            return new PictureTaker()
+                .Take(street.Host).Views[^1]
+                .Runs.ToDictionary(run => run.Batch.Material, run => run.Batch.Mesh.Triangles.Length);
         }
         street.Host.Step(0.02f);
         Assert.Equal(new() { [materials[0]] = 12, [materials[1]] = 24 }, Drawn());
@@ -141,7 +152,12 @@ public class PopulationTest : IDisposable
     public void Copies_without_objects_follow_their_position_and_their_spline()
     {
         var spline = street.Lay(new(0, 0, 0), new(0, 0, 60));
-        var copy = spline.CreateSplineInstance(StreetSplines.Strip(), new Material(Shaders.Lit), new Vector3(2, 0, 10), Quaternion.Identity, Vector3.One);
+        var copy = spline.CreateSplineInstance(
+            StreetSplines.Strip(),
+            new Material(Shaders.Lit),
+            new Vector3(2, 0, 10),
+            Quaternion.Identity,
+            Vector3.One);
         Vector3 Shown() => spline.Transform.Children[0].Position;
         for (var frame = 0; frame < 2; frame++)
             street.Host.Step(0.02f);

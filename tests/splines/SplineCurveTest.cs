@@ -18,7 +18,9 @@ public class SplineCurveTest : IDisposable
         Assert.Equal(100, spline.Length, 0.01f);
         Assert.Equal((0f, 0f), (spline.GetSegmentAtIndex(0).ZPosition, spline.GetSegmentAtIndex(1).Length));
         Assert.Equal(100, spline.GetSegmentAtIndex(1).ZPosition, 0.01f);
-        Assert.Equal((500, 500, 0f, 1f), (spline.PositionMapLocal.Length, spline.DistanceMap.Length, spline.DistanceMap[0], spline.DistanceMap[^1]));
+        Assert.Equal(
+            (500, 500, 0f, 1f),
+            (spline.PositionMapLocal.Length, spline.DistanceMap.Length, spline.DistanceMap[0], spline.DistanceMap[^1]));
     }
 
     [Fact]
@@ -159,7 +161,10 @@ public class SplineCurveTest : IDisposable
     public void Only_a_spline_whose_frames_are_carried_along_turns_its_riders_upside_down_in_a_looping()
     {
         var spline = street.Lay(new(0, 0, -20), new(0, 0, 0), new(0, 5, 5), new(0, 10, 0), new(0, 5, -5), new(2, 0, 0), new(2, 0, 20));
-        var rider = spline.CreateFollower(street.Scene.Create("Rider"), new(0, 0, spline.GetSegmentAtIndex(3).ZPosition), Quaternion.Identity);
+        var rider = spline.CreateFollower(
+            street.Scene.Create("Rider"),
+            new(0, 0, spline.GetSegmentAtIndex(3).ZPosition),
+            Quaternion.Identity);
         spline.DeformSplineObjectsNow();
         Assert.Equal(1, rider.Transform.Up.Y, 0.02f);
 

@@ -31,7 +31,9 @@ public sealed class SplineSearchTest : IDisposable
     [InlineData(SplineSearchResultFlags.SEARCH_FORWARD, "level 0, near 10, far 50")]
     [InlineData(SplineSearchResultFlags.SEARCH_FORWARD | SplineSearchResultFlags.NEED_SAME_X_POSITION, "level 0, far 50")]
     [InlineData(SplineSearchResultFlags.SEARCH_BACKWARD, "level 0, behind 5")]
-    [InlineData(SplineSearchResultFlags.SEARCH_FORWARD | SplineSearchResultFlags.SEARCH_CLOSEST_LINK_FORWARD, "level 0, near 10, round the corner 45")]
+    [InlineData(
+        SplineSearchResultFlags.SEARCH_FORWARD | SplineSearchResultFlags.SEARCH_CLOSEST_LINK_FORWARD,
+        "level 0, near 10, round the corner 45")]
     public void The_nearest_vehicles_are_found_along_the_street_and_round_the_corner(SplineSearchResultFlags where, string expected)
     {
         var (main, side) = Fork();
@@ -41,7 +43,13 @@ public sealed class SplineSearchTest : IDisposable
         Car(main, "far", 80);
         Car(side, "round the corner", 15);
         var found = new List<SplineSearchResult>();
-        main.DistanceToClosestSplineObjectNonAlloc(found, new(0, 0, 30), 3, where, includeNestedSplineObjects: false, includeIgnoredLinks: false);
+        main.DistanceToClosestSplineObjectNonAlloc(
+            found,
+            new(0, 0, 30),
+            3,
+            where,
+            includeNestedSplineObjects: false,
+            includeIgnoredLinks: false);
         Assert.Equal(expected, string.Join(", ", found.Select(f => $"{f.target.Object.Name} {MathF.Round(f.distanceFromSplinePoint)}")));
     }
 
@@ -65,7 +73,12 @@ public sealed class SplineSearchTest : IDisposable
     public void A_copy_without_an_object_may_turn_off_where_it_passes_a_fork()
     {
         var (main, side) = Fork();
-        var car = main.CreateSplineInstance(StreetSplines.Strip(), new Material(Shaders.Lit), new(0, 0, 58), Quaternion.Identity, Vector3.One);
+        var car = main.CreateSplineInstance(
+            StreetSplines.Strip(),
+            new Material(Shaders.Lit),
+            new(0, 0, 58),
+            Quaternion.Identity,
+            Vector3.One);
         for (var frame = 0; frame < 2; frame++)
             street.Host.Step(0.02f);
         var links = new List<Segment>();
@@ -94,7 +107,10 @@ public sealed class SplineSearchTest : IDisposable
         HashSet<Spline> streets = [bent, straight];
         Assert.Same(straight, SplineUtility.GetNearestSpline(new(3, 0, 30), streets, 5, out var time, out var place));
         Assert.Equal((0.3f, new(0, 0, 30)), (MathF.Round(time, 2), Rounded(place)));
-        Assert.Equal(0.3f, SplineUtilityNative.GetNearestTime(straight.PositionMapLocal, 100, false, new(3, 0, 30), 8, 20, ignoreYAxel: false), 0.01f);
+        Assert.Equal(
+            0.3f,
+            SplineUtilityNative.GetNearestTime(straight.PositionMapLocal, 100, false, new(3, 0, 30), 8, 20, ignoreYAxel: false),
+            0.01f);
         Assert.Null(SplineUtility.GetNearestSpline(new(20, 0, 30), streets, 5, out _, out _));
         Assert.Same(bent, SplineUtility.GetIntersectingSpline(new Ray(new(55, 40, 50), -Vector3.UnitY), streets));
         Assert.Null(SplineUtility.GetIntersectingSpline(new Ray(new(30, 40, 50), -Vector3.UnitY), streets));
@@ -117,7 +133,11 @@ public sealed class SplineSearchTest : IDisposable
     [InlineData(-1, 0, false, 5)]
     [InlineData(-1, 3, false, 3)]
     [InlineData(1, 0, true, 0)]
-    public void A_line_is_nearest_to_another_below_their_crossing_or_where_it_ends(float direction, float maxLength, bool noBackwards, float expected) =>
+    public void A_line_is_nearest_to_another_below_their_crossing_or_where_it_ends(
+        float direction,
+        float maxLength,
+        bool noBackwards,
+        float expected) =>
         Assert.Equal(new(expected, 0, 0), Rounded(LineUtility.GetNearestPointOnLineFromLine(
             Vector3.Zero, new(direction, 0, 0), new(5, 2, 0), Vector3.UnitZ, maxLength, noBackwards)));
 
@@ -181,7 +201,11 @@ public sealed class SplineSearchTest : IDisposable
         int Pieces(params Vector3[] anchors)
         {
             var spline = street.Lay(anchors);
-            return SplineUtility.GetSegmentLinesCount(spline.GetSegmentAtIndex(0), spline.GetSegmentAtIndex(1), eye, skipFrustumCheck: false);
+            return SplineUtility.GetSegmentLinesCount(
+                spline.GetSegmentAtIndex(0),
+                spline.GetSegmentAtIndex(1),
+                eye,
+                skipFrustumCheck: false);
         }
         Assert.Equal(1, Pieces(new(0, 0, 20), new(0, 0, 50)));
         Assert.Equal(0, Pieces(new(0, 0, -20), new(0, 0, -50)));

@@ -13,7 +13,8 @@ public class SplineShapeTest : IDisposable
 
     static readonly Vector3[] bend = [new(0, 0, 0), new(10, 0, 30), new(50, 0, 40), new(80, 0, 10)];
 
-    static Vector3[] Samples(Spline spline) => [.. Enumerable.Range(0, 21).Select(i => spline.GetPosition(spline.FixedTimeToTime(i / 20f)))];
+    static Vector3[] Samples(Spline spline) =>
+        [.. Enumerable.Range(0, 21).Select(i => spline.GetPosition(spline.FixedTimeToTime(i / 20f)))];
 
     static void AssertSameCourse(Vector3[] expected, Vector3[] actual)
     {
@@ -77,8 +78,11 @@ public class SplineShapeTest : IDisposable
                 }
                 break;
             case "sliced whole":
-                spline = SplineUtility.Create(street.Scene.Create("Slice"), SplineUtility.CreateSlice(spline.NativeSegmentsLocal.ToArray(), 0, 1, 1e-3f),
-                    Color.Clear, Space.World);
+                spline = SplineUtility.Create(
+                    street.Scene.Create("Slice"),
+                    SplineUtility.CreateSlice(spline.NativeSegmentsLocal.ToArray(), 0, 1, 1e-3f),
+                    Color.Clear,
+                    Space.World);
                 break;
         }
         spline.RebuildCache();

@@ -19,7 +19,8 @@ sealed class StreetSplines : IDisposable
         {
             var from = anchors[Math.Max(i - 1, 0)];
             var to = anchors[Math.Min(i + 1, anchors.Length - 1)];
-            var handle = Vector3.Normalize(to - from) * (i == 0 ? Vector3.Distance(to, anchors[i]) : Vector3.Distance(from, anchors[i])) / 3;
+            var handle =
+                Vector3.Normalize(to - from) * (i == 0 ? Vector3.Distance(to, anchors[i]) : Vector3.Distance(from, anchors[i])) / 3;
             spline.AddSegment(new Segment(spline, anchors[i], anchors[i] + handle, anchors[i] - handle, Space.World));
         }
         spline.RebuildCache();
@@ -36,7 +37,8 @@ sealed class StreetSplines : IDisposable
             mesh.Normals[i] = Vector3.UnitY;
         }
         for (var slice = 0; slice < 6; slice++)
-            ((int[])[2 * slice, 2 * slice + 2, 2 * slice + 1, 2 * slice + 1, 2 * slice + 2, 2 * slice + 3]).CopyTo(mesh.Triangles, slice * 6);
+            ((int[])[2 * slice, 2 * slice + 2, 2 * slice + 1, 2 * slice + 1, 2 * slice + 2, 2 * slice + 3])
+                .CopyTo(mesh.Triangles, slice * 6);
         mesh.RecalculateBounds();
         return mesh;
     }
@@ -60,11 +62,17 @@ sealed class StreetSplines : IDisposable
             last = spline.CreateDeformation(pieces[^1], new Vector3(0, 0, z), Quaternion.Identity);
         }
         if (last is not null)
-            last.SnapSettings = new SnapSettings(SnapMode.SPLINE_POINT) { startSnapDistance = 0, endSnapDistance = length, snapTargetPoint = spline.Length };
+            last.SnapSettings = new SnapSettings(SnapMode.SPLINE_POINT)
+            {
+                startSnapDistance = 0,
+                endSnapDistance = length,
+                snapTargetPoint = spline.Length
+            };
         return [.. pieces];
     }
 
-    public static Vector3[] WorldVertices(SceneObject piece) => Array.ConvertAll(piece.Get<MeshRenderer>()!.Mesh!.Positions, piece.Transform.ToWorld);
+    public static Vector3[] WorldVertices(SceneObject piece) =>
+        Array.ConvertAll(piece.Get<MeshRenderer>()!.Mesh!.Positions, piece.Transform.ToWorld);
 
     public void Dispose() => Host.Dispose();
 }

@@ -45,7 +45,8 @@ public class ApiCallComponentsTest
         });
         host.Load("Bridge", s =>
         {
-            FeeCall Call(string bridge) => s.Create(bridge).Add<FeeCall>(c => c.PostAPIArguments = [new() { key = "bridge", value = bridge }]);
+            FeeCall Call(string bridge) =>
+                s.Create(bridge).Add<FeeCall>(c => c.PostAPIArguments = [new() { key = "bridge", value = bridge }]);
             s.Create("At once").Add<APICallOnStart>(c => c.apiCallOnEnd = Call("north"));
             s.Create("Later").Add<FireAPICallWithDelay>(c =>
             {

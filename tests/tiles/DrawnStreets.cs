@@ -30,7 +30,8 @@ static class DrawnStreets
             if (!junction.IsTJunction && !junction.IsXJunction)
                 continue;
             foreach (var arm in junction.junctionRoads)
-                drawn.Add([junction.intersectionPoint, junction.intersectionPoint + arm.roadDirection.Normalized() * EasyJunction.X_T_Extends_Z]);
+                drawn.Add(
+                    [junction.intersectionPoint, junction.intersectionPoint + arm.roadDirection.Normalized() * EasyJunction.X_T_Extends_Z]);
         }
     }
 }

@@ -4,7 +4,9 @@ namespace Streethaul.Tests.Tiles;
 
 public class FreeLanesTest
 {
-    /// <summary>Four tiles each where streets run along the borders and clip the corners. The report "lanes" asks the same of all tiles.</summary>
+    /// <summary>
+    /// Four tiles each where streets run along the borders and clip the corners. The report "lanes" asks the same of all tiles.
+    /// </summary>
     [Theory]
     [InlineData(5635, 9889)]
     [InlineData(11443, 5472)]

@@ -30,8 +30,15 @@ public class GeoJsonTest
             "properties":{"id":42,"lyr":"transportation","class":"primary"}}]}
             """, Write(street));
 
-        var odd = Layer("odd", GeometryType.Point, ulong.MaxValue, new() { ["say \"\\"] = "a/b\tö\u0008", ["n"] = 0.00005, ["f"] = 0.1f, ["yes"] = true }, [b]);
-        Assert.EndsWith("""properties":{"id":18446744073709551615,"lyr":"odd","say \"\\":"a/b\tö\u0008","n":"5E-05","f":"0.1","yes":"True"}}]}""", Write(odd));
+        var odd = Layer(
+            "odd",
+            GeometryType.Point,
+            ulong.MaxValue,
+            new() { ["say \"\\"] = "a/b\tö\u0008", ["n"] = 0.00005, ["f"] = 0.1f, ["yes"] = true },
+            [b]);
+        Assert.EndsWith(
+            """properties":{"id":18446744073709551615,"lyr":"odd","say \"\\":"a/b\tö\u0008","n":"5E-05","f":"0.1","yes":"True"}}]}""",
+            Write(odd));
 
         Assert.Equal(Start + "]}", Write(Layer("poi", GeometryType.Point, 1, [], [b])));
         Assert.NotEqual(Start + "]}", Write(Layer("POI", GeometryType.Point, 1, [], [b])));
@@ -54,8 +61,11 @@ public class GeoJsonTest
         {
             using var document = JsonDocument.Parse(Write(Layer("x", type, 1, [], parts)));
             var geometry = document.RootElement.GetProperty("features")[0].GetProperty("geometry");
-            Assert.Equal((name, shape),
-                (geometry.GetProperty("type").GetString(), string.Concat(geometry.GetProperty("coordinates").EnumerateArray().Select(Nesting))));
+            Assert.Equal(
+                (name, shape),
+                (
+                    geometry.GetProperty("type").GetString(),
+                    string.Concat(geometry.GetProperty("coordinates").EnumerateArray().Select(Nesting))));
         }
     }
 

@@ -38,7 +38,9 @@ sealed class LaneSurvey : IDisposable
         this.tiles = [.. tiles];
         TileData.SetReferencePoint(SceneOrigin.TileCenter(this.tiles[0].Column, this.tiles[0].Row), "");
         var scene = host.Load("Samples", static _ => { });
-        colliders = CityRecords.Look.spawnTemplates.Keys.ToDictionary(kind => kind, kind => CollidersOf(CityRecords.Look.LooksOf(kind), scene));
+        colliders = CityRecords.Look.spawnTemplates.Keys.ToDictionary(
+            kind => kind,
+            kind => CollidersOf(CityRecords.Look.LooksOf(kind), scene));
     }
 
     /// <summary>Of all looks that copies may have, as rings round the object's place.</summary>
@@ -145,14 +147,18 @@ sealed class LaneSurvey : IDisposable
             else
                 yield return ("House", Array.ConvertAll(house.featureWorldPoints, Marks.Flat));
         }
-        foreach (var thing in tile.GetFeatures<SpawnPositionFeature>([SpawnPositionFeature.LandcoverSlot, PolygonalSpawnPositionFeature.ResolvedRoadSideSlot]))
+        foreach (var thing in tile.GetFeatures<SpawnPositionFeature>(
+            [SpawnPositionFeature.LandcoverSlot, PolygonalSpawnPositionFeature.ResolvedRoadSideSlot]))
         {
             if (thing.IsSkipped)
                 continue;
             Things++;
             foreach (var box in colliders[thing.spawnClass])
                 yield return ($"{thing.spawnClass}",
-                    Array.ConvertAll(box, corner => Marks.Flat(thing.position + Vector3.Transform(corner * (Vector3.One + thing.scale), thing.lookRotation))));
+                    Array.ConvertAll(
+                        box,
+                        corner =>
+                            Marks.Flat(thing.position + Vector3.Transform(corner * (Vector3.One + thing.scale), thing.lookRotation))));
         }
     }
 

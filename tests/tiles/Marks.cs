@@ -25,7 +25,9 @@ sealed class Marks
 
     static (int X, int Y) CellOf(Vector2 point) => ((int)MathF.Floor(point.X / Cell), (int)MathF.Floor(point.Y / Cell));
 
-    /// <summary>From a closed ring, or a single point, to the nearest mark: 0 for one inside, and the limit if there is none within it.</summary>
+    /// <summary>
+    /// From a closed ring, or a single point, to the nearest mark: 0 for one inside, and the limit if there is none within it.
+    /// </summary>
     public float DistanceTo(Vector2[] ring, float limit)
     {
         var low = CellOf(ring.Aggregate(Vector2.Min) - new Vector2(limit));

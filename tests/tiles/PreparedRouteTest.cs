@@ -23,7 +23,8 @@ public sealed class PreparedRouteTest : IDisposable
     public void Dispose() => host.Dispose();
 
     /// <summary>Places are metres east and north of the tile's middle.</summary>
-    static Vector2d[] Way(params (float X, float Z)[] places) => Array.ConvertAll(places, p => TileData.Origin.ToCoordinate(new Vector3(p.X, 0, p.Z)));
+    static Vector2d[] Way(params (float X, float Z)[] places) =>
+        Array.ConvertAll(places, p => TileData.Origin.ToCoordinate(new Vector3(p.X, 0, p.Z)));
 
     List<T> Run<T>(TileStep step, FeatureSlot slot) where T : Feature
     {
@@ -78,11 +79,13 @@ public sealed class PreparedRouteTest : IDisposable
     [Fact]
     public void Things_beside_the_way_belong_to_its_nearest_piece_within_reach()
     {
-        PolygonalSpawnPositionFeature At(float x, float z) => new(new(x, 0, z), Quaternion.Identity, SpawnClass.Sidelamp, [], Vector3.Zero, 0);
+        PolygonalSpawnPositionFeature At(float x, float z) =>
+            new(new(x, 0, z), Quaternion.Identity, SpawnClass.Sidelamp, [], Vector3.Zero, 0);
         data.spawnToPickupRoute = Way((0, 0), (200, 0), (200, 200));
         data.pickupToDestinationRoute = null;
         tile.AddFinalFeatures(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, [At(50, 5), At(205, 100), At(100, 25), At(150, -10)]);
-        var pieces = Run<RouteSegmentRoadSideFeature>(new TileRouteSegmentRoadSideProps(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, 20),
+        var pieces = Run<RouteSegmentRoadSideFeature>(
+            new TileRouteSegmentRoadSideProps(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, 20),
             RouteSegmentRoadSideFeature.Slot);
         Assert.Equal([(0, 2), (1, 1)], pieces.Select(p => (p.segmentIndex, p.props.Count)));
     }

@@ -95,8 +95,9 @@ sealed class RoadSurvey
     {
         var middle = junction.intersectionPoint.OnGround();
         var crossroad = roads.Find(road => road.NodeCount >= junction.RoadCount && Vector3.Distance(road.Position, middle) < 3);
-        var isWhole = crossroad is not null && crossroad.AllPaths.Select(path => (Source(crossroad, path), path.ConnectedNodeIndex)).Distinct().Count()
-            == crossroad.NodeCount * (crossroad.NodeCount - 1);
+        var isWhole = crossroad is not null
+            && crossroad.AllPaths.Select(path => (Source(crossroad, path), path.ConnectedNodeIndex)).Distinct().Count()
+                == crossroad.NodeCount * (crossroad.NodeCount - 1);
         WholeJunctions.Count(isWhole);
         if (!isWhole)
             BrokenJunctions.Add($"{junction.junctionType} at {Where(middle)}");
@@ -108,7 +109,8 @@ sealed class RoadSurvey
             CrossingsOnPaint.Count(IsOnPaint(node, node.CrosswalkNodeLeft!, middle) && IsOnPaint(node, node.CrosswalkNodeRight!, middle));
     }
 
-    static int Source(RuntimeSegmentCustom road, PathData path) => road.Nodes.FindIndex(node => road.HasLocalPathIndex(node, path.LocalPathIndex));
+    static int Source(RuntimeSegmentCustom road, PathData path) =>
+        road.Nodes.FindIndex(node => road.HasLocalPathIndex(node, path.LocalPathIndex));
 
     static bool IsOnPaint(TrafficNodeData node, PedestrianNodeData end, Vector3 middle) =>
         Vector3.Dot(end.Position - middle, node.Forward) is >= CrossingFrom and <= CrossingTo;
@@ -123,7 +125,8 @@ sealed class RoadSurvey
             var fromMiddle = Vector3.Abs(node.Position - tile.SceneTileCenter);
             if (MathF.Max(fromMiddle.X, fromMiddle.Z) > MappingConstants.HalfTileSize - atBorder)
                 continue;
-            if (Around(node.Position).Any(other => other.Owner != node.Owner && Vector3.Distance(other.Position, node.Position) < samePlace))
+            if (Around(node.Position)
+                .Any(other => other.Owner != node.Owner && Vector3.Distance(other.Position, node.Position) < samePlace))
                 continue;
             var otherEnd = node.Owner!.Nodes[1 - node.LocalNodeIndex].Position;
             var goesOn = junctions.Exists(junction => Vector3.Distance(junction.intersectionPoint.OnGround(), node.Position) < inJunction)

@@ -33,14 +33,19 @@ public class RouteClientTest
             return (answer.Status, $"Content-Type: {answer.ContentType}\r\n", answer.Body);
         });
         var answers = new List<(Vector2d[] Route, byte[] Tile)>();
-        foreach (var settings in new ServerSettings[] { new(), new() { MapHost = server.Address, DirectionsHost = server.Address, UseHttps = false } })
+        foreach (var settings in new ServerSettings[]
+        {
+            new(),
+            new() { MapHost = server.Address, DirectionsHost = server.Address, UseHttps = false }
+        })
         {
             using var host = Hubs.Start();
             Servers.Connect(host, settings);
             var (success, route) = Fetch(host, Start, End);
             Assert.True(success);
             Assert.False(Fetch(host, Start, new(0, 0)).Success);
-            var tile = WebRequest.Get($"{Config.URL_PROTOCOL}{Config.API_DOMAIN_MAPDATA}/services/osm-vector/tiles/14/11440/5470.pbf").Send();
+            var tile =
+                WebRequest.Get($"{Config.URL_PROTOCOL}{Config.API_DOMAIN_MAPDATA}/services/osm-vector/tiles/14/11440/5470.pbf").Send();
             host.StepUntil(() => tile.IsDone);
             answers.Add((route, tile.Bytes));
         }

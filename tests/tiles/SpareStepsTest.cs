@@ -31,9 +31,15 @@ public sealed class SpareStepsTest : IDisposable
     [Fact]
     public void Walls_go_straight_round_everything_beside_the_route()
     {
-        var tile = Run(new TileAddBoundaryWithConvexHullProcessing(), t =>
-            t.AddFinalFeatures(HighlightPolygon.BoundaryDefininingPolygonsSlot, [new HighlightPolygon(Square(0, 0, 10)), new HighlightPolygon(Square(100, 0, 10))]));
-        Assert.Equal([20, 20, 120, 120], tile.GetFeatures<RouteBoundaryLine>(RouteBoundaryLine.Slot)!.Select(wall => wall.lineLength).Order());
+        var tile = Run(
+            new TileAddBoundaryWithConvexHullProcessing(),
+            t =>
+                t.AddFinalFeatures(
+                    HighlightPolygon.BoundaryDefininingPolygonsSlot,
+                    [new HighlightPolygon(Square(0, 0, 10)), new HighlightPolygon(Square(100, 0, 10))]));
+        Assert.Equal(
+            [20, 20, 120, 120],
+            tile.GetFeatures<RouteBoundaryLine>(RouteBoundaryLine.Slot)!.Select(wall => wall.lineLength).Order());
     }
 
     [Theory]
@@ -88,7 +94,8 @@ public sealed class SpareStepsTest : IDisposable
     public void No_sign_of_a_motorway_stands_on_another_that_crosses_it()
     {
         const float width = 14, crossing = 118;
-        Motorway Way(Func<float, Vector3> at) => new(new Line([.. Enumerable.Range(-10, 21).Select(i => at(i * 20 + 5))], null, default), width);
+        Motorway Way(Func<float, Vector3> at) =>
+            new(new Line([.. Enumerable.Range(-10, 21).Select(i => at(i * 20 + 5))], null, default), width);
         var step = new TileRoadSpawnPoints();
         int CountSigns(params Motorway[] ways)
         {
@@ -96,7 +103,10 @@ public sealed class SpareStepsTest : IDisposable
             tile.AddFinalFeatures(Motorway.Slot, ways);
             step.ProcessTile(tile, new TileConfiguration
             {
-                motorwaySpawnClass = [SpawnClass.RoadSign], motorwaySpawnChances = [1], motorwaySpawnRotations = [0], motorwayBarrierSpawnChances = [1],
+                motorwaySpawnClass = [SpawnClass.RoadSign],
+                motorwaySpawnChances = [1],
+                motorwaySpawnRotations = [0],
+                motorwayBarrierSpawnChances = [1],
             });
             step.FinalizeProcessing(tile);
             var signs = tile.GetFeatures<PolygonalSpawnPositionFeature>(PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot)!;

@@ -6,7 +6,9 @@ using Xunit;
 
 namespace Streethaul.Tests.Tiles;
 
-/// <summary>The steps of a group run side by side. One that reads what another of its group writes makes a different city each time.</summary>
+/// <summary>
+/// The steps of a group run side by side. One that reads what another of its group writes makes a different city each time.
+/// </summary>
 public class StepOrderTest
 {
     [Theory]
@@ -33,7 +35,8 @@ public class StepOrderTest
             foreach (var step in InOrder(group))
                 work.Process(step);
         return [.. work.Tile.tileFeaturesBlock.Slots.SelectMany(slot =>
-            work.Tile.GetFeatures<Feature>(slot)!.Select(f => (slot, f.featureCenter, f.IsSkipped || f is BuildingPolygon { ExitMarked: true })))];
+            work.Tile.GetFeatures<Feature>(slot)!
+                .Select(f => (slot, f.featureCenter, f.IsSkipped || f is BuildingPolygon { ExitMarked: true })))];
 
         IEnumerable<T> InOrder<T>(IEnumerable<T> all) => isBackwards ? all.Reverse() : all;
     }

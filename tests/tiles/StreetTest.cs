@@ -82,7 +82,9 @@ public class StreetTest
     {
         using var host = new Host();
         var tile = Town([-100, 0, 100, 0]);
-        tile.AddFinalFeatures(Road.WithNameSlot, new List<Road> { Named("Main Street", [-50, 1, 50, 3]), Named("Left out", [-50, 20, 50, 20]) });
+        tile.AddFinalFeatures(
+            Road.WithNameSlot,
+            new List<Road> { Named("Main Street", [-50, 1, 50, 3]), Named("Left out", [-50, 20, 50, 20]) });
         var step = new TileRoadNames();
         step.ProcessTile(tile, new TileConfiguration());
         step.FinalizeProcessing(tile);

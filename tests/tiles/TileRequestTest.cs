@@ -140,7 +140,11 @@ public class TileRequestTest
     {
         using var host = MapGame.Start(tile => tile == "1/1" ? null : MapGame.Packed(tile));
         var requester = ConcurrentTileDataRequester.Instance;
-        requester.requesterInstances = [requester.Object.Add<TileDataRequesterInstance>(), requester.Object.Add<TileDataRequesterInstance>()];
+        requester.requesterInstances =
+        [
+            requester.Object.Add<TileDataRequesterInstance>(),
+            requester.Object.Add<TileDataRequesterInstance>()
+        ];
         var parsed = new List<string>();
         requester.TileDataParsed += parsed.Add;
         requester.TryRequest(1, 1);
@@ -163,6 +167,8 @@ public class TileRequestTest
         var building = tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot)![found.appearanceID];
         Assert.Equal((tile.TileID, building.id, building.featureCenter), (found.tileID, found.featureID, found.position));
         Assert.True(Game_Tile.Roads_HasRoadWithinDistance(tile.GetFeatures<Road>(Road.Slot)!, found.position, 50));
-        Assert.Equal(new(tile.TileID, 0, 0, Vector3.Zero), Game_Tile.Tile_GetRandomBuildingFeatureWithCloseRoadNeighbors(tile, Square(500)));
+        Assert.Equal(
+            new(tile.TileID, 0, 0, Vector3.Zero),
+            Game_Tile.Tile_GetRandomBuildingFeatureWithCloseRoadNeighbors(tile, Square(500)));
     }
 }

@@ -51,7 +51,9 @@ public class TileToolsTest
             test = s.Create("Test").Add<TileFilterLinesWaterTest>();
         });
         var tile = TileBuild.File(11442, 5472);
-        tile.AddFinalFeatures(LakePolygon.Slot, [new LakePolygon(new MapArea(Square(50), [[.. Square(10).Reverse()]], default), 0, SoftBorder.Default)]);
+        tile.AddFinalFeatures(
+            LakePolygon.Slot,
+            [new LakePolygon(new MapArea(Square(50), [[.. Square(10).Reverse()]], default), 0, SoftBorder.Default)]);
         test.point = marker;
         foreach (var (x, expected) in new[] { (0f, false), (30f, true), (60f, false) })
         {
@@ -113,7 +115,15 @@ public class TileToolsTest
     public void Of_five_streets_that_meet_the_one_that_leads_nowhere_beyond_is_left_out()
     {
         using var host = new Host();
-        var junction = new EasyJunction(0, Vector3.Zero, 0, RoadJunctionConnection.Start, Vector3.UnitX, 1, RoadJunctionConnection.Start, -Vector3.UnitX);
+        var junction = new EasyJunction(
+            0,
+            Vector3.Zero,
+            0,
+            RoadJunctionConnection.Start,
+            Vector3.UnitX,
+            1,
+            RoadJunctionConnection.Start,
+            -Vector3.UnitX);
         junction.IncludeRoad(2, RoadJunctionConnection.Start, Vector3.UnitZ);
         junction.IncludeRoad(3, RoadJunctionConnection.Start, Vector3.Normalize(new(1, 0, 1)));
         junction.IncludeRoad(4, RoadJunctionConnection.Start, -Vector3.UnitZ);

@@ -28,7 +28,10 @@ public class TrafficRoadTest
         Assert.InRange(survey.LitCrosses.Percent, 30, 100);
     }
 
-    /// <summary>Cars knocked people down at the first place, where two streets meet in a sharp bend. At the second one they waited on another street.</summary>
+    /// <summary>
+    /// Cars knocked people down at the first place, where two streets meet in a
+    /// sharp bend. At the second one they waited on another street.
+    /// </summary>
     [Fact]
     public void People_keep_to_the_pavement_where_streets_meet()
     {
@@ -41,7 +44,10 @@ public class TrafficRoadTest
             Assert.DoesNotContain(survey.PeopleOnAsphalt, at => Vector3.Distance(origin.ToScene(at), place) < near);
     }
 
-    /// <summary>Two streets lead into a third one from both sides, between two junctions of the tile. Cars crossed each other's way there without looking.</summary>
+    /// <summary>
+    /// Two streets lead into a third one from both sides, between two junctions of
+    /// the tile. Cars crossed each other's way there without looking.
+    /// </summary>
     [Fact]
     public void Two_junctions_on_one_surface_are_one_crossing()
     {
@@ -65,7 +71,9 @@ public class TrafficRoadTest
         Assert.InRange(survey.LanesOutOfPlace.Percent, 0, 0.2);
     }
 
-    /// <summary>A junction lies four metres from the border between these two tiles, and two streets lead from it into the other one.</summary>
+    /// <summary>
+    /// A junction lies four metres from the border between these two tiles, and two streets lead from it into the other one.
+    /// </summary>
     [Fact]
     public void Streets_lead_from_a_junction_at_a_border_into_the_next_tile()
     {
@@ -84,7 +92,11 @@ public class TrafficRoadTest
         for (var seed = 0; seed < 6; seed++)
         {
             using var host = new Host();
-            using var broken = new TileAtOnce(sound.Column, sound.Row, SenselessTile.From(sound.Packed, new Random(seed)), CityRecords.Tiles);
+            using var broken = new TileAtOnce(
+                sound.Column,
+                sound.Row,
+                SenselessTile.From(sound.Packed, new Random(seed)),
+                CityRecords.Tiles);
             Assert.NotEmpty(StreetRoads.Build(StreetsOfTile.Of(broken.Build())));
             Assert.InRange(host.LogLines.Errors.Length + host.LogLines.Of(LogLevel.Warning).Length, 0, 1);
         }

@@ -42,7 +42,9 @@ public class WatersideTest
         var surface = walled.polygonMeshInfo!;
         Assert.All(walled.polygonLocalPoints.Where(corner => IsAtBorder(corner + walled.featureCenter)),
             corner => Assert.Contains(surface.vertices!, vertex => Vector3.Distance(vertex, corner) < 1));
-        Assert.All(surface.vertices!.Zip(surface.vertexColors!), v => Assert.True(v.Second.R == 1 || !IsAtBorder(v.First + walled.featureCenter)));
+        Assert.All(
+            surface.vertices!.Zip(surface.vertexColors!),
+            v => Assert.True(v.Second.R == 1 || !IsAtBorder(v.First + walled.featureCenter)));
         var quay = tile.GetFeatures<SpawnPositionFeature>(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot)!
             .FindAll(thing => thing.spawnClass is SpawnClass.QuayRailing);
         Assert.InRange(quay.Count, 200, 4000);

@@ -46,12 +46,16 @@ public sealed class WaysOnStreetsTest : IDisposable
                 if (TileData.Instance.GetReadyTileData(IdentifierAt(at)) is null)
                     continue;
                 Assert.True(streets.Exists(s => IsOn(s, point)), $"The way leaves the streets at {at.y:0.00000}, {at.x:0.00000}.");
-                Assert.False(OpenWater.IsOffTheStreets(point), $"A truck on its way would be towed out of the water at {at.y:0.00000}, {at.x:0.00000}.");
+                Assert.False(
+                    OpenWater.IsOffTheStreets(point),
+                    $"A truck on its way would be towed out of the water at {at.y:0.00000}, {at.x:0.00000}.");
                 looked++;
             }
         Assert.True(looked > Ways, $"Only {looked} points lie in the tiles.");
         if (city == 0)
-            Assert.True(OpenWater.IsOffTheStreets(TileData.Origin.ToScene(51.15794, 71.41194)), "The river beside the bridge counts as land.");
+            Assert.True(
+                OpenWater.IsOffTheStreets(TileData.Origin.ToScene(51.15794, 71.41194)),
+                "The river beside the bridge counts as land.");
     }
 
     static string IdentifierAt(Vector2d coordinate)
@@ -70,8 +74,11 @@ public sealed class WaysOnStreetsTest : IDisposable
     List<Vector3> WayBetween(Road from, Road to)
     {
         Vector2d[]? way = null;
-        ServerCalls.FetchRoute(TileData.Origin.ToCoordinate(from.featureWorldPoints[0]), TileData.Origin.ToCoordinate(to.featureWorldPoints[0]), (_, found) =>
-            way = found);
+        ServerCalls.FetchRoute(
+            TileData.Origin.ToCoordinate(from.featureWorldPoints[0]),
+            TileData.Origin.ToCoordinate(to.featureWorldPoints[0]),
+            (_, found) =>
+                way = found);
         host.StepUntil(() => way is not null);
         var corners = Game.Instance.simulationOperations.Simulation_TranslateCoordinatesToWorld(way!);
         var points = new List<Vector3>();

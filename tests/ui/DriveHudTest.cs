@@ -119,7 +119,8 @@ public sealed class DriveHudTest : IDisposable
         for (var i = 0; i < 4; i++)
         {
             game.Host.Hit(Key.V);
-            shown += (hud.rectTransformMirrorLeft.Object.IsActive ? "L" : "") + (hud.rectTransformMirrorRight.Object.IsActive ? "R" : "") + " ";
+            shown += (hud.rectTransformMirrorLeft.Object.IsActive ? "L" : "") + (hud.rectTransformMirrorRight.Object.IsActive ? "R" : "")
+                + " ";
         }
         Assert.Equal("L R LR  ", shown);
         game.Host.Hit(Key.V);

@@ -45,8 +45,11 @@ sealed class PlayedGame : IDisposable
 
     static Mission Job(int id) => new(id)
     {
-        pointOfInterest_spawnTileValidated = true, pointOfInterest_pickupTileValidated = true, pointOfInterest_destinationTileValidated = true,
-        spawnToPickupRouteValidated = true, pickupToDestinationRouteValidated = true,
+        pointOfInterest_spawnTileValidated = true,
+        pointOfInterest_pickupTileValidated = true,
+        pointOfInterest_destinationTileValidated = true,
+        spawnToPickupRouteValidated = true,
+        pickupToDestinationRouteValidated = true,
     };
 
     public void Wait(float seconds) => Host.StepFor(seconds, 0.05f);

@@ -28,7 +28,9 @@ public sealed class TweenComponentTest : IDisposable
             t.TriggerMode = TweenComponent.InitializeTween.OnStart;
         });
         Wait(0.65f);
-        Assert.True(o.Transform.Forward.X > 0 && o.Transform.Forward.Z < 0, $"After two thirds of the time it looks along {o.Transform.Forward}.");
+        Assert.True(
+            o.Transform.Forward.X > 0 && o.Transform.Forward.Z < 0,
+            $"After two thirds of the time it looks along {o.Transform.Forward}.");
         Wait(1);
         Assert.Equal(-1, o.Transform.Forward.X, 0.01);
     }
@@ -244,7 +246,8 @@ public sealed class TweenComponentTest : IDisposable
             l.rotationCurve = Curve.Line(0, 0, 1, 1);
             l.orientChildren = true;
         });
-        var children = Enumerable.Range(0, 3).Select(i => o.Scene.Create("Child" + i, o).Add<RectTransform>().Place(Anchor.TopLeft, 0, 0, 100, 50)).ToArray();
+        var children = Enumerable.Range(0, 3)
+            .Select(i => o.Scene.Create("Child" + i, o).Add<RectTransform>().Place(Anchor.TopLeft, 0, 0, 100, 50)).ToArray();
         for (var frame = 0; frame < 3; frame++)
         {
             host.Step(0.02f);
@@ -267,7 +270,11 @@ public sealed class TweenComponentTest : IDisposable
         Wait(1.1f);
         Assert.Equal(new(10), o.Transform.Position);
 
-        mover.TweenMoveSpline(o, 0, 1, share => new(MathF.Sin(share * MathF.PI / 2), 0, MathF.Cos(share * MathF.PI / 2)), () => completed++);
+        mover.TweenMoveSpline(
+            o,
+            0, 1,
+            share => new(MathF.Sin(share * MathF.PI / 2), 0, MathF.Cos(share * MathF.PI / 2)),
+            () => completed++);
         Wait(1.1f);
         Assert.True(Vector3.Distance(Vector3.UnitX, o.Transform.Position) < 0.01f);
         Assert.True(Vector3.Distance(-Vector3.UnitZ, o.Transform.Forward) < 0.01f);

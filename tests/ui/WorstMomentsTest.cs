@@ -8,7 +8,9 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>A pause stops the game's time, and with it every cover and black fade: one that lies over the pause menu would never end.</summary>
+/// <summary>
+/// A pause stops the game's time, and with it every cover and black fade: one that lies over the pause menu would never end.
+/// </summary>
 public sealed class WorstMomentsTest : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-moments").FullName;

@@ -22,7 +22,8 @@ public class MethodSearchTest
     public void Methods_are_found_by_what_they_take_and_return()
     {
         string[] Found(Type returns, Type[]? takes, bool exact) =>
-            [.. ZVUtils.GetMethods(typeof(Crate), returns, takes, Flags.InstancePublicDeclaredOnly, exact).Select(m => ZVUtils.GetFullName(m))];
+            [.. ZVUtils.GetMethods(typeof(Crate), returns, takes, Flags.InstancePublicDeclaredOnly, exact)
+                .Select(m => ZVUtils.GetFullName(m))];
         Assert.Equal(["Weigh()", "Weigh(int pallets)", "Stack(object onto)"], Found(typeof(int), null, true));
         Assert.Equal(["Weigh()"], Found(typeof(int), [], true));
         Assert.Equal(["Label()"], Found(typeof(string), [], false));
@@ -34,7 +35,14 @@ public class MethodSearchTest
     public void An_extension_is_found_by_what_it_extends()
     {
         string[] Found(Type type, bool exact) =>
-            [.. ZVUtils.GetExtensionMethods(type, typeof(CrateMethods).Assembly, typeof(List<int>), typeof(int), [typeof(int)], Flags.Public, exact)
+            [.. ZVUtils.GetExtensionMethods(
+                type,
+                typeof(CrateMethods).Assembly,
+                typeof(List<int>),
+                typeof(int),
+                [typeof(int)],
+                Flags.Public,
+                exact)
                 .Where(m => ZVUtils.IsDeclaredIn(m, typeof(CrateMethods))).Select(m => ZVUtils.GetFullName(m))];
         Assert.Equal(["[ext] CountAbove(int limit)"], Found(typeof(List<int>), false));
         Assert.Empty(Found(typeof(List<int>), true));
@@ -49,7 +57,9 @@ public class MethodSearchTest
         Assert.NotEqual(own, inherited);
         Assert.True(ZVUtils.AreMethodsEqualForDeclaringType(own, inherited));
         Assert.False(ZVUtils.AreMethodsEqualForDeclaringType(own, typeof(Crate).GetMethod("Weigh", [])!));
-        Assert.Equal((true, false), (ZVUtils.IsMethodImplemented(typeof(HeavyCrate), "Label", []), ZVUtils.IsMethodImplemented(typeof(Crate), "ToString", [])));
+        Assert.Equal(
+            (true, false),
+            (ZVUtils.IsMethodImplemented(typeof(HeavyCrate), "Label", []), ZVUtils.IsMethodImplemented(typeof(Crate), "ToString", [])));
     }
 
     [Fact]
@@ -59,7 +69,8 @@ public class MethodSearchTest
         Assert.Contains(ZVUtils.GetAllMembers(typeof(HeavyCrate)), member => member.Name == "Weigh");
         Assert.Equal([typeof(int)], ZVUtils.GetParentGenericArguments(typeof(Numbers), typeof(List<>)));
         Assert.Equal([typeof(HeavyCrate)], ZVUtils.GetConcreteChildren(typeof(Crate)));
-        var error = Assert.Throws<NotSupportedException>(() => ZVUtils.IsStatic(typeof(Host).GetMembers(BindingFlags.Public | BindingFlags.Instance)
+        var error = Assert.Throws<NotSupportedException>(() => ZVUtils.IsStatic(typeof(Host)
+            .GetMembers(BindingFlags.Public | BindingFlags.Instance)
             .First(member => member.MemberType == MemberTypes.Event)));
         Assert.EndsWith("MemberType was Event but only fields, properties and methods are supported.", error.Message);
     }

@@ -16,7 +16,8 @@ public class SharedTextsTest
     [Fact]
     public void A_direction_turns_along_with_another()
     {
-        Assert.True(Vector3.Distance(Vector3.UnitZ, GeoMathHelper.RotateBetweenDirections(Vector3.UnitX, Vector3.UnitX, Vector3.UnitZ)) < 1e-6f);
+        Assert.True(
+            Vector3.Distance(Vector3.UnitZ, GeoMathHelper.RotateBetweenDirections(Vector3.UnitX, Vector3.UnitX, Vector3.UnitZ)) < 1e-6f);
         Assert.Equal(90, GeoMathHelper.DistanceBetweenPointsOnPlane(0, 0, 0, 90, 1), 0.001);
     }
 

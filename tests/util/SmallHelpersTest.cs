@@ -130,7 +130,8 @@ public sealed class SmallHelpersTest : IDisposable
     {
         public readonly List<string> Saved = [];
 
-        public void SavePng(string file, byte[] pixels, int width, int height) => Saved.Add($"{file}: {pixels.Length} bytes, {width}x{height}");
+        public void SavePng(string file, byte[] pixels, int width, int height) =>
+            Saved.Add($"{file}: {pixels.Length} bytes, {width}x{height}");
     }
 
     [Fact]
@@ -158,8 +159,12 @@ public sealed class SmallHelpersTest : IDisposable
         }
         var lines = new PictureTaker().Take(host).Lines;
         Assert.Equal([new Color(1, 0, 0).ToBytes(), new Color(0, 0, 1).ToBytes()], lines.Select(vertex => vertex.Color).Distinct());
-        Assert.Equal((24, 24), (lines.Count(v => v.Color == new Color(1, 0, 0).ToBytes()), lines.Count(v => v.Color == new Color(0, 0, 1).ToBytes())));
-        Assert.StartsWith(nameof(Shapes_for_looking_into_the_game_have_their_own_colour_and_leave_the_old_one) + " -> ", ZVUtils.GetCallStack());
+        Assert.Equal(
+            (24, 24),
+            (lines.Count(v => v.Color == new Color(1, 0, 0).ToBytes()), lines.Count(v => v.Color == new Color(0, 0, 1).ToBytes())));
+        Assert.StartsWith(
+            nameof(Shapes_for_looking_into_the_game_have_their_own_colour_and_leave_the_old_one) + " -> ",
+            ZVUtils.GetCallStack());
         Assert.Contains($"{nameof(SmallHelpersTest)}.", ZVUtils.GetCallStackVerbose(true));
         var said = "";
         ZVUtils.Measure("wait", 2, text => said = text, () => Thread.Sleep(2));

@@ -21,10 +21,20 @@ public class BothRoadStylesTest
         var pools = City.Add(scene, truck).pools;
         MemoryVisualizingProximityProcessor<EasyJunction>[] styles =
         [
-            new JunctionProximityVisualization(100, 1, new(pools.MeshPool, pools.MeshObjectPool, pools.Transform, CityRecords.Look, "Junction")),
+            new JunctionProximityVisualization(
+                100, 1,
+                new(pools.MeshPool, pools.MeshObjectPool, pools.Transform, CityRecords.Look, "Junction")),
             new JunctionMeshProximityVisualization(100, 1, pools.MeshJunctionPool_T, pools.MeshJunctionPool_Cross, pools.Transform),
         ];
-        var junction = new EasyJunction(0, Vector3.Zero, 0, RoadJunctionConnection.Start, Vector3.UnitX, 1, RoadJunctionConnection.Start, -Vector3.UnitX);
+        var junction = new EasyJunction(
+            0,
+            Vector3.Zero,
+            0,
+            RoadJunctionConnection.Start,
+            Vector3.UnitX,
+            1,
+            RoadJunctionConnection.Start,
+            -Vector3.UnitX);
         junction.IncludeRoad(2, RoadJunctionConnection.Start, Vector3.UnitZ);
         foreach (var style in (int[])[builder, other])
         {

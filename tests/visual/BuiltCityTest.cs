@@ -53,7 +53,8 @@ public class BuiltCityTest
 
         var house = city.Shown("Building").First(r => r.Get<MeshCollider>()!.Mesh is not null);
         var mesh = house.Mesh!;
-        var wallStart = Enumerable.Range(0, mesh.Triangles.Length / 3).First(t => MathF.Abs(mesh.Normals[mesh.Triangles[3 * t]].Y) < 0.1f) * 3;
+        var wallStart =
+            Enumerable.Range(0, mesh.Triangles.Length / 3).First(t => MathF.Abs(mesh.Normals[mesh.Triangles[3 * t]].Y) < 0.1f) * 3;
         var corners = mesh.Triangles[wallStart..(wallStart + 3)];
         var middle = (mesh.Positions[corners[0]] + mesh.Positions[corners[1]] + mesh.Positions[corners[2]]) / 3;
         var outwards = mesh.Normals[corners[0]];

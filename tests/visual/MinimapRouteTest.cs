@@ -31,7 +31,9 @@ public class MinimapRouteTest : IDisposable
             var bounds = SmallTown.BoundsOf(shown);
             var values = shown.Properties!;
             Assert.Equal((15f, 15f, metres), (bounds.Center.Y, bounds.Size.X, bounds.Size.Z));
-            Assert.Equal((1, metres, softness), (values.GetFloat("_fade"), values.GetFloat("_UVLength"), values.GetFloat("_fade_softness")));
+            Assert.Equal(
+                (1, metres, softness),
+                (values.GetFloat("_fade"), values.GetFloat("_UVLength"), values.GetFloat("_fade_softness")));
         }
     }
 

@@ -8,7 +8,8 @@ namespace Streethaul.Tests.Visual;
 
 public class ProximityTest : IDisposable
 {
-    sealed class Lamps() : MemoryVisualizingProximityProcessor<SpawnPositionFeature>(processDistanceSquared: 100 * 100, objectsProcessedPerFrame: 10)
+    sealed class Lamps()
+        : MemoryVisualizingProximityProcessor<SpawnPositionFeature>(processDistanceSquared: 100 * 100, objectsProcessedPerFrame: 10)
     {
         public readonly List<float> Shown = [];
 

@@ -34,7 +34,8 @@ public class ReadyMadeHousesTest
     [Fact]
     public void A_house_of_the_catalogue_is_painted_while_it_stands_and_a_balcony_is_not()
     {
-        static PremadeBuildingFootprint Model(string name) => new() { spawnClass = Small, template = new(name, o => o.Add<MeshRenderer>()) };
+        static PremadeBuildingFootprint Model(string name) =>
+            new() { spawnClass = Small, template = new(name, o => o.Add<MeshRenderer>()) };
         var look = CityRecords.Look.With();
         look.premadeBuildingColorNoiseSpread = 0;
         // The catalogue reaches the tiles of all tests that run now, so it is for houses higher than any.

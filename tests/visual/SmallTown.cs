@@ -38,7 +38,8 @@ public sealed class SmallTown : IDisposable
     }
 
     /// <summary>Runs clockwise from its south-west corner.</summary>
-    public static Vector3[] Square(float x, float z, float side) => [new(x, 0, z), new(x, 0, z + side), new(x + side, 0, z + side), new(x + side, 0, z)];
+    public static Vector3[] Square(float x, float z, float side) =>
+        [new(x, 0, z), new(x, 0, z + side), new(x + side, 0, z + side), new(x + side, 0, z)];
 
     public static MapArea Area(Vector3[] ring) => new(ring, [], Vector3.Zero);
     public static BuildingPolygon House(float x, float z, float side = 10) => new(Area(Square(x, z, side)), 9, 0, "#FFFFFF");

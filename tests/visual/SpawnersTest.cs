@@ -45,7 +45,10 @@ public class SpawnersTest : IDisposable
         var names = town.Truck.Object.Add<StreetNameManager>();
         var announced = new List<string>();
         StreetNameManager.StreetNameChanged += announced.Add;
-        foreach (var (name, z, yaw) in ((string, float, float)[])[("Along", 60, 90), ("Across", 10, 0), ("Far", 85, 90), ("Nearer", 40, -90)])
+        foreach (var (name, z, yaw) in ((string, float, float)[])
+        [
+            ("Along", 60, 90), ("Across", 10, 0), ("Far", 85, 90), ("Nearer", 40, -90)
+        ])
         {
             var text = town.Scene.Create(name).Add<WorldText>();
             text.Transform.Place(new(0, 0, z), Rotations.Yaw(yaw));

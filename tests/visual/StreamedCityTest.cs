@@ -72,7 +72,12 @@ public class StreamedCityTest : IDisposable
     [Fact]
     public void A_lake_is_seen_from_its_plain_shore_however_many_points_its_other_shore_has()
     {
-        Vector3[] ring = [new(500, 0, 100), new(0, 0, 100), .. Enumerable.Range(0, 21).Select(i => new Vector3(i * 25, 0, 1100 + i % 2 * 10))];
+        Vector3[] ring =
+        [
+            new(500, 0, 100),
+            new(0, 0, 100),
+            .. Enumerable.Range(0, 21).Select(i => new Vector3(i * 25, 0, 1100 + i % 2 * 10))
+        ];
         tile.AddFinalFeatures(LakePolygon.Slot, [new LakePolygon(Area(ring), 0, SoftBorder.Default with { Intrude = false })]);
         Show();
         Assert.Single(town.Shown("Lake"));

@@ -54,7 +54,10 @@ public class WholeTilesTest : IDisposable
         Assert.Equal(102, town.Shown("Building").Count);
 
         TileData.Instance.RemoveTileData(first);
-        foreach (var (name, x, z) in ((string, float, float)[])[("Lake", 25, 125), ("MinimapWater", 25, 125), ("MinimapBuildings", 305, 5), ("Ground", 0, 0)])
+        foreach (var (name, x, z) in ((string, float, float)[])
+        [
+            ("Lake", 25, 125), ("MinimapWater", 25, 125), ("MinimapBuildings", 305, 5), ("Ground", 0, 0)
+        ])
         {
             var middle = BoundsOf(Assert.Single(town.Shown(name))).Center;
             Assert.Equal((2446 + x, z), (MathF.Round(middle.X), MathF.Round(middle.Z)));

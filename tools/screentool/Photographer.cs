@@ -27,7 +27,13 @@ sealed class Photographer : IDisposable
         var height = (int)size.Y;
         renderer.Draw(taker.Take(host));
         using var stream = File.Create(file);
-        new ImageWriter().WriteJpg(Screenshot.Take(window.Gl, width, height), width, height, ColorComponents.RedGreenBlue, stream, JpegQuality);
+        new ImageWriter().WriteJpg(
+            Screenshot.Take(window.Gl, width, height),
+            width,
+            height,
+            ColorComponents.RedGreenBlue,
+            stream,
+            JpegQuality);
     }
 
     public void Dispose() => window.Dispose();

@@ -42,7 +42,8 @@ sealed class Visitor : IDisposable
             Step();
     }
 
-    public static bool Shows(eUIType screen) => Game.Instance?.uiOperations?.GetElement(screen) is { IsVisible: true, IsTransitioning: false };
+    public static bool Shows(eUIType screen) =>
+        Game.Instance?.uiOperations?.GetElement(screen) is { IsVisible: true, IsTransitioning: false };
 
     public void Until(eUIType screen) => Until(() => Shows(screen));
 
@@ -73,12 +74,17 @@ sealed class Visitor : IDisposable
         Until(() => Find(name) is not null);
         var rect = Find(name)!.Rect;
         var middle = Vector2.Transform(rect.Corner + rect.Size / 2, rect.ToPixels);
-        Do(InputEvent.PointerMoved(middle, default), InputEvent.PointerDown(middle), InputEvent.PointerUp(middle), InputEvent.PointerGone());
+        Do(
+            InputEvent.PointerMoved(middle, default),
+            InputEvent.PointerDown(middle),
+            InputEvent.PointerUp(middle),
+            InputEvent.PointerGone());
         Wait(0.7f);
     }
 
     public Selectable? Find(string name) =>
-        Host.FindAll<Selectable>().FirstOrDefault(w => w.CanUse && (w.Object.Name == name || w.Object.GetInChildren<Label>().Any(l => l.Text == name)));
+        Host.FindAll<Selectable>()
+            .FirstOrDefault(w => w.CanUse && (w.Object.Name == name || w.Object.GetInChildren<Label>().Any(l => l.Text == name)));
 
     public void Hit(Key key) => Do(InputEvent.KeyDown(key), InputEvent.KeyUp(key));
 

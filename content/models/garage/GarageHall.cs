@@ -9,8 +9,14 @@ static class GarageHall
     public const float East = 13, South = -11;
     const float West = -14, North = 20, Height = 9, Thick = 0.35f, GateFrom = -8.5f, GateTo = -1, GateHeight = 5.4f;
 
-    static readonly Color wall = Color.Hex("b4b2ab"), socket = Color.Hex("4f6472"), floor = Color.Hex("9a9ca3"), joint = Color.Hex("8b8d95"),
-        steel = Color.Hex("5b6670"), yellow = Color.Hex("f2c230"), pane = Color.Hex("bcd8e2"), frame = Color.Hex("e6e3da");
+    static readonly Color wall = Color.Hex("b4b2ab"),
+        socket = Color.Hex("4f6472"),
+        floor = Color.Hex("9a9ca3"),
+        joint = Color.Hex("8b8d95"),
+        steel = Color.Hex("5b6670"),
+        yellow = Color.Hex("f2c230"),
+        pane = Color.Hex("bcd8e2"),
+        frame = Color.Hex("e6e3da");
 
     public static Mesh Mesh { get; } = Build();
 
@@ -114,7 +120,10 @@ static class GarageHall
         m.Box(new(East - 0.5f, GateHeight, GateFrom - 0.2f), new(East, GateHeight + 0.75f, GateTo + 0.2f), steel, 0.1f);
         foreach (var z in (ReadOnlySpan<float>)[GateFrom, GateTo])
             for (var i = 0; i < 12; i++)
-                m.Box(new(East - 0.12f, i * 0.45f, z - 0.15f), new(East + 0.02f, (i + 1) * 0.45f, z + 0.15f), i % 2 == 0 ? yellow : Palette.Dark);
+                m.Box(
+                    new(East - 0.12f, i * 0.45f, z - 0.15f),
+                    new(East + 0.02f, (i + 1) * 0.45f, z + 0.15f),
+                    i % 2 == 0 ? yellow : Palette.Dark);
         for (var i = 0; i < 3; i++)
             m.Box(new(East + 0.1f, GateHeight - (i + 1) * 0.3f, GateFrom),
                 new(East + 0.18f, GateHeight - i * 0.3f - 0.03f, GateTo), frame * (0.95f - 0.03f * i));

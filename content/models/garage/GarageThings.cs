@@ -32,7 +32,10 @@ static class GarageThings
             m.Box(new(-1.9f, y - 0.07f, 0), new(1.9f, y, 0.9f), Color.Hex("d9772e"));
             for (var x = -1.8f; x < 1.35f;)
             {
-                var size = new Vector3(0.35f + random.NextSingle() * 0.35f, 0.25f + random.NextSingle() * 0.4f, 0.5f + random.NextSingle() * 0.2f);
+                var size = new Vector3(
+                    0.35f + random.NextSingle() * 0.35f,
+                    0.25f + random.NextSingle() * 0.4f,
+                    0.5f + random.NextSingle() * 0.2f);
                 m.Box(new(x, y, 0.12f), new Vector3(x, y, 0.12f) + size, goods[random.Next(goods.Length)]);
                 x += size.X + 0.06f + random.NextSingle() * 0.15f;
             }
@@ -98,9 +101,20 @@ static class GarageThings
 
     static void AddDrums(MeshBuilder m)
     {
-        foreach (var (x, z, color) in (ReadOnlySpan<(float, float, Color)>)[(-0.35f, 0.4f, blue), (0.35f, 0.45f, blue), (0.05f, 1.05f, yellow)])
-            m.Lathe([new(0.3f, 0, color), new(0.3f, 0.3f, color * 0.85f), new(0.3f, 0.34f, color), new(0.3f, 0.6f, color * 0.85f), new(0.3f, 0.64f, color),
-                new(0.3f, 0.92f, color), new(0.28f, 0.92f, color * 0.7f), new(0.28f, 0.89f, color * 0.9f), new(0, 0.89f, color)], 10, new Vector3(x, 0, z));
+        foreach (var (x, z, color) in (ReadOnlySpan<(float, float, Color)>)
+        [
+            (-0.35f, 0.4f, blue),
+            (0.35f, 0.45f, blue),
+            (0.05f, 1.05f, yellow)
+        ])
+            m.Lathe(
+                [
+                    new(0.3f, 0, color), new(0.3f, 0.3f, color * 0.85f), new(0.3f, 0.34f, color),
+                    new(0.3f, 0.6f, color * 0.85f), new(0.3f, 0.64f, color),
+                    new(0.3f, 0.92f, color), new(0.28f, 0.92f, color * 0.7f), new(0.28f, 0.89f, color * 0.9f), new(0, 0.89f, color)
+                ],
+                10,
+                new Vector3(x, 0, z));
     }
 
     /// <summary>Painted round the truck's place, which it has its middle in.</summary>

@@ -1,6 +1,8 @@
 namespace Streethaul.Content;
 
-/// <summary>Paving round a house. Where houses stand close it runs together and up to the pavements, so that a town isn't built on a lawn.</summary>
+/// <summary>
+/// Paving round a house. Where houses stand close it runs together and up to the pavements, so that a town isn't built on a lawn.
+/// </summary>
 public static class ForecourtModel
 {
     /// <summary>Room for a truck in front of a hall's gates.</summary>
@@ -11,11 +13,15 @@ public static class ForecourtModel
     /// <summary>A strip of grass narrower than this looks like a mistake.</summary>
     const float NarrowestLawn = 3.5f;
 
-    /// <summary>Where it would stop just short of the pavement it goes on to the kerb, as few walls run quite parallel to their street.</summary>
+    /// <summary>
+    /// Where it would stop just short of the pavement it goes on to the kerb, as few walls run quite parallel to their street.
+    /// </summary>
     public static float WidthFor(float height, float streetDistance)
     {
         var width = Math.Clamp(height * WidthPerHeight, Narrowest, Widest);
-        return streetDistance - StreetPieces.HalfWidth - width < NarrowestLawn ? MathF.Max(width, streetDistance - StreetPieces.HalfAsphalt) : width;
+        return streetDistance - StreetPieces.HalfWidth - width < NarrowestLawn
+            ? MathF.Max(width, streetDistance - StreetPieces.HalfAsphalt)
+            : width;
     }
 
     public static void AddTo(MeshBuilder m, Footprint house, float width)

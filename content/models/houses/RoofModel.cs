@@ -5,7 +5,11 @@ public static class RoofModel
 {
     const float Overhang = 0.4f, HighestHipped = 15, WidestHipped = 26;
 
-    static readonly Color[] tiles = [Color.Hex("b85c3a"), Color.Hex("a34a36"), Color.Hex("c9774a"), Color.Hex("666b75"), Color.Hex("4f7a6c")];
+    static readonly Color[] tiles =
+    [
+        Color.Hex("b85c3a"), Color.Hex("a34a36"), Color.Hex("c9774a"), Color.Hex("666b75"), Color.Hex("4f7a6c")
+    ];
+
     static readonly Color stone = Color.Hex("e6e0d2"), brick = Color.Hex("9c6a55");
 
     public static void AddTo(MeshBuilder m, Footprint house, float height, bool isNear, Dice dice)

@@ -35,7 +35,9 @@ static class BagShape
     static void AddStrap(BodyShape m, PersonBuild build, Color color, float low, float high, PersonBone bone)
     {
         var depth = 0.125f * MathF.Sqrt(build.Belly);
-        Vector3 from = new(low, build.HeightOf(1.08f), depth), middle = new((low + high) / 2, build.HeightOf(1.28f), depth), to = new(high, build.HeightOf(1.46f), depth * 0.62f);
+        Vector3 from = new(low, build.HeightOf(1.08f), depth),
+            middle = new((low + high) / 2, build.HeightOf(1.28f), depth),
+            to = new(high, build.HeightOf(1.46f), depth * 0.62f);
         var half = new Vector3(0.016f, 0, 0);
         m.Face(color, bone, from - half, from + half, middle + half, middle - half);
         m.Face(color, bone, middle - half, middle + half, to + half, to - half);

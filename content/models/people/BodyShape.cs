@@ -59,7 +59,14 @@ sealed class BodyShape
 
     public Mesh ToMesh(string name)
     {
-        var mesh = new Mesh { Name = name, Positions = [.. positions], Colors = [.. colors], Bones = [.. bones], Triangles = [.. triangles] };
+        var mesh = new Mesh
+        {
+            Name = name,
+            Positions = [.. positions],
+            Colors = [.. colors],
+            Bones = [.. bones],
+            Triangles = [.. triangles]
+        };
         mesh.RecalculateBounds();
         mesh.Changed();
         return mesh;

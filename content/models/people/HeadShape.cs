@@ -28,10 +28,18 @@ static class HeadShape
         {
             var inner = side * 0.017f - 0.009f;
             var outer = side * 0.017f + 0.009f;
-            m.Face(eye, PersonBone.Head, new(inner, top - 0.108f, 0.0905f), new(outer, top - 0.108f, 0.0905f), new(outer, top - 0.083f, 0.0915f),
+            m.Face(
+                eye,
+                PersonBone.Head,
+                new(inner, top - 0.108f, 0.0905f),
+                new(outer, top - 0.108f, 0.0905f),
+                new(outer, top - 0.083f, 0.0915f),
                 new(inner, top - 0.083f, 0.0915f));
         }
-        Vector3 bridge = new(0, top - 0.105f, 0.086f), tip = new(0, top - 0.14f, 0.111f), right = new(0.015f, top - 0.148f, 0.082f), left = right with { X = -right.X };
+        Vector3 bridge = new(0, top - 0.105f, 0.086f),
+            tip = new(0, top - 0.14f, 0.111f),
+            right = new(0.015f, top - 0.148f, 0.082f),
+            left = right with { X = -right.X };
         m.Face(skin, PersonBone.Head, bridge, tip, right);
         m.Face(skin, PersonBone.Head, bridge, left, tip);
         m.Face(skin, PersonBone.Head, tip, left, right);
@@ -45,7 +53,12 @@ static class HeadShape
             m.Tube(Sides, look.Hair, At(top, -0.125f, 0.086f, 0.1f, -0.014f, 0.05f), At(top, -0.075f, 0.084f, 0.1f, -0.016f, 0.01f));
             return;
         }
-        m.Tube(Sides, look.Hair, At(top, -0.1f, 0.087f, 0.104f, -0.008f, 0.055f), At(top, -0.018f, 0.072f, 0.088f, -0.006f, 0.01f), At(top, 0.014f, 0, 0, -0.01f));
+        m.Tube(
+            Sides,
+            look.Hair,
+            At(top, -0.1f, 0.087f, 0.104f, -0.008f, 0.055f),
+            At(top, -0.018f, 0.072f, 0.088f, -0.006f, 0.01f),
+            At(top, 0.014f, 0, 0, -0.01f));
         switch (look.Haircut)
         {
             case Haircut.Bob:
@@ -55,17 +68,23 @@ static class HeadShape
                 AddFall(m, look.Hair, top, -0.4f, 0.082f);
                 break;
             case Haircut.Bun:
-                m.Tube(5, look.Hair, At(top, -0.08f, 0, 0, -0.115f), At(top, -0.045f, 0.045f, 0.045f, -0.115f), At(top, 0, 0.04f, 0.04f, -0.11f), At(top, 0.025f, 0, 0, -0.1f));
+                m.Tube(
+                    5, look.Hair, At(top, -0.08f, 0, 0, -0.115f), At(top, -0.045f, 0.045f, 0.045f, -0.115f),
+                    At(top, 0, 0.04f, 0.04f, -0.11f), At(top, 0.025f, 0, 0, -0.1f));
                 break;
             case Haircut.Ponytail:
-                m.Tube(4, look.Hair, At(top, -0.33f, 0, 0, -0.15f), At(top, -0.24f, 0.035f, 0.03f, -0.15f), At(top, -0.06f, 0.03f, 0.03f, -0.12f), At(top, -0.03f, 0, 0, -0.1f));
+                m.Tube(
+                    4, look.Hair, At(top, -0.33f, 0, 0, -0.15f), At(top, -0.24f, 0.035f, 0.03f, -0.15f),
+                    At(top, -0.06f, 0.03f, 0.03f, -0.12f), At(top, -0.03f, 0, 0, -0.1f));
                 break;
         }
     }
 
     /// <summary>Hair down the neck and beside the cheeks.</summary>
     static void AddFall(BodyShape m, Color hair, float top, float end, float halfWidth) =>
-        m.Tube(6, hair, At(top, end, halfWidth * 0.9f, 0.03f, -0.075f), At(top, -0.16f, halfWidth + 0.012f, 0.06f, -0.045f), At(top, -0.06f, halfWidth, 0.05f, -0.04f));
+        m.Tube(
+            6, hair, At(top, end, halfWidth * 0.9f, 0.03f, -0.075f),
+            At(top, -0.16f, halfWidth + 0.012f, 0.06f, -0.045f), At(top, -0.06f, halfWidth, 0.05f, -0.04f));
 
     static void AddHeadgear(BodyShape m, PersonLook look, float top)
     {
@@ -74,8 +93,20 @@ static class HeadShape
         {
             case Headgear.Cap:
                 AddDome(m, color, top, 0.03f, 0.012f);
-                m.Face(color, PersonBone.Head, new(-0.06f, top - 0.045f, 0.08f), new(-0.05f, top - 0.055f, 0.175f), new(0.05f, top - 0.055f, 0.175f), new(0.06f, top - 0.045f, 0.08f));
-                m.Face(color * 0.6f, PersonBone.Head, new(0.06f, top - 0.048f, 0.08f), new(0.05f, top - 0.058f, 0.175f), new(-0.05f, top - 0.058f, 0.175f), new(-0.06f, top - 0.048f, 0.08f));
+                m.Face(
+                    color,
+                    PersonBone.Head,
+                    new(-0.06f, top - 0.045f, 0.08f),
+                    new(-0.05f, top - 0.055f, 0.175f),
+                    new(0.05f, top - 0.055f, 0.175f),
+                    new(0.06f, top - 0.045f, 0.08f));
+                m.Face(
+                    color * 0.6f,
+                    PersonBone.Head,
+                    new(0.06f, top - 0.048f, 0.08f),
+                    new(0.05f, top - 0.058f, 0.175f),
+                    new(-0.05f, top - 0.058f, 0.175f),
+                    new(-0.06f, top - 0.048f, 0.08f));
                 break;
             case Headgear.Beanie:
                 AddDome(m, color, top, 0.05f, 0.02f);
@@ -85,18 +116,26 @@ static class HeadShape
                     At(top, 0.035f, 0.075f, 0.092f), At(top, 0.045f, 0, 0));
                 break;
             case Headgear.Helmet:
-                m.Tube(Sides, color, At(top, -0.06f, 0.085f, 0.1f), At(top, -0.062f, 0.115f, 0.15f, 0.015f), At(top, -0.04f, 0.102f, 0.122f),
+                m.Tube(
+                    Sides, color, At(top, -0.06f, 0.085f, 0.1f), At(top, -0.062f, 0.115f, 0.15f, 0.015f), At(top, -0.04f, 0.102f, 0.122f),
                     At(top, 0.03f, 0.075f, 0.09f), At(top, 0.05f, 0, 0));
                 break;
         }
     }
 
     static void AddDome(BodyShape m, Color color, float top, float height, float tilt) =>
-        m.Tube(Sides, color, At(top, -0.06f, 0.093f, 0.11f, -0.005f, tilt), At(top, height - 0.026f, 0.076f, 0.092f, -0.005f), At(top, height, 0, 0, -0.008f));
+        m.Tube(
+            Sides,
+            color,
+            At(top, -0.06f, 0.093f, 0.11f, -0.005f, tilt),
+            At(top, height - 0.026f, 0.076f, 0.092f, -0.005f),
+            At(top, height, 0, 0, -0.008f));
 
     /// <summary>Leaves the face free, and lies over the shoulders.</summary>
     static void AddHeadscarf(BodyShape m, Color color, float top) =>
-        m.Tube(Sides, color, At(top, -0.36f, 0.12f, 0.1f, -0.01f), At(top, -0.25f, 0.075f, 0.08f, -0.008f), At(top, -0.12f, 0.094f, 0.085f, -0.03f),
+        m.Tube(
+            Sides, color, At(top, -0.36f, 0.12f, 0.1f, -0.01f),
+            At(top, -0.25f, 0.075f, 0.08f, -0.008f), At(top, -0.12f, 0.094f, 0.085f, -0.03f),
             At(top, -0.025f, 0.084f, 0.1f, -0.006f, 0.01f), At(top, 0.025f, 0, 0, -0.01f));
 
     static Loop At(float top, float above, float halfWidth, float halfDepth, float forward = 0, float tilt = 0) =>

@@ -3,8 +3,8 @@ namespace Streethaul.Content;
 using static PersonBone;
 
 /// <summary>
-/// Arms and legs as tubes without a break: a loop above each joint follows the upper bone, one below it the lower bone, and the skin between
-/// them bends.
+/// Arms and legs as tubes without a break: a loop above each joint follows the upper
+/// bone, one below it the lower bone, and the skin between them bends.
 /// </summary>
 static class LimbShape
 {
@@ -33,7 +33,12 @@ static class LimbShape
         var top = Round(shoulder, -0.02f, 0.058f * build.Girth, upper);
         Loop[] cap = [top, Round(shoulder, 0.02f, 0.044f * build.Girth, upper), Round(shoulder, 0.034f, 0, upper)];
 
-        m.Tube(ArmSides, look.Sleeves == Sleeves.Long ? sleeve : look.Skin, Round(wrist, 0, 0.033f * thick, forearm), belowElbow, aboveElbow);
+        m.Tube(
+            ArmSides,
+            look.Sleeves == Sleeves.Long ? sleeve : look.Skin,
+            Round(wrist, 0, 0.033f * thick, forearm),
+            belowElbow,
+            aboveElbow);
         if (look.Sleeves == Sleeves.Short)
         {
             m.Tube(ArmSides, sleeve, Round(elbow, 0.06f, 0.056f * build.Girth, upper), top);
@@ -49,8 +54,11 @@ static class LimbShape
                 new Loop(wrist + new Vector3(0, -0.045f, 0.004f), 0.034f, 0.046f, hand), Round(wrist, 0.012f, 0.024f, hand));
             return;
         }
-        m.Tube(4, look.Skin, new Loop(wrist + new Vector3(0, -0.165f, 0.01f), 0, 0, hand), new Loop(wrist + new Vector3(0, -0.15f, 0.008f), 0.016f, 0.034f, hand),
-            new Loop(wrist + new Vector3(0, -0.07f, 0.004f), 0.024f, 0.052f, hand), new Loop(wrist + new Vector3(0, 0.01f, 0), 0.026f, 0.032f, hand));
+        m.Tube(
+            4, look.Skin, new Loop(wrist + new Vector3(0, -0.165f, 0.01f), 0, 0, hand),
+            new Loop(wrist + new Vector3(0, -0.15f, 0.008f), 0.016f, 0.034f, hand),
+            new Loop(wrist + new Vector3(0, -0.07f, 0.004f), 0.024f, 0.052f, hand),
+            new Loop(wrist + new Vector3(0, 0.01f, 0), 0.026f, 0.032f, hand));
     }
 
     static void AddLeg(BodyShape m, PersonLook look, PersonBone thigh)
@@ -95,7 +103,8 @@ static class LimbShape
             m.Face(look.Shoes, foot, ball[i], tip[i], tip[next], ball[next]);
         }
 
-        Vector3[] Across(float half, float low, float high, float z) => [P(half, low, z), P(-half, low, z), P(-half * 0.8f, high, z), P(half * 0.8f, high, z)];
+        Vector3[] Across(float half, float low, float high, float z) =>
+            [P(half, low, z), P(-half, low, z), P(-half * 0.8f, high, z), P(half * 0.8f, high, z)];
     }
 
     static Vector3 At(PersonBuild build, PersonBone bone) => build.Skeleton.Bones[(int)bone].RestPosition;

@@ -10,7 +10,9 @@ public enum Headgear { None, Cap, Beanie, SunHat, Helmet, Headscarf }
 
 public enum Bag { None, Backpack, Satchel, Briefcase, Shopping }
 
-/// <summary>What a person is like and wears. It has to tell people apart from the other side of a street, so large pieces differ first.</summary>
+/// <summary>
+/// What a person is like and wears. It has to tell people apart from the other side of a street, so large pieces differ first.
+/// </summary>
 public sealed record PersonLook(string Name, PersonBuild Build)
 {
     public required Color Skin { get; init; }

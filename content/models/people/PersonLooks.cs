@@ -4,11 +4,19 @@ namespace Streethaul.Content;
 public static class PersonLooks
 {
     static readonly Color
-        pale = Color.Hex("f2c9a8"), fair = Color.Hex("e8b48c"), olive = Color.Hex("cf9a70"), tan = Color.Hex("b57a54"), brown = Color.Hex("8d5f43"),
+        pale = Color.Hex("f2c9a8"),
+        fair = Color.Hex("e8b48c"),
+        olive = Color.Hex("cf9a70"),
+        tan = Color.Hex("b57a54"),
+        brown = Color.Hex("8d5f43"),
         dark = Color.Hex("64412f");
 
     static readonly Color
-        black = Color.Hex("211c1a"), chestnut = Color.Hex("4a2f20"), blond = Color.Hex("d2a95f"), red = Color.Hex("a9512a"), grey = Color.Hex("9a9a98"),
+        black = Color.Hex("211c1a"),
+        chestnut = Color.Hex("4a2f20"),
+        blond = Color.Hex("d2a95f"),
+        red = Color.Hex("a9512a"),
+        grey = Color.Hex("9a9a98"),
         white = Color.Hex("dcdad4");
 
     public static readonly IReadOnlyList<PersonLook> All =
@@ -26,8 +34,15 @@ public static class PersonLooks
         },
         new("Green cardigan", PersonBuild.Stout)
         {
-            Skin = fair, Hair = white, Haircut = Haircut.Bun, Top = Color.Hex("4f9270"), Bottom = Color.Hex("6b5470"), Shirt = Color.Hex("e9dfc9"),
-            Legwear = Legwear.Skirt, Bag = Bag.Shopping, BagColor = Color.Hex("d8cfbd"),
+            Skin = fair,
+            Hair = white,
+            Haircut = Haircut.Bun,
+            Top = Color.Hex("4f9270"),
+            Bottom = Color.Hex("6b5470"),
+            Shirt = Color.Hex("e9dfc9"),
+            Legwear = Legwear.Skirt,
+            Bag = Bag.Shopping,
+            BagColor = Color.Hex("d8cfbd"),
         },
         new("Student", PersonBuild.Tall)
         {
@@ -51,12 +66,25 @@ public static class PersonLooks
         },
         new("White shirt", PersonBuild.Stout)
         {
-            Skin = olive, Hair = grey, Haircut = Haircut.Bald, Top = Color.Hex("ecebe4"), Bottom = Color.Hex("a08a6e"), Sleeves = Sleeves.Short,
+            Skin = olive,
+            Hair = grey,
+            Haircut = Haircut.Bald,
+            Top = Color.Hex("ecebe4"),
+            Bottom = Color.Hex("a08a6e"),
+            Sleeves = Sleeves.Short,
         },
         new("Tourist", PersonBuild.Tall)
         {
-            Skin = pale, Hair = red, Top = Color.Hex("5fb0dd"), Bottom = Color.Hex("cdb98c"), Sleeves = Sleeves.Short, Legwear = Legwear.Shorts,
-            Headgear = Headgear.SunHat, HeadgearColor = Color.Hex("e6d3a1"), Bag = Bag.Satchel, BagColor = Color.Hex("4a3a2e"),
+            Skin = pale,
+            Hair = red,
+            Top = Color.Hex("5fb0dd"),
+            Bottom = Color.Hex("cdb98c"),
+            Sleeves = Sleeves.Short,
+            Legwear = Legwear.Shorts,
+            Headgear = Headgear.SunHat,
+            HeadgearColor = Color.Hex("e6d3a1"),
+            Bag = Bag.Satchel,
+            BagColor = Color.Hex("4a3a2e"),
         },
         new("Headscarf", PersonBuild.Slight)
         {
@@ -70,7 +98,12 @@ public static class PersonLooks
         },
         new("Lilac blouse", PersonBuild.Slight)
         {
-            Skin = fair, Hair = red, Haircut = Haircut.Long, Top = Color.Hex("c9a3d9"), Bottom = Color.Hex("35508a"), Shoes = Color.Hex("e9e7e0"),
+            Skin = fair,
+            Hair = red,
+            Haircut = Haircut.Long,
+            Top = Color.Hex("c9a3d9"),
+            Bottom = Color.Hex("35508a"),
+            Shoes = Color.Hex("e9e7e0"),
         },
         new("Postman", PersonBuild.Tall)
         {
@@ -84,8 +117,15 @@ public static class PersonLooks
         },
         new("Green skirt", PersonBuild.Slight)
         {
-            Skin = dark, Hair = black, Haircut = Haircut.Bun, Top = Color.Hex("f3efe4"), Bottom = Color.Hex("2f9a5d"), Sleeves = Sleeves.Short,
-            Legwear = Legwear.Skirt, Bag = Bag.Shopping, BagColor = Color.Hex("d9542f"),
+            Skin = dark,
+            Hair = black,
+            Haircut = Haircut.Bun,
+            Top = Color.Hex("f3efe4"),
+            Bottom = Color.Hex("2f9a5d"),
+            Sleeves = Sleeves.Short,
+            Legwear = Legwear.Skirt,
+            Bag = Bag.Shopping,
+            BagColor = Color.Hex("d9542f"),
         },
         new("Striped shorts", PersonBuild.Stout)
         {
@@ -94,8 +134,14 @@ public static class PersonLooks
         },
         new("Office blouse", PersonBuild.Slight)
         {
-            Skin = olive, Hair = chestnut, Haircut = Haircut.Bob, Top = Color.Hex("2b3a55"), Bottom = Color.Hex("2b3a55"), Shirt = Color.Hex("f3efe4"),
-            Bag = Bag.Briefcase, BagColor = Color.Hex("b5482f"),
+            Skin = olive,
+            Hair = chestnut,
+            Haircut = Haircut.Bob,
+            Top = Color.Hex("2b3a55"),
+            Bottom = Color.Hex("2b3a55"),
+            Shirt = Color.Hex("f3efe4"),
+            Bag = Bag.Briefcase,
+            BagColor = Color.Hex("b5482f"),
         },
         new("Black coat", PersonBuild.Stout)
         {
@@ -104,8 +150,14 @@ public static class PersonLooks
         },
         new("Hiker", PersonBuild.Tall)
         {
-            Skin = fair, Hair = blond, Haircut = Haircut.Ponytail, Top = Color.Hex("7fae3c"), Bottom = Color.Hex("7a6a50"), Shoes = Color.Hex("7a4a26"),
-            Bag = Bag.Backpack, BagColor = Color.Hex("2d4f78"),
+            Skin = fair,
+            Hair = blond,
+            Haircut = Haircut.Ponytail,
+            Top = Color.Hex("7fae3c"),
+            Bottom = Color.Hex("7a6a50"),
+            Shoes = Color.Hex("7a4a26"),
+            Bag = Bag.Backpack,
+            BagColor = Color.Hex("2d4f78"),
         },
     ];
 }

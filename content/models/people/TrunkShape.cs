@@ -37,7 +37,12 @@ static class TrunkShape
         var seat = new Loop(build.HeightOf(0.885f), hips, 0.118f * MathF.Sqrt(build.Belly), Hips, -0.006f);
         if (look.HasCoat)
         {
-            m.Tube(Sides, look.Top, RoundLegs(0.68f, hips + 0.04f, 0.14f), seat with { HalfWidth = hips + 0.012f, HalfDepth = seat.HalfDepth + 0.01f }, hem);
+            m.Tube(
+                Sides,
+                look.Top,
+                RoundLegs(0.68f, hips + 0.04f, 0.14f),
+                seat with { HalfWidth = hips + 0.012f, HalfDepth = seat.HalfDepth + 0.01f },
+                hem);
             if (look.Legwear == Legwear.Skirt)
                 m.Tube(Sides, look.Bottom, RoundLegs(0.54f, hips + 0.02f, 0.11f), RoundLegs(0.75f, hips, 0.1f));
         }

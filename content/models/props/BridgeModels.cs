@@ -56,7 +56,10 @@ public static class BridgeModels
         const float top = 0.3f, foot = -Banks.Deepest - 0.3f;
         var m = WithDeck();
         m.Box(new(-0.8f, foot, -0.2f), new(0.8f, -0.35f, StreetPieces.HalfWidth), stone * 0.85f);
-        Vector3[] outline = [new(1.2f, top, -0.2f), new(1.2f, top, -1.3f), new(0, top, -2.6f), new(-1.2f, top, -1.3f), new(-1.2f, top, -0.2f)];
+        Vector3[] outline =
+        [
+            new(1.2f, top, -0.2f), new(1.2f, top, -1.3f), new(0, top, -2.6f), new(-1.2f, top, -1.3f), new(-1.2f, top, -0.2f)
+        ];
         m.Polygon(outline, stone);
         for (var i = 0; i < outline.Length; i++)
         {

@@ -33,7 +33,8 @@ static class HaloModel
 
     static Mesh Build(Vector3[] leftToRight, float radius, Color color)
     {
-        var squares = leftToRight.SelectMany(lamp => new[] { (At: lamp, Color: color.WithAlpha(1)), (At: lamp, Color: color.WithAlpha(0)) }).ToArray();
+        var squares = leftToRight.SelectMany(lamp =>
+            new[] { (At: lamp, Color: color.WithAlpha(1)), (At: lamp, Color: color.WithAlpha(0)) }).ToArray();
         return new()
         {
             Name = "Halo",

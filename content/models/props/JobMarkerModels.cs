@@ -1,6 +1,8 @@
 namespace Streethaul.Content;
 
-/// <summary>Shows from afar where a load is picked up or dropped: a slowly turning arrow above a ring of light. Both take the "_Color".</summary>
+/// <summary>
+/// Shows from afar where a load is picked up or dropped: a slowly turning arrow above a ring of light. Both take the "_Color".
+/// </summary>
 public static class JobMarkerModels
 {
     /// <summary>Points down, its tip at height 0. No light falls on it, so its sides bring their own shades.</summary>

@@ -9,7 +9,10 @@ public static class MotorwayModels
     public static Mesh GuardRailEnd { get; } = Build("GuardRailEnd", AddGuardRailEnd);
     public static Mesh NoiseBarrier { get; } = Build("NoiseBarrier", m => AddNoiseBarrier(m, 3));
     public static Mesh NoiseBarrierEnd { get; } = Build("NoiseBarrierEnd", m => AddNoiseBarrier(m, 1.5f));
-    public static Mesh Shoulder { get; } = Build("Shoulder", m => m.Box(new(-1, 0, -HalfPiece), new(1, 0.03f, HalfPiece), StreetPieces.Pavement));
+
+    public static Mesh Shoulder { get; } = Build(
+        "Shoulder",
+        m => m.Box(new(-1, 0, -HalfPiece), new(1, 0.03f, HalfPiece), StreetPieces.Pavement));
 
     static Mesh Build(string name, Action<MeshBuilder> add)
     {

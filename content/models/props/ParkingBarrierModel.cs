@@ -1,6 +1,8 @@
 namespace Streethaul.Content;
 
-/// <summary>A post at the kerb with a boom that bars one lane. It shows its front to +z, where cars come from, and the lane lies at +x.</summary>
+/// <summary>
+/// A post at the kerb with a boom that bars one lane. It shows its front to +z, where cars come from, and the lane lies at +x.
+/// </summary>
 public static class ParkingBarrierModel
 {
     public const float BoomHeight = 0.95f;

@@ -34,7 +34,10 @@ public static class PavementProps
         var red = Color.Hex("d63a2f");
         m.Lathe([new(0.17f, 0, red), new(0.17f, 0.06f, red), new(0.11f, 0.07f, red), new(0.11f, 0.5f, red), new(0.15f, 0.5f, red),
             new(0.15f, 0.56f, red), new(0.09f, 0.68f, red), new(0, 0.76f, red)], 7);
-        m.Lathe([new(0, 0, red), new(0.06f, 0, red * 0.8f), new(0.06f, 0.4f, red), new(0, 0.4f, red)], 6, LatheShape.Along(new(-0.2f, 0.4f, 0), Vector3.UnitX));
+        m.Lathe(
+            [new(0, 0, red), new(0.06f, 0, red * 0.8f), new(0.06f, 0.4f, red), new(0, 0.4f, red)],
+            6,
+            LatheShape.Along(new(-0.2f, 0.4f, 0), Vector3.UnitX));
     }
 
     static void AddBin(MeshBuilder m)
@@ -55,7 +58,10 @@ public static class PavementProps
     {
         m.BoxPair(new(0.76f, 0, -0.25f), new(0.84f, 1, 0.25f), Palette.Steel);
         for (var part = 0; part < 8; part++)
-            m.Box(new(-1 + part * 0.25f, 0.7f, -0.03f), new(-0.75f + part * 0.25f, 0.95f, 0.03f), part % 2 == 0 ? Palette.White : Palette.SignRed);
+            m.Box(
+                new(-1 + part * 0.25f, 0.7f, -0.03f),
+                new(-0.75f + part * 0.25f, 0.95f, 0.03f),
+                part % 2 == 0 ? Palette.White : Palette.SignRed);
     }
 
     /// <summary>Low enough to drive over.</summary>

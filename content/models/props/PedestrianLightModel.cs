@@ -1,6 +1,8 @@
 namespace Streethaul.Content;
 
-/// <summary>A traffic light for people: two lamps on a post, shown to +z. Each light is a mesh of its own, laid over the dark ones.</summary>
+/// <summary>
+/// A traffic light for people: two lamps on a post, shown to +z. Each light is a mesh of its own, laid over the dark ones.
+/// </summary>
 public static class PedestrianLightModel
 {
     const float Front = 0.13f;

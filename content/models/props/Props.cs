@@ -48,7 +48,9 @@ public sealed record Prop(Mesh Mesh, Vector3 Size = default, Mesh? Light = null,
             });
     }
 
-    /// <summary>Fences stand in rows. A truck that scrapes along one would catch on the end of every box, but slides over round ends.</summary>
+    /// <summary>
+    /// Fences stand in rows. A truck that scrapes along one would catch on the end of every box, but slides over round ends.
+    /// </summary>
     void AddRail(SceneObject o)
     {
         var radius = Size.Y / 2;
@@ -73,15 +75,26 @@ public static class Props
         Lamp = new(StreetLampModel.Lamp, new(0.3f, 6, 0.3f), StreetLampModel.Pool, StreetLampModel.Halo),
         TrafficLight = new(TrafficLightModel.OnLamp, post, junctionLight.Pool, junctionLight.Halo),
         PedestrianLight = new(PedestrianLightModel.Post, post),
-        Birch = new(TreeModels.Birch, trunk), Pine = new(TreeModels.Pine, trunk), BirchBunch = new(TreeModels.BirchBunch, bunch),
-        PineBunch = new(TreeModels.PineBunch, bunch), Bush = new(TreeModels.Bush), FlowerBed = new(PavementProps.FlowerBed),
-        Palm = new(LocalTreeModels.Palm, trunk), PalmBunch = new(LocalTreeModels.PalmBunch, bunch),
+        Birch = new(TreeModels.Birch, trunk),
+        Pine = new(TreeModels.Pine, trunk),
+        BirchBunch = new(TreeModels.BirchBunch, bunch),
+        PineBunch = new(TreeModels.PineBunch, bunch),
+        Bush = new(TreeModels.Bush),
+        FlowerBed = new(PavementProps.FlowerBed),
+        Palm = new(LocalTreeModels.Palm, trunk),
+        PalmBunch = new(LocalTreeModels.PalmBunch, bunch),
         Jacaranda = new(LocalTreeModels.Jacaranda, trunk),
-        Poplar = new(LocalTreeModels.Poplar, trunk), Maple = new(LocalTreeModels.Maple, trunk),
-        SpeedSign = new(SignModels.SpeedLimit, post), CrossingSign = new(SignModels.Crossing, post), NoEntrySign = new(SignModels.NoEntry, post),
-        Bench = new(PavementProps.Bench, new(1.8f, 0.9f, 0.5f)), Bin = new(PavementProps.Bin, new(0.5f, 0.9f, 0.5f)),
-        Hydrant = new(PavementProps.Hydrant, new(0.3f, 0.7f, 0.3f)), Planter = new(PavementProps.Planter, new(1.6f, 0.6f, 0.7f)),
-        Cone = new(PavementProps.Cone), Barrier = new(PavementProps.Barrier, new(2, 1, 0.3f)),
+        Poplar = new(LocalTreeModels.Poplar, trunk),
+        Maple = new(LocalTreeModels.Maple, trunk),
+        SpeedSign = new(SignModels.SpeedLimit, post),
+        CrossingSign = new(SignModels.Crossing, post),
+        NoEntrySign = new(SignModels.NoEntry, post),
+        Bench = new(PavementProps.Bench, new(1.8f, 0.9f, 0.5f)),
+        Bin = new(PavementProps.Bin, new(0.5f, 0.9f, 0.5f)),
+        Hydrant = new(PavementProps.Hydrant, new(0.3f, 0.7f, 0.3f)),
+        Planter = new(PavementProps.Planter, new(1.6f, 0.6f, 0.7f)),
+        Cone = new(PavementProps.Cone),
+        Barrier = new(PavementProps.Barrier, new(2, 1, 0.3f)),
         BusStop = new(BusStopModel.Shelter, new(5, 2.6f, 2));
 
     public static readonly Prop[] Trees = Array.ConvertAll(TreeModels.Limes, mesh => new Prop(mesh, trunk));

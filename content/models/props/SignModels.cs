@@ -22,7 +22,10 @@ public static class SignModels
     {
         m.Lathe([new(radius, 0, color), new(0, 0, color)], corners, LatheShape.Along(new(0, Middle, z), Vector3.UnitZ));
         if (z < 0.045f)
-            m.Lathe([new(radius, 0, Palette.Steel), new(0, 0, Palette.Steel)], corners, LatheShape.Along(new(0, Middle, z), -Vector3.UnitZ));
+            m.Lathe(
+                [new(radius, 0, Palette.Steel), new(0, 0, Palette.Steel)],
+                corners,
+                LatheShape.Along(new(0, Middle, z), -Vector3.UnitZ));
     }
 
     static void AddSpeedLimit(MeshBuilder m)
@@ -49,7 +52,13 @@ public static class SignModels
     static void AddCrossing(MeshBuilder m)
     {
         m.Box(new(-0.32f, Middle - 0.32f, 0.03f), new(0.32f, Middle + 0.32f, 0.045f), Color.Hex("2f62c9"));
-        m.OnFace(new(0.045f, Middle - 0.22f), new(0.045f, Middle + 0.24f), (-0.26f, 0.26f), Palette.White, lift: 0.004f, endX: (-0.02f, 0.02f));
+        m.OnFace(
+            new(0.045f, Middle - 0.22f),
+            new(0.045f, Middle + 0.24f),
+            (-0.26f, 0.26f),
+            Palette.White,
+            lift: 0.004f,
+            endX: (-0.02f, 0.02f));
         Bar(m, 0.01f, 0.02f, 0.07f, 0.13f, Palette.Dark);
         Bar(m, 0.01f, 0.12f, 0.05f, 0.05f, Palette.Dark);
         Bar(m, -0.05f, -0.11f, 0.04f, 0.14f, Palette.Dark);
@@ -64,5 +73,10 @@ public static class SignModels
 
     /// <summary>x runs to the right for somebody who reads the sign.</summary>
     static void Bar(MeshBuilder m, float x, float y, float width, float height, Color color) =>
-        m.OnFace(new(0.058f, Middle + y - height / 2), new(0.058f, Middle + y + height / 2), (-x - width / 2, -x + width / 2), color, lift: 0);
+        m.OnFace(
+            new(0.058f, Middle + y - height / 2),
+            new(0.058f, Middle + y + height / 2),
+            (-x - width / 2, -x + width / 2),
+            color,
+            lift: 0);
 }

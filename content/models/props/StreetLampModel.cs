@@ -30,11 +30,18 @@ public static class StreetLampModel
     static Mesh Build()
     {
         var m = new MeshBuilder();
-        m.Lathe([new(0.16f, 0, Palette.Pole), new(0.14f, 0.35f, Palette.Pole), new(0.07f, 0.45f, Palette.Pole), new(0.05f, Height, Palette.Pole)], 6);
+        m.Lathe(
+            [
+                new(0.16f, 0, Palette.Pole), new(0.14f, 0.35f, Palette.Pole),
+                new(0.07f, 0.45f, Palette.Pole), new(0.05f, Height, Palette.Pole)
+            ],
+            6);
         m.Box(new(-0.04f, Height - 0.1f, -0.05f), new(0.04f, Height, Reach - 0.1f), Palette.Pole);
         m.Box(new(-0.14f, Height - 0.16f, Reach - 0.4f), new(0.14f, Height - 0.02f, Reach + 0.35f), Palette.Pole * 0.8f);
         var y = Height - 0.17f;
-        m.Quad(new(-0.1f, y, Reach - 0.34f), new(0.1f, y, Reach - 0.34f), new(0.1f, y, Reach + 0.3f), new(-0.1f, y, Reach + 0.3f), Palette.Headlamp);
+        m.Quad(
+            new(-0.1f, y, Reach - 0.34f), new(0.1f, y, Reach - 0.34f),
+            new(0.1f, y, Reach + 0.3f), new(-0.1f, y, Reach + 0.3f), Palette.Headlamp);
         return m.ToMesh("StreetLamp");
     }
 
@@ -46,8 +53,13 @@ public static class StreetLampModel
         var middle = new Vector3(0, PoolHeight, Reach + 1.2f);
         foreach (var radius in radii)
             for (var i = 0; i < sides; i++)
-                m.Quad(middle, middle, middle + StreetPieces.OnCircle(i, sides, radius, 0), middle + StreetPieces.OnCircle(i + 1, sides, radius, 0),
-                    light, Color.Black);
+                m.Quad(
+                    middle,
+                    middle,
+                    middle + StreetPieces.OnCircle(i, sides, radius, 0),
+                    middle + StreetPieces.OnCircle(i + 1, sides, radius, 0),
+                    light,
+                    Color.Black);
         m.DropTriangles((a, b, _, _) => a == b);
         return m.ToMesh("LightPool");
     }

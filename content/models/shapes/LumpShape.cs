@@ -39,7 +39,8 @@ public static class LumpShape
         Split(m, ab, bc, ca, detail - 1, center, radii, color, seed);
     }
 
-    static float Dent(Vector3 v, int seed) => MathF.Sin(v.X * 5.1f + seed) * MathF.Sin(v.Y * 4.3f + seed * 2) * MathF.Sin(v.Z * 4.7f + seed * 3);
+    static float Dent(Vector3 v, int seed) =>
+        MathF.Sin(v.X * 5.1f + seed) * MathF.Sin(v.Y * 4.3f + seed * 2) * MathF.Sin(v.Z * 4.7f + seed * 3);
 
     /// <summary>Five steps, darker underneath.</summary>
     static float Shade(Vector3 a, Vector3 b, Vector3 c, int seed)

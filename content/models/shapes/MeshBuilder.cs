@@ -45,7 +45,10 @@ public sealed class MeshBuilder
         var first = positions.Count;
         var isMirrored = placement.GetDeterminant() < 0;
         for (var i = 0; i < part.positions.Count; i++)
-            AddCorner(Vector3.Transform(part.positions[i], placement), Vector3.TransformNormal(part.normals[i], placement).Normalized(), part.colors[i]);
+            AddCorner(
+                Vector3.Transform(part.positions[i], placement),
+                Vector3.TransformNormal(part.normals[i], placement).Normalized(),
+                part.colors[i]);
         for (var i = 0; i < part.triangles.Count; i += 3)
         {
             var a = part.triangles[i];

@@ -62,7 +62,12 @@ public static class SideProfile
             var b = outline[(i + 1) % outline.Length];
             var wide = flanks.At(a.Y) - bevel;
             var narrow = flanks.At(b.Y) - bevel;
-            m.Quad(At(flanks.CenterX - wide, a), At(flanks.CenterX + wide, a), At(flanks.CenterX + narrow, b), At(flanks.CenterX - narrow, b), color);
+            m.Quad(
+                At(flanks.CenterX - wide, a),
+                At(flanks.CenterX + wide, a),
+                At(flanks.CenterX + narrow, b),
+                At(flanks.CenterX - narrow, b),
+                color);
         }
     }
 

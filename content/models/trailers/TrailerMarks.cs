@@ -13,7 +13,12 @@ static class TrailerMarks
         var half = new MeshBuilder();
         var step = halfWidth / (2 * stripes);
         for (var x = 0f; x < halfWidth - step; x += 2 * step)
-            half.Quad(new(x + step, bottom, 0), new(x, bottom + height, 0), new(x + step, bottom + height, 0), new(x + 2 * step, bottom, 0), Palette.SignRed);
+            half.Quad(
+                new(x + step, bottom, 0),
+                new(x, bottom + height, 0),
+                new(x + step, bottom + height, 0),
+                new(x + 2 * step, bottom, 0),
+                Palette.SignRed);
         foreach (var side in (ReadOnlySpan<int>)[1, -1])
             m.Add(half, Matrix4x4.CreateScale(side, 1, 1) * Matrix4x4.CreateTranslation(0, 0, z - SideProfile.DecalLift));
     }

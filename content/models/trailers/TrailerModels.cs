@@ -24,7 +24,10 @@ public static class TrailerModels
         m.Box(new(-HalfWidth + 0.03f, FloorHeight - 0.12f, Rear), new(HalfWidth - 0.03f, FloorHeight, Front), Palette.Steel * 0.6f);
         m.Box(new(-HalfWidth, FloorHeight, Rear), new(HalfWidth, Height, Front), wall, 0.05f);
         m.OnFlanks(Rectangle(Rear + 0.3f, Front - 0.3f, 1.55f, 1.95f), HalfWidth, stripe);
-        m.OnFlanks([new(Front - 4.6f, 1.95f), new(Front - 3.4f, 1.95f), new(Front - 2.2f, 3.6f), new(Front - 3.4f, 3.6f)], HalfWidth, stripe);
+        m.OnFlanks(
+            [new(Front - 4.6f, 1.95f), new(Front - 3.4f, 1.95f), new(Front - 2.2f, 3.6f), new(Front - 3.4f, 3.6f)],
+            HalfWidth,
+            stripe);
         for (var z = Rear + 1.4f; z < Front - 0.5f; z += 1.35f)
             m.OnFlanks(Rectangle(z, z + 0.03f, 1.34f, 3.88f), HalfWidth, wall * 0.86f, lift: 0.016f);
         m.BoxPair(new(HalfWidth - 0.1f, Height - 0.1f, Rear - 0.01f), new(HalfWidth + 0.01f, Height + 0.015f, Front + 0.01f), stripe);
@@ -69,7 +72,8 @@ public static class TrailerModels
         for (var z = Rear + 1.2f; z < Front - 0.7f; z += 1.5f)
             m.BoxPair(new(HalfWidth - 0.07f, FloorHeight, z), new(HalfWidth, 2.9f, z + 0.12f), wall * 0.88f);
         for (var heap = 0; heap < 5; heap++)
-            m.Lump(new(0, 2.75f, Rear + 1.9f + heap * 2.35f), new(1.12f, 0.55f + 0.08f * (heap % 3), 1.5f), Color.Hex("a08a68"), heap * 3 + 1);
+            m.Lump(
+                new(0, 2.75f, Rear + 1.9f + heap * 2.35f), new(1.12f, 0.55f + 0.08f * (heap % 3), 1.5f), Color.Hex("a08a68"), heap * 3 + 1);
         m.MarkerLamps(2.9f, HalfWidth - 0.06f, Rear);
         m.Chevrons(Rear - 0.02f, 2.55f, 0.24f, HalfWidth - 0.15f);
         AddTailgate(m, wall);
@@ -113,5 +117,6 @@ public static class TrailerModels
             m.Rod(new(-0.72f, y, Rear + 0.15f), new(-0.34f, y, Rear + 0.15f), 0.02f, 0.02f, 4, Palette.Pole);
     }
 
-    static Vector2[] Rectangle(float fromZ, float toZ, float bottom, float top) => [new(fromZ, bottom), new(toZ, bottom), new(toZ, top), new(fromZ, top)];
+    static Vector2[] Rectangle(float fromZ, float toZ, float bottom, float top) =>
+        [new(fromZ, bottom), new(toZ, bottom), new(toZ, top), new(fromZ, top)];
 }

@@ -6,8 +6,14 @@ public static class LocalTreeModels
     public static Mesh Palm { get; } = TreeModels.Single("Palm", AddPalm);
     public static Mesh PalmBunch { get; } = TreeModels.Bunch("PalmBunch", (m, _) => AddPalm(m));
     public static Mesh Poplar { get; } = TreeModels.Single("Poplar", AddPoplar);
-    public static Mesh Jacaranda { get; } = TreeModels.Single("Jacaranda", m => TreeModels.AddLeafy(m, Color.Hex("a98ad6"), Palette.Bark * 0.8f, 5, detail: 0));
-    public static Mesh Maple { get; } = TreeModels.Single("Maple", m => TreeModels.AddLeafy(m, Color.Hex("dfa83c"), Palette.Bark, 8, detail: 0));
+
+    public static Mesh Jacaranda { get; } = TreeModels.Single(
+        "Jacaranda",
+        m => TreeModels.AddLeafy(m, Color.Hex("a98ad6"), Palette.Bark * 0.8f, 5, detail: 0));
+
+    public static Mesh Maple { get; } = TreeModels.Single(
+        "Maple",
+        m => TreeModels.AddLeafy(m, Color.Hex("dfa83c"), Palette.Bark, 8, detail: 0));
 
     static void AddPalm(MeshBuilder m)
     {

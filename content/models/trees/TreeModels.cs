@@ -29,7 +29,12 @@ public static class TreeModels
     internal static Mesh Bunch(string name, Action<MeshBuilder, int> add)
     {
         var m = new MeshBuilder();
-        foreach (var (position, scale) in (ReadOnlySpan<(Vector3, float)>)[(new(-2.1f, 0, -0.9f), 1), (new(2, 0, -1.3f), 0.86f), (new(0.3f, 0, 2.1f), 0.94f)])
+        foreach (var (position, scale) in (ReadOnlySpan<(Vector3, float)>)
+        [
+            (new(-2.1f, 0, -0.9f), 1),
+            (new(2, 0, -1.3f), 0.86f),
+            (new(0.3f, 0, 2.1f), 0.94f)
+        ])
         {
             var tree = new MeshBuilder();
             add(tree, (int)(scale * 50));
@@ -40,7 +45,12 @@ public static class TreeModels
 
     internal static void AddLeafy(MeshBuilder m, Color green, Color bark, int seed, int detail)
     {
-        AddCrown(m, green, seed, detail, [(new(-0.2f, 3.8f, -0.1f), new(1.7f, 1.5f, 1.65f)), (new(0.9f, 3.1f, 0.5f), new(1.15f, 0.95f, 1.1f))]);
+        AddCrown(
+            m,
+            green,
+            seed,
+            detail,
+            [(new(-0.2f, 3.8f, -0.1f), new(1.7f, 1.5f, 1.65f)), (new(0.9f, 3.1f, 0.5f), new(1.15f, 0.95f, 1.1f))]);
         m.Lathe([new(0.19f, 0, bark), new(0.1f, 2.8f, bark)], 5);
         AddPit(m);
     }
@@ -50,7 +60,12 @@ public static class TreeModels
 
     static void AddBirch(MeshBuilder m, int seed)
     {
-        AddCrown(m, greens[seed % 3], seed, 0, [(new(-0.1f, 3.95f, 0.1f), new(1.25f, 1.6f, 1.25f)), (new(0.45f, 2.9f, -0.35f), new(1.05f, 0.95f, 1.05f))]);
+        AddCrown(
+            m,
+            greens[seed % 3],
+            seed,
+            0,
+            [(new(-0.1f, 3.95f, 0.1f), new(1.25f, 1.6f, 1.25f)), (new(0.45f, 2.9f, -0.35f), new(1.05f, 0.95f, 1.05f))]);
         Color white = Color.Hex("e4e0d6"), dark = Color.Hex("4a4640");
         m.Lathe([new(0.15f, 0, white), new(0.12f, 1.2f, dark), new(0.115f, 1.35f, white), new(0.08f, 2.8f, white)], 4);
     }
@@ -85,7 +100,8 @@ public static class TreeModels
             ball.Lump(balls[i].Center, balls[i].Radii, green * (1 + 0.04f * (i % 3 - 1)), seed + i * 2, i == 0 ? 1 : detail);
             foreach (var (center, radii) in balls)
                 if (center != balls[i].Center)
-                    ball.DropTriangles((a, b, c, _) => IsInside(a, center, radii) && IsInside(b, center, radii) && IsInside(c, center, radii));
+                    ball.DropTriangles((a, b, c, _) =>
+                        IsInside(a, center, radii) && IsInside(b, center, radii) && IsInside(c, center, radii));
             m.Add(ball);
         }
     }

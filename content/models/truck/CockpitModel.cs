@@ -42,9 +42,15 @@ public static class CockpitModel
         }
         AddHood(m);
         var screen = new MeshBuilder();
-        screen.Box(new(-ScreenWidth / 2 - 0.012f, -ScreenHeight / 2 - 0.1f, 0.004f), new(ScreenWidth / 2 + 0.012f, ScreenHeight / 2 + 0.012f, 0.03f), hard);
+        screen.Box(
+            new(-ScreenWidth / 2 - 0.012f, -ScreenHeight / 2 - 0.1f, 0.004f),
+            new(ScreenWidth / 2 + 0.012f, ScreenHeight / 2 + 0.012f, 0.03f),
+            hard);
         for (var button = 0; button < 5; button++)
-            screen.Box(new(-0.16f + button * 0.068f, -0.135f, -0.004f), new(-0.112f + button * 0.068f, -0.112f, 0.004f), button == 2 ? Palette.SignRed : trim);
+            screen.Box(
+                new(-0.16f + button * 0.068f, -0.135f, -0.004f),
+                new(-0.112f + button * 0.068f, -0.112f, 0.004f),
+                button == 2 ? Palette.SignRed : trim);
         m.Add(screen, Screen, ScreenYaw);
     }
 
@@ -66,7 +72,9 @@ public static class CockpitModel
     static void AddDial(MeshBuilder m)
     {
         var dial = new MeshBuilder();
-        dial.Lathe([new(DialRadius + 0.012f, 0, trim), new(DialRadius + 0.012f, 0.008f, trim), new(DialRadius, 0.01f, hard), new(0, 0.01f, hard)], 24,
+        dial.Lathe(
+            [new(DialRadius + 0.012f, 0, trim), new(DialRadius + 0.012f, 0.008f, trim), new(DialRadius, 0.01f, hard), new(0, 0.01f, hard)],
+            24,
             LatheShape.Along(new(0, 0, 0.016f), -Vector3.UnitZ));
         const int steps = 13;
         for (var step = 0; step < steps; step++)

@@ -1,6 +1,8 @@
 namespace Streethaul.Content;
 
-/// <summary>The dark patch under a vehicle. Without it one seems to float wherever the sun throws no shadow: in the shade, in rain, at night.</summary>
+/// <summary>
+/// The dark patch under a vehicle. Without it one seems to float wherever the sun throws no shadow: in the shade, in rain, at night.
+/// </summary>
 public static class GroundShade
 {
     const float Height = 0.07f, Inner = 0.85f, Fade = 0.7f;
@@ -15,8 +17,13 @@ public static class GroundShade
         var outline = new Footprint([new(-Inner, rear), new(-Inner, front), new(Inner, front), new(Inner, rear)]);
         m.Quad(outline.Corner(0, Height), outline.Corner(1, Height), outline.Corner(2, Height), outline.Corner(3, Height), dark);
         for (var i = 0; i < outline.Count; i++)
-            m.Quad(outline.Corner(i + 1, Height), outline.Corner(i, Height), outline.Widened(i, Fade, Height), outline.Widened(i + 1, Fade, Height),
-                dark, dark.WithAlpha(0));
+            m.Quad(
+                outline.Corner(i + 1, Height),
+                outline.Corner(i, Height),
+                outline.Widened(i, Fade, Height),
+                outline.Widened(i + 1, Fade, Height),
+                dark,
+                dark.WithAlpha(0));
         return m.ToMesh(name);
     }
 }

@@ -2,7 +2,9 @@ namespace Streethaul.Content;
 
 using static TruckShape;
 
-/// <summary>The truck's lamps, each kind a mesh of its own so that it can be switched. Behind them lies dull glass that is always there.</summary>
+/// <summary>
+/// The truck's lamps, each kind a mesh of its own so that it can be switched. Behind them lies dull glass that is always there.
+/// </summary>
 public static class TruckLamps
 {
     public static Mesh Headlamps { get; } = Pair("Headlamps", Front, 0.5f, 0.18f, 0.74f, 1.14f, Palette.Headlamp);
@@ -44,7 +46,10 @@ public static class TruckLamps
     static Mesh Indicators(string name, int side)
     {
         var m = new MeshBuilder();
-        m.Box(new(side * (HalfWidth - 0.09f), 0.52f, Front - 0.06f), new(side * (HalfWidth + 0.005f), 0.66f, Front + 0.01f), Palette.Indicator);
+        m.Box(
+            new(side * (HalfWidth - 0.09f), 0.52f, Front - 0.06f),
+            new(side * (HalfWidth + 0.005f), 0.66f, Front + 0.01f),
+            Palette.Indicator);
         m.Box(new(side * 1.08f, 0.54f, Rear - 0.02f), new(side * 1.16f, 0.66f, Rear + 0.06f), Palette.Indicator);
         return m.ToMesh(name);
     }

@@ -97,7 +97,12 @@ public static class TruckModel
             m.OnFace(new(back, y + 0.05f), new(back, y), (-0.66f, 0.66f), Palette.Painted(0.62f));
         m.OnFace(new(0.75f, 3.62f), new(0.75f, 3.42f), (-0.85f, 0.85f), cream);
         m.BoxPair(new(0.85f, 2.88f, back - 0.05f), new(1.05f, 2.96f, back), Palette.Indicator);
-        foreach (var (x, color) in (ReadOnlySpan<(float, Color)>)[(-0.22f, Palette.SignRed), (0, Color.Hex("f0c03a")), (0.22f, Color.Hex("2f7fc1"))])
+        foreach (var (x, color) in (ReadOnlySpan<(float, Color)>)
+        [
+            (-0.22f, Palette.SignRed),
+            (0, Color.Hex("f0c03a")),
+            (0.22f, Color.Hex("2f7fc1"))
+        ])
             m.Rod(new(x, 1.7f, back), new(x * 1.6f, 1, 0.1f), 0.03f, 0.03f, 4, color);
         m.Box(new(-0.54f, 0.9f, -1.15f), new(0.54f, 0.98f, 0.55f), Palette.Rim * 0.85f);
     }

@@ -23,7 +23,9 @@ public static class TruckShape
     public static readonly Vector3 ExhaustEnd = new(-1, 3.25f, 0.45f);
     public static readonly Vector3 MirrorLeft = new(-1.4f, 2.35f, 2.68f), MirrorRight = new(1.4f, 2.35f, 2.68f);
 
-    /// <summary>Boxes that stand for the truck in physics: the cab, the frame behind it, and the rear wheels, which would else run over cars.</summary>
+    /// <summary>
+    /// Boxes that stand for the truck in physics: the cab, the frame behind it, and the rear wheels, which would else run over cars.
+    /// </summary>
     public static readonly Bounds CabBox = Bounds.FromMinMax(new(-HalfWidth, 0.45f, 0.62f), new(HalfWidth, 3.4f, Front));
     public static readonly Bounds FrameBox = Bounds.FromMinMax(new(-0.6f, 0.5f, Rear), new(0.6f, 0.95f, 0.62f));
     public static readonly Bounds RearWheelsBox =
@@ -51,5 +53,7 @@ public static class TrailerShape
     public static readonly Bounds LoadBox = Bounds.FromMinMax(new(-HalfWidth, FloorHeight - 0.1f, Rear), new(HalfWidth, Height, Front));
 
     /// <summary>Side guards and wheels: keeps cars from getting under the trailer.</summary>
-    public static readonly Bounds UndersideBox = Bounds.FromMinMax(new(-HalfWidth, 0.48f, -9.7f), new(HalfWidth, FloorHeight - 0.1f, LegsZ - 0.4f));
+    public static readonly Bounds UndersideBox = Bounds.FromMinMax(
+        new(-HalfWidth, 0.48f, -9.7f),
+        new(HalfWidth, FloorHeight - 0.1f, LegsZ - 0.4f));
 }

@@ -40,8 +40,12 @@ public static class BusModel
             m.OnFlanks(Pane(z, width / 2 - 0.03f, 0.45f), HalfWidth, Palette.Glass * 1.25f, side: 1);
             m.OnFlanks(Pane(z + width / 2 + 0.03f, width / 2 - 0.03f, 0.45f), HalfWidth, Palette.Glass * 1.25f, side: 1);
         }
-        m.OnFlanks([new(Rear + 0.1f, 2.62f), new(Front - 0.45f, 2.62f), new(Front - 0.45f, 2.74f), new(Rear + 0.1f, 2.74f)], HalfWidth, Palette.White);
+        m.OnFlanks(
+            [new(Rear + 0.1f, 2.62f), new(Front - 0.45f, 2.62f), new(Front - 0.45f, 2.74f), new(Rear + 0.1f, 2.74f)],
+            HalfWidth,
+            Palette.White);
     }
 
-    static Vector2[] Pane(float z, float width, float bottom) => [new(z, bottom), new(z + width, bottom), new(z + width, 2.45f), new(z, 2.45f)];
+    static Vector2[] Pane(float z, float width, float bottom) =>
+        [new(z, bottom), new(z + width, bottom), new(z + width, 2.45f), new(z, 2.45f)];
 }

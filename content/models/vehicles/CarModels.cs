@@ -39,7 +39,9 @@ public static class CarModels
     static void AddEstate(MeshBuilder m, float rear, float rearAxle)
     {
         AddBody(m, rear, rearAxle, [new(rear + 0.1f, Belt + 0.06f), new(rear + 0.01f, Belt - 0.06f)]);
-        AddCabin(m, [new(1.06f, Belt + 0.02f), new(0.3f, 1.42f), new(-0.4f, 1.49f), new(-1.95f, 1.47f), new(-2.32f, Belt + 0.03f)], -0.22f, -1.22f);
+        AddCabin(
+            m, [new(1.06f, Belt + 0.02f), new(0.3f, 1.42f), new(-0.4f, 1.49f), new(-1.95f, 1.47f), new(-2.32f, Belt + 0.03f)],
+            -0.22f, -1.22f);
         m.BoxPair(new(0.5f, 1.5f, -1.8f), new(0.545f, 1.53f, 0.1f), Palette.Dark);
     }
 
@@ -96,8 +98,12 @@ public static class CarModels
 
     static void AddEnds(MeshBuilder m, float rear)
     {
-        m.Box(new(-HalfWidth + 0.05f, Bottom - 0.03f, Front - 0.14f), new(HalfWidth - 0.05f, Bottom + 0.14f, Front + 0.05f), Palette.Dark, 0.03f);
-        m.Box(new(-HalfWidth + 0.05f, Bottom - 0.03f, rear - 0.05f), new(HalfWidth - 0.05f, Bottom + 0.14f, rear + 0.14f), Palette.Dark, 0.03f);
+        m.Box(
+            new(-HalfWidth + 0.05f, Bottom - 0.03f, Front - 0.14f),
+            new(HalfWidth - 0.05f, Bottom + 0.14f, Front + 0.05f), Palette.Dark, 0.03f);
+        m.Box(
+            new(-HalfWidth + 0.05f, Bottom - 0.03f, rear - 0.05f),
+            new(HalfWidth - 0.05f, Bottom + 0.14f, rear + 0.14f), Palette.Dark, 0.03f);
         m.OnFace(new(Front, 0.5f), new(Front - 0.02f, 0.68f), (-0.36f, 0.36f), Palette.Dark, 0.1f, 0.9f, lift: 0.02f);
         m.OnFace(new(Front, 0.5f), new(Front - 0.02f, 0.68f), (-0.33f, 0.33f), Palette.Steel, 0.42f, 0.56f, lift: 0.026f);
         NumberPlates(m, Front + 0.05f, rear, Bottom + 0.01f, 0.62f);

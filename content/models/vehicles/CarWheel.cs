@@ -16,7 +16,8 @@ public static class CarWheel
         var m = new MeshBuilder();
         m.Lathe(
         [
-            new(0.96f, -HalfWidth, Palette.Tyre), new(1, HalfWidth - 0.1f, Palette.Tyre * 1.15f), new(0.92f, HalfWidth, Palette.Tyre * 1.3f),
+            new(0.96f, -HalfWidth, Palette.Tyre), new(1, HalfWidth - 0.1f, Palette.Tyre * 1.15f),
+            new(0.92f, HalfWidth, Palette.Tyre * 1.3f),
             new(0.68f, HalfWidth - 0.02f, Palette.Rim), new(0.6f, HalfWidth - 0.09f, Palette.Dark), new(0, HalfWidth - 0.09f, Palette.Dark),
         ], Sides, LatheShape.Along(Vector3.Zero, Vector3.UnitX));
         for (var i = 0; i < Spokes; i++)
@@ -35,6 +36,8 @@ public static class CarWheel
     {
         var (s, c) = MathF.SinCos(angle);
         Vector3 At(float along, float across, float x) => new(x, c * along - s * across, s * along + c * across);
-        m.Quad(At(0, -0.13f, HalfWidth), At(0.64f, -0.09f, HalfWidth - 0.04f), At(0.64f, 0.09f, HalfWidth - 0.04f), At(0, 0.13f, HalfWidth), Palette.Rim);
+        m.Quad(
+            At(0, -0.13f, HalfWidth), At(0.64f, -0.09f, HalfWidth - 0.04f),
+            At(0.64f, 0.09f, HalfWidth - 0.04f), At(0, 0.13f, HalfWidth), Palette.Rim);
     }
 }

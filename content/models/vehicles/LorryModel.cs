@@ -35,7 +35,10 @@ public static class LorryModel
         m.Box(new(-HalfWidth + 0.05f, Bottom - 0.04f, Front - 0.14f), new(HalfWidth - 0.05f, 0.62f, Front + 0.06f), Palette.Dark, 0.03f);
         m.OnFace(new(Front, 0.7f), foot, (-0.55f, 0.55f), Palette.Dark, 0.02f, 0.42f, lift: 0.02f);
         m.OnFace(foot, brow, (-0.92f, 0.92f), Palette.Glass, 0.07f, 0.93f, endX: (-0.85f, 0.85f));
-        m.OnFlanks([new(CabEnd + 0.35f, 1.3f), new(Front - 0.24f, 1.3f), new(Front - 0.55f, 2.05f), new(CabEnd + 0.35f, 2.05f)], cab, Palette.Glass);
+        m.OnFlanks(
+            [new(CabEnd + 0.35f, 1.3f), new(Front - 0.24f, 1.3f), new(Front - 0.55f, 2.05f), new(CabEnd + 0.35f, 2.05f)],
+            cab,
+            Palette.Glass);
         m.OnFlanks(Rectangle(CabEnd + 0.27f, 1, 0.022f, 1.15f), cab, Palette.Painted(0.7f));
         m.OnFlanks(Rectangle(CabEnd + 0.36f, 1.14f, 0.18f, 0.04f), cab, Palette.Dark, lift: 0.02f);
         Mirrors(m, HalfWidth, 1.5f, Front - 0.2f, Palette.Dark, 0.24f);

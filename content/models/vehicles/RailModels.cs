@@ -21,7 +21,8 @@ public static class RailModels
         var rear = 0.35f - spacing / 2;
         Vector2 foot = new(front - 0.1f, floor + 0.9f), brow = new(front - 0.1f - slant, top - 0.55f);
         Vector2[] nose = hasCab
-            ? [new(front - 0.1f, floor), new(front, floor + 0.35f), foot, brow, new(front - 0.5f - slant, top)] : [new(front, floor), new(front, top)];
+            ? [new(front - 0.1f, floor), new(front, floor + 0.35f), foot, brow, new(front - 0.5f - slant, top)]
+            : [new(front, floor), new(front, top)];
         m.Extrude([new(rear, floor), .. nose, new(rear, top)], HalfWidth, 0.1f, Palette.Painted());
         if (hasCab)
             AddCab(m, foot, brow, front, floor);
@@ -49,13 +50,25 @@ public static class RailModels
             var a = from + bay * width + 0.06f;
             var b = from + (bay + 1) * width - 0.06f;
             var isDoor = bay % 4 == 1;
-            m.OnFlanks([new(a, floor + (isDoor ? 0.1f : 0.9f)), new(b, floor + (isDoor ? 0.1f : 0.9f)), new(b, floor + 2.15f), new(a, floor + 2.15f)],
-                HalfWidth, isDoor ? Palette.Glass * 1.3f : Palette.Glass);
+            m.OnFlanks(
+                [
+                    new(a, floor + (isDoor ? 0.1f : 0.9f)), new(b, floor + (isDoor ? 0.1f : 0.9f)),
+                    new(b, floor + 2.15f), new(a, floor + 2.15f)
+                ],
+                HalfWidth,
+                isDoor ? Palette.Glass * 1.3f : Palette.Glass);
             if (isDoor)
-                m.OnFlanks([new((a + b) / 2 - 0.03f, floor + 0.1f), new((a + b) / 2 + 0.03f, floor + 0.1f),
-                    new((a + b) / 2 + 0.03f, floor + 2.15f), new((a + b) / 2 - 0.03f, floor + 2.15f)], HalfWidth, Palette.Dark, lift: 0.02f);
+                m.OnFlanks(
+                    [new((a + b) / 2 - 0.03f, floor + 0.1f), new((a + b) / 2 + 0.03f, floor + 0.1f),
+                        new((a + b) / 2 + 0.03f, floor + 2.15f), new((a + b) / 2 - 0.03f, floor + 2.15f)],
+                    HalfWidth,
+                    Palette.Dark,
+                    lift: 0.02f);
         }
-        m.OnFlanks([new(from, floor + 2.36f), new(to, floor + 2.36f), new(to, floor + 2.5f), new(from, floor + 2.5f)], HalfWidth, Palette.White);
+        m.OnFlanks(
+            [new(from, floor + 2.36f), new(to, floor + 2.36f), new(to, floor + 2.5f), new(from, floor + 2.5f)],
+            HalfWidth,
+            Palette.White);
     }
 
     /// <summary>Two bogies with wheels on the rails, and a bellows to the next carriage.</summary>

@@ -14,7 +14,8 @@ public static class VanModel
         [
             new(Rear, Bottom), .. Outline.WheelArch(RearAxle, WheelRadius, Bottom, VehicleParts.ArchPoints),
             .. Outline.WheelArch(FrontAxle, WheelRadius, Bottom, VehicleParts.ArchPoints), new(Front - 0.05f, Bottom), new(Front, 0.5f),
-            new(Front - 0.04f, 0.95f), new(Front - 0.5f, 1.18f), new(Front - 1.15f, 2.25f), new(Front - 1.6f, 2.42f), new(Rear + 0.1f, 2.42f), new(Rear, 2.3f),
+            new(Front - 0.04f, 0.95f), new(Front - 0.5f, 1.18f), new(Front - 1.15f, 2.25f),
+            new(Front - 1.6f, 2.42f), new(Rear + 0.1f, 2.42f), new(Rear, 2.3f),
         ];
         m.Extrude(outline, HalfWidth, 0.07f, Palette.Painted());
         AddWindows(m);
@@ -29,7 +30,10 @@ public static class VanModel
     static void AddWindows(MeshBuilder m)
     {
         m.OnFace(new(Front - 0.5f, 1.18f), new(Front - 1.15f, 2.25f), (-0.82f, 0.82f), Palette.Glass, 0.06f, 0.9f, endX: (-0.78f, 0.78f));
-        m.OnFlanks([new(Front - 1.75f, 1.3f), new(Front - 0.72f, 1.3f), new(Front - 1.12f, 1.98f), new(Front - 1.75f, 1.98f)], HalfWidth, Palette.Glass);
+        m.OnFlanks(
+            [new(Front - 1.75f, 1.3f), new(Front - 0.72f, 1.3f), new(Front - 1.12f, 1.98f), new(Front - 1.75f, 1.98f)],
+            HalfWidth,
+            Palette.Glass);
         m.OnFace(new(Rear, 2), new(Rear, 1.35f), (-0.8f, -0.06f), Palette.Glass, lift: 0.02f);
         m.OnFace(new(Rear, 2), new(Rear, 1.35f), (0.06f, 0.8f), Palette.Glass, lift: 0.02f);
     }

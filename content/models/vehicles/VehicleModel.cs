@@ -20,7 +20,14 @@ public sealed class VehicleModel
     public LampPanel Rear { get; }
     public string Name => Body.Name;
 
-    public VehicleModel(string name, float halfWidth, float wheelRadius, float[] axles, LampPanel front, LampPanel rear, Action<MeshBuilder> addBody)
+    public VehicleModel(
+        string name,
+        float halfWidth,
+        float wheelRadius,
+        float[] axles,
+        LampPanel front,
+        LampPanel rear,
+        Action<MeshBuilder> addBody)
     {
         HalfWidth = halfWidth;
         WheelRadius = wheelRadius;
@@ -34,11 +41,17 @@ public sealed class VehicleModel
         m.DropUndersides(below: 1);
         Body = m.ToMesh(name);
         foreach (var wheel in Wheels)
-            m.Add(CarWheel.Mesh, Matrix4x4.CreateScale(wheelRadius) * Matrix4x4.CreateRotationY(wheel.X < 0 ? MathF.PI : 0) * Matrix4x4.CreateTranslation(wheel));
+            m.Add(
+                CarWheel.Mesh,
+                Matrix4x4.CreateScale(wheelRadius)
+                    * Matrix4x4.CreateRotationY(wheel.X < 0 ? MathF.PI : 0)
+                    * Matrix4x4.CreateTranslation(wheel));
         Standing = m.ToMesh(name + "Standing");
     }
 
     /// <summary>The wheels' middles: right and left of each axle.</summary>
     public IEnumerable<Vector3> Wheels =>
-        from z in Axles from side in (int[])[1, -1] select new Vector3(side * (HalfWidth - 0.01f - CarWheel.HalfWidth * WheelRadius), WheelRadius, z);
+        from z in Axles
+        from side in (int[])[1, -1]
+        select new Vector3(side * (HalfWidth - 0.01f - CarWheel.HalfWidth * WheelRadius), WheelRadius, z);
 }

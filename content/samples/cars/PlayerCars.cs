@@ -13,7 +13,10 @@ static class PlayerCars
     /// <summary>Of every car that isn't the police's.</summary>
     public const int Health = 20;
 
-    static readonly VehicleModel[] models = [CarModels.Sedan, CarModels.Hatchback, CarModels.Estate, CarModels.Taxi, CarModels.Pickup, VanModel.Van];
+    static readonly VehicleModel[] models =
+    [
+        CarModels.Sedan, CarModels.Hatchback, CarModels.Estate, CarModels.Taxi, CarModels.Pickup, VanModel.Van
+    ];
 
     /// <summary>The first one of its kind, whatever its colour.</summary>
     public static int FindModel(VehicleDataHolder models, VehicleModel model) =>

@@ -27,5 +27,6 @@ static class PlayerOnFoot
 /// <summary>Nobody gets in with the police, or when he is dead.</summary>
 sealed class FreeCarCaster : PlayerInteractCasterBase
 {
-    protected override bool IsAvailable(SceneObject? obj) => obj is not null && obj.Get<ChasingCarBehaviour>() is null && Get<IHealth>() is not { IsAlive: false };
+    protected override bool IsAvailable(SceneObject? obj) =>
+        obj is not null && obj.Get<ChasingCarBehaviour>() is null && Get<IHealth>() is not { IsAlive: false };
 }

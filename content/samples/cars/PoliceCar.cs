@@ -77,8 +77,16 @@ static class PoliceCar
         var isNear = o.Add<StartFollowTransition>(condition => condition.car = car);
         chase.transitions.Add(new() { TransitionCondition = isNear, OnSuccessState = follow });
         follow.transitions.Add(new() { TransitionCondition = isNear, OnFailState = chase });
-        follow.transitions.Add(new() { TransitionCondition = o.Add<StopCarTransition>(condition => condition.car = car), OnSuccessState = stop });
-        stop.transitions.Add(new() { TransitionCondition = o.Add<ChaseTransition>(condition => condition.car = car), OnSuccessState = chase });
+        follow.transitions.Add(new()
+        {
+            TransitionCondition = o.Add<StopCarTransition>(condition => condition.car = car),
+            OnSuccessState = stop
+        });
+        stop.transitions.Add(new()
+        {
+            TransitionCondition = o.Add<ChaseTransition>(condition => condition.car = car),
+            OnSuccessState = chase
+        });
         return chase;
     }
 }

@@ -5,17 +5,27 @@ namespace Streethaul.Content.Samples;
 using static AnimatorCondition;
 
 /// <summary>
-/// What people with guns can be seen doing. The legs go where the walk blends say. Each arm decides for itself, since a revolver takes only the right one;
-/// both go through the same states. Above all lie the flinches.
+/// What people with guns can be seen doing. The legs go where the walk blends say. Each arm decides for itself, since
+/// a revolver takes only the right one; both go through the same states. Above all lie the flinches.
 /// </summary>
 static class ArmedController
 {
     public const string
-        Ahead = "yInput", Aside = "xInput", Speed = "SpeedMultiplier", StartFalling = "StartFalling", Falling = "Falling",
-        Aiming = NpcBehaviourBase.SHOOT_ANIMATOR_AIMING_KEY, Shooting = NpcBehaviourBase.SHOOT_ANIMATOR_SHOOTING_KEY, Weapon = NpcBehaviourBase.WEAPON_ID_KEY,
-        Reloading = NpcBehaviourBase.WEAPON_REALODING_KEY, Armed = NpcWeaponHolder.HANDS_IN_POSE_KEY, Shown = NpcInCar.SHOW_KEY,
-        HitFront = NpcHitReactionBehaviour.HitFrontDirectionKey, HitSide = NpcHitReactionBehaviour.HitSideDirectionKey,
-        HitType = NpcHitReactionBehaviour.HitReactionTypeKey, Hit = NpcHitReactionBehaviour.HitKey;
+        Ahead = "yInput",
+        Aside = "xInput",
+        Speed = "SpeedMultiplier",
+        StartFalling = "StartFalling",
+        Falling = "Falling",
+        Aiming = NpcBehaviourBase.SHOOT_ANIMATOR_AIMING_KEY,
+        Shooting = NpcBehaviourBase.SHOOT_ANIMATOR_SHOOTING_KEY,
+        Weapon = NpcBehaviourBase.WEAPON_ID_KEY,
+        Reloading = NpcBehaviourBase.WEAPON_REALODING_KEY,
+        Armed = NpcWeaponHolder.HANDS_IN_POSE_KEY,
+        Shown = NpcInCar.SHOW_KEY,
+        HitFront = NpcHitReactionBehaviour.HitFrontDirectionKey,
+        HitSide = NpcHitReactionBehaviour.HitSideDirectionKey,
+        HitType = NpcHitReactionBehaviour.HitReactionTypeKey,
+        Hit = NpcHitReactionBehaviour.HitKey;
 
     static readonly HashSet<string>
         rightArm = [nameof(PersonBone.RightUpperArm), nameof(PersonBone.RightForearm), nameof(PersonBone.RightHand)],
@@ -24,44 +34,86 @@ static class ArmedController
 
     public static AnimatorController Controller { get; } = new(
         [
-            new(Ahead, AnimatorParameterType.Float), new(Aside, AnimatorParameterType.Float), new(Speed, AnimatorParameterType.Float, 1),
-            new(StartFalling, AnimatorParameterType.Trigger), new(Falling, AnimatorParameterType.Bool),
-            new(Aiming, AnimatorParameterType.Bool), new(Shooting, AnimatorParameterType.Bool), new(Weapon, AnimatorParameterType.Float, -1),
-            new(Reloading, AnimatorParameterType.Bool), new(Armed, AnimatorParameterType.Bool), new(Shown, AnimatorParameterType.Bool),
-            new(HitFront, AnimatorParameterType.Float), new(HitSide, AnimatorParameterType.Float), new(HitType, AnimatorParameterType.Int),
+            new(Ahead, AnimatorParameterType.Float),
+            new(Aside, AnimatorParameterType.Float),
+            new(Speed, AnimatorParameterType.Float, 1),
+            new(StartFalling, AnimatorParameterType.Trigger),
+            new(Falling, AnimatorParameterType.Bool),
+            new(Aiming, AnimatorParameterType.Bool),
+            new(Shooting, AnimatorParameterType.Bool),
+            new(Weapon, AnimatorParameterType.Float, -1),
+            new(Reloading, AnimatorParameterType.Bool),
+            new(Armed, AnimatorParameterType.Bool),
+            new(Shown, AnimatorParameterType.Bool),
+            new(HitFront, AnimatorParameterType.Float),
+            new(HitSide, AnimatorParameterType.Float),
+            new(HitType, AnimatorParameterType.Int),
             new(Hit, AnimatorParameterType.Trigger),
         ],
-        [Moving(), InCar(), Arm("RightArm", rightArm, On(Armed), Off(Armed)), Arm("LeftArm", leftArm, Above(Weapon, 0.5f), Below(Weapon, 0.5f)), Flinching()]);
+        [
+            Moving(),
+            InCar(),
+            Arm("RightArm", rightArm, On(Armed), Off(Armed)),
+            Arm("LeftArm", leftArm, Above(Weapon, 0.5f), Below(Weapon, 0.5f)),
+            Flinching()
+        ]);
 
-    static AnimatorLayer Moving() => new("Moving",
+    static AnimatorLayer Moving() => new(
+        "Moving",
         new AnimatorState("Moving", new AnimatorMotion(Aside, Ahead, ArmedSteps.Places) { Ease = 0.08f }) { Speed = Speed },
         new AnimatorState("StartFalling", new AnimatorMotion("StartFalling") { Loops = false })
         { Transitions = [new("Falling", On(Falling)) { ExitTime = 1 }, new("Landing", Off(Falling)) { ExitTime = 1 }] },
         new AnimatorState("Falling", new AnimatorMotion("Falling")) { Transitions = [new("Landing", Off(Falling)) { Fade = 0.1f }] },
-        new AnimatorState("Landing", new AnimatorMotion("Landing") { Loops = false }) { Transitions = [new("Moving") { ExitTime = FallingClips.CaughtShare, Fade = 0.35f }] })
+        new AnimatorState("Landing", new AnimatorMotion("Landing") { Loops = false })
+        {
+            Transitions = [new("Moving") { ExitTime = FallingClips.CaughtShare, Fade = 0.35f }]
+        })
     {
         FromAny = [new("StartFalling", On(StartFalling)) { Fade = 0.1f }],
     };
 
     /// <summary>Without weight until somebody gets into a car.</summary>
-    static AnimatorLayer InCar() => new("InCar",
+    static AnimatorLayer InCar() => new(
+        "InCar",
         new AnimatorState("SitInCar", new AnimatorMotion("SitInCar")) { Transitions = [new("RiseInCar", On(Shown)) { Fade = 0.05f }] },
-        new AnimatorState("RiseInCar", new AnimatorMotion("RiseInCar") { Loops = false }) { Transitions = [new("LeanOut") { ExitTime = 1 }] },
+        new AnimatorState("RiseInCar", new AnimatorMotion("RiseInCar") { Loops = false })
+        {
+            Transitions = [new("LeanOut") { ExitTime = 1 }]
+        },
         new AnimatorState("LeanOut", new AnimatorMotion("LeanOut")))
     {
         Weight = 0,
     };
 
-    /// <summary>A shot begins with its kick, which lasts until the gun has gone off. The next one may begin before the arm is quite back.</summary>
-    static AnimatorLayer Arm(string name, IReadOnlySet<string> bones, AnimatorCondition isNeeded, AnimatorCondition isFree) => new(name,
+    /// <summary>
+    /// A shot begins with its kick, which lasts until the gun has gone off. The next one may begin before the arm is quite back.
+    /// </summary>
+    static AnimatorLayer Arm(string name, IReadOnlySet<string> bones, AnimatorCondition isNeeded, AnimatorCondition isFree) => new(
+        name,
         new AnimatorState("Free") { Transitions = [new("Carry", isNeeded), new("Reload", On(Reloading), On(Armed))] },
         new AnimatorState("Carry", Guns(GunClips.Carry))
-        { Transitions = [new("Reload", On(Reloading)), new("Kick", On(Shooting)) { Fade = 0.06f }, new("Aim", On(Aiming)) { Fade = 0.15f }] },
+        {
+            Transitions =
+            [
+                new("Reload", On(Reloading)),
+                new("Kick", On(Shooting)) { Fade = 0.06f },
+                new("Aim", On(Aiming)) { Fade = 0.15f }
+            ]
+        },
         new AnimatorState("Aim", Guns(GunClips.Aim))
-        { Transitions = [new("Reload", On(Reloading)), new("Kick", On(Shooting)) { Fade = 0 }, new("Carry", Off(Aiming)) { Fade = 0.35f }] },
+        {
+            Transitions = [new("Reload", On(Reloading)), new("Kick", On(Shooting)) { Fade = 0 }, new("Carry", Off(Aiming)) { Fade = 0.35f }]
+        },
         new AnimatorState("Kick", Guns(GunClips.Kick)) { Transitions = [new("Recover", Off(Shooting)) { Fade = 0 }] },
         new AnimatorState("Recover", Guns(GunClips.Recover))
-        { Transitions = [new("Kick", On(Shooting)) { Fade = 0 }, new("Reload", On(Reloading)) { ExitTime = 0.5f }, new("Aim") { ExitTime = 1 }] },
+        {
+            Transitions =
+            [
+                new("Kick", On(Shooting)) { Fade = 0 },
+                new("Reload", On(Reloading)) { ExitTime = 0.5f },
+                new("Aim") { ExitTime = 1 }
+            ]
+        },
         new AnimatorState("Reload", Guns(GunClips.Reload)) { Transitions = [new("Aim", Off(Reloading)) { Fade = 0.1f }] })
     {
         Bones = bones,
@@ -77,10 +129,15 @@ static class ArmedController
     /// <summary>Two equal states, so that a second hit begins anew.</summary>
     static AnimatorLayer Flinching()
     {
-        return new AnimatorLayer("Flinching", new AnimatorState("Calm") { Transitions = [new("Flinch", On(Hit)) { Fade = 0.04f }] }, Flinch("Flinch", "Flinch again"), Flinch("Flinch again", "Flinch"))
+        return new AnimatorLayer(
+            "Flinching",
+            new AnimatorState("Calm") { Transitions = [new("Flinch", On(Hit)) { Fade = 0.04f }] },
+            Flinch("Flinch", "Flinch again"),
+            Flinch("Flinch again", "Flinch"))
         { Bones = trunk, KeepsDirection = true };
 
-        static AnimatorState Flinch(string name, string other) => new(name, new AnimatorMotion(HitSide, HitFront, FlinchClips.Places) { Loops = false })
-        { Transitions = [new(other, On(Hit)) { Fade = 0.04f }, new("Calm") { ExitTime = 0.7f }] };
+        static AnimatorState Flinch(string name, string other) =>
+            new(name, new AnimatorMotion(HitSide, HitFront, FlinchClips.Places) { Loops = false })
+            { Transitions = [new(other, On(Hit)) { Fade = 0.04f }, new("Calm") { ExitTime = 0.7f }] };
     }
 }

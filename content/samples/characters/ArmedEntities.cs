@@ -27,21 +27,30 @@ static class ArmedEntities
         o.Add<NpcBehaviourEntity>(b => b.npcType = NpcEntityShapeType.Player);
     });
 
-    public static Template Mate { get; } = Shown(NpcId.Gangster, NpcEntityShapeType.Mob, static o => o.Add<NpcBehaviourEntity>(b => b.npcType = NpcEntityShapeType.Mob));
+    public static Template Mate { get; } = Shown(
+        NpcId.Gangster,
+        NpcEntityShapeType.Mob,
+        static o => o.Add<NpcBehaviourEntity>(b => b.npcType = NpcEntityShapeType.Mob));
 
-    public static Template Officer { get; } = Shown(NpcId.PoliceMan, NpcEntityShapeType.Police, static o => o.Add<EnemyNpcBehaviourEntity>(b =>
-    {
-        b.id = NpcId.PoliceMan;
-        b.npcType = NpcEntityShapeType.Police;
-    }));
+    public static Template Officer { get; } = Shown(
+        NpcId.PoliceMan,
+        NpcEntityShapeType.Police,
+        static o => o.Add<EnemyNpcBehaviourEntity>(b =>
+        {
+            b.id = NpcId.PoliceMan;
+            b.npcType = NpcEntityShapeType.Police;
+        }));
 
     /// <summary>Has the entities of all three baked with the scene.</summary>
     public static void Author(SceneObject authored)
     {
         authored.Add<NpcGroundConfigAuthoring>(g => g.stopFallingDistance = LandingHeight);
-        authored.Add<PlayerNpcEntityTemplateAuthoring>(t => t.physicsShapeTemplate = Shape(NpcEntityShapeType.Player, static o => o.Add<PlayerNpcAuthoring>()));
-        authored.Add<PlayerMobNpcEntityTemplateAuthoring>(t => t.physicsShapeTemplate = Shape(NpcEntityShapeType.Mob, static o => o.Add<PlayerMobNpcAuthoring>()));
-        authored.Add<PoliceNpcEntityTemplateAuthoring>(t => t.physicsShapeTemplate = Shape(NpcEntityShapeType.Police, static o => o.Add<PoliceEntityNpcAuthoring>()));
+        authored.Add<PlayerNpcEntityTemplateAuthoring>(t =>
+            t.physicsShapeTemplate = Shape(NpcEntityShapeType.Player, static o => o.Add<PlayerNpcAuthoring>()));
+        authored.Add<PlayerMobNpcEntityTemplateAuthoring>(t =>
+            t.physicsShapeTemplate = Shape(NpcEntityShapeType.Mob, static o => o.Add<PlayerMobNpcAuthoring>()));
+        authored.Add<PoliceNpcEntityTemplateAuthoring>(t =>
+            t.physicsShapeTemplate = Shape(NpcEntityShapeType.Police, static o => o.Add<PoliceEntityNpcAuthoring>()));
     }
 
     static Template Shown(NpcId who, NpcEntityShapeType type, Action<SceneObject> addRole) => new(type.ToString(), o =>

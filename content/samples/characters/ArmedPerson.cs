@@ -5,7 +5,8 @@ using Streethaul.Sim.Samples;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// People with guns as scene objects. <see cref="Body"/> is what all of them have; the roles add who leads them, and what keeps their health.
+/// People with guns as scene objects. <see cref="Body"/> is what all of them
+/// have; the roles add who leads them, and what keeps their health.
 /// </summary>
 static class ArmedPerson
 {
@@ -15,7 +16,9 @@ static class ArmedPerson
 
     public static Figure Figure(NpcId who) => figures[who];
 
-    /// <summary>Walks, shoots, flinches and falls. The player's character listens to his input; anybody else neither walks nor aims by himself.</summary>
+    /// <summary>
+    /// Walks, shoots, flinches and falls. The player's character listens to his input; anybody else neither walks nor aims by himself.
+    /// </summary>
     /// <param name="more">Adds to it, before it wakes.</param>
     public static Template Walking(NpcId who, bool isPlayer, Action<SceneObject>? more = null) => new(who.ToString(), o =>
     {
@@ -52,7 +55,10 @@ static class ArmedPerson
         more?.Invoke(o);
     });
 
-    /// <summary>Bones that can fall, an animator, and a hand for weapons. Whoever adds it also adds a <see cref="NpcBehaviourBase"/> and an <see cref="IHealth"/>.</summary>
+    /// <summary>
+    /// Bones that can fall, an animator, and a hand for weapons. Whoever adds it also
+    /// adds a <see cref="NpcBehaviourBase"/> and an <see cref="IHealth"/>.
+    /// </summary>
     public static void Body(SceneObject o, NpcId who, NpcLocationType place)
     {
         o.Layer = Layers.People;

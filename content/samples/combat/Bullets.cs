@@ -25,10 +25,11 @@ static class Bullets
         });
     });
 
-    public static void Author(SceneObject authored) => authored.Add<BulletEntityTemplateAuthoring>(b => b.bulletEntityTemplateContainer = new()
-    {
-        BulletEntityDataDictionary = new() { [BulletType.Default] = bullet },
-    });
+    public static void Author(SceneObject authored) =>
+        authored.Add<BulletEntityTemplateAuthoring>(b => b.bulletEntityTemplateContainer = new()
+        {
+            BulletEntityDataDictionary = new() { [BulletType.Default] = bullet },
+        });
 
     /// <summary>Pointed at both ends, and longer behind.</summary>
     static Mesh BuildTracer()

@@ -2,7 +2,9 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What flies about where cars are shot at. Each template has a <see cref="VFXBehaviour"/>, which puts it back into its pool.</summary>
+/// <summary>
+/// What flies about where cars are shot at. Each template has a <see cref="VFXBehaviour"/>, which puts it back into its pool.
+/// </summary>
 static class CombatEffects
 {
     static readonly Color flame = new(1, 0.62f, 0.16f, 0.9f), soot = new(0.21f, 0.2f, 0.2f, 0.34f);

@@ -14,7 +14,11 @@ static class CombatNoise
     static AudioClip Shot(string name, float seconds, float hertz, float crackle, float decay, int seed)
     {
         var crack = new Tape(seconds, seed).Noise().HighPass(500).LowPass(crackle).Shape(t => Exp(-t * seconds * 60));
-        var echo = new Tape(seconds, seed + 1).Noise().LowPass(900).HighPass(120).Shape(t => Min(1, t * seconds * 25) * Exp(-t * seconds * decay) * (1 - t));
+        var echo = new Tape(seconds, seed + 1)
+            .Noise()
+            .LowPass(900)
+            .HighPass(120)
+            .Shape(t => Min(1, t * seconds * 25) * Exp(-t * seconds * decay) * (1 - t));
         var boom = new Tape(seconds).Add(0, seconds, t => Sin(Tau * (hertz * t - hertz * 0.9f * t * t)) * Exp(-t * 26));
         return crack.Add(echo, 1.6f).Add(boom, 1.3f).Drive(1.6f).HighPass(60).ToClip(name);
     }
@@ -39,7 +43,9 @@ static class CombatNoise
         var tape = new Tape(0.4f);
         foreach (var (hertz, gain) in (ReadOnlySpan<(float, float)>)[(310, 1), (870, 0.7f), (1730, 0.5f), (2960, 0.35f), (4130, 0.2f)])
             tape.Add(0, 0.4f, t => gain * Sin(Tau * hertz * t) * Exp(-t * (14 + hertz / 120)) * (1 - t / 0.4f));
-        return tape.Add(new Tape(0.4f, seed: 109).Noise().HighPass(1800).Shape(t => Exp(-t * 60)), 0.8f).Drive(1.2f).ToClip("BulletHit", 0.7f);
+        return tape.Add(new Tape(0.4f, seed: 109).Noise().HighPass(1800).Shape(t => Exp(-t * 60)), 0.8f)
+            .Drive(1.2f)
+            .ToClip("BulletHit", 0.7f);
     }
 
     /// <summary>A car blows up: a deep thud, then fire and falling pieces.</summary>
@@ -63,7 +69,11 @@ static class CombatNoise
     static AudioClip Step(string name, float heel, int seed)
     {
         var tape = new Tape(0.22f).Add(0, 0.15f, t => Sin(Tau * heel * t) * Exp(-t * 55));
-        var sole = new Tape(0.22f, seed).Noise().LowPass(2600).HighPass(400).Shape(t => Exp(-t * 22) + 0.5f * Exp(-Pow((t - 0.4f) * 9, 2)) * (1 - t));
+        var sole = new Tape(0.22f, seed)
+            .Noise()
+            .LowPass(2600)
+            .HighPass(400)
+            .Shape(t => Exp(-t * 22) + 0.5f * Exp(-Pow((t - 0.4f) * 9, 2)) * (1 - t));
         return tape.Add(sole, 0.7f).HighPass(60).ToClip(name, 0.5f);
     }
 }

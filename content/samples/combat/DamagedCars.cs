@@ -6,7 +6,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Lets the cars of a city be shot to pieces: they twitch, smoke after 1, 4 and 12 of 20 hits, and then blow up. Those that are scene objects only do the last.</summary>
+/// <summary>
+/// Lets the cars of a city be shot to pieces: they twitch, smoke after 1, 4 and 12 of 20
+/// hits, and then blow up. Those that are scene objects only do the last.
+/// </summary>
 static class DamagedCars
 {
     public const int Health = 20;

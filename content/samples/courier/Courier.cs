@@ -15,7 +15,11 @@ static class Courier
         CurrentSpawnPlayerType = PlayerSpawnDataConfig.SpawnPlayerType.Car,
     };
 
-    public static PlayerHybridSceneNpcFactory AddFactory(SceneObject services, PlayerActorTracker player, Camera camera, InputManager sticks)
+    public static PlayerHybridSceneNpcFactory AddFactory(
+        SceneObject services,
+        PlayerActorTracker player,
+        Camera camera,
+        InputManager sticks)
     {
         IMotionInput input = InputPlatform.IsMobile ? new TopDownMobileMotionInput(sticks, camera) : new TopDownPCMotionInput(camera);
         return services.Add<PlayerHybridSceneNpcFactory>(f =>

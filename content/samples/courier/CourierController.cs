@@ -7,8 +7,8 @@ using Streethaul.Sim.Samples;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Walks a character as it likes, and shows all that a controller of one's own has to do: move its object, say who stands for the player, and give his
-/// entity the component by which cars offer themselves to him. Cars switch the object off while he sits in them.
+/// Walks a character as it likes, and shows all that a controller of one's own has to do: move its object, say who stands for the player,
+/// and give his entity the component by which cars offer themselves to him. Cars switch the object off while he sits in them.
 /// </summary>
 sealed class CourierController : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {

@@ -15,7 +15,9 @@ static class HandMadeRoads
         for (var i = 0; i < 3; i++)
         {
             var away = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(20 + i * 120));
-            splines.Add(AddRoad(root, [middle + away * Apart, middle + away * 45 + away.RightOnGround() * 8, middle + away * 80 - away.RightOnGround() * 10]));
+            splines.Add(AddRoad(
+                root,
+                [middle + away * Apart, middle + away * 45 + away.RightOnGround() * 8, middle + away * 80 - away.RightOnGround() * 10]));
         }
         var crossing = scene.Create("Crossing", root).Add<IntersectionRoad>(r =>
         {
@@ -64,7 +66,11 @@ static class HandMadeRoads
                         Draw(lane, colors[end]);
             }
             var asphalt = new MeshBuilder();
-            RoadShape.Add(asphalt, new RoadSurface(roads.SelectMany(road => road.nodes).SelectMany(end => end.Paths).Select(lane => lane.Waypoints), LaneWidth));
+            RoadShape.Add(
+                asphalt,
+                new RoadSurface(
+                    roads.SelectMany(road => road.nodes).SelectMany(end => end.Paths).Select(lane => lane.Waypoints),
+                    LaneWidth));
             TownGround.Show(Object, "Surface", asphalt, CityMaterials.Street);
         }
 

@@ -40,7 +40,14 @@ static class OldTown
         for (var i = 0; i <= Places; i++)
         {
             var line = Place(i) - new Vector3(PlaceWidth / 2, 0, 0);
-            StreetPieces.Flat(lines, line.X - 0.07f, line.X + 0.07f, line.Z - 2.6f, line.Z + 2.6f, StreetPieces.CrossingHeight, Palette.White);
+            StreetPieces.Flat(
+                lines,
+                line.X - 0.07f,
+                line.X + 0.07f,
+                line.Z - 2.6f,
+                line.Z + 2.6f,
+                StreetPieces.CrossingHeight,
+                Palette.White);
         }
         TownGround.Show(root, "Parking places", lines, CityMaterials.Street);
         var (least, most) = Market;

@@ -20,7 +20,8 @@ sealed class PlainCars : SceneComponent
     Transform? flight;
     Transform? seat;
 
-    public static void Add(Scene scene, Camera eye) => scene.Create("Parked cars").Add<PlainCars>(c => c.trail = eye.Get<SimpleFollowCamera>()!);
+    public static void Add(Scene scene, Camera eye) =>
+        scene.Create("Parked cars").Add<PlainCars>(c => c.trail = eye.Get<SimpleFollowCamera>()!);
 
     /// <summary>The player's, once it is there.</summary>
     public Entity Car { get; private set; }
@@ -30,7 +31,9 @@ sealed class PlainCars : SceneComponent
     protected override void FirstFrame()
     {
         var (least, most) = OldTown.Market;
-        var templates = Entities.Query().All<TemplateContainer, TemplateContainerSort>().ToArray().ToLookup(record => Entities.Read<TemplateContainerSort>(record).OwnerType);
+        var templates = Entities.Query()
+            .All<TemplateContainer, TemplateContainerSort>().ToArray()
+            .ToLookup(record => Entities.Read<TemplateContainerSort>(record).OwnerType);
         foreach (var (i, record) in templates[VehicleOwnerType.Traffic].Take(OldTown.Places).Index())
             Put(record, OldTown.Place(i) + new Vector3(0, Lift, 0), yaw: 180);
         Car = Put(templates[VehicleOwnerType.Player].First(), new((least.X + most.X) / 2 + 4, Lift, least.Y + 8), yaw: 180);

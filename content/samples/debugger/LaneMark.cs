@@ -49,7 +49,11 @@ sealed class LaneMark : SceneComponent
     public void MoveArrow()
     {
         var (place, ahead) = PlaceAt(info.NormalizedPathPosition);
-        arrow.Points = [place - ahead * (ArrowLength / 2) + new Vector3(0, Height, 0), place + ahead * (ArrowLength / 2) + new Vector3(0, Height, 0)];
+        arrow.Points =
+        [
+            place - ahead * (ArrowLength / 2) + new Vector3(0, Height, 0),
+            place + ahead * (ArrowLength / 2) + new Vector3(0, Height, 0)
+        ];
         arrow.Rebuild();
     }
 

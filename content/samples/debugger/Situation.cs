@@ -61,7 +61,10 @@ static class Situations
             d.autoClearOnSpawn = true;
             d.carModelType = CarModelType.LaneUnique;
         });
-        return new Situation(debugger, ground.Town.At(middle.X + 8, middle.Y - 52) + new Vector3(0, 46, 0), Rotations.Look(new(-0.25f, -0.85f, 1)));
+        return new Situation(
+            debugger,
+            ground.Town.At(middle.X + 8, middle.Y - 52) + new Vector3(0, 46, 0),
+            Rotations.Look(new(-0.25f, -0.85f, 1)));
     }
 
     static TrafficSpawnTestInfo Choose(Situation situation, Path lane, float place = 0, float delay = 0)

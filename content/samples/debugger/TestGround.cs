@@ -39,10 +39,12 @@ sealed class TestGround
     /// <summary>The lane on which cars come to a junction.</summary>
     /// <param name="lane">0 is the one beside the middle of the road.</param>
     public Path To(TrafficNode entrance, int lane) =>
-        Town.Roads.Object.GetInChildren<Path>().First(path => path.ConnectedTrafficNode == entrance && path.ConnectedLaneIndex == lane && path.IsExternal);
+        Town.Roads.Object.GetInChildren<Path>()
+            .First(path => path.ConnectedTrafficNode == entrance && path.ConnectedLaneIndex == lane && path.IsExternal);
 
     /// <summary>The way through a junction from one node to another.</summary>
-    public static Path Through(TrafficNode from, TrafficNode to, int lane = 0) => from.Lanes[lane].paths.First(path => path.ConnectedTrafficNode == to);
+    public static Path Through(TrafficNode from, TrafficNode to, int lane = 0) =>
+        from.Lanes[lane].paths.First(path => path.ConnectedTrafficNode == to);
 
     /// <summary>The way on the ring that passes an arm. Cars that come from there join it at its end.</summary>
     public Path Past(TrafficNode arm)

@@ -60,7 +60,15 @@ static class GameplayButtons
 
     /// <summary>Right of its text.</summary>
     static void AddKey(Button button, string key) =>
-        button.Object.Text(key, 15, Anchor.Right, 12, 0, 18, 20, Look.Dark, bold: true, align: Anchor.Middle, name: "Key").Object.Add<KeyHint>(h =>
+        button.Object.Text(
+            key,
+            15,
+            Anchor.Right,
+            12, 0, 18, 20,
+            Look.Dark,
+            bold: true,
+            align: Anchor.Middle,
+            name: "Key").Object.Add<KeyHint>(h =>
         {
             h.Key = key;
             h.Button = "A";

@@ -12,7 +12,8 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     PlayerCarTemplateAuthoring cars = null!;
     GameplayParts parts = null!;
 
-    protected override CitySettingsInitializerBase AddSettings(SceneObject authored) => authored.Add<CitySettingsInitializer>(s => s.Settings = settings);
+    protected override CitySettingsInitializerBase AddSettings(SceneObject authored) =>
+        authored.Add<CitySettingsInitializer>(s => s.Settings = settings);
 
     protected override void Author(CityParts city)
     {
@@ -47,7 +48,8 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     }
 
     /// <summary>The gameplay initializers look after the hydrants.</summary>
-    protected override void AddLooseProps(SimulationBootstrap start, SceneObject services) => start.Initializers.Add(start.Object.Add<LampsInitializer>());
+    protected override void AddLooseProps(SimulationBootstrap start, SceneObject services) =>
+        start.Initializers.Add(start.Object.Add<LampsInitializer>());
 
     protected override void Finish(CityParts city, SimulationBootstrap start)
     {
@@ -82,8 +84,10 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
             i.pedestrianSpawnerConfigHolder = city.People;
             i.cameraController = eye.Get<CameraController>();
             i.chaserController = settings.Settings.ChasingCarsSupport ? PoliceCar.AddChase(services) : null;
-            i.policeSceneNpcFactory = services.Add<PoliceSceneNpcFactory>(f => f.npcTemplates[nameof(NpcId.PoliceMan)] = ArmedPerson.Walking(NpcId.PoliceMan, isPlayer: false));
-            i.policeNpcInCarFactory = services.Add<PoliceNpcInCarFactory>(f => f.npcTemplates[nameof(NpcId.PoliceMan)] = ArmedPerson.Seated(NpcId.PoliceMan));
+            i.policeSceneNpcFactory = services.Add<PoliceSceneNpcFactory>(f =>
+                f.npcTemplates[nameof(NpcId.PoliceMan)] = ArmedPerson.Walking(NpcId.PoliceMan, isPlayer: false));
+            i.policeNpcInCarFactory =
+                services.Add<PoliceNpcInCarFactory>(f => f.npcTemplates[nameof(NpcId.PoliceMan)] = ArmedPerson.Seated(NpcId.PoliceMan));
         });
         var uiInstaller = AddUi(start.Object, canvas, carButtons, ui, cityInstaller);
         var characters = AddCharacters(start.Object, uiInstaller, settings);
@@ -91,7 +95,12 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
         start.Object.Get<ManualSceneContext>()!.Installers.AddRange([cityInstaller, characters, uiInstaller, playerInstaller]);
     }
 
-    GameplayUIInstaller AddUi(SceneObject start, SceneObject canvas, PlayerEnterCarStatePresenter carButtons, UIInitializer ui, GameplayCityInstaller city)
+    GameplayUIInstaller AddUi(
+        SceneObject start,
+        SceneObject canvas,
+        PlayerEnterCarStatePresenter carButtons,
+        UIInitializer ui,
+        GameplayCityInstaller city)
     {
         var services = parts.Services;
         var reset = services.Add<ResetManager>();
@@ -114,7 +123,8 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
             i.mainCameraBase = eye;
             i.joystickManager = TouchControls.Add(start.Scene, eye.Transform, hasBrake: true);
             i.joystickManager.SwitchEnabledState(InputPlatform.IsMobile); // a gamepad moves them too
-            i.playerTargetProvider = services.Add<PlayerTargetProvider>(p => p.crossHairCreator = services.Add<CrossHairCreator>(c => c.crossHairTemplate = Sights.CrossHair));
+            i.playerTargetProvider = services.Add<PlayerTargetProvider>(p =>
+                p.crossHairCreator = services.Add<CrossHairCreator>(c => c.crossHairTemplate = Sights.CrossHair));
             i.keyboardInputManager = services.Add<KeyboardInputManager>();
             i.uiInitializer = ui;
             i.pcGameplayInputManager = services.Add<PcGameplayInputManager>(k =>
@@ -134,7 +144,8 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     {
         var services = parts.Services;
         string gangster = nameof(NpcId.Gangster), policeman = nameof(NpcId.PoliceMan);
-        var player = services.Add<PlayerSceneNpcFactory>(f => f.npcTemplates[gangster] = ArmedPerson.Walking(NpcId.Gangster, isPlayer: true, PlayerOnFoot.AddTo));
+        var player = services.Add<PlayerSceneNpcFactory>(f =>
+            f.npcTemplates[gangster] = ArmedPerson.Walking(NpcId.Gangster, isPlayer: true, PlayerOnFoot.AddTo));
         return start.Add<GameplayFactoryInstaller>(i =>
         {
             i.citySettingsInitializer = settings;
@@ -162,8 +173,15 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
         });
     }
 
-    PlayerInstaller AddPlayer(SceneObject start, SceneObject canvas, PlayerEnterCarStatePresenter carButtons, PlayerInitializer initializer, GameplayCityInstaller city,
-        GameplayUIInstaller ui, GameplayFactoryInstaller characters, PlayerCarSpawner cars)
+    PlayerInstaller AddPlayer(
+        SceneObject start,
+        SceneObject canvas,
+        PlayerEnterCarStatePresenter carButtons,
+        PlayerInitializer initializer,
+        GameplayCityInstaller city,
+        GameplayUIInstaller ui,
+        GameplayFactoryInstaller characters,
+        PlayerCarSpawner cars)
     {
         var services = parts.Services;
         return start.Add<PlayerInstaller>(i =>

@@ -67,7 +67,8 @@ sealed class GameplayRecords
             Settings = SceneObjects(new() { chasingCarsSupport = true, immediateEnterCar = false }),
             Player = Band(mates: 0),
             Start = new(112, 70),
-            Furnish = static parts => ParkedCar.Add(parts.City.Town, new(117.5f, 69.3f), yaw: 90, "Sedan"), // somebody who flees on foot doesn't get far
+            // somebody who flees on foot doesn't get far
+            Furnish = static parts => ParkedCar.Add(parts.City.Town, new(117.5f, 69.3f), yaw: 90, "Sedan"),
         },
         ["steer"] = new()
         {

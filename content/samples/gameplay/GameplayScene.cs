@@ -37,10 +37,13 @@ static class GameplayScene
     static (string Keys, string Buttons) HintsFor(GeneralSettingData settings) => settings.playerAgentType switch
     {
         PlayerAgentType.PlayerTrafficControl =>
-            ("Click  a sign on the road     Arrows, Enter  choose it without the mouse     Esc  menu", "D-pad  choose a sign     A  take that way     Menu  menu"),
+            (
+                "Click  a sign on the road     Arrows, Enter  choose it without the mouse     Esc  menu",
+                "D-pad  choose a sign     A  take that way     Menu  menu"),
         PlayerAgentType.FreeFlyCamera =>
             (EyeFlight.Keys + "     Esc  menu", EyeFlight.Buttons + "     Menu  menu"),
-        _ when !settings.BuiltInSolutionOnly => ("WASD  walk, drive     E  car     Space  brake     Esc  menu", "Left stick  walk, drive     A  car     Menu  menu"),
+        _ when !settings.BuiltInSolutionOnly =>
+            ("WASD  walk, drive     E  car     Space  brake     Esc  menu", "Left stick  walk, drive     A  car     Menu  menu"),
         _ => ("WASD  walk, drive     Mouse  shoot     1-3  weapons     E  car, take     Space  brake     Esc  menu",
             "Left stick  walk, drive     Right stick  shoot     LB / RB  weapons     A  car, take     Menu  menu"),
     };

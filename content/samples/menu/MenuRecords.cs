@@ -2,7 +2,9 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The scenes that the menu offers, with the records that can be changed there. They belong to the host, as the scenes that read them.</summary>
+/// <summary>
+/// The scenes that the menu offers, with the records that can be changed there. They belong to the host, as the scenes that read them.
+/// </summary>
 sealed class MenuRecords
 {
     MenuRecords(Host host)

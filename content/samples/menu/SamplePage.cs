@@ -84,7 +84,8 @@ sealed class SamplePage : SceneComponent
         var reset = page.Button("Reset", "Put all back", Icons.Back, Anchor.BottomLeft, Inset, 18, 190, 50);
         var start = page.Button("Start", "Start", Icons.Play, Anchor.BottomRight, Inset, 18, 230, 50, 24, isMain: true);
         start.ShortcutButton = GamepadButton.Menu;
-        start.Object.Text("", 15, Anchor.Right, 14, 0, 50, 20, Look.Dark, bold: true, align: Anchor.Right, name: "Key").Object.Add<KeyHint>(h => h.Button = "Menu");
+        start.Object.Text("", 15, Anchor.Right, 14, 0, 50, 20, Look.Dark, bold: true, align: Anchor.Right, name: "Key")
+            .Object.Add<KeyHint>(h => h.Button = "Menu");
         page.Add<MainMenuBottomView>(v =>
         {
             v.resetButton = reset;

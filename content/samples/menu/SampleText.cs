@@ -10,18 +10,36 @@ readonly record struct SampleText(string Title, string Line, int Icon)
 
     static readonly Dictionary<string, SampleText> all = new()
     {
-        ["on-foot"] = new("On foot", "Two friends, a gun, and every car in town", Icons.Marker) { Goal = "Collect the crates of money, drive off the ramp behind the houses, and mind the police" },
-        ["chase"] = new("The chase", "One shot, and the police are after you", Icons.Warning) { Goal = "Fire a shot, and the police come. Take a car, and see how long you last" },
-        ["steer"] = new("Backseat driver", "The car drives by itself, you choose its way", Icons.TurnRight) { Goal = "The car drives by itself. Choose its way at each junction" },
-        ["own-controller"] = new("The courier", "He walks in his own way, and starts in a van", Icons.Parcel) { Goal = "A postman and his van, moved by a short class of their own" },
-        ["yard"] = new("The back yard", "Parked cars that nobody will miss", Icons.Flag) { Goal = "Shoot the parked cars until they burn, and keep away when they do" },
+        ["on-foot"] = new("On foot", "Two friends, a gun, and every car in town", Icons.Marker)
+        {
+            Goal = "Collect the crates of money, drive off the ramp behind the houses, and mind the police"
+        },
+        ["chase"] = new("The chase", "One shot, and the police are after you", Icons.Warning)
+        {
+            Goal = "Fire a shot, and the police come. Take a car, and see how long you last"
+        },
+        ["steer"] = new("Backseat driver", "The car drives by itself, you choose its way", Icons.TurnRight)
+        {
+            Goal = "The car drives by itself. Choose its way at each junction"
+        },
+        ["own-controller"] = new("The courier", "He walks in his own way, and starts in a van", Icons.Parcel)
+        {
+            Goal = "A postman and his van, moved by a short class of their own"
+        },
+        ["yard"] = new("The back yard", "Parked cars that nobody will miss", Icons.Flag)
+        {
+            Goal = "Shoot the parked cars until they burn, and keep away when they do"
+        },
         ["free-camera"] = new("Bird's eye", "Fly over the town and watch its people", Icons.Camera),
         ["tile-editor"] = new("Road tiles", "Lay a road tile by tile, and cars take it at once", Icons.Form),
         ["road-debugger"] = new("Who goes first?", "Small cases of traffic, played again and again", Icons.Clock),
         ["custom-roads"] = new("The old town", "Crooked streets that come from a file", Icons.Road),
         ["splines"] = new("Valley of splines", "What a curve can do: a tour", Icons.Arrow),
         ["spline-traffic"] = new("Toy traffic", "Cars, lights and trams on nothing but curves", Icons.Truck),
-        ["spline-pipes"] = new("Pipes", "Lay, join and close them on a grid", Icons.Gear) { Goal = "Lay, join and close them on the grid. The one beside it grows by round buttons" },
+        ["spline-pipes"] = new("Pipes", "Lay, join and close them on a grid", Icons.Gear)
+        {
+            Goal = "Lay, join and close them on the grid. The one beside it grows by round buttons"
+        },
         ["spline-swarm"] = new("Whirlwind", "Thousands of leaves on their way up", Icons.Star),
     };
 

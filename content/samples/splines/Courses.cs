@@ -52,7 +52,11 @@ static class Courses
     /// <summary>Copies of a piece, stretched a little so that they fill the spline, and bent along it.</summary>
     public static Population Lay(this Spline spline, Template piece, float height = 0)
     {
-        var pieces = new Population(spline.Object.Scene, piece, deform: true) { FillMode = PopulationFillMode.SCALE_TO_FIT, YOffset = height };
+        var pieces = new Population(spline.Object.Scene, piece, deform: true)
+        {
+            FillMode = PopulationFillMode.SCALE_TO_FIT,
+            YOffset = height
+        };
         spline.AddPopulation(pieces);
         return pieces;
     }

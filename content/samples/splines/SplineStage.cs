@@ -10,7 +10,10 @@ static class SplineStage
     /// <param name="keys">What can be done in this scene alone.</param>
     public static Camera Add(Scene scene, string name, string keys = "", string buttons = "")
     {
-        var camera = SampleStage.Add(scene, name, keys + "Page Up / Page Down  other examples     Home  figures     G  markers     Esc  leave",
+        var camera = SampleStage.Add(
+            scene,
+            name,
+            keys + "Page Up / Page Down  other examples     Home  figures     G  markers     Esc  leave",
             buttons + "LB / RB  other examples     View  markers     Menu  leave");
         camera.Object.Add<DebugTool>(t => t.scenes = scenes);
         return camera;

@@ -48,7 +48,12 @@ static class Steering
     });
 
     /// <param name="start">In the world, on the lane where the car starts.</param>
-    public static PlayerSpawnTrafficControlService Add(SceneObject services, Town town, Vector3 start, VehicleDataHolder models, PlayerActorTracker player)
+    public static PlayerSpawnTrafficControlService Add(
+        SceneObject services,
+        Town town,
+        Vector3 start,
+        VehicleDataHolder models,
+        PlayerActorTracker player)
     {
         var signs = services.Scene.Create("Signs");
         signs.Add<RectTransform>().Fill();

@@ -43,7 +43,8 @@ static class TileCity
         TrafficConfigs.Add(authored, features, traffic);
         TrafficConfigs.AddEngines(authored);
         authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crossings);
-        authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
+        authored.Get<TrafficParkingConfigAuthoring>()!.Config =
+            new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
 
         authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with
         {

@@ -55,7 +55,8 @@ static class TileEditorScene
             t.Chunk = TileChunk.Add(scene, middle + chunk, grid);
             t.Lay = () => FirstRoads.Lay(placer.tilesParent, middle + firstRoads);
         });
-        camera.Object.Get<SampleKeys>()!.UsesEscape = () => manager.PlacingType != PlacingType.None || manager.Mode != GameModeType.TileMode;
+        camera.Object.Get<SampleKeys>()!.UsesEscape = () =>
+            manager.PlacingType != PlacingType.None || manager.Mode != GameModeType.TileMode;
     }
 
     static Camera AddCamera(Scene scene, SceneObject rig)

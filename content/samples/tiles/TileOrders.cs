@@ -23,18 +23,26 @@ static class TileOrders
         signs.Add<RectTransform>().Fill();
         signs.Add<PedestrianNodeEntitySelectorService>(n => n.template = NodeButton.Template);
 
-        var cars = TownOrdersScene.AddSelector<TrafficPathSelector, TrafficCustomPathService>(scene, "Cars", TownOrdersScene.CarOutline, s =>
-        {
-            s.destinationType = PathSelectorBase.DestinationType.CustomPoint;
-            s.selectorSettings = settings;
-            s.Enabled = false;
-        });
-        var people = TownOrdersScene.AddSelector<PedestrianPathSelector, PedestrianCustomPathService>(scene, "People", TownOrdersScene.PersonOutline, s =>
-        {
-            s.entityNodeSelectorService = signs;
-            s.selectorSettings = settings;
-            s.Enabled = false;
-        });
+        var cars = TownOrdersScene.AddSelector<TrafficPathSelector, TrafficCustomPathService>(
+            scene,
+            "Cars",
+            TownOrdersScene.CarOutline,
+            s =>
+            {
+                s.destinationType = PathSelectorBase.DestinationType.CustomPoint;
+                s.selectorSettings = settings;
+                s.Enabled = false;
+            });
+        var people = TownOrdersScene.AddSelector<PedestrianPathSelector, PedestrianCustomPathService>(
+            scene,
+            "People",
+            TownOrdersScene.PersonOutline,
+            s =>
+            {
+                s.entityNodeSelectorService = signs;
+                s.selectorSettings = settings;
+                s.Enabled = false;
+            });
         game.trafficPathSelector = cars;
         game.pedestrianPathSelector = people;
         game.Object.Add<SceneEntityControlService>(c =>

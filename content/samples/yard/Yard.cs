@@ -17,13 +17,18 @@ static class Yard
     static readonly (Prop Prop, Vector2 At, float Yaw)[] things =
     [
         (Props.Barrier, new(86, 107), 80), (Props.Barrier, new(86, 115), 100), (Props.Cone, new(88, 110), 0), (Props.Cone, new(88, 112), 0),
-        (Props.Bin, new(109.5f, 121.5f), 0), (Props.Bin, new(110.2f, 121.5f), 20), (Props.Planter, new(127.5f, 123), 0), (Props.Cone, new(118, 111), 0),
-        (Props.Cone, new(139, 111), 0), (Props.Barrier, new(146, 111), 15), (Props.Planter, new(136.5f, 98.5f), 0), (Props.Bin, new(154.5f, 99), 0),
+        (Props.Bin, new(109.5f, 121.5f), 0), (Props.Bin, new(110.2f, 121.5f), 20),
+        (Props.Planter, new(127.5f, 123), 0), (Props.Cone, new(118, 111), 0),
+        (Props.Cone, new(139, 111), 0), (Props.Barrier, new(146, 111), 15),
+        (Props.Planter, new(136.5f, 98.5f), 0), (Props.Bin, new(154.5f, 99), 0),
         (Props.Barrier, new(168, 106), 95), (Props.Barrier, new(168, 116), 85),
     ];
 
     static readonly string[] models =
-        ["Sedan0", "Van1", "Hatchback2", "Estate0", "Taxi0", "Pickup2", "Sedan1", "Hatchback0", "BoxLorry1", "Estate2", "Police0", "Sedan2", "Van0", "Pickup0", "Hatchback1", "Taxi0"];
+        [
+            "Sedan0", "Van1", "Hatchback2", "Estate0", "Taxi0", "Pickup2", "Sedan1", "Hatchback0",
+            "BoxLorry1", "Estate2", "Police0", "Sedan2", "Van0", "Pickup0", "Hatchback1", "Taxi0"
+        ];
 
     /// <summary>In the town's metres.</summary>
     public static Vector2 Middle => (least + most) / 2;

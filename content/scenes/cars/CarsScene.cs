@@ -63,12 +63,13 @@ static class CarsScene
         protected override VehicleDataCollection CarModels() => Type.IsScene() ? SceneCars.Models() : base.CarModels();
         protected override TrafficCarPoolPreset Cars(bool hasTrailers) => Type.IsScene() ? SceneCars.Preset() : base.Cars(hasTrailers);
 
-        protected override CitySettingsInitializerBase AddSettings(SceneObject authored) => authored.Add<CitySettingsSimulationInitializer>(s =>
-        {
-            SetFeatures(s.Settings);
-            s.Settings.HasPedestrian = false;
-            s.Settings.TrailerSupport = true;
-        });
+        protected override CitySettingsInitializerBase AddSettings(SceneObject authored) =>
+            authored.Add<CitySettingsSimulationInitializer>(s =>
+            {
+                SetFeatures(s.Settings);
+                s.Settings.HasPedestrian = false;
+                s.Settings.TrailerSupport = true;
+            });
 
         protected override void Author(CityParts parts)
         {

@@ -3,8 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Four blocks with a car park at their southern edge. An avenue of two lanes each way runs from west to east, with the player's truck at its side, and the
-/// street to the north has a ramp.
+/// Four blocks with a car park at their southern edge. An avenue of two lanes each way runs from west
+/// to east, with the player's truck at its side, and the street to the north has a ramp.
 /// </summary>
 static class CarsTown
 {
@@ -24,7 +24,8 @@ static class CarsTown
     {
         const float halfStreet = 10;
         var from = Vector3.Abs(place - Middle);
-        return from.X < Reach + halfStreet && from.Z < Reach + halfStreet || from.X < halfStreet && place.Z < Middle.Z && from.Z < ParkReach;
+        return from.X < Reach + halfStreet && from.Z < Reach + halfStreet
+            || from.X < halfStreet && place.Z < Middle.Z && from.Z < ParkReach;
     }
 
     public static Town Build(Scene scene)

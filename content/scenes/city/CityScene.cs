@@ -12,7 +12,9 @@ public sealed class RainsAtOnce : SceneComponent
     }
 }
 
-/// <summary>A city of the map without a job: to look at it, and to rush through its streets when the game is started with --drive.</summary>
+/// <summary>
+/// A city of the map without a job: to look at it, and to rush through its streets when the game is started with --drive.
+/// </summary>
 public static class CityScene
 {
     public static void Fill(Scene scene, CityView view)

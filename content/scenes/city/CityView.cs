@@ -27,7 +27,12 @@ public sealed record CityView(double Latitude, double Longitude, float Heading, 
         ["astana-industry"] = new(51.1900, 71.4450, 60, 15) { Portrait = Front, Trailer = Dumper },
         ["astana-night"] = new(51.1690, 71.4250, 80, 21) { Portrait = Front, Trailer = OilTanker },
         ["montevideo-centre"] = new(-34.8880, -56.1600, 0, 14) { Portrait = Front },
-        ["montevideo-old-town"] = new(-34.9075, -56.2090, 70, 12) { Portrait = Behind, Trailer = TrailerBoxRefrigerated, Paint = eTruckPaint.Green },
+        ["montevideo-old-town"] = new(-34.9075, -56.2090, 70, 12)
+        {
+            Portrait = Behind,
+            Trailer = TrailerBoxRefrigerated,
+            Paint = eTruckPaint.Green
+        },
         ["montevideo-coast"] = new(-34.9125, -56.1950, 90, 10) { Portrait = Raised },
         ["montevideo-suburb"] = new(-34.8600, -56.1500, 0, 16) { Portrait = Front, Trailer = Dumper, Paint = eTruckPaint.Green },
         ["montevideo-rain"] = new(-34.8920, -56.1900, 45, 18.2f, Rains: true) { Portrait = Behind, Trailer = OilTanker },

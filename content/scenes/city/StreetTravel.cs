@@ -43,12 +43,17 @@ public sealed class StreetTravel : SceneComponent
         }
         next = index;
         var along = way[index] - way[index - 1];
-        Transform.Place(way[index - 1] + along * Math.Clamp(Vector3.Dot(place - way[index - 1], along) / along.LengthSquared(), 0, 1), Rotations.Look(along));
+        Transform.Place(
+            way[index - 1] + along * Math.Clamp(Vector3.Dot(place - way[index - 1], along) / along.LengthSquared(), 0, 1),
+            Rotations.Look(along));
     }
 
     Vector3 Wanted => Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(Start.Heading));
 
-    /// <summary>On the nearest stretch that is straight for long enough to hold a truck with its trailer. Any tile that comes may bring a nearer one.</summary>
+    /// <summary>
+    /// On the nearest stretch that is straight for long enough to hold a truck
+    /// with its trailer. Any tile that comes may bring a nearer one.
+    /// </summary>
     void Park()
     {
         if (!TileData.IsReferencePointSet || Get<TilesAround>()!.IsBuilt)

@@ -15,8 +15,18 @@ static class ArrowLight
         Name = "Arrow",
         stateArray =
         [
-            new() { States = [new(LightState.Green, 14), new(LightState.Yellow, 3), new(LightState.Red, 30), new(LightState.RedYellow, 1)] },
-            new() { States = [new(LightState.Red, 27), new(LightState.RedYellow, 1), new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 2)] },
+            new()
+            {
+                States = [new(LightState.Green, 14), new(LightState.Yellow, 3), new(LightState.Red, 30), new(LightState.RedYellow, 1)]
+            },
+            new()
+            {
+                States =
+                [
+                    new(LightState.Red, 27), new(LightState.RedYellow, 1),
+                    new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 2)
+                ]
+            },
         ],
     };
 
@@ -28,10 +38,17 @@ static class ArrowLight
         Add(crossroad, from, PathDirectionType.Left, left, start: from.TrafficLightHandler!.RelatedLightIndex == 0 ? 20 : -8, duration: 7);
 
     /// <summary>Into a side road while it has green, in a <see cref="TownLights"/> cycle: there nobody is in the way.</summary>
-    public static void AddForRightTurn(RoadSegmentCreator crossroad, TrafficNode from) => Add(crossroad, from, PathDirectionType.Right, right, start: 21, duration: 14);
+    public static void AddForRightTurn(RoadSegmentCreator crossroad, TrafficNode from) =>
+        Add(crossroad, from, PathDirectionType.Right, right, start: 21, duration: 14);
 
     /// <param name="start">Seconds after the green of the arrow's road.</param>
-    static void Add(RoadSegmentCreator crossroad, TrafficNode from, PathDirectionType direction, (Mesh Head, Mesh Lamp) look, float start, float duration)
+    static void Add(
+        RoadSegmentCreator crossroad,
+        TrafficNode from,
+        PathDirectionType direction,
+        (Mesh Head, Mesh Lamp) look,
+        float start,
+        float duration)
     {
         var turn = from.Lanes.SelectMany(lane => lane.paths).First(path => path.DirectionType == direction);
         turn.TryToAddCustomLight();
@@ -39,7 +56,9 @@ static class ArrowLight
         arrow.startTimeOffset = start;
         arrow.enabledDuration = duration;
 
-        var post = crossroad.createdLights.Where(post => post.TrafficLightFrames.Values.Any(group => group.TrafficLightFrames.Exists(frame => frame.HasYellowLight)))
+        var post = crossroad
+            .createdLights.Where(post =>
+                post.TrafficLightFrames.Values.Any(group => group.TrafficLightFrames.Exists(frame => frame.HasYellowLight)))
             .MinBy(post => Vector3.Distance(post.Transform.Position, from.Transform.Position))!;
         Parts.Bodiless(post.Object, look.Head, CityMaterials.Plain);
         var group = turn.CustomLightHandler!;

@@ -50,8 +50,13 @@ sealed class StreetsFromLines(Town town)
             [new(220, 40), new(262, 46), new(300, 40)],
             [new(300, 40), new(300, 68)],
         ];
-        var pieces = RoadSceneUtils.CreateMultiSegment(scene, TownPieces.Template,
-            [.. lines.Select(line => new RoadSceneUtils.RawPathData([.. line.Select(At)], street))], junction, new() { Resolution = 1 }, town.Roads.Transform);
+        var pieces = RoadSceneUtils.CreateMultiSegment(
+            scene,
+            TownPieces.Template,
+            [.. lines.Select(line => new RoadSceneUtils.RawPathData([.. line.Select(At)], street))],
+            junction,
+            new() { Resolution = 1 },
+            town.Roads.Transform);
         foreach (var piece in pieces)
             TakeLightsFrom(piece);
     }

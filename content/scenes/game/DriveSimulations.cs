@@ -42,7 +42,10 @@ static class DriveSimulations
     {
         PreSimulationBehavior[] preparation =
         [
-            o.Add<MissionPrepare>(), CentreOf(o.Scene, player), o.Add<RequestStartingTile>(), o.Scene.Create("Ground", o).Add<GroundSpawning>(g => g.configuration = CityRecords.Look),
+            o.Add<MissionPrepare>(),
+            CentreOf(o.Scene, player),
+            o.Add<RequestStartingTile>(),
+            o.Scene.Create("Ground", o).Add<GroundSpawning>(g => g.configuration = CityRecords.Look),
         ];
         return o.Add<StreamingSimulation>(s =>
         {

@@ -8,12 +8,16 @@ static class GarageRoom
     /// <summary>The first window wall's furniture from left to right, as one sees it from inside.</summary>
     static readonly (Mesh Mesh, float X)[] alongWindows =
     [
-        (GarageThings.Drums, 11.6f), (GarageThings.Shelf, 8.3f), (GarageThings.ToolCabinet, 5.2f), (GarageThings.Workbench, 2.6f), (GarageThings.Tyres, -1.2f),
+        (GarageThings.Drums, 11.6f), (GarageThings.Shelf, 8.3f), (GarageThings.ToolCabinet, 5.2f),
+        (GarageThings.Workbench, 2.6f), (GarageThings.Tyres, -1.2f),
         (GarageThings.Shelf, -5), (GarageThings.Drums, -8.2f),
     ];
 
     static readonly (Mesh Mesh, float Z)[] besideGate =
-        [(GarageThings.ToolCabinet, 0.9f), (GarageThings.Workbench, 3.3f), (GarageThings.Tyres, 6.2f), (GarageThings.Shelf, 10), (GarageThings.Drums, 13.2f)];
+        [
+            (GarageThings.ToolCabinet, 0.9f), (GarageThings.Workbench, 3.3f),
+            (GarageThings.Tyres, 6.2f), (GarageThings.Shelf, 10), (GarageThings.Drums, 13.2f)
+        ];
 
     public static void Add(Scene scene, Vector3 truckPlace, float truckHeading)
     {

@@ -2,7 +2,9 @@ using Streethaul.Splines;
 
 namespace Streethaul.Content;
 
-/// <summary>Zooms the small map out when the truck has left the job's line, so that whoever missed a turn still sees the way back.</summary>
+/// <summary>
+/// Zooms the small map out when the truck has left the job's line, so that whoever missed a turn still sees the way back.
+/// </summary>
 public sealed class KeepsLineInSight : SceneComponent
 {
     /// <summary>The line lies this share of the way to the map's edge.</summary>

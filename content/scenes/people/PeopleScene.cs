@@ -3,9 +3,9 @@ using Streethaul.Sim.CrowdAnim;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Everybody side by side: a column for each look, a row for each of their movements. The second row walks with a bag in the hand; every other one
-/// in it is a scene object of its own. Those in the first row have bones that are scene objects, and do as the crowd behind them does; every other
-/// bag there belongs to the skin.
+/// Everybody side by side: a column for each look, a row for each of their movements. The second row walks with a bag
+/// in the hand; every other one in it is a scene object of its own. Those in the first row have bones that are scene
+/// objects, and do as the crowd behind them does; every other bag there belongs to the skin.
 /// </summary>
 static class PeopleScene
 {
@@ -45,7 +45,8 @@ static class PeopleScene
     }
 
     static Matrix4x4 PlaceOf(int skin, int row) =>
-        Matrix4x4.CreateRotationY(Rotations.Radians(205)) * Matrix4x4.CreateTranslation((skin - (People.Figures.Count - 1) / 2f) * Apart, 0, row * RowsApart);
+        Matrix4x4.CreateRotationY(Rotations.Radians(205))
+        * Matrix4x4.CreateTranslation((skin - (People.Figures.Count - 1) / 2f) * Apart, 0, row * RowsApart);
 
     static void AddWithBones(Scene scene, int skin, in Matrix4x4 place)
     {

@@ -6,7 +6,8 @@ static class StrideScene
     const int Moments = 12;
     const float Row = 2.15f, Column = 1.18f; // m
 
-    static readonly string[] standing = ["Idle", "Talking1", "Talking2", "Talking3", "StandToSit"], other = ["SittingIdle", "SitToStand", "GetUpFromBack", "GetUpFromBelly"];
+    static readonly string[] standing = ["Idle", "Talking1", "Talking2", "Talking3", "StandToSit"],
+        other = ["SittingIdle", "SitToStand", "GetUpFromBack", "GetUpFromBelly"];
 
     /// <summary>Everybody, walking and from the front, and standing and from behind in the row above.</summary>
     public static void ShowLooks(Scene scene)
@@ -53,7 +54,9 @@ static class StrideScene
     }
 
     static Figure SomebodyOf(PersonBuild build) =>
-        People.Figures.Where((_, skin) => PersonLooks.All[skin] is { Legwear: Legwear.Trousers, HasCoat: false }).First(figure => figure.Skeleton == build.Skeleton);
+        People
+            .Figures.Where((_, skin) => PersonLooks.All[skin] is { Legwear: Legwear.Trousers, HasCoat: false })
+            .First(figure => figure.Skeleton == build.Skeleton);
 
     static void Stand(Scene scene, Figure figure, SkeletonPose pose, Vector3 place, float yaw)
     {

@@ -35,7 +35,8 @@ sealed class FileRoads : SceneComponent, ITrafficRoads
 
     public object CreateRoads(Func<TrafficStreets> read)
     {
-        var pieces = RuntimeRawSceneManager.Instance!.CreateRoadsInternal([.. read().Lines.Select(line => new RoadSceneUtils.RawPathData(line))]);
+        var pieces =
+            RuntimeRawSceneManager.Instance!.CreateRoadsInternal([.. read().Lines.Select(line => new RoadSceneUtils.RawPathData(line))]);
         var quarter = new Quarter(pieces, QuarterDrawing.ShowHouses(Object, pieces));
         standing.Add(quarter);
         ShowStreets();
@@ -47,7 +48,9 @@ sealed class FileRoads : SceneComponent, ITrafficRoads
     void ShowStreets()
     {
         streets?.Destroy();
-        streets = standing.Count == 0 ? null : QuarterDrawing.ShowStreets(Object, [.. standing.SelectMany(quarter => quarter.Roads.Pieces)]);
+        streets = standing.Count == 0
+            ? null
+            : QuarterDrawing.ShowStreets(Object, [.. standing.SelectMany(quarter => quarter.Roads.Pieces)]);
     }
 
     public void RemoveRoads(object roads)

@@ -5,7 +5,9 @@ namespace Streethaul.Content;
 /// <summary>Draws roads that were made at run time, and what stands along them.</summary>
 static class QuarterDrawing
 {
-    /// <summary>Metres beyond the end of a street that stay free, since another file may go on there; and on either side of its middle.</summary>
+    /// <summary>
+    /// Metres beyond the end of a street that stay free, since another file may go on there; and on either side of its middle.
+    /// </summary>
     const float Beyond = 30, Beside = 11;
 
     /// <summary>All streets that stand together, so that there is no kerb where those of two files meet.</summary>
@@ -32,7 +34,12 @@ static class QuarterDrawing
         TrafficNodeData[] ends = [.. pieces.SelectMany(piece => piece.Nodes)];
         var houses = new TownHouses(root, surface, ends.Where(end => !ends.Any(other => Meet(end, other))).Select(AreaBeyond), ways: []);
         houses.Add(surface);
-        TownFurniture.Add(root, surface, [.. ends.Select(end => end.Position)], houses.Doors, pieces.SelectMany(piece => piece.AllPaths).Select(path => path.Waypoints));
+        TownFurniture.Add(
+            root,
+            surface,
+            [.. ends.Select(end => end.Position)],
+            houses.Doors,
+            pieces.SelectMany(piece => piece.AllPaths).Select(path => path.Waypoints));
         return root;
     }
 

@@ -34,12 +34,19 @@ static class RoadFilesCity
         TrafficConfigs.Add(authored, features, traffic);
         authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crossings);
         // Who comes to the end of a street whose other half has gone would stand there for ever.
-        authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with { NoDestinationReact = NoDestinationReactType.DestroyVehicle };
+        authored.Get<TrafficNavConfigAuthoring>()!.Config =
+            TrafficValues.Navigation with { NoDestinationReact = NoDestinationReactType.DestroyVehicle };
         LetNewOnesAppearInView(authored.Get<CitySpawnConfigAuthoring>()!);
         var people = PeopleOfDrive.Author(authored, features);
         var sounds = SoundOfDrive.Author(authored);
         DriveCity.Bake(authored);
-        var start = DriveCity.AddStart<LateRoadsBootstrap>(scene, worlds, features, traffic, hulls, b => b.areRoadsThere = () => quarters.IsDone);
+        var start = DriveCity.AddStart<LateRoadsBootstrap>(
+            scene,
+            worlds,
+            features,
+            traffic,
+            hulls,
+            b => b.areRoadsThere = () => quarters.IsDone);
         PeopleOfDrive.AddTo(start.Object, people);
         SoundOfDrive.AddTo(start.Object, sounds);
     }

@@ -11,12 +11,26 @@ static class RoadFilesMenu
     {
         var root = scene.Create("Menu");
         root.Add<RectTransform>(r => r.RootLayer = 5).Fill();
-        var row = root.Panel("Quarters", Anchor.Bottom, 0, HintPanel.Edge + HintPanel.Height + 8, (names.Length + 1) * (Width + Gap) + Gap, Height + 2 * Gap);
+        var row = root.Panel(
+            "Quarters",
+            Anchor.Bottom,
+            0,
+            HintPanel.Edge + HintPanel.Height + 8,
+            (names.Length + 1) * (Width + Gap) + Gap,
+            Height + 2 * Gap);
         for (var i = 0; i <= names.Length; i++)
         {
             var number = i;
             var isFile = i < names.Length;
-            var toggle = row.Toggle("Switch", isFile ? names[i] : "Put away", 0, Anchor.BottomLeft, Gap + i * (Width + Gap), Gap, Width, Height);
+            var toggle = row.Toggle(
+                "Switch",
+                isFile ? names[i] : "Put away",
+                0,
+                Anchor.BottomLeft,
+                Gap + i * (Width + Gap),
+                Gap,
+                Width,
+                Height);
             toggle.IsOn = isFile;
             toggle.Changed += isOn =>
             {

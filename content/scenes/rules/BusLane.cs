@@ -9,7 +9,11 @@ static class BusLane
     public static void Add(Town town, TrafficNode start)
     {
         var lane = start.ExternalLanes[^1].paths[0];
-        lane.TrafficGroupMask = new() { TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed, TrafficGroupAllowed = TrafficGroupType.PublicTransport };
+        lane.TrafficGroupMask = new()
+        {
+            TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed,
+            TrafficGroupAllowed = TrafficGroupType.PublicTransport
+        };
 
         var m = new MeshBuilder();
         var from = lane.StartPosition;

@@ -4,7 +4,9 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>Shows the rules by which traffic drives, one at each place that has a sign. The roads lie in rows, seen from the south.</summary>
+/// <summary>
+/// Shows the rules by which traffic drives, one at each place that has a sign. The roads lie in rows, seen from the south.
+/// </summary>
 public static class RulesScene
 {
     const float West = 50, Middle = 170, East = 290;
@@ -21,7 +23,9 @@ public static class RulesScene
     /// <summary>Metres from a corner to the ends of its curve. In narrower ones buses would swing out to the lamp posts.</summary>
     const float Corner = 17;
 
-    /// <summary>Metres that oncoming cars drive, at so many km/h, while somebody passes what stands in his lane. They don't see him there.</summary>
+    /// <summary>
+    /// Metres that oncoming cars drive, at so many km/h, while somebody passes what stands in his lane. They don't see him there.
+    /// </summary>
     const float LongWay = 85, SlowStreet = 30;
 
     /// <summary>Metres of a road in one piece. Only on such a road cars know the oncoming lane, and wait until nobody comes.</summary>
@@ -32,7 +36,10 @@ public static class RulesScene
     /// <param name="sight">How cars see each other. Those that don't cast would never see what has broken down, so nothing has.</param>
     /// <param name="crossings">Changes how they judge who goes first.</param>
     /// <param name="about">What is special about their judgement, for visitors.</param>
-    public static void Fill(Scene scene, DetectObstacleMode sight = DetectObstacleMode.Hybrid, Func<TrafficObstacleConfig, TrafficObstacleConfig>? crossings = null,
+    public static void Fill(
+        Scene scene,
+        DetectObstacleMode sight = DetectObstacleMode.Hybrid,
+        Func<TrafficObstacleConfig, TrafficObstacleConfig>? crossings = null,
         string about = "Each sign names what can be seen in front of it")
     {
         var eye = TownScene.AddCamera(scene);
@@ -58,7 +65,8 @@ public static class RulesScene
             OppositeLaneMaxObstacleDistanceSq = LongWay * LongWay,
         };
 
-        // Cars change lanes for the fun of it, so that somebody is always on the one that ends. With nothing to pass on the wide street they take any gap.
+        // Cars change lanes for the fun of it, so that somebody is always on the one that
+        // ends. With nothing to pass on the wide street they take any gap.
         authored.Get<TrafficChangeLaneConfigAuthoring>()!.Config = sight != DetectObstacleMode.CalculateOnly
             ? new() { RandomChangeLaneChance = 1, RandomChangeLaneFrequency = 6 }
             : new()
@@ -180,11 +188,12 @@ public static class RulesScene
         AddSpecialCar(town, x, street - TownPieces.LaneWidth / 2, "Passer-by", c => c.Model = CarKinds.Of(CarModels.Taxi).Number);
 
     /// <summary>It starts to the east.</summary>
-    static void AddSpecialCar(Town town, float x, float z, string name, Action<SpecialCar> set) => town.Root.Scene.Create(name, town.Root).Add<SpecialCar>(c =>
-    {
-        c.Transform.Place(town.At(x, z), Rotations.Yaw(90));
-        set(c);
-    });
+    static void AddSpecialCar(Town town, float x, float z, string name, Action<SpecialCar> set) =>
+        town.Root.Scene.Create(name, town.Root).Add<SpecialCar>(c =>
+        {
+            c.Transform.Place(town.At(x, z), Rotations.Yaw(90));
+            set(c);
+        });
 
     /// <summary>One stands near the kerb, and is passed on the left when nobody comes. The other leaves more room on its right.</summary>
     static void AddBrokenDownCars(Town town)

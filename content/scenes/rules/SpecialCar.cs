@@ -5,7 +5,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>One car that isn't like the others. It starts on the lane at its object's place, and starts there again should it ever vanish.</summary>
+/// <summary>
+/// One car that isn't like the others. It starts on the lane at its object's place, and starts there again should it ever vanish.
+/// </summary>
 sealed class SpecialCar : SceneComponent
 {
     /// <summary>Metres to the next car.</summary>
@@ -31,7 +33,14 @@ sealed class SpecialCar : SceneComponent
         if (others.Any(car => Vector3.Distance(entities.Read<LocalTransform>(car).Position, Transform.Position) < Room))
             return;
         var spawner = world.GetOrCreate<TrafficSpawnerSystem>();
-        spawner.Spawn(Model, Transform.Position, Transform.Rotation, Vector3.Zero, currentHealth: 0, hasDriver: true, hasStoppingEngine: false);
+        spawner.Spawn(
+            Model,
+            Transform.Position,
+            Transform.Rotation,
+            Vector3.Zero,
+            currentHealth: 0,
+            hasDriver: true,
+            hasStoppingEngine: false);
         Car = Cars(entities).FirstOrDefault(car => !others.Contains(car));
         if (Car != Entity.Null)
             SetUp?.Invoke(entities, Car);

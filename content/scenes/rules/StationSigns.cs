@@ -1,6 +1,9 @@
 namespace Streethaul.Content;
 
-/// <summary>Boards on two posts that name what can be seen in front of them. The farther they stand from the eye, the larger they are, so that all can be read from there.</summary>
+/// <summary>
+/// Boards on two posts that name what can be seen in front of them. The farther they stand
+/// from the eye, the larger they are, so that all can be read from there.
+/// </summary>
 sealed class StationSigns(Town town, Vector3 eye)
 {
     const float Width = 11, Height = 1.9f, Foot = 2.6f;

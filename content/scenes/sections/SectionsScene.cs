@@ -2,7 +2,10 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>A town whose roads, houses and trees are there only round a traveller. A green post stands in each section of the roads while it is loaded.</summary>
+/// <summary>
+/// A town whose roads, houses and trees are there only round a traveller. A
+/// green post stands in each section of the roads while it is loaded.
+/// </summary>
 public static class SectionsScene
 {
     const int Crossroads = 3;
@@ -19,7 +22,10 @@ public static class SectionsScene
     {
         var eye = TownScene.AddCamera(scene);
         eye.Transform.Place(place + new Vector3(First + Apart, 150, -75), Rotations.Look(new(0, -0.95f, 1)));
-        TownGuide.Add(scene, "Sections", "Lanes, traffic, houses and trees are there only round the red balloon. Green posts stand where lanes are loaded");
+        TownGuide.Add(
+            scene,
+            "Sections",
+            "Lanes, traffic, houses and trees are there only round the red balloon. Green posts stand where lanes are loaded");
         var town = new Town(scene, place);
         for (var x = 0; x < Crossroads; x++)
             for (var z = 0; z < Crossroads; z++)

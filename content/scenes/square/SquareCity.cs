@@ -4,7 +4,9 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>A town's city in which characters of the scene's own can walk among the others, and parked cars wait for somebody on foot.</summary>
+/// <summary>
+/// A town's city in which characters of the scene's own can walk among the others, and parked cars wait for somebody on foot.
+/// </summary>
 sealed class SquareCity : TownCity
 {
     public SquareCity(PedestrianSettingsConfig people)
@@ -19,5 +21,6 @@ sealed class SquareCity : TownCity
         s.Settings.RuntimeCustomNpc = true;
     });
 
-    protected override void Author(CityParts parts) => parts.Authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.WaitForPedestrian };
+    protected override void Author(CityParts parts) =>
+        parts.Authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.WaitForPedestrian };
 }

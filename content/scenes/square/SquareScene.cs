@@ -3,7 +3,9 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>People cross a square, sit, stand and talk on it, and walk round the vans that deliver there. Fly through it as through the town.</summary>
+/// <summary>
+/// People cross a square, sit, stand and talk on it, and walk round the vans that deliver there. Fly through it as through the town.
+/// </summary>
 public static class SquareScene
 {
     static readonly Vector3 place = new(500, 0, 500);
@@ -44,8 +46,8 @@ public static class SquareScene
     }
 
     /// <summary>
-    /// Streets lead round the square and the houses beside it, with a bus that stops in the west and in the east, and parking places in the north.
-    /// The junctions between them have lights, and the crossings in the south-east have none.
+    /// Streets lead round the square and the houses beside it, with a bus that stops in the west and in the east, and parking
+    /// places in the north. The junctions between them have lights, and the crossings in the south-east have none.
     /// </summary>
     public static Town Build(Scene scene)
     {
@@ -82,7 +84,11 @@ public static class SquareScene
         foreach (var x in (ReadOnlySpan<float>)[49, 61])
             town.Spot(PedestrianNodeType.Idle, x, 58);
         foreach (var x in (ReadOnlySpan<float>)[28, 86])
-            town.Spot(PedestrianNodeType.TalkArea, x, 43, node => node.CurrentPedestrianNodeAreaSettings = new() { areaSize = 3, minSpawnCount = 3 });
+            town.Spot(
+                PedestrianNodeType.TalkArea,
+                x,
+                43,
+                node => node.CurrentPedestrianNodeAreaSettings = new() { areaSize = 3, minSpawnCount = 3 });
         town.Spot(PedestrianNodeType.Trigger, middle.X - 7, 66);
         town.Spot(PedestrianNodeType.TriggerAndDestroy, middle.X + 9, 78, node =>
         {
@@ -90,8 +96,13 @@ public static class SquareScene
             node.CustomAchieveDistance = 0.4f;
             node.HasMovementRandomOffset = false;
         });
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(34, 18), (80, 18), (20, 54), (94, 54), (44, 74), (70, 74), (34, 44), (80, 44)])
-            Props.Trees[(int)x % Props.Trees.Length].Place(town.Root.Scene, town.At(x, z), yaw: 10 * x).Transform.SetParent(town.Root.Transform);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)
+        [
+            (34, 18), (80, 18), (20, 54), (94, 54), (44, 74), (70, 74), (34, 44), (80, 44)
+        ])
+            Props.Trees[(int)x % Props.Trees.Length]
+                .Place(town.Root.Scene, town.At(x, z), yaw: 10 * x)
+                .Transform.SetParent(town.Root.Transform);
     }
 
     /// <summary>What happens where somebody steps.</summary>

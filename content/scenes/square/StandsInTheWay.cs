@@ -3,7 +3,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>Lets people know of a vehicle that isn't traffic: those who look for cars, and those who plan their ways on the navigation mesh.</summary>
+/// <summary>
+/// Lets people know of a vehicle that isn't traffic: those who look for cars, and those who plan their ways on the navigation mesh.
+/// </summary>
 public sealed class StandsInTheWay : SceneComponent
 {
     public Bounds box;

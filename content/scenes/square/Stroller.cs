@@ -6,7 +6,9 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Content;
 
-/// <summary>Somebody whom the scene has placed. He stands, joins the city's people, is stopped for a talk on his way, walks on, and stands again.</summary>
+/// <summary>
+/// Somebody whom the scene has placed. He stands, joins the city's people, is stopped for a talk on his way, walks on, and stands again.
+/// </summary>
 public sealed class Stroller : SceneComponent
 {
     const float Stands = 8, Walks = 25, Talks = 6; // seconds

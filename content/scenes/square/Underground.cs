@@ -2,7 +2,9 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>The way down to an underground railway: a small house with an open front. Whoever steps in is gone, and a lamp greets him.</summary>
+/// <summary>
+/// The way down to an underground railway: a small house with an open front. Whoever steps in is gone, and a lamp greets him.
+/// </summary>
 static class Underground
 {
     const float HalfWidth = 1.4f, Height = 2.6f, Depth = 3.4f, Wall = 0.15f;

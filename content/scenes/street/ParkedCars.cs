@@ -7,7 +7,10 @@ static class ParkedCars
 {
     const float Slot = 6.5f, FromJunction = 20, ToKerb = -1.15f;
 
-    static readonly VehicleModel[] models = [CarModels.Sedan, CarModels.Hatchback, CarModels.Sedan, VanModel.Van, CarModels.Hatchback, CarModels.Taxi];
+    static readonly VehicleModel[] models =
+    [
+        CarModels.Sedan, CarModels.Hatchback, CarModels.Sedan, VanModel.Van, CarModels.Hatchback, CarModels.Taxi
+    ];
 
     public static PropertyBlock PaintFor(VehicleModel model, int choice) => CarKinds.Of(model).PaintFor(choice);
 

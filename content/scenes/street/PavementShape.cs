@@ -8,7 +8,10 @@ static class PavementShape
     const int CornerPoints = 5;
     const float KerbWidth = 0.22f;
 
-    static readonly Color stone = Color.Hex("d2cbbd"), kerb = Color.Hex("b3ada1"), kerbFace = Color.Hex("8f8a80"), grass = Color.Hex("8fb560");
+    static readonly Color stone = Color.Hex("d2cbbd"),
+        kerb = Color.Hex("b3ada1"),
+        kerbFace = Color.Hex("8f8a80"),
+        grass = Color.Hex("8fb560");
 
     public static void Add(MeshBuilder m, Block block)
     {

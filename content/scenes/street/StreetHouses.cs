@@ -56,7 +56,8 @@ static class StreetHouses
         var isAlongX = side is Sides.North or Sides.South;
         var (from, to) = isAlongX ? (block.Min.X, block.Max.X) : (block.Min.Y, block.Max.Y);
         var (first, last) = isAlongX ? (Sides.West, Sides.East) : (Sides.South, Sides.North);
-        float Inset(Sides end) => !block.Streets.HasFlag(end) ? -overlap : !isAlongX && block.Houses.HasFlag(end) ? Pavement + HouseModel.Depth : Pavement;
+        float Inset(Sides end) =>
+            !block.Streets.HasFlag(end) ? -overlap : !isAlongX && block.Houses.HasFlag(end) ? Pavement + HouseModel.Depth : Pavement;
         from += Inset(first);
         to -= Inset(last);
         return block.Streets.HasFlag(first) ? (from, to) : (to - MathF.Floor((to - from) / HouseModel.Bay) * HouseModel.Bay, to);

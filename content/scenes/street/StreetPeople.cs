@@ -16,8 +16,12 @@ static class StreetPeople
                 AddWalker(scene, people, RoundTheBlock(block, 2.5f + i % 3 * 0.55f, i % 2 == 0), users, random);
         foreach (var x in NorthSouth)
             for (var i = 0; i < RoundEachJunction; i++)
-                users.Crossing.Add(AddWalker(scene, people, RoundTheJunction(new(x, 0, EastWest[1]), CrossingMiddle + (i % 4 - 1.5f) * 0.5f, i % 2 == 0),
-                    users, random));
+                users.Crossing.Add(AddWalker(
+                    scene,
+                    people,
+                    RoundTheJunction(new(x, 0, EastWest[1]), CrossingMiddle + (i % 4 - 1.5f) * 0.5f, i % 2 == 0),
+                    users,
+                    random));
         foreach (var (position, yaw) in (ReadOnlySpan<(Vector3, float)>)[(new(-10.2f, 0, 32.5f), 70), (new(10.3f, 0, 12), -110),
             (new(9.5f, 0, 36), 20), (new(-10.4f, 0, -2), 160)])
             AddTalkers(scene, people, position with { Y = KerbHeight }, yaw, random);
@@ -26,7 +30,13 @@ static class StreetPeople
     static Vector3[] RoundTheBlock(Block block, float fromKerb, bool isClockwise)
     {
         var (min, max) = (block.Min + new Vector2(fromKerb), block.Max - new Vector2(fromKerb));
-        Vector3[] way = [new(min.X, KerbHeight, min.Y), new(min.X, KerbHeight, max.Y), new(max.X, KerbHeight, max.Y), new(max.X, KerbHeight, min.Y)];
+        Vector3[] way =
+        [
+            new(min.X, KerbHeight, min.Y),
+            new(min.X, KerbHeight, max.Y),
+            new(max.X, KerbHeight, max.Y),
+            new(max.X, KerbHeight, min.Y)
+        ];
         return isClockwise ? way : [.. way.Reverse()];
     }
 
@@ -36,7 +46,8 @@ static class StreetPeople
         const float kerb = HalfRoad + 0.25f, asphalt = HalfRoad - 0.1f, corner = 10;
         Vector3[] overOne = [new(-crossing, KerbHeight, -kerb), new(-crossing, 0, -asphalt), new(-crossing, 0, asphalt),
             new(-crossing, KerbHeight, kerb), new(-corner, KerbHeight, corner)];
-        Vector3[] way = [.. Enumerable.Range(0, 4).SelectMany(turn => overOne.Select(p => middle + Vector3.Transform(p, Rotations.Yaw(90 * turn))))];
+        Vector3[] way =
+            [.. Enumerable.Range(0, 4).SelectMany(turn => overOne.Select(p => middle + Vector3.Transform(p, Rotations.Yaw(90 * turn))))];
         return isClockwise ? way : [.. way.Reverse()];
     }
 

@@ -1,6 +1,8 @@
 namespace Streethaul.Content;
 
-/// <summary>Walks along a closed way for ever, round any vehicle that stands or drives there, and waits at kerbs until the street is free.</summary>
+/// <summary>
+/// Walks along a closed way for ever, round any vehicle that stands or drives there, and waits at kerbs until the street is free.
+/// </summary>
 sealed class Walker : SceneComponent
 {
     const float Room = 0.9f, StepAsideSpeed = 4.5f, TurnSpeed = 6;

@@ -66,8 +66,10 @@ public static class RoadPiecesScene
             piece.ConvertToCustom();
             piece.Crosswalks.crosswalkConnectionType = CrosswalkConnectionType.AlongPath;
         }
-        LaneExtrude.StartLaneExtrude(corner, from, 0, external: false).CreateLaneExtrude(corner.Transform.Position + new Vector3(20, 0, -beside), Rotations.Yaw(90));
-        LaneExtrude.StartLaneExtrude(crossroad, to, 0, external: true).CreateLaneExtrude(crossroad.Transform.Position + new Vector3(20, 0, beside), Rotations.Yaw(90));
+        LaneExtrude.StartLaneExtrude(corner, from, 0, external: false)
+            .CreateLaneExtrude(corner.Transform.Position + new Vector3(20, 0, -beside), Rotations.Yaw(90));
+        LaneExtrude.StartLaneExtrude(crossroad, to, 0, external: true)
+            .CreateLaneExtrude(crossroad.Transform.Position + new Vector3(20, 0, beside), Rotations.Yaw(90));
         corner.UpdateCrosswalk(includeConnection: true);
         crossroad.UpdateCrosswalk(includeConnection: true);
 

@@ -6,7 +6,13 @@ static class TownGuide
     /// <param name="keys">What else the keyboard and the mouse do here, like "Click  a car".</param>
     /// <param name="buttons">The same for a gamepad.</param>
     /// <param name="sights">What lies elsewhere.</param>
-    public static SceneObject Add(Scene scene, string title, string about, string keys = "", string buttons = "", IReadOnlyList<Sight>? sights = null)
+    public static SceneObject Add(
+        Scene scene,
+        string title,
+        string about,
+        string keys = "",
+        string buttons = "",
+        IReadOnlyList<Sight>? sights = null)
     {
         var root = scene.Create("Guide");
         root.Add<RectTransform>(r => r.RootLayer = 5).Fill();

@@ -3,7 +3,9 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>The town with lights and hydrants that can be knocked over, and somebody who does it. Fly away and back, and they stand again.</summary>
+/// <summary>
+/// The town with lights and hydrants that can be knocked over, and somebody who does it. Fly away and back, and they stand again.
+/// </summary>
 public static class TownPropsScene
 {
     static readonly Vector3 junction = new(550, 0, 560);

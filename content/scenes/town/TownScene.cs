@@ -79,8 +79,12 @@ public static class TownScene
         {
             // To the north, west and south: the east would be 0.
             r.EntranceNodeCount = 3;
-            r.EntranceNodes.AddRange([new() { AdditiveCircuralPosition = 1 / 4f },
-                new() { AdditiveCircuralPosition = 1 / 2f - 1 / 3f, RoadType = Roundabout.RoadType.OnewayOut }, new() { AdditiveCircuralPosition = 3 / 4f - 2 / 3f }]);
+            r.EntranceNodes.AddRange(
+            [
+                new() { AdditiveCircuralPosition = 1 / 4f },
+                new() { AdditiveCircuralPosition = 1 / 2f - 1 / 3f, RoadType = Roundabout.RoadType.OnewayOut },
+                new() { AdditiveCircuralPosition = 3 / 4f - 2 / 3f }
+            ]);
         });
         town.Road(church.North, [new(75, 190), new(230, 200)], ring.North);
 

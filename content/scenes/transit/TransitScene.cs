@@ -3,7 +3,10 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>A town with a bus line round two blocks, a railway round it, and a tram: on the streets or, if its vehicles are scene objects, on a track of its own.</summary>
+/// <summary>
+/// A town with a bus line round two blocks, a railway round it, and a tram: on the
+/// streets or, if its vehicles are scene objects, on a track of its own.
+/// </summary>
 public static class TransitScene
 {
     const float Width = 312, Depth = 150, Middle = 195;
@@ -38,8 +41,8 @@ public static class TransitScene
         Junction(RoadSegmentType.MergeCrossRoad, 0, yaw: 90, lanes: 2);
         Junction(RoadSegmentType.DefaultCrossRoad, Depth, yaw: 270, lanes: 1);
 
-        // An avenue in the south, between two pieces that narrow it. Both lie behind a junction, so that nobody queues there: while a queue lasts, cars on the
-        // right lane would never let in those on the left one.
+        // An avenue in the south, between two pieces that narrow it. Both lie behind a junction, so that nobody
+        // queues there: while a queue lasts, cars on the right lane would never let in those on the left one.
         var avenue = town.Piece(RoadSegmentType.MergeStraightRoad, Middle + 45, 0, yaw: -90, c => c.laneCount = 2);
         var south = town.BusStop(91, 0, yaw: 270, lanes: 2);
         town.Piece(RoadSegmentType.MergeStraightRoad, 42, 0, yaw: 90, c => c.laneCount = 2);
@@ -47,7 +50,8 @@ public static class TransitScene
         var west = town.BusStop(0, Depth / 2, yaw: 0);
         var north = town.BusStop((Middle + Width) / 2, Depth, yaw: 90);
         town.Finish();
-        town.Transit.BusLine(buses: 2, west, north, avenue.East, south); // they enter the avenue on its left lane, and have to change to the right one
+        // they enter the avenue on its left lane, and have to change to the right one
+        town.Transit.BusLine(buses: 2, west, north, avenue.East, south);
         town.Transit.Railway(new(-60, -75), new(Width + 60, Depth + 65), platform: 95);
         if (hasSceneObjects)
             town.Transit.Shuttle(new(-48, 35), new(-48, 145));
@@ -55,7 +59,8 @@ public static class TransitScene
             town.Transit.TramLine(trams: 1, southEast.North, northWest.South, northEast.West);
         return town;
 
-        // Nobody turns left into the middle street: a bus that comes the other way and a car in front of it could wait for each other for ever.
+        // Nobody turns left into the middle street: a bus that comes the other way
+        // and a car in front of it could wait for each other for ever.
         void Junction(RoadSegmentType type, float z, float yaw, int lanes) => town.Piece(type, Middle, z, yaw, c =>
         {
             c.directionCount = 3;

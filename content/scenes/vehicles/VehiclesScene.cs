@@ -1,6 +1,8 @@
 namespace Streethaul.Content;
 
-/// <summary>All kinds of road vehicles side by side, by day or by night: one row shows its front, the other its rear with all lamps lit.</summary>
+/// <summary>
+/// All kinds of road vehicles side by side, by day or by night: one row shows its front, the other its rear with all lamps lit.
+/// </summary>
 static class VehiclesScene
 {
     const float Apart = 3.5f, Rows = 10;

@@ -24,7 +24,8 @@ static class CarHull
 
     /// <summary>One for each of <see cref="CarKinds.All"/>. Every car made of it gets a colour of its own.</summary>
     public static readonly IReadOnlyList<Template> Templates =
-        [.. CarKinds.All.Select(kind => new Template(kind.Model.Name, o => Fill(o, kind, kind.PaintFor(o.Scene.Host.Random.Next(kind.Colors.Length)))))];
+        [.. CarKinds.All.Select(kind =>
+            new Template(kind.Model.Name, o => Fill(o, kind, kind.PaintFor(o.Scene.Host.Random.Next(kind.Colors.Length)))))];
 
     /// <param name="slides">Push the car as a whole, which slides along on its belly, instead of driving its wheels.</param>
     public static void Fill(SceneObject o, CarKind kind, PropertyBlock paint, bool slides = false)
@@ -48,7 +49,9 @@ static class CarHull
             g.Cooldown = LongestShove;
         });
         var size = model.Body.Bounds;
-        var room = Bounds.FromMinMax(size.Min with { X = -model.HalfWidth, Y = slides ? 0 : Clearance }, size.Max with { X = model.HalfWidth });
+        var room = Bounds.FromMinMax(
+            size.Min with { X = -model.HalfWidth, Y = slides ? 0 : Clearance },
+            size.Max with { X = model.HalfWidth });
         Parts.Box(o, room);
         o.Add<Body>(b =>
         {

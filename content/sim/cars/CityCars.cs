@@ -135,11 +135,12 @@ static class CityCars
     public const TrafficGroupType LongVehicles = TrafficGroupType.RoadService;
 
     /// <param name="length">With the trailer.</param>
-    public static TrafficGroupType GroupOf(float length) => length > TownParking.PlaceSize.Z + 0.5f ? LongVehicles : TrafficGroupType.Default;
+    public static TrafficGroupType GroupOf(float length) =>
+        length > TownParking.PlaceSize.Z + 0.5f ? LongVehicles : TrafficGroupType.Default;
 
     /// <summary>
-    /// Drivers look 8 m ahead from near the rear, which in a bus is still inside it. So that each sees as far ahead of his bumper as in a car
-    /// of 4.4 m, longer vehicles start farther ahead.
+    /// Drivers look 8 m ahead from near the rear, which in a bus is still inside it. So that each sees
+    /// as far ahead of his bumper as in a car of 4.4 m, longer vehicles start farther ahead.
     /// </summary>
     public static float LookoutOffset(Bounds body) => MathF.Max(0, body.Center.Z + 1.8f * body.Extents.Z - 4);
 }

@@ -6,7 +6,9 @@ using Streethaul.Sim.Vehicles.Wheels;
 
 namespace Streethaul.Content;
 
-/// <summary>The city's cars where entities drive by themselves: on wheels that feel the ground, as boxes that follow their lane, or without a body.</summary>
+/// <summary>
+/// The city's cars where entities drive by themselves: on wheels that feel the ground, as boxes that follow their lane, or without a body.
+/// </summary>
 static class EntityCars
 {
     /// <summary>An entity's colour is that of its template, so each kind has a model for some of its colours.</summary>
@@ -47,7 +49,9 @@ static class EntityCars
     {
         Name = $"{type}Cars",
         TrafficEntityType = type,
-        TemplateDatas = [.. (hasTrailers && type == EntityType.PureEntityCustomPhysics ? Single.Concat(towing) : Single).Select(car => new CarTemplatePair
+        TemplateDatas = [.. (hasTrailers && type == EntityType.PureEntityCustomPhysics
+            ? Single.Concat(towing)
+            : Single).Select(car => new CarTemplatePair
         {
             Weight = car.Weight,
             EntityTemplate = new Template(car.Id, o => Author(o, type, car)),
@@ -58,10 +62,16 @@ static class EntityCars
     /// <summary>The same cars for somebody who brings his own driver and seats.</summary>
     /// <param name="author">Makes the entity's template drivable, with the id that it gets.</param>
     /// <param name="complete">Gives the hull, which shows the body, all else.</param>
-    public static TrafficCarPoolPreset PresetFor(EntityType type, IEnumerable<VehicleModel> models, Action<SceneObject, CarKind, string> author,
+    public static TrafficCarPoolPreset PresetFor(
+        EntityType type,
+        IEnumerable<VehicleModel> models,
+        Action<SceneObject, CarKind, string> author,
         Action<SceneObject, VehicleModel> complete)
     {
-        var cars = from car in Single where models.Contains(car.Kind.Model) select new CarTemplatePair { EntityTemplate = Entity(car), HullTemplate = Hull(car) };
+        var cars =
+            from car in Single
+            where models.Contains(car.Kind.Model)
+            select new CarTemplatePair { EntityTemplate = Entity(car), HullTemplate = Hull(car) };
         return new TrafficCarPoolPreset { Name = "PlayerCars", TrafficEntityType = type, TemplateDatas = [.. cars] };
 
         Template Entity(Painted car) => new(car.Id, o =>
@@ -115,7 +125,9 @@ static class EntityCars
             LookFarAhead(o);
     }
 
-    /// <summary>The driver of a bus on wheels sits far ahead of its middle. He has to turn in early, or the front swings out into the oncoming lane.</summary>
+    /// <summary>
+    /// The driver of a bus on wheels sits far ahead of its middle. He has to turn in early, or the front swings out into the oncoming lane.
+    /// </summary>
     static void LookFarAhead(SceneObject o) => o.Add<TrafficCarNavigationOverride>(bus =>
     {
         bus.minDistanceToTargetRouteNode = 7;
@@ -145,7 +157,9 @@ static class EntityCars
     {
         var size = kind.Model.Body.Bounds;
         var bottom = type.IsCustomPhysics() ? Clearance : 0;
-        Parts.Box(o, Bounds.FromMinMax(size.Min with { X = -kind.Model.HalfWidth, Y = bottom }, size.Max with { X = kind.Model.HalfWidth }));
+        Parts.Box(
+            o,
+            Bounds.FromMinMax(size.Min with { X = -kind.Model.HalfWidth, Y = bottom }, size.Max with { X = kind.Model.HalfWidth }));
         o.Add<Body>(body =>
         {
             body.Mass = kind.Mass;

@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// On a car's hull: draws its model only as far as the player is meant to see cars, and has it grow from nothing over the last metres, so that
-/// none pops up. What one can run into keeps its size.
+/// On a car's hull: draws its model only as far as the player is meant to see cars, and has it grow from
+/// nothing over the last metres, so that none pops up. What one can run into keeps its size.
 /// </summary>
 sealed class GrowsIntoSight : SceneComponent
 {
@@ -20,7 +20,9 @@ sealed class GrowsIntoSight : SceneComponent
 
     protected override void LateFrame()
     {
-        var wanted = Host.Service<CityCentre>() is { } centre ? SizeAt(Vector3.Distance(centre.Transform.Position, Transform.Position), centre.sight) : 1;
+        var wanted = Host.Service<CityCentre>() is { } centre
+            ? SizeAt(Vector3.Distance(centre.Transform.Position, Transform.Position), centre.sight)
+            : 1;
         if (wanted == size)
             return;
         if (wanted == 0)

@@ -19,7 +19,14 @@ sealed record LineTrain(string Id, Mesh Cab, Mesh[] Middle, float Length, string
     /// <summary>Metres between the ground and what can be run into.</summary>
     const float Clearance = 0.4f;
 
-    public static LineTrain Train { get; } = new(LineVehicles.Train, RailModels.TrainCab, [RailModels.TrainMiddle], RailModels.TrainLength, "d8442f", 60, 4, 30_000);
+    public static LineTrain Train { get; } = new(
+        LineVehicles.Train,
+        RailModels.TrainCab,
+        [RailModels.TrainMiddle],
+        RailModels.TrainLength,
+        "d8442f",
+        60, 4, 30_000);
+
     public static LineTrain Tram { get; } = new(LineVehicles.Tram, RailModels.TramCab, [], RailModels.TramLength, "e0b02c", 60, 2, 12_000);
 
     readonly PropertyBlock paint = CreatePaint(Color);

@@ -9,13 +9,16 @@ static class LineVehicles
 {
     public const string Bus = "LineBus", Train = "LineTrain", Tram = "LineTram";
 
-    /// <summary>Metres from the side of a vehicle. People keep half a metre off vehicles, and would never reach a place that is closer.</summary>
+    /// <summary>
+    /// Metres from the side of a vehicle. People keep half a metre off vehicles, and would never reach a place that is closer.
+    /// </summary>
     public const float FromDoor = 1.1f;
 
     static readonly CarKind busKind = CarKinds.Of(BusModel.Bus);
 
     /// <summary>
-    /// They weigh nothing, so that they only appear on their lines. So do the other buses from here on: in a small town's narrow turns and dead ends they would get stuck.
+    /// They weigh nothing, so that they only appear on their lines. So do the other buses from
+    /// here on: in a small town's narrow turns and dead ends they would get stuck.
     /// </summary>
     public static void AddTo(VehicleDataCollection models, TrafficCarPoolPreset cars)
     {

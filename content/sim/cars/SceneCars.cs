@@ -3,7 +3,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>The city's cars, and with them two that the drive doesn't have: one that tows a trailer, and one that is driven in the simplest way.</summary>
+/// <summary>
+/// The city's cars, and with them two that the drive doesn't have: one that tows a trailer, and one that is driven in the simplest way.
+/// </summary>
 static class SceneCars
 {
     const string Towing = "PickupWithTrailer", Sliding = "SlidingSedan";
@@ -27,7 +29,8 @@ static class SceneCars
             EntityTemplate = new Template(Towing, o =>
             {
                 CityCars.Author(o, pickup, Towing);
-                o.Get<TrafficCarEntityAuthoring>()!.trafficGroup = CityCars.GroupOf(pickup.Model.Body.Bounds.Size.Z + TowedTrailer.Small.Length);
+                o.Get<TrafficCarEntityAuthoring>()!.trafficGroup =
+                    CityCars.GroupOf(pickup.Model.Body.Bounds.Size.Z + TowedTrailer.Small.Length);
                 TowedTrailer.Small.AuthorBodiless(o, pickup);
             }),
             HullTemplate = new Template(Towing, o =>

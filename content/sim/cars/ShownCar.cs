@@ -27,7 +27,8 @@ sealed class ShownCar
     }
 
     /// <summary>Right and left of each axle, the steered one first.</summary>
-    public static IEnumerable<Transform> AddWheels(SceneObject car, VehicleModel model) => [.. model.Wheels.Select(at => Wheel(car, at, model.WheelRadius))];
+    public static IEnumerable<Transform> AddWheels(SceneObject car, VehicleModel model) =>
+        [.. model.Wheels.Select(at => Wheel(car, at, model.WheelRadius))];
 
     /// <summary>The wheel's rim looks to the right, so the left ones are mounted back to front.</summary>
     public static Transform Wheel(SceneObject car, Vector3 at, float radius)

@@ -9,7 +9,13 @@ namespace Streethaul.Content;
 /// <param name="Pieces">How many bodies the cars around it take it for.</param>
 sealed record TowedTrailer(string Name, float Length, float Height, float Mass, int Pieces)
 {
-    const float HalfWidth = 0.85f, Bottom = 0.45f, WheelRadius = 0.3f, Drawbar = 1.1f, HalfAxleDistance = 0.36f, HitchHeight = 0.45f, HitchDistance = 0.12f;
+    const float HalfWidth = 0.85f,
+        Bottom = 0.45f,
+        WheelRadius = 0.3f,
+        Drawbar = 1.1f,
+        HalfAxleDistance = 0.36f,
+        HitchHeight = 0.45f,
+        HitchDistance = 0.12f;
 
     public static TowedTrailer Small { get; } = new("SmallTrailer", 2.4f, 0.95f, 450, 1);
     public static TowedTrailer Long { get; } = new("LongTrailer", 6, 2.4f, 1800, 3);

@@ -3,8 +3,9 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content;
 
 /// <summary>
-/// At which distances cars on wheels brake and turn. They look once a frame, so on a slow machine they notice everything a look or two later, and
-/// at 50 km/h each look takes them 1.4 m: too fast for a turn, they would swing out into those who turn the other way. So there they look farther ahead.
+/// At which distances cars on wheels brake and turn. They look once a frame, so on a slow machine they
+/// notice everything a look or two later, and at 50 km/h each look takes them 1.4 m: too fast for a turn,
+/// they would swing out into those who turn the other way. So there they look farther ahead.
 /// </summary>
 sealed class WheeledNavigation : SceneComponent
 {
@@ -42,7 +43,9 @@ sealed class WheeledNavigation : SceneComponent
     protected override void EachFrame()
     {
         frameTime += (Math.Clamp(Host.Time.Delta, Usual, Slowest) - frameTime) / FramesToNotice;
-        if (Math.Abs(frameTime - lastTold) < LeastChange || Host.EntityWorld is not { } world || !world.Entities.HasSingleton<TrafficDestinationConfigReference>())
+        if (Math.Abs(frameTime - lastTold) < LeastChange
+            || Host.EntityWorld is not { } world
+            || !world.Entities.HasSingleton<TrafficDestinationConfigReference>())
             return;
         lastTold = frameTime;
         world.Entities.Singleton<TrafficDestinationConfigReference>().Config = For(frameTime);

@@ -6,12 +6,14 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Finds the car that the truck has to wait for while that car waits for the truck. Cars of the city end such a wait among each other by backing up, and
-/// do the same for the truck once they know of it.
+/// Finds the car that the truck has to wait for while that car waits for the truck. Cars of the city end
+/// such a wait among each other by backing up, and do the same for the truck once they know of it.
 /// </summary>
 sealed class CarInTheWay(EntityManager entities, Body truck)
 {
-    /// <summary>Metres before the truck's front, beside its way there, and behind its front, where somebody can keep it from turning.</summary>
+    /// <summary>
+    /// Metres before the truck's front, beside its way there, and behind its front, where somebody can keep it from turning.
+    /// </summary>
     const float Ahead = 9, Beside = 4, Behind = 7;
 
     /// <summary>Cosine above which a car drives ahead in the same direction, so that it will go by itself.</summary>
@@ -20,7 +22,9 @@ sealed class CarInTheWay(EntityManager entities, Body truck)
     /// <summary>M/s.</summary>
     const float Stands = 0.3f;
 
-    readonly Query cars = entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().All<TrafficObstacleComponent, BoundsComponent, SpeedComponent>();
+    readonly Query cars = entities.Query()
+        .All<TrafficTag, HasDriverTag, LocalTransform>()
+        .All<TrafficObstacleComponent, BoundsComponent, SpeedComponent>();
 
     /// <summary>Null when there is none.</summary>
     public Entity Find()

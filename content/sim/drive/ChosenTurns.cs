@@ -7,12 +7,14 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Knows where the cars that come to a junction next will drive. They wait for whoever stands on any of the ways out of their lane, so a truck that
-/// reaches over one of them would hold up those who drive past it, and for whom it may be waiting itself.
+/// Knows where the cars that come to a junction next will drive. They wait for whoever stands on any of the ways out of their lane,
+/// so a truck that reaches over one of them would hold up those who drive past it, and for whom it may be waiting itself.
 /// </summary>
 sealed class ChosenTurns(EntityManager entities)
 {
-    readonly Query cars = entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().All<TrafficPathComponent, TrafficDestinationComponent>();
+    readonly Query cars = entities.Query()
+        .All<TrafficTag, HasDriverTag, LocalTransform>()
+        .All<TrafficPathComponent, TrafficDestinationComponent>();
 
     /// <summary>By lane, the car nearest to its end.</summary>
     readonly Dictionary<int, (float ToEnd, int Next)> firsts = [];

@@ -4,7 +4,9 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Content;
 
-/// <summary>The city lives round this place: the truck's, and while the drive is still being prepared the one where the truck will start.</summary>
+/// <summary>
+/// The city lives round this place: the truck's, and while the drive is still being prepared the one where the truck will start.
+/// </summary>
 sealed class CityCentre : PreSimulationBehavior
 {
     public Transform truck = null!;

@@ -77,7 +77,9 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
     }
 
     Vector3 VelocityOf(Entity person) =>
-        Entities.TryRead(person, out PedestrianMovementSettings walk) ? Entities.Read<LocalTransform>(person).Forward * walk.CurrentMovementSpeed : default;
+        Entities.TryRead(person, out PedestrianMovementSettings walk)
+            ? Entities.Read<LocalTransform>(person).Forward * walk.CurrentMovementSpeed
+            : default;
 
     /// <summary>A few bodies that consist of many pieces: one place for each piece will do.</summary>
     void FindFallen(Vector3 center, float radius, List<PersonOnFoot> found)

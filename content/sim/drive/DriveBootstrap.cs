@@ -25,8 +25,8 @@ sealed class DriveBootstrap : SimulationBootstrap
 }
 
 /// <summary>
-/// Waits for the streets round the truck, for the ground below them, and for the truck itself. They take as long as the map does; nobody waits for this
-/// step but the first cars.
+/// Waits for the streets round the truck, for the ground below them, and for the truck itself.
+/// They take as long as the map does; nobody waits for this step but the first cars.
 /// </summary>
 sealed class WaitForStreetsCommand(DriveBootstrap drive) : BootstrapRoutineCommandBase(drive)
 {
@@ -40,7 +40,9 @@ sealed class WaitForStreetsCommand(DriveBootstrap drive) : BootstrapRoutineComma
     /// <summary>A prepared route has its streets before its truck, and cars would be put where that is about to stand.</summary>
     bool KnowsTruck => drive.truck.Object.Get<ColliderLink>()?.HybridEntityRef is { HasEntity: true };
 
-    bool HasGround => PhysicsWorld.Of(drive.Host).Raycast(drive.truck.Position + Vector3.UnitY, -Vector3.UnitY, 5, out _, 1 << Layers.Ground);
+    bool HasGround =>
+        PhysicsWorld.Of(drive.Host).Raycast(drive.truck.Position + Vector3.UnitY, -Vector3.UnitY, 5, out _, 1 << Layers.Ground);
 
-    bool AreComplete => drive.roads is { InProgress: false, Standing.Count: > 0 } && TrafficManager.instance?.HasRoadsWithin(drive.sight) != false;
+    bool AreComplete =>
+        drive.roads is { InProgress: false, Standing.Count: > 0 } && TrafficManager.instance?.HasRoadsWithin(drive.sight) != false;
 }

@@ -32,7 +32,8 @@ static class DriveCity
         });
 
         var authored = scene.Create("EntitySubScene");
-        var settings = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = TrafficValues.Features(StreetLife.Of(scene.Host).IsOn));
+        var settings =
+            authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = TrafficValues.Features(StreetLife.Of(scene.Host).IsOn));
         lights.citySettingsInitializer = settings;
         var reach = DriveReach.Of(scene.Host);
         var traffic = AddTraffic(authored, settings, reach);
@@ -68,7 +69,11 @@ static class DriveCity
         });
     }
 
-    internal static TrafficCarPoolGlobal AddCars(SceneObject authored, TrafficSettings traffic, VehicleDataCollection collection, TrafficCarPoolPreset preset)
+    internal static TrafficCarPoolGlobal AddCars(
+        SceneObject authored,
+        TrafficSettings traffic,
+        VehicleDataCollection collection,
+        TrafficCarPoolPreset preset)
     {
         var models = authored.Add<VehicleDataHolder>(m => m.SetConfig(collection));
         var cars = authored.Add<TrafficEntityPoolBakerRef>(p =>
@@ -98,7 +103,8 @@ static class DriveCity
     }
 
     /// <summary>
-    /// Authored light posts stay there, and at night their light would be twice as bright. But what has been cut into chunks is hidden in the scene.
+    /// Authored light posts stay there, and at night their light would be twice as
+    /// bright. But what has been cut into chunks is hidden in the scene.
     /// </summary>
     static void LeaveDrawingToScene(EntityManager baked)
     {

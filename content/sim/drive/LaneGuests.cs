@@ -3,7 +3,10 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>What the city's cars see of vehicles that aren't theirs: an entity for each lane on which there is one. All are shown anew in every frame.</summary>
+/// <summary>
+/// What the city's cars see of vehicles that aren't theirs: an entity for each
+/// lane on which there is one. All are shown anew in every frame.
+/// </summary>
 sealed class LaneGuests
 {
     readonly EntityManager entities;

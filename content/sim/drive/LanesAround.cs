@@ -4,7 +4,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Finds the lanes near a place. Four tiles have ten thousands, and going through all of them takes milliseconds: so it keeps a wider choice for a second.
+/// Finds the lanes near a place. Four tiles have ten thousands, and going through all
+/// of them takes milliseconds: so it keeps a wider choice for a second.
 /// </summary>
 sealed class LanesAround(EntityManager entities)
 {
@@ -47,7 +48,9 @@ sealed class LanesAround(EntityManager entities)
             {
                 float distance = Vector3.Distance(places[i].Position, center) - radius;
                 foreach (ref var way in ways[i])
-                    if (graph.Exist(way.GlobalPathIndex) && graph.GetPathData(way.GlobalPathIndex).PathLength is var length && distance < length)
+                    if (graph.Exist(way.GlobalPathIndex)
+                        && graph.GetPathData(way.GlobalPathIndex).PathLength is var length
+                        && distance < length)
                         choice.Add(new(way.GlobalPathIndex, places[i].Position, length));
             }
         }

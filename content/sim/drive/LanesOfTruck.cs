@@ -3,7 +3,10 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>The lanes and turns on which the player's truck is. As nobody knows where he is going, he counts as being on every turn that he may still be taking.</summary>
+/// <summary>
+/// The lanes and turns on which the player's truck is. As nobody knows where he is
+/// going, he counts as being on every turn that he may still be taking.
+/// </summary>
 sealed class LanesOfTruck(Body truck, CityTraffic traffic)
 {
     /// <summary>Metres from the truck's front to a lane on which it is; long vehicles swing out.</summary>

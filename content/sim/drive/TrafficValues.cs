@@ -7,7 +7,9 @@ namespace Streethaul.Content;
 /// <summary>How cars drive on the map's streets: 7 metres wide, with sharp corners.</summary>
 static class TrafficValues
 {
-    /// <summary>Metres within which cars see what isn't on the road graph. Casts only search neighbouring cells, so both must agree.</summary>
+    /// <summary>
+    /// Metres within which cars see what isn't on the road graph. Casts only search neighbouring cells, so both must agree.
+    /// </summary>
     const float Sight = 25;
 
     public static GeneralSettingDataSimulation Features(bool hasStreetLife) => new()
@@ -65,12 +67,15 @@ static class TrafficValues
         StopDistanceForSameTargetNodeSq = 10 * 10,
     };
 
-    /// <summary>Where crossroads lie close together and cars stand in them, nobody may change his mind in every frame about who goes first.</summary>
+    /// <summary>
+    /// Where crossroads lie close together and cars stand in them, nobody may change his mind in every frame about who goes first.
+    /// </summary>
     public static readonly TrafficObstacleConfig ObstaclesInCrowdedStreets = Obstacles with
     {
         SizeOffsetToIntersectPoint = 0, // only those have this margin who may go on, so two cars would give way to each other by turns
 
-        // Cars that wait don't have it. So those that come from all sides would all wait in one frame, and none in the next. The nearest goes first instead.
+        // Cars that wait don't have it. So those that come from all sides would all wait
+        // in one frame, and none in the next. The nearest goes first instead.
         PriorityToRight = false,
     };
 
@@ -79,7 +84,8 @@ static class TrafficValues
     {
         ObstacleActionStates = ActionState.CrossingTheRoad | ActionState.ScaryRunning,
 
-        // A car that stands looks only 2 m ahead, and hardly beside itself: else it waits for ever for people who can't get past other cars.
+        // A car that stands looks only 2 m ahead, and hardly beside itself: else
+        // it waits for ever for people who can't get past other cars.
         SideOffsetX = 2,
         StandingSideRate = 0.3f,
         LooksIntoTurns = true,
@@ -91,8 +97,8 @@ static class TrafficValues
     public static readonly TrafficCollisionConfig Collisions = new() { AvoidanceType = AvoidanceType.Simple };
 
     /// <summary>
-    /// Nobody comes so close that a bus, whose middle is far from its front, would touch the vehicle ahead. Nor does anybody take so long to pull away
-    /// that a queue doesn't get over its junction.
+    /// Nobody comes so close that a bus, whose middle is far from its front, would touch the vehicle
+    /// ahead. Nor does anybody take so long to pull away that a queue doesn't get over its junction.
     /// </summary>
     public static readonly TrafficBehaviorConfigContainer Drivers = new()
     {
@@ -102,16 +108,35 @@ static class TrafficValues
             new() { Name = "Usual", Weight = 0.5f, IdleInputDuration = new(0, 0.4f) },
             new()
             {
-                Name = "Considerate", Weight = 0.25f, TailgateRate = new(1, 1.2f), AccelerationRate = new(2, 5), SpeedingRate = new(0.9f, 1),
-                IdleInputDuration = new(0.2f, 0.8f), RandomChangeLaneDuration = new(20, 30),
-                ApproachDistanceRate = new(1, 1.2f), ApproachDistanceRateSoft = new(1, 1.2f),
+                Name = "Considerate",
+                Weight = 0.25f,
+                TailgateRate = new(1, 1.2f),
+                AccelerationRate = new(2, 5),
+                SpeedingRate = new(0.9f, 1),
+                IdleInputDuration = new(0.2f, 0.8f),
+                RandomChangeLaneDuration = new(20, 30),
+                ApproachDistanceRate = new(1, 1.2f),
+                ApproachDistanceRateSoft = new(1, 1.2f),
             },
             new()
             {
-                Name = "Calm", Weight = 0.15f, TailgateRate = new(1.1f, 1.4f), AccelerationRate = new(1.5f, 2.5f), SpeedingRate = new(0.75f, 0.9f),
-                IdleInputDuration = new(0.5f, 1.2f), ApproachDistanceRate = new(1, 1.5f), ApproachDistanceRateSoft = new(1, 1.5f),
+                Name = "Calm",
+                Weight = 0.15f,
+                TailgateRate = new(1.1f, 1.4f),
+                AccelerationRate = new(1.5f, 2.5f),
+                SpeedingRate = new(0.75f, 0.9f),
+                IdleInputDuration = new(0.5f, 1.2f),
+                ApproachDistanceRate = new(1, 1.5f),
+                ApproachDistanceRateSoft = new(1, 1.5f),
             },
-            new() { Name = "Hurried", Weight = 0.1f, TailgateRate = new(0.9f, 1), SpeedingRate = new(1.05f, 1.15f), RandomChangeLaneDuration = new(5, 10) },
+            new()
+            {
+                Name = "Hurried",
+                Weight = 0.1f,
+                TailgateRate = new(0.9f, 1),
+                SpeedingRate = new(1.05f, 1.15f),
+                RandomChangeLaneDuration = new(5, 10)
+            },
         ],
     };
 
@@ -119,13 +144,15 @@ static class TrafficValues
     const float CloseRanks = 0.65f;
 
     /// <summary>
-    /// These pull away at once. Where many cars cross without lights, the way is often free only for moments, and who takes his time never gets over.
-    /// And they queue closely, so that a queue seldom reaches back to the crossing behind it. Long vehicles have drivers of their own.
+    /// These pull away at once. Where many cars cross without lights, the way is often free only for
+    /// moments, and who takes his time never gets over. And they queue closely, so that a queue seldom
+    /// reaches back to the crossing behind it. Long vehicles have drivers of their own.
     /// </summary>
     public static readonly TrafficBehaviorConfigContainer DriversInCrowdedStreets = new()
     {
         UseRandomBehavior = true,
-        Behaviors = [.. Drivers.Behaviors.Select(static kind => kind with { IdleInputDuration = Vector2.Zero, TailgateRate = kind.TailgateRate * CloseRanks })],
+        Behaviors = [.. Drivers.Behaviors.Select(static kind =>
+            kind with { IdleInputDuration = Vector2.Zero, TailgateRate = kind.TailgateRate * CloseRanks })],
     };
 
     /// <summary>Below half the green, so that a ring of cars that block each other ends.</summary>

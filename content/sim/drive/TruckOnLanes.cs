@@ -7,8 +7,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Tells the city's cars on which lanes and turns the player's truck and trailer are, so that they give way to him at junctions as they do to each
-/// other.
+/// Tells the city's cars on which lanes and turns the player's truck and trailer are,
+/// so that they give way to him at junctions as they do to each other.
 /// </summary>
 sealed class TruckOnLanes : SceneComponent
 {
@@ -103,13 +103,14 @@ sealed class TruckOnLanes : SceneComponent
     }
 
     /// <summary>
-    /// Cars needn't feel their way round a truck that queues or crosses as they do. Where they turn into the lane beside it they would take it for an obstacle,
-    /// and both would wait for each other for ever.
+    /// Cars needn't feel their way round a truck that queues or crosses as they do. Where they turn into the
+    /// lane beside it they would take it for an obstacle, and both would wait for each other for ever.
     /// </summary>
     void LetCarsLookOut(bool isNeeded)
     {
         foreach (var vehicle in vehicles)
-            if (vehicle.Object.Get<ColliderLink>()?.HybridEntityRef is { HasEntity: true } link && Entities.Has<TrafficCustomRaycastTargetTag>(link.RelatedEntity))
+            if (vehicle.Object.Get<ColliderLink>()?.HybridEntityRef is { HasEntity: true } link
+                && Entities.Has<TrafficCustomRaycastTargetTag>(link.RelatedEntity))
                 Entities.SetEnabled<TrafficCustomRaycastTargetTag>(link.RelatedEntity, isNeeded);
         if (isNeeded)
             return;
@@ -163,7 +164,8 @@ sealed class TruckOnLanes : SceneComponent
     /// <summary>Cars that turn across somebody's way let him pass first, if they know that he comes.</summary>
     void ShowArrival(PathGraphSystem.Singleton graph, int path)
     {
-        if (Vector3.Distance(VehicleBox.FrontOf(truck), graph.GetEndPosition(path)) > Arrives || LanesOfTruck.IsPast(graph, path, VehicleBox.FrontOf(truck)))
+        if (Vector3.Distance(VehicleBox.FrontOf(truck), graph.GetEndPosition(path)) > Arrives
+            || LanesOfTruck.IsPast(graph, path, VehicleBox.FrontOf(truck)))
             return;
         foreach (var next in graph.GetConnectedPaths(path))
             if (graph.GetIntersectedPaths(next).Length > 0)
@@ -185,7 +187,8 @@ sealed class TruckOnLanes : SceneComponent
         if (truck.Velocity.Length() < Stands)
             return false;
         traffic.FindStopLines(VehicleBox.FrontOf(truck), Arrives, stopLines);
-        return !stopLines.Exists(line => line.Signal is JunctionSignal.Red or JunctionSignal.Yellow && Vector3.Dot(line.Direction, truck.Transform.Forward) > Parallel);
+        return !stopLines.Exists(line =>
+            line.Signal is JunctionSignal.Red or JunctionSignal.Yellow && Vector3.Dot(line.Direction, truck.Transform.Forward) > Parallel);
     }
 
     CarHashData Seen(PathGraphSystem.Singleton graph, int path, Body vehicle)

@@ -30,7 +30,8 @@ static class CrowdValues
         PushIntensityCar = 100,
         MaxPushForce = 12,
 
-        // One box round neighbouring cars covers what is free between two lanes, or between a truck and its trailer in a bend, and people would stand before it.
+        // One box round neighbouring cars covers what is free between two lanes, or between
+        // a truck and its trailer in a bend, and people would stand before it.
         FindNeighbors = false,
 
         // Nobody falls at a vehicle that stands.

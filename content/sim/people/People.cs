@@ -9,5 +9,6 @@ public static class People
         [.. PersonLooks.All.Select(look => new Figure(look.Name, PersonModel.Build(look), look.Build.Skeleton, clips[look.Build]))];
 
     public static AnimationClip Clip(this Figure figure, string name) =>
-        figure.Clips.FirstOrDefault(clip => clip.Name == name) ?? throw new KeyNotFoundException($"{figure.Name} has no clip called {name}: PersonClips has to make it");
+        figure.Clips.FirstOrDefault(clip => clip.Name == name)
+        ?? throw new KeyNotFoundException($"{figure.Name} has no clip called {name}: PersonClips has to make it");
 }

@@ -22,7 +22,8 @@ static class PeopleAnimations
     /// <summary>Clips are called after the states that they show.</summary>
     public static AnimationCollectionContainer Clips { get; } = new()
     {
-        animations = [.. states.Select(state => new AnimationCollectionContainer.AnimationData { Name = state.ToString(), Guid = state.ToString() })],
+        animations = [.. states.Select(state =>
+            new AnimationCollectionContainer.AnimationData { Name = state.ToString(), Guid = state.ToString() })],
     };
 
     public static AnimatorDataPreset Preset()
@@ -44,13 +45,22 @@ static class PeopleAnimations
     /// <summary>Sitting down ends in sitting, getting up in standing.</summary>
     public static AnimatorDataContainer Sequences() => new()
     {
-        layers = [Sequence("StartSit", AnimationState.StandToSit, AnimationState.SittingIdle), Sequence("Sitout", AnimationState.SitToStand, AnimationState.Idle)],
+        layers =
+        [
+            Sequence("StartSit", AnimationState.StandToSit, AnimationState.SittingIdle),
+            Sequence("Sitout", AnimationState.SitToStand, AnimationState.Idle)
+        ],
     };
 
     static TransitionLayerData Sequence(string trigger, AnimationState first, AnimationState then)
     {
         var end = new AnimationNodeData { AnimName = then.ToString() };
-        var way = new TransitionNodeData { TransitionDuration = 0.3f, AnimationTransitionType = AnimationTransitionType.Blend, ConnectedNodes = [end] };
+        var way = new TransitionNodeData
+        {
+            TransitionDuration = 0.3f,
+            AnimationTransitionType = AnimationTransitionType.Blend,
+            ConnectedNodes = [end]
+        };
         return new TransitionLayerData
         {
             ActivateTrigger = trigger,

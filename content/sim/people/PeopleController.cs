@@ -8,8 +8,12 @@ static class PeopleController
     const string Movement = "Movement", Gesture = "Gesture", Sit = "Sit", GetUp = "GetUp", Speed = "AnimSpeed";
 
     /// <summary>All that is neither a way to move nor a part of sitting: whoever adds a state adds a gesture.</summary>
-    static readonly AnimationState[] gestures = [.. Enum.GetValues<AnimationState>().Except([AnimationState.Default,
-        AnimationState.Idle, AnimationState.Walking, AnimationState.Running, AnimationState.StandToSit, AnimationState.SittingIdle, AnimationState.SitToStand])];
+    static readonly AnimationState[] gestures = [.. Enum.GetValues<AnimationState>().Except(
+    [
+        AnimationState.Default,
+        AnimationState.Idle, AnimationState.Walking, AnimationState.Running,
+        AnimationState.StandToSit, AnimationState.SittingIdle, AnimationState.SitToStand
+    ])];
 
     public static AnimatorController Controller { get; } = new(
         [
@@ -47,7 +51,14 @@ static class PeopleController
     }
 
     static LegacyAnimationData Moves(AnimationState state, int value) => new()
-    { StateName = state.ToString(), ParamType1 = AnimParamType.Int, ParamName1 = Movement, Value1 = value, ParamType2 = AnimParamType.Int, ParamName2 = Gesture };
+    {
+        StateName = state.ToString(),
+        ParamType1 = AnimParamType.Int,
+        ParamName1 = Movement,
+        Value1 = value,
+        ParamType2 = AnimParamType.Int,
+        ParamName2 = Gesture
+    };
 
     static LegacyAnimationData Sits(AnimationState state, int value) => new()
     {
@@ -72,11 +83,21 @@ static class PeopleController
         ],
     };
 
-    static AnimatorLayer Sitting() => new("Sitting",
+    static AnimatorLayer Sitting() => new(
+        "Sitting",
         new AnimatorState("Empty") { Transitions = [new("StandToSit", AnimatorCondition.On(Sit))] },
-        new AnimatorState("StandToSit", new AnimatorMotion("StandToSit") { Loops = false }) { Transitions = [new("SittingIdle") { ExitTime = 1 }] },
-        new AnimatorState("SittingIdle", new AnimatorMotion("SittingIdle")) { Transitions = [new("SitToStand", AnimatorCondition.Off(Sit))] },
-        new AnimatorState("SitToStand", new AnimatorMotion("SitToStand") { Loops = false }) { Transitions = [new("Empty") { ExitTime = 1 }] });
+        new AnimatorState("StandToSit", new AnimatorMotion("StandToSit") { Loops = false })
+        {
+            Transitions = [new("SittingIdle") { ExitTime = 1 }]
+        },
+        new AnimatorState("SittingIdle", new AnimatorMotion("SittingIdle"))
+        {
+            Transitions = [new("SitToStand", AnimatorCondition.Off(Sit))]
+        },
+        new AnimatorState("SitToStand", new AnimatorMotion("SitToStand") { Loops = false })
+        {
+            Transitions = [new("Empty") { ExitTime = 1 }]
+        });
 
     static AnimatorLayer GettingUp() => new("GettingUp",
         new AnimatorState("Empty"),

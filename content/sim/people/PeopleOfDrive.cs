@@ -10,11 +10,17 @@ namespace Streethaul.Content;
 static class PeopleOfDrive
 {
     /// <summary>Adds all that is baked.</summary>
-    public static PedestrianSpawnerConfigHolder Author(SceneObject authored, CitySettingsInitializerBase features, PedestrianSettingsConfig? settings = null)
+    public static PedestrianSpawnerConfigHolder Author(
+        SceneObject authored,
+        CitySettingsInitializerBase features,
+        PedestrianSettingsConfig? settings = null)
     {
         settings ??= PeopleValues.People;
         var templates = new PedestrianTemplateEntityData
-        { pedestrianEntityTemplateData = new() { [nameof(EntityType.NoPhysics)] = new() { List = [Person(DriveReach.Of(authored.Scene.Host))] } } };
+        {
+            pedestrianEntityTemplateData =
+                new() { [nameof(EntityType.NoPhysics)] = new() { List = [Person(DriveReach.Of(authored.Scene.Host))] } }
+        };
         var people = authored.Add<PedestrianSpawnerConfigHolder>(h =>
         {
             h.pedestrianSettingsConfig = settings;

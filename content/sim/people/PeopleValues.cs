@@ -38,14 +38,22 @@ static class PeopleValues
 
     public static readonly RagdollConfig Falls = new() { RecoveryDuration = 3 };
 
-    /// <summary>People let a car pass that would be there before they are half-way over. Its place is that of its middle, and buses are long.</summary>
+    /// <summary>
+    /// People let a car pass that would be there before they are half-way over. Its place is that of its middle, and buses are long.
+    /// </summary>
     public static readonly CrosswalkConfig Crossings = new() { MinSpeed = 15 / 3.6f, BrakingRate = 3 };
 
     /// <summary>On the map's streets cars turn more slowly. Who has to wait after all still stands on the pavement.</summary>
-    public static readonly CrosswalkConfig CrossingsOfDrive = Crossings with { MinSpeed = 2, DistanceFromCrosswalk = 1.2f, LetsCarsLeaveFirst = true };
+    public static readonly CrosswalkConfig CrossingsOfDrive =
+        Crossings with { MinSpeed = 2, DistanceFromCrosswalk = 1.2f, LetsCarsLeaveFirst = true };
 
     /// <summary>As fast as the clips for sitting down and getting up move the feet.</summary>
-    public static readonly BenchConfig Benches = new() { SittingMovementSpeed = 5, SittingRotationSpeed = 6, SitPointDistanceSQ = 0.05f * 0.05f };
+    public static readonly BenchConfig Benches = new()
+    {
+        SittingMovementSpeed = 5,
+        SittingRotationSpeed = 6,
+        SitPointDistanceSQ = 0.05f * 0.05f
+    };
 
     public static readonly TriggerConfig Triggers = new()
     {

@@ -3,7 +3,9 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Content;
 
-/// <summary>People as scene objects with bones, for where a crowd skin isn't enough: things can hang on them, and games can take them over.</summary>
+/// <summary>
+/// People as scene objects with bones, for where a crowd skin isn't enough: things can hang on them, and games can take them over.
+/// </summary>
 static class PersonObjects
 {
     /// <summary>All looks, in the order of the crowd's skins.</summary>

@@ -30,8 +30,13 @@ sealed class ShownPeople
     {
         var look = PeopleAnimations.Skins.GetSkinData(skin)!;
         var person = entities.Create(
-            ComponentType.Of<GPUSkinTag>(), ComponentType.Of<HasSkinTag>(), ComponentType.Of<DisableUnloadSkinTag>(), ComponentType.Of<UpdateSkinTag>(),
-            ComponentType.Of<SkinUpdateComponent>(), ComponentType.Of<BlendAnimatorData>(), ComponentType.Of<BlendAnimatorTag>());
+            ComponentType.Of<GPUSkinTag>(),
+            ComponentType.Of<HasSkinTag>(),
+            ComponentType.Of<DisableUnloadSkinTag>(),
+            ComponentType.Of<UpdateSkinTag>(),
+            ComponentType.Of<SkinUpdateComponent>(),
+            ComponentType.Of<BlendAnimatorData>(),
+            ComponentType.Of<BlendAnimatorTag>());
         entities.SetEnabled<BlendAnimatorTag>(person, false);
         entities.Add(person, new LocalToWorld { Value = Matrix4x4.Identity });
         entities.Add(person, new MeshInstance { Mesh = look.GetMesh(), Material = look.GetMaterial() });

@@ -25,7 +25,8 @@ public sealed class CentreLines
     }
 
     /// <summary>The limit if nothing is nearer.</summary>
-    public float DistanceTo(Vector3 place, float limit) => FindNearest(place, limit) is { } nearest ? Vector3.Distance(nearest, place) : limit;
+    public float DistanceTo(Vector3 place, float limit) =>
+        FindNearest(place, limit) is { } nearest ? Vector3.Distance(nearest, place) : limit;
 
     /// <summary>The nearest point on any line, at the height of the place. Null if none is within the limit.</summary>
     public Vector3? FindNearest(Vector3 place, float limit)

@@ -35,8 +35,8 @@ sealed class LaneLinks
     bool LiesAtCrossing(TrafficNodeData node) => PartnersOf(node).Any(static partner => !partner.Owner!.StraightRoad);
 
     /// <summary>
-    /// Whether cars get from one lane to the other without the closed one. PERF: looks from both ends by turns. Where there is no way, one of the two
-    /// mostly has few lanes round it, while a search from the other alone would pass the whole tile.
+    /// Whether cars get from one lane to the other without the closed one. PERF: looks from both ends by turns. Where there is no
+    /// way, one of the two mostly has few lanes round it, while a search from the other alone would pass the whole tile.
     /// </summary>
     bool Leads(Lane from, Lane to, Lane closed)
     {
@@ -91,7 +91,10 @@ sealed class LaneLinks
     public static IEnumerable<PathData> PathsFrom(TrafficNodeData node) =>
         node.Owner!.AllPaths.Skip(node.MinLocalPathIndex).Take(node.PathCount).Where(static path => !path.External);
 
-    /// <summary>PERF: a search may pass all lanes of a tile, and there may be one for each of them. So they know each other, and whether it has passed.</summary>
+    /// <summary>
+    /// PERF: a search may pass all lanes of a tile, and there may be one for each
+    /// of them. So they know each other, and whether it has passed.
+    /// </summary>
     sealed class Lane(TrafficNodeData start, TrafficNodeData end)
     {
         public readonly TrafficNodeData Start = start, End = end;

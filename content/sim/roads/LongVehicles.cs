@@ -6,14 +6,16 @@ using PathData = Streethaul.Sim.Roads.Runtime.PathData;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Sends buses and lorries straight on where they can, else to the left: a bus that turns between streets of 7 metres needs the pavement too, and
-/// most of all to the right. Nobody is sent back into a street right beside his own while he can go anywhere else.
+/// Sends buses and lorries straight on where they can, else to the left: a bus that turns between streets of 7 metres needs the pavement
+/// too, and most of all to the right. Nobody is sent back into a street right beside his own while he can go anywhere else.
 /// </summary>
 static class LongVehicles
 {
     const int PiecesPerFrame = 100;
 
-    /// <summary>Metres. Ordinary right turns have a radius of 4. On less than this cars go back and forth, in the way of all others.</summary>
+    /// <summary>
+    /// Metres. Ordinary right turns have a radius of 4. On less than this cars go back and forth, in the way of all others.
+    /// </summary>
     const float TightestRadius = 3;
 
     /// <summary>After the blind streets are marked, into which nobody can be sent.</summary>

@@ -4,8 +4,8 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Builds the traffic's roads on the streets of the map's tiles. A worker reads and builds them; they come into the running city, and leave it,
-/// a few pieces a frame.
+/// Builds the traffic's roads on the streets of the map's tiles. A worker reads and builds
+/// them; they come into the running city, and leave it, a few pieces a frame.
 /// </summary>
 public sealed class MapRoads : SceneComponent, ITrafficRoads
 {

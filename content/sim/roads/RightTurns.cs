@@ -3,8 +3,8 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Lets cars begin their right turns late. An even curve from lane to lane passes a metre from the kerb, over which their sides and rear wheels
-/// would cut, and on the corner people wait.
+/// Lets cars begin their right turns late. An even curve from lane to lane passes a metre from the
+/// kerb, over which their sides and rear wheels would cut, and on the corner people wait.
 /// </summary>
 static class RightTurns
 {
@@ -23,8 +23,8 @@ static class RightTurns
         Sim.Angles.Turn(path.Waypoints[1] - path.Waypoints[0], path.Waypoints[^1] - path.Waypoints[^2]);
 
     /// <summary>
-    /// The curve has one control point, where both lanes would meet. With two there it stays nearer to them, and still doesn't leave them to the left,
-    /// where others drive.
+    /// The curve has one control point, where both lanes would meet. With two there it stays
+    /// nearer to them, and still doesn't leave them to the left, where others drive.
     /// </summary>
     static void Widen(List<Vector3> turn)
     {

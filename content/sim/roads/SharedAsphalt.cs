@@ -3,9 +3,9 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Closes lanes that lie on those of other streets. Between crossings cars look only at others on their own lane, so two such lanes would lead them
-/// into each other. The map draws some links within the asphalt of another street, mostly where both are one-way in truth. A lane that is the only way
-/// to somewhere stays open.
+/// Closes lanes that lie on those of other streets. Between crossings cars look only at others on their own lane, so
+/// two such lanes would lead them into each other. The map draws some links within the asphalt of another street,
+/// mostly where both are one-way in truth. A lane that is the only way to somewhere stays open.
 /// </summary>
 sealed class SharedAsphalt
 {
@@ -21,7 +21,10 @@ sealed class SharedAsphalt
     readonly LaneLinks links;
     readonly List<Lane> lanes = [];
 
-    /// <summary>PERF: a tile has nearly as many cells as places, so those of a cell hang on each other, from the newest to the oldest, instead of in a list.</summary>
+    /// <summary>
+    /// PERF: a tile has nearly as many cells as places, so those of a cell hang on
+    /// each other, from the newest to the oldest, instead of in a list.
+    /// </summary>
     readonly List<(Vector2 Place, Lane Lane, int Next)> places = [];
     readonly Dictionary<(int, int), int> newestInCell = [];
 
@@ -52,7 +55,10 @@ sealed class SharedAsphalt
         }
     }
 
-    /// <summary>The lane that shares most goes first. Then others may share less, but never more, so each is only looked at again when its turn comes.</summary>
+    /// <summary>
+    /// The lane that shares most goes first. Then others may share less, but
+    /// never more, so each is only looked at again when its turn comes.
+    /// </summary>
     void CloseLanes()
     {
         var crowded = new PriorityQueue<Lane, (float Share, int Order)>();

@@ -3,8 +3,8 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Closes lanes between two crossings that are too short to wait in. Whoever waited there would block the crossing behind him, and with others who turn
-/// there the one ahead too. A lane that is the only way to somewhere stays open.
+/// Closes lanes between two crossings that are too short to wait in. Whoever waited there would block the crossing behind
+/// him, and with others who turn there the one ahead too. A lane that is the only way to somewhere stays open.
 /// </summary>
 static class ShortStreets
 {

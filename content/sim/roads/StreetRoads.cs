@@ -3,7 +3,9 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Content;
 
-/// <summary>Makes lanes, walkways and crossroads that fit the streets as <see cref="StreetPieces"/> and <see cref="JunctionPieces"/> draw them.</summary>
+/// <summary>
+/// Makes lanes, walkways and crossroads that fit the streets as <see cref="StreetPieces"/> and <see cref="JunctionPieces"/> draw them.
+/// </summary>
 public static class StreetRoads
 {
     /// <summary>A street that turns this far, in degrees, within so many metres is driven slowly.</summary>
@@ -11,22 +13,26 @@ public static class StreetRoads
     const float SharpTurnLength = 15;
     const float SharpTurnSpeed = 25; // km/h
 
-    /// <summary>In a corner of the street, which is no bend but a kink, fast cars would slide over the kerb. Near the street's ends nobody is fast.</summary>
+    /// <summary>
+    /// In a corner of the street, which is no bend but a kink, fast cars would slide over the kerb. Near the street's ends nobody is fast.
+    /// </summary>
     const float Corner = 25;
     const float CornerLength = 6;
     const float CornerSpeed = 40; // km/h
     const float NearEnd = 15; // metres
 
     /// <summary>
-    /// Metres behind a crossing or a corner at which cars are led to the middle of their lane. The first place keeps those who have turned from brushing
-    /// along the kerb, the last is for those who were pushed far off it.
+    /// Metres behind a crossing or a corner at which cars are led to the middle of their lane. The first place keeps
+    /// those who have turned from brushing along the kerb, the last is for those who were pushed far off it.
     /// </summary>
     static readonly float[] backOnLane = [30, 12, 3];
 
     /// <summary>Degrees up to which cars stay on their lane when it turns.</summary>
     const float SlightTurn = 5;
 
-    /// <summary>Metres between two points of a lane. At its start a nearer one may lie behind the first, and whoever appears there would look back.</summary>
+    /// <summary>
+    /// Metres between two points of a lane. At its start a nearer one may lie behind the first, and whoever appears there would look back.
+    /// </summary>
     const float LeastPiece = 1;
 
     /// <summary>The game and the road builder agree about the middle of a cross to within a lane.</summary>
@@ -43,7 +49,8 @@ public static class StreetRoads
         LineWidth = 0.4f,
         StraightNodeSpacing = 10,
 
-        // Left turns are cut short, so that cars that come towards each other and both turn left have room to pass. So have those that turn right.
+        // Left turns are cut short, so that cars that come towards each other and
+        // both turn left have room to pass. So have those that turn right.
         PathCornerOffset = new Vector3(1.3f, 0, 1.3f),
 
         // The lines are cut at their crossings already, run to one point, and have points only where they bend.
@@ -65,8 +72,9 @@ public static class StreetRoads
     };
 
     /// <summary>
-    /// The first street and its continuation have green, then the streets across them, then people on all sides. Those who crossed beside moving cars
-    /// held up whoever turned, and all behind him, for most of the green. As soon as the last of them is half-way over, the cycle begins anew.
+    /// The first street and its continuation have green, then the streets across them, then people on all
+    /// sides. Those who crossed beside moving cars held up whoever turned, and all behind him, for most of
+    /// the green. As soon as the last of them is half-way over, the cycle begins anew.
     /// </summary>
     static SharedLightStateContainer Lights() => new()
     {
@@ -135,7 +143,9 @@ public static class StreetRoads
                 lane.Insert(corner + 1, lane[corner] + Vector3.Normalize(way) * place);
     }
 
-    internal static List<(SignalCross Cross, RuntimeSegmentCustom Road)> FindLitCrosses(List<RuntimeSegmentCustom> roads, IReadOnlyList<SignalCross> crosses)
+    internal static List<(SignalCross Cross, RuntimeSegmentCustom Road)> FindLitCrosses(
+        List<RuntimeSegmentCustom> roads,
+        IReadOnlyList<SignalCross> crosses)
     {
         var lit = roads.FindAll(static road => road.TrafficLightEnabled);
         return

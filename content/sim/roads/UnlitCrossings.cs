@@ -9,7 +9,9 @@ static class UnlitCrossings
 {
     const int PiecesPerFrame = 100;
 
-    /// <summary>Looks at all roads anew: a tile that comes or goes brings or takes the lanes on which cars reach the junctions at its border.</summary>
+    /// <summary>
+    /// Looks at all roads anew: a tile that comes or goes brings or takes the lanes on which cars reach the junctions at its border.
+    /// </summary>
     public static IEnumerator MarkSlowly(IReadOnlyList<TileRoads> tiles, RuntimeRoadManagerCustom manager)
     {
         var junctions = tiles.SelectMany(tile => tile.Pieces).Where(piece => piece is { LightCrossroad: true, TrafficLightEnabled: false });

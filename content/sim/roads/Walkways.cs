@@ -4,8 +4,8 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Keeps people off the lanes. The builder of a street spreads their nodes evenly beside its lanes, which cut the corner where two streets meet,
-/// and knows of no other street. So a node may lie on the asphalt, and the way to the next one may cut across a bend.
+/// Keeps people off the lanes. The builder of a street spreads their nodes evenly beside its lanes, which cut the corner where two
+/// streets meet, and knows of no other street. So a node may lie on the asphalt, and the way to the next one may cut across a bend.
 /// </summary>
 sealed class Walkways
 {
@@ -38,7 +38,8 @@ sealed class Walkways
             foreach (var node in road.PedestrianNodes.ToArray())
                 if (node.Next is { } next)
                     walkways.Lead(node, next);
-            road.PedestrianNodes.RemoveAll(node => node is { Previous: null, Next: null } && (!node.CrosswalkNode || walkways.IsAmongCars(node.Position)));
+            road.PedestrianNodes.RemoveAll(node =>
+                node is { Previous: null, Next: null } && (!node.CrosswalkNode || walkways.IsAmongCars(node.Position)));
         }
     }
 
@@ -60,7 +61,10 @@ sealed class Walkways
     void Lead(PedestrianNodeData node, PedestrianNodeData next)
     {
         List<Vector3> way = [node.Position, next.Position];
-        while (way.Count < MostPlaces && FindEdge(way) is var (piece, place) && OnPavement(place) is var better && Vector3.Distance(better, place) > Tolerance)
+        while (way.Count < MostPlaces
+            && FindEdge(way) is var (piece, place)
+            && OnPavement(place) is var better
+            && Vector3.Distance(better, place) > Tolerance)
             way.Insert(piece, better);
         node.Next = null;
         next.Previous = null;

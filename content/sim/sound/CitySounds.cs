@@ -13,16 +13,30 @@ static class CitySounds
         diesel = Later(() => Engine(2, "Diesel engine", Sounds.EngineCoasting, 0.55f)),
         carHorn = Later(() => Horn(3, "Car horn", Sounds.CarHorn, Sounds.SmallCarHorn)),
         heavyHorn = Later(() => Horn(4, "Heavy horn", Sounds.HeavyHorn)),
-        crowd = Later(() => new SoundData { Id = 5, Name = "Crowd", Loop = true, AudioClip = Sounds.Crowd, ClipVolume = 0.4f, SpatialBlend = 0.1f }),
+        crowd = Later(() =>
+            new SoundData { Id = 5, Name = "Crowd", Loop = true, AudioClip = Sounds.Crowd, ClipVolume = 0.4f, SpatialBlend = 0.1f }),
         cry = Later(static () => new SoundData
         {
-            Id = CryId, Name = "Cry", randomSound = true, Multiclips = [Sounds.HighCry, Sounds.LowCry], ClipVolume = 0.6f, Reach = 8, FarDistance = 70,
+            Id = CryId,
+            Name = "Cry",
+            randomSound = true,
+            Multiclips = [Sounds.HighCry, Sounds.LowCry],
+            ClipVolume = 0.6f,
+            Reach = 8,
+            FarDistance = 70,
         }),
         crash = Later(static () => new SoundData
         {
-            Id = 7, Name = "Crash", randomSound = true, Multiclips = [Sounds.Crash, Sounds.Bump], ClipVolume = 0.5f, Reach = 8, FarDistance = 90,
+            Id = 7,
+            Name = "Crash",
+            randomSound = true,
+            Multiclips = [Sounds.Crash, Sounds.Bump],
+            ClipVolume = 0.5f,
+            Reach = 8,
+            FarDistance = 90,
         }),
-        thud = Later(static () => new SoundData { Id = 8, Name = "Thud", AudioClip = Sounds.Bump, ClipVolume = 0.7f, Reach = 6, FarDistance = 50 }),
+        thud = Later(static () =>
+            new SoundData { Id = 8, Name = "Thud", AudioClip = Sounds.Bump, ClipVolume = 0.7f, Reach = 6, FarDistance = 50 }),
         starter = Later(() => Once(9, "Starter", Sounds.Starter, 0.5f)),
         doorOpens = Later(() => Once(10, "Door opens", Sounds.DoorOpens, 0.8f)),
         doorShuts = Later(() => Once(11, "Door shuts", Sounds.DoorShuts, 1)),
@@ -43,7 +57,8 @@ static class CitySounds
     {
         soundDatas =
         [
-            petrol.Value, diesel.Value, carHorn.Value, heavyHorn.Value, crowd.Value, cry.Value, crash.Value, thud.Value, starter.Value, doorOpens.Value,
+            petrol.Value, diesel.Value, carHorn.Value, heavyHorn.Value, crowd.Value,
+            cry.Value, crash.Value, thud.Value, starter.Value, doorOpens.Value,
             doorShuts.Value, tramDoor.Value, tram.Value, tramBell.Value,
         ],
     };
@@ -72,5 +87,15 @@ static class CitySounds
         new() { Id = id, Name = name, Loop = true, AudioClip = clip, ClipVolume = volume, Reach = EngineReach, FarDistance = EngineFar };
 
     static SoundData Horn(int id, string name, params List<AudioClip> clips) =>
-        new() { Id = id, Name = name, Loop = true, randomSound = true, Multiclips = clips, ClipVolume = 0.5f, Reach = HornReach, FarDistance = HornFar };
+        new()
+        {
+            Id = id,
+            Name = name,
+            Loop = true,
+            randomSound = true,
+            Multiclips = clips,
+            ClipVolume = 0.5f,
+            Reach = HornReach,
+            FarDistance = HornFar
+        };
 }

@@ -4,7 +4,10 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>Bars a lane, but opens for every car that is announced as soon as it is its turn, and stays open until it has passed. Cars come from the side to which it looks.</summary>
+/// <summary>
+/// Bars a lane, but opens for every car that is announced as soon as it is its turn, and
+/// stays open until it has passed. Cars come from the side to which it looks.
+/// </summary>
 public sealed class ParkingBarrier : SceneComponent
 {
     /// <summary>Degrees, and degrees a second.</summary>
@@ -36,9 +39,13 @@ public sealed class ParkingBarrier : SceneComponent
     protected override void EachFrame()
     {
         var entities = DefaultWorldHolder.Of(Host).Entities;
-        coming.RemoveAll(car => !entities.TryRead(car, out LocalTransform place) || Vector3.Dot(place.Position - Transform.Position, Transform.Forward) < -Clear);
+        coming.RemoveAll(car => !entities.TryRead(car, out LocalTransform place)
+            || Vector3.Dot(place.Position - Transform.Position, Transform.Forward) < -Clear);
         var turn = Speed * Host.Time.Delta;
-        angle = Math.Clamp(angle + (coming.Exists(car => !MustWait(entities, car)) || Host.Time.Now < closesAfter ? turn : -turn), 0, Raised);
+        angle = Math.Clamp(
+            angle + (coming.Exists(car => !MustWait(entities, car)) || Host.Time.Now < closesAfter ? turn : -turn),
+            0,
+            Raised);
         boom.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Rotations.Radians(angle));
     }
 
@@ -48,6 +55,7 @@ public sealed class ParkingBarrier : SceneComponent
         if (!entities.TryRead(car, out TrafficAreaLinked park))
             return false;
         var queue = entities.Buffer<TrafficAreaEnterCarQueueElement>(park.AreaEntity);
-        return queue.AsSpan().Contains(new TrafficAreaEnterCarQueueElement(car)) && (queue[0].TrafficEntity != car || entities.Read<TrafficAreaComponent>(park.AreaEntity).ExitCarCount > 0);
+        return queue.AsSpan().Contains(new TrafficAreaEnterCarQueueElement(car))
+            && (queue[0].TrafficEntity != car || entities.Read<TrafficAreaComponent>(park.AreaEntity).ExitCarCount > 0);
     }
 }

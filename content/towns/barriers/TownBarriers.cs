@@ -38,9 +38,14 @@ sealed class TownBarriers(SceneObject root)
     {
         var core = start.Get<CoreSimulationSystemsInitializer>()!;
         core.entityBindingConfigAuthoring = authored.Get<EntityBindingConfigAuthoring>();
-        start.Get<CityCoreInstaller>()!.entityBindingService = services.Add<EntityBindingService>(s => s.bindingConfig = core.entityBindingConfigAuthoring);
+        start.Get<CityCoreInstaller>()!.entityBindingService =
+            services.Add<EntityBindingService>(s => s.bindingConfig = core.entityBindingConfigAuthoring);
         services.Add<TriggerNodeService>(s => s.triggerNodeConfig = authored.Get<TriggerNodeConfigAuthoring>());
         foreach (var (barrier, announcing) in barriers)
-            barrier.Object.Add<TriggerNodeHybridListener>(l => l.entityNodeRef = new() { Id = announcing.UniqueID }).OnTriggerEnter += (car, _, _) => barrier.OpenFor(car);
+            barrier.Object.Add<TriggerNodeHybridListener>(l => l.entityNodeRef = new() { Id = announcing.UniqueID }).OnTriggerEnter += (
+                car,
+                _,
+                _) =>
+                barrier.OpenFor(car);
     }
 }

@@ -5,8 +5,8 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Rules for a blind road with parking places: only one car at a time drives there. Others queue before its bar, or wait in their places, which
-/// they leave in the order in which they came.
+/// Rules for a blind road with parking places: only one car at a time drives there. Others queue
+/// before its bar, or wait in their places, which they leave in the order in which they came.
 /// </summary>
 static class TownCarPark
 {

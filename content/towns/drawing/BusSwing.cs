@@ -1,6 +1,8 @@
 namespace Streethaul.Content;
 
-/// <summary>Where the front of a bus comes in bends: it follows its lane with its middle, and swings out over the kerb before it has turned.</summary>
+/// <summary>
+/// Where the front of a bus comes in bends: it follows its lane with its middle, and swings out over the kerb before it has turned.
+/// </summary>
 sealed class BusSwing
 {
     // Metres: from the middle to the front, from there to either side, and between two places that are looked at.

@@ -3,7 +3,10 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content;
 
-/// <summary>What is painted on the streets of a town: dashes between lanes, stop lines, crossings and parking places. All of it follows from the road network.</summary>
+/// <summary>
+/// What is painted on the streets of a town: dashes between lanes, stop lines,
+/// crossings and parking places. All of it follows from the road network.
+/// </summary>
 static class RoadPaint
 {
     const float Width = 0.14f, Dash = 3, DashDistance = 6, Bar = 0.5f, BarDistance = 1.12f, BarLength = 2, StopWidth = 0.4f;
@@ -24,7 +27,11 @@ static class RoadPaint
         var first = (line.Length - count * DashDistance + DashDistance - Dash) / 2;
         for (var i = 0; i < count; i++)
             for (var half = 0; half < 2; half++)
-                AddLine(m, line.At(first + i * DashDistance + half * Dash / 2), line.At(first + i * DashDistance + (half + 1) * Dash / 2), Width);
+                AddLine(
+                    m,
+                    line.At(first + i * DashDistance + half * Dash / 2),
+                    line.At(first + i * DashDistance + (half + 1) * Dash / 2),
+                    Width);
     }
 
     /// <summary>A lane has another one on its left. Of the two lanes at the middle of a road one is chosen by its direction.</summary>
@@ -68,7 +75,11 @@ static class RoadPaint
         if (HasCrossing(node, out var crossing))
             place = crossing + node.Transform.Forward * (BarLength / 2 + 0.6f);
         var middle = node.IsOneWay ? node.CalculatedRouteWidth : 0;
-        AddLine(m, place + node.Transform.Right * (middle - Width), place - node.Transform.Right * (node.CalculatedRouteWidth - Width), StopWidth);
+        AddLine(
+            m,
+            place + node.Transform.Right * (middle - Width),
+            place - node.Transform.Right * (node.CalculatedRouteWidth - Width),
+            StopWidth);
     }
 
     /// <summary>In the middle of the road, between the two ends where people wait.</summary>

@@ -3,8 +3,8 @@ namespace Streethaul.Content;
 using static StreetPieces;
 
 /// <summary>
-/// Asphalt, kerbs and pavements of a town. A street's edge line, kerb and slabs are drawn by its material, which goes by the distance from the
-/// middle of a street of the usual width; here that is counted from the kerb.
+/// Asphalt, kerbs and pavements of a town. A street's edge line, kerb and slabs are drawn by its material, which goes
+/// by the distance from the middle of a street of the usual width; here that is counted from the kerb.
 /// </summary>
 static class RoadShape
 {
@@ -32,7 +32,13 @@ static class RoadShape
         for (var i = 0; i < edge.Length; i++)
         {
             var next = (i + 1) % edge.Length;
-            m.Quad(On(i, inner), On(next, inner), On(next, outer), On(i, outer), At(HalfAsphalt + inner.X, color), At(HalfAsphalt + outer.X, color));
+            m.Quad(
+                On(i, inner),
+                On(next, inner),
+                On(next, outer),
+                On(i, outer),
+                At(HalfAsphalt + inner.X, color),
+                At(HalfAsphalt + outer.X, color));
         }
 
         Vector3 On(int i, Vector2 side) => new(edge[i].X + outwards[i].X * side.X, side.Y, edge[i].Y + outwards[i].Y * side.X);

@@ -4,7 +4,9 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content;
 
-/// <summary>Where the asphalt of a town lies: on all its lanes together. So merges, islands and parking bays need no rules of their own.</summary>
+/// <summary>
+/// Where the asphalt of a town lies: on all its lanes together. So merges, islands and parking bays need no rules of their own.
+/// </summary>
 sealed class RoadSurface
 {
     /// <summary>Metres. Narrower gaps between lanes are closed, and inner corners are rounded by it.</summary>
@@ -24,7 +26,8 @@ sealed class RoadSurface
         : this(paths.Select(path => (MiddleOf(path, beyondEnds), path.SourceTrafficNode!.LaneWidth)), parkingPlaces) { }
 
     /// <summary>Streets that are given by nothing but their middles.</summary>
-    public RoadSurface(IEnumerable<IEnumerable<Vector3>> streets, float width) : this(streets.Select(middle => (new PathD(middle.Select(PointAt)), width)), []) { }
+    public RoadSurface(IEnumerable<IEnumerable<Vector3>> streets, float width)
+        : this(streets.Select(middle => (new PathD(middle.Select(PointAt)), width)), []) { }
 
     RoadSurface(IEnumerable<(PathD Middle, float Width)> lanes, IEnumerable<Transform> parkingPlaces)
     {
@@ -52,7 +55,10 @@ sealed class RoadSurface
     }
 
     static PathD MiddleOf(Transform place) =>
-        [PointAt(place.Position - place.Forward * (TownParking.PlaceSize.Z / 2)), PointAt(place.Position + place.Forward * (TownParking.PlaceSize.Z / 2))];
+        [
+            PointAt(place.Position - place.Forward * (TownParking.PlaceSize.Z / 2)),
+            PointAt(place.Position + place.Forward * (TownParking.PlaceSize.Z / 2))
+        ];
     static PointD PointAt(Vector3 point) => new(point.X, point.Z);
 
     static PathsD Grow(PathsD figure, double by) =>
@@ -62,8 +68,11 @@ sealed class RoadSurface
     public List<Vector2[]> Outlines(float offset = 0) => ToRings(Grow(asphalt, offset));
 
     /// <summary>What lies between two distances from the edges.</summary>
-    public List<Vector2[]> Band(float from, float to) => ToRings(Clipper.Difference(Grow(asphalt, to), Grow(asphalt, from), FillRule.NonZero));
+    public List<Vector2[]> Band(float from, float to) =>
+        ToRings(Clipper.Difference(Grow(asphalt, to), Grow(asphalt, from), FillRule.NonZero));
 
     static List<Vector2[]> ToRings(PathsD figure) =>
-        [.. figure.Where(ring => ring.Count > 2).Select(ring => ring.Select(point => new Vector2((float)point.x, (float)point.y)).ToArray())];
+        [.. figure
+            .Where(ring => ring.Count > 2)
+            .Select(ring => ring.Select(point => new Vector2((float)point.x, (float)point.y)).ToArray())];
 }

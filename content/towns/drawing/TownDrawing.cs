@@ -4,7 +4,11 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content;
 
 /// <summary>Gives a road network its streets, pavements and houses, and the ground below.</summary>
-sealed class TownDrawing(SceneObject root, RoadParent roads, IReadOnlyList<(Vector2 Least, Vector2 Most)> squares, IEnumerable<Vector3[]> waysBetweenHouses)
+sealed class TownDrawing(
+    SceneObject root,
+    RoadParent roads,
+    IReadOnlyList<(Vector2 Least, Vector2 Most)> squares,
+    IEnumerable<Vector3[]> waysBetweenHouses)
 {
     readonly TrafficNode[] nodes = [.. roads.Object.GetInChildren<TrafficNode>()];
 
@@ -20,7 +24,12 @@ sealed class TownDrawing(SceneObject root, RoadParent roads, IReadOnlyList<(Vect
         var houses = new TownHouses(root, surface, squares, waysBetweenHouses);
         if (hasHouses)
             houses.Add(surface);
-        TownFurniture.Add(root, surface, [.. nodes.Select(node => node.Transform.Position), .. BusBays], houses.Doors, Paths.Select(path => path.WaypointPositions));
+        TownFurniture.Add(
+            root,
+            surface,
+            [.. nodes.Select(node => node.Transform.Position), .. BusBays],
+            houses.Doors,
+            Paths.Select(path => path.WaypointPositions));
         return houses;
     }
 

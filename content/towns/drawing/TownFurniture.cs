@@ -11,7 +11,12 @@ static class TownFurniture
     /// <summary>Round the places that are kept free, such as crossings, nobody's sight is blocked.</summary>
     /// <param name="doors">No tree stands on their ways to the street.</param>
     /// <param name="lanes">Where buses drive.</param>
-    public static void Add(SceneObject parent, RoadSurface surface, IReadOnlyList<Vector3> keptFree, IReadOnlyList<Vector3> doors, IEnumerable<IReadOnlyList<Vector3>> lanes)
+    public static void Add(
+        SceneObject parent,
+        RoadSurface surface,
+        IReadOnlyList<Vector3> keptFree,
+        IReadOnlyList<Vector3> doors,
+        IEnumerable<IReadOnlyList<Vector3>> lanes)
     {
         var buses = new BusSwing(lanes);
         var number = 0;

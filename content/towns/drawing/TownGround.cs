@@ -15,7 +15,11 @@ static class TownGround
     public static void AddForecourts(SceneObject root, RoadSurface surface, IEnumerable<(Vector2 Least, Vector2 Most)> squares)
     {
         var forecourts = new MeshBuilder();
-        RoadShape.Fill(forecourts, surface.Band(RoadShape.PavementWidth - 0.1f, TownHouses.FrontGarden), StreetPieces.PavementHeight / 2, StreetPieces.Slabs);
+        RoadShape.Fill(
+            forecourts,
+            surface.Band(RoadShape.PavementWidth - 0.1f, TownHouses.FrontGarden),
+            StreetPieces.PavementHeight / 2,
+            StreetPieces.Slabs);
         foreach (var (least, most) in squares)
             StreetPieces.Flat(forecourts, least.X, most.X, least.Y, most.Y, StreetPieces.PavementHeight / 2, StreetPieces.Slabs);
         Show(root, "Forecourts", forecourts, CityMaterials.Forecourt);

@@ -16,7 +16,8 @@ sealed class TownHouses
 
     static readonly HouseModel[] models =
     [
-        new(6, 2, Roof.Hip, 0), new(5, 2, Roof.Hip, 1), new(4, 2, Roof.Hip, 2), new(5, 2, Roof.Flat, 3), new(4, 2, Roof.Flat, 1), new(6, 2, Roof.Flat, 2),
+        new(6, 2, Roof.Hip, 0), new(5, 2, Roof.Hip, 1), new(4, 2, Roof.Hip, 2),
+        new(5, 2, Roof.Flat, 3), new(4, 2, Roof.Flat, 1), new(6, 2, Roof.Flat, 2),
     ];
 
     static readonly PropertyBlock[] colors = Array.ConvertAll(CityMaterials.WallColors, color =>
@@ -33,14 +34,22 @@ sealed class TownHouses
     /// <summary>Streets, pavements, ways on foot and the houses so far.</summary>
     PathsD taken;
 
-    public TownHouses(SceneObject parent, RoadSurface surface, IEnumerable<(Vector2 Least, Vector2 Most)> squares, IEnumerable<Vector3[]> ways)
+    public TownHouses(
+        SceneObject parent,
+        RoadSurface surface,
+        IEnumerable<(Vector2 Least, Vector2 Most)> squares,
+        IEnumerable<Vector3[]> ways)
     {
         scene = parent.Scene;
         this.parent = parent;
         taken = [.. surface.Outlines(FrontGarden - 0.5f).Select(ring => new PathD(ring.Select(point => new PointD(point.X, point.Y))))];
         foreach (var (least, most) in squares)
             taken.Add([new(least.X, least.Y), new(most.X, least.Y), new(most.X, most.Y), new(least.X, most.Y)]);
-        taken.AddRange(Clipper.InflatePaths([.. ways.Select(way => new PathD(way.Select(point => new PointD(point.X, point.Z))))], BesideWay, JoinType.Round, EndType.Round));
+        taken.AddRange(Clipper.InflatePaths(
+            [.. ways.Select(way => new PathD(way.Select(point => new PointD(point.X, point.Z))))],
+            BesideWay,
+            JoinType.Round,
+            EndType.Round));
     }
 
     /// <summary>Where one steps out of the houses.</summary>
@@ -77,7 +86,8 @@ sealed class TownHouses
     {
         var back = new Vector2(along.Y, -along.X);
         Vector2 Corner(float side, float depth) => front + along * (side * model.Width / 2) + back * depth;
-        PathsD plot = [[.. new[] { Corner(-1, 0), Corner(1, 0), Corner(1, HouseModel.Depth), Corner(-1, HouseModel.Depth) }.Select(p => new PointD(p.X, p.Y))]];
+        PathsD plot = [[.. new[] { Corner(-1, 0), Corner(1, 0), Corner(1, HouseModel.Depth), Corner(-1, HouseModel.Depth) }
+            .Select(p => new PointD(p.X, p.Y))]];
         if (Clipper.Intersect(plot, taken, FillRule.NonZero).Count > 0)
             return false;
         taken = Clipper.Union(taken, Clipper.InflatePaths(plot, Alley - 0.1, JoinType.Miter, EndType.Polygon), FillRule.NonZero);

@@ -4,7 +4,9 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Content;
 
-/// <summary>Puts out the street lamp on a traffic light that lies in the street. Its light is shown by meshes of their own, right on the post.</summary>
+/// <summary>
+/// Puts out the street lamp on a traffic light that lies in the street. Its light is shown by meshes of their own, right on the post.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<LateSimulationGroup>]
 public sealed class LampsGoOutSystem : EntitySystem

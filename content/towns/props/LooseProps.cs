@@ -4,7 +4,9 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>What falls when a car hits it, and stands again once the viewer has been away: lights, which go dark, and hydrants, which spout.</summary>
+/// <summary>
+/// What falls when a car hits it, and stands again once the viewer has been away: lights, which go dark, and hydrants, which spout.
+/// </summary>
 static class LooseProps
 {
     /// <summary>Kilograms, and the height of their middle in metres: lower, and cars would push upright posts along the street.</summary>

@@ -42,7 +42,8 @@ static class TruckSounds
     /// <summary>In line with the driver's seat: from the truck's middle everything would sound in his right ear.</summary>
     static Vector3 At(float height, float ahead) => new(TruckShape.DriverEye.X, height, ahead);
 
-    public static void AddHits(SceneObject o, Vector3 middle) => o.Add<HitsAreHeard>(h => h.Source = Source(o, "Crash", middle, Sounds.Crash, 0));
+    public static void AddHits(SceneObject o, Vector3 middle) =>
+        o.Add<HitsAreHeard>(h => h.Source = Source(o, "Crash", middle, Sounds.Crash, 0));
 
     /// <summary>Heard when the ground pushes three times as hard as it does under the standing truck.</summary>
     static void AddBump(SuspensionWheel wheel)

@@ -5,9 +5,18 @@ static class ControlsPanel
 {
     static readonly (string Key, string Does, string Pad)[] rows =
     [
-        ("W  S", "Throttle, brake", "RT  LT"), ("A  D", "Steer", "Left stick"), ("E  Q", "Gear up, down", "RB  LB"), ("Space", "Handbrake", "A"),
-        ("C", "Camera", "Y"), ("V", "Mirrors", "D-pad down"), ("L  K", "Low, high beam", "D-pad up"), ("Z  X", "Turn signals", "D-pad left, right"),
-        ("H", "Hazard lights", ""), ("B", "Horn", "Left stick pressed"), ("I", "Engine off, on", ""), ("Right click", "Look around", "Right stick"),
+        ("W  S", "Throttle, brake", "RT  LT"),
+        ("A  D", "Steer", "Left stick"),
+        ("E  Q", "Gear up, down", "RB  LB"),
+        ("Space", "Handbrake", "A"),
+        ("C", "Camera", "Y"),
+        ("V", "Mirrors", "D-pad down"),
+        ("L  K", "Low, high beam", "D-pad up"),
+        ("Z  X", "Turn signals", "D-pad left, right"),
+        ("H", "Hazard lights", ""),
+        ("B", "Horn", "Left stick pressed"),
+        ("I", "Engine off, on", ""),
+        ("Right click", "Look around", "Right stick"),
         ("Esc", "Pause", "Menu"),
     ];
 

@@ -14,7 +14,17 @@ static class DriveHudTemplate
         var (way, arrow, distance) = Way(o);
         var (speedometer, ring, speed) = SpeedometerPanel.Add(o);
         var (gear, bounce) = GearLever.Add(o);
-        Button Small(string title, int icon, Vector2 anchor, float x, float y, float height, string key, string pad, Key shortcut, GamepadButton? button)
+        Button Small(
+            string title,
+            int icon,
+            Vector2 anchor,
+            float x,
+            float y,
+            float height,
+            string key,
+            string pad,
+            Key shortcut,
+            GamepadButton? button)
         {
             var made = o.IconButton(title, icon, anchor, x, y, 44, height, key, pad);
             made.IsNavigable = false;

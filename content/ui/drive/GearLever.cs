@@ -13,7 +13,8 @@ static class GearLever
         var track = panel.Filling("Lever", 24, 0, 24);
         var marker = track.Panel("Marker", Anchor.Middle, 0, 0, 40, 40, Look.Accent, Look.ButtonCut);
         marker.Get<Image>()!.CatchesPointer = false;
-        var letters = gears.Select((gear, i) => panel.Text(gear, 26, Anchor.Left, 4 + 42 * i, 0, 40, 40, Look.Quiet, bold: true, align: Anchor.Middle))
+        var letters = gears.Select((gear, i) =>
+            panel.Text(gear, 26, Anchor.Left, 4 + 42 * i, 0, 40, 40, Look.Quiet, bold: true, align: Anchor.Middle))
             .ToArray();
         var slider = track.Add<Slider>(s =>
         {

@@ -47,7 +47,8 @@ static class GarageHudTemplate
         });
     }
 
-    static RectTransform FarHint(SceneObject o, string text, float width, int place) => o.FarTag(text, 464, 20, width, 24 + 144 * place + 136);
+    static RectTransform FarHint(SceneObject o, string text, float width, int place) =>
+        o.FarTag(text, 464, 20, width, 24 + 144 * place + 136);
 
     static Label Balance(SceneObject o, string name, int icon, Color color, float x)
     {

@@ -16,7 +16,8 @@ static class IntroHudTemplate
         var test = column.Button("Test mission", "", Icons.Flag, Anchor.TopLeft, 56, 372, 348, 52);
         var settings = column.Button("Settings", "Settings", Icons.Gear, Anchor.TopLeft, 56, 436, 348, 52);
         var quality = column.Text("", 17, Anchor.BottomLeft, 56, 30, 390, 24, Look.Quiet);
-        var link = column.Panel("Graphics", Anchor.BottomLeft, 48, 26, 364, 32, Color.Clear, Look.ButtonCut).Add<Button>(b => b.IsNavigable = false);
+        var link = column.Panel("Graphics", Anchor.BottomLeft, 48, 26, 364, 32, Color.Clear, Look.ButtonCut)
+            .Add<Button>(b => b.IsNavigable = false);
         link.Clicked += settings.Press;
         o.Text("© OpenStreetMap contributors", 13, Anchor.BottomRight, 16, 10, 240, 18, Look.Dark);
         o.Screen<UIIntroHud, UIIntroHudRefs>(r =>

@@ -125,5 +125,7 @@ static class NoticeTemplates
     }
 
     static (Button Chat, Button Form) LinkButtons(SceneObject panel) =>
-        (panel.IconButton("Chat", Icons.Chat, Anchor.BottomLeft, 40, 28, 56, 56), panel.IconButton("Form", Icons.Form, Anchor.BottomLeft, 104, 28, 56, 56));
+        (
+            panel.IconButton("Chat", Icons.Chat, Anchor.BottomLeft, 40, 28, 56, 56),
+            panel.IconButton("Form", Icons.Form, Anchor.BottomLeft, 104, 28, 56, 56));
 }

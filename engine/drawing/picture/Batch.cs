@@ -23,7 +23,11 @@ public sealed class Batch
     internal static readonly Comparer<Batch> DrawingOrder = Comparer<Batch>.Create(static (a, b) => a.Rank.CompareTo(b.Rank));
 
     (bool, int, int, int) Rank =>
-        (Material.IsTransparent, SortingOrder, Material.IsTransparent ? Material.DepthBias : FlatRank, RuntimeHelpers.GetHashCode(Material));
+        (
+            Material.IsTransparent,
+            SortingOrder,
+            Material.IsTransparent ? Material.DepthBias : FlatRank,
+            RuntimeHelpers.GetHashCode(Material));
 
     int FlatRank => Material.DepthBias == 0 ? 0 : 1000 - Material.DepthBias;
 }

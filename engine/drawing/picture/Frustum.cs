@@ -29,7 +29,14 @@ static class Frustum
     /// Writes the rows whose spheres are inside and whose layer the mask has. <paramref name="smallest"/> is the least
     /// radius per metre of distance that is still worth drawing. Returns how many.
     /// </summary>
-    public static int Find(RenderTable table, in Matrix4x4 viewProjection, Vector3 eye, float smallest, int[] layers, int mask, Span<int> found)
+    public static int Find(
+        RenderTable table,
+        in Matrix4x4 viewProjection,
+        Vector3 eye,
+        float smallest,
+        int[] layers,
+        int mask,
+        Span<int> found)
     {
         Span<Vector4> planes = stackalloc Vector4[6];
         Planes(viewProjection, planes);

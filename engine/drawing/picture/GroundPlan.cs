@@ -23,7 +23,8 @@ public sealed class GroundPlan
     /// <summary>Only then does <see cref="View"/> hold this frame's runs; otherwise the renderer keeps what it has.</summary>
     public bool IsNew { get; private set; }
 
-    internal static bool Shows(Material material) => material.Shader == Shaders.Street || material.Shader == Shaders.Facade || material.Shader == Shaders.Hall;
+    internal static bool Shows(Material material) =>
+        material.Shader == Shaders.Street || material.Shader == Shaders.Facade || material.Shader == Shaders.Hall;
 
     /// <summary>It moves by whole metres, so that the edges it makes stand still.</summary>
     internal void Follow(View? camera, double now)

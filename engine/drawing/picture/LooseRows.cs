@@ -8,7 +8,16 @@ namespace Streethaul.Engine;
 /// </summary>
 public sealed class LooseRows
 {
-    internal record struct Row(Mesh Mesh, Material Material, Matrix4x4 Place, int Layers, int ShadowLayers, uint Tint, float Value, float Seed, uint Flags);
+    internal record struct Row(
+        Mesh Mesh,
+        Material Material,
+        Matrix4x4 Place,
+        int Layers,
+        int ShadowLayers,
+        uint Tint,
+        float Value,
+        float Seed,
+        uint Flags);
 
     Row[] rows = [];
 
@@ -26,7 +35,15 @@ public sealed class LooseRows
     /// <param name="value">What the material's shader makes of an object's own value; null leaves the material's.</param>
     /// <param name="seed">0 to 1, picks a variant.</param>
     /// <param name="flags">Further bits for the shader, above those of <see cref="ObjectData"/>.</param>
-    public void Add(Mesh mesh, Material material, in Matrix4x4 place, int layer = 0, Color? tint = null, float? value = null, float seed = 0, uint flags = 0,
+    public void Add(
+        Mesh mesh,
+        Material material,
+        in Matrix4x4 place,
+        int layer = 0,
+        Color? tint = null,
+        float? value = null,
+        float seed = 0,
+        uint flags = 0,
         bool castsShadow = true)
     {
         if (value is not null)
@@ -42,7 +59,16 @@ public sealed class LooseRows
         Append(mesh, material, place, layer, tint, standing.Value, standing.Seed, standing.Flags, castsShadow: true);
     }
 
-    void Append(Mesh mesh, Material material, in Matrix4x4 place, int layer, Color? tint, float value, float seed, uint flags, bool castsShadow)
+    void Append(
+        Mesh mesh,
+        Material material,
+        in Matrix4x4 place,
+        int layer,
+        Color? tint,
+        float value,
+        float seed,
+        uint flags,
+        bool castsShadow)
     {
         if (Count == rows.Length)
             Array.Resize(ref rows, Math.Max(256, Count * 2));

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// The skins whose bones are scene objects. For each picture their poses go into a texture of their own, laid out as a <see cref="PoseTexture"/>, so
-/// they are drawn as all other figures are.
+/// The skins whose bones are scene objects. For each picture their poses go into a texture of their own,
+/// laid out as a <see cref="PoseTexture"/>, so they are drawn as all other figures are.
 /// </summary>
 sealed class MovedSkins
 {

@@ -3,7 +3,9 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Engine;
 
-/// <summary>What a vertex needs to know of its object: three rows of its placement and four values. 64 bytes, read by shaders as they lie.</summary>
+/// <summary>
+/// What a vertex needs to know of its object: three rows of its placement and four values. 64 bytes, read by shaders as they lie.
+/// </summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct ObjectData
 {
@@ -21,7 +23,9 @@ public struct ObjectData
 
     public const uint NoShadowOnIt = 1, HasOwnTint = 2, HasOwnValue = 4;
 
-    /// <summary>Figures have their two poses in place of value and seed, and the share of the second one in the upper half of the flags.</summary>
+    /// <summary>
+    /// Figures have their two poses in place of value and seed, and the share of the second one in the upper half of the flags.
+    /// </summary>
     public void Stand(in FigurePose pose)
     {
         Value = BitConverter.Int32BitsToSingle(pose.To);

@@ -5,7 +5,10 @@ namespace Streethaul.Engine;
 /// <summary>Turns a host's visible world into the <see cref="Picture"/> of this frame. A steady frame allocates nothing.</summary>
 public sealed class PictureTaker
 {
-    /// <summary>One in so many frames that nobody sees is drawn all the same, so that the driver gets new meshes and textures before they are needed.</summary>
+    /// <summary>
+    /// One in so many frames that nobody sees is drawn all the same, so that the
+    /// driver gets new meshes and textures before they are needed.
+    /// </summary>
     const int DrawnOfCovered = 8;
 
     readonly Picture picture = new();

@@ -8,7 +8,9 @@ namespace Streethaul.Engine;
 /// </summary>
 public sealed class RenderTable
 {
-    /// <summary>PERF: room for the densest quarter from the start, because moving that many rows in a drive takes a third of a frame.</summary>
+    /// <summary>
+    /// PERF: room for the densest quarter from the start, because moving that many rows in a drive takes a third of a frame.
+    /// </summary>
     const int LeastRows = 32768;
 
     /// <summary>The first that an object has is the one that counts.</summary>
@@ -125,7 +127,9 @@ public sealed class RenderTable
 
     void Refresh(MeshRenderer r)
     {
-        var isSeen = !r.IsDestroyed && r is { IsVisible: true, Mesh: { IsDestroyed: false }, Material: not null } && r.Object.IsActiveInHierarchy;
+        var isSeen = !r.IsDestroyed
+            && r is { IsVisible: true, Mesh: { IsDestroyed: false }, Material: not null }
+            && r.Object.IsActiveInHierarchy;
         if (!isSeen)
         {
             Remove(r);
@@ -149,7 +153,8 @@ public sealed class RenderTable
     }
 
     /// <summary>Flat layers lie on the ground: there is nothing below them to shade.</summary>
-    internal static bool ThrowsShadow(Material material) => material is { IsTransparent: false, DepthBias: 0 } && material.Shader != Shaders.Area;
+    internal static bool ThrowsShadow(Material material) =>
+        material is { IsTransparent: false, DepthBias: 0 } && material.Shader != Shaders.Area;
 
     Batch BatchOf(int row) => batches.ByNumber[BatchNumbers[row]]!;
 

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// Where an entity stood before the last fixed step. Whatever moves in fixed steps and is drawn carries it: without it, it would stand still in
-/// every sixth frame at 60 a second. Written by <see cref="RememberPosesSystem"/>.
+/// Where an entity stood before the last fixed step. Whatever moves in fixed steps and is drawn carries it: without it,
+/// it would stand still in every sixth frame at 60 a second. Written by <see cref="RememberPosesSystem"/>.
 /// </summary>
 public struct PoseBefore
 {
@@ -17,7 +17,10 @@ public struct PoseBefore
     public readonly LocalTransform Towards(in LocalTransform now, float fraction) =>
         Vector3.DistanceSquared(Position, now.Position) > Jump * Jump
             ? now
-            : LocalTransform.At(Vector3.Lerp(Position, now.Position, fraction), Quaternion.Slerp(Rotation, now.Rotation, fraction), now.Scale);
+            : LocalTransform.At(
+                Vector3.Lerp(Position, now.Position, fraction),
+                Quaternion.Slerp(Rotation, now.Rotation, fraction),
+                now.Scale);
 }
 
 [RunsIn<FixedStepSimulationSystemGroup>(OrderFirst = true)]

@@ -3,7 +3,9 @@ using Streethaul.Engine;
 
 namespace Streethaul.Entities;
 
-/// <summary>What bodies of one kind are made of. Made once of an authored object, then built again for as many entities as need one.</summary>
+/// <summary>
+/// What bodies of one kind are made of. Made once of an authored object, then built again for as many entities as need one.
+/// </summary>
 public sealed class BodyForm
 {
     readonly List<Action<SceneObject>> parts = [];
@@ -25,7 +27,14 @@ public sealed class BodyForm
 
     public static BodyForm Of(Body body)
     {
-        var form = new BodyForm(body.Object) { IsDynamic = true, Mass = body.Mass, CenterOfMass = body.CenterOfMass, Friction = body.Friction, CanSleep = body.CanSleep };
+        var form = new BodyForm(body.Object)
+        {
+            IsDynamic = true,
+            Mass = body.Mass,
+            CenterOfMass = body.CenterOfMass,
+            Friction = body.Friction,
+            CanSleep = body.CanSleep
+        };
         form.Take(body.Object.GetInChildren<Collider>(includeInactive: true).Where(collider => collider.Body == body), body.Transform);
         return form;
     }

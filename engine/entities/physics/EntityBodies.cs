@@ -4,8 +4,8 @@ using Streethaul.Engine;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// Lends every simulated entity a scene object with its body, and has it follow the entity: whatever was written to pose and velocity since the
-/// last step goes to the solver. So entities, scene objects and the player's truck meet in one physics world.
+/// Lends every simulated entity a scene object with its body, and has it follow the entity: whatever was written to pose and velocity
+/// since the last step goes to the solver. So entities, scene objects and the player's truck meet in one physics world.
 /// </summary>
 [RunsIn<PhysicsSystemGroup>(OrderFirst = true)]
 public sealed class BodiesFollowEntitiesSystem : EntitySystem

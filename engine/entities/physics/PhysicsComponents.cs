@@ -25,7 +25,9 @@ public struct PhysicsMass
     public Vector3 InverseInertia;
 
     internal readonly FrozenAxes Frozen =>
-        (InverseInertia.X == 0 ? FrozenAxes.RotationX : 0) | (InverseInertia.Y == 0 ? FrozenAxes.RotationY : 0) | (InverseInertia.Z == 0 ? FrozenAxes.RotationZ : 0);
+        (InverseInertia.X == 0 ? FrozenAxes.RotationX : 0)
+        | (InverseInertia.Y == 0 ? FrozenAxes.RotationY : 0)
+        | (InverseInertia.Z == 0 ? FrozenAxes.RotationZ : 0);
 
     /// <summary>A solid box.</summary>
     public static PhysicsMass OfBox(Vector3 size, float mass, Vector3 centerOfMass)
@@ -50,7 +52,9 @@ public record struct PhysicsWorldIndex(int Value)
 /// <summary>What can be run into. All entities of a template share it.</summary>
 public record struct PhysicsCollider(BodyForm Value);
 
-/// <summary>The unseen scene object that carries the entity's body while it is simulated; null while it is parked. Written by the physics.</summary>
+/// <summary>
+/// The unseen scene object that carries the entity's body while it is simulated; null while it is parked. Written by the physics.
+/// </summary>
 public record struct PhysicsBody(SceneObject? Value);
 
 /// <summary>Part of the velocity that is lost in a second.</summary>

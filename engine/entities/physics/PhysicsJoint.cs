@@ -3,7 +3,10 @@ using Streethaul.Engine;
 
 namespace Streethaul.Entities;
 
-/// <summary>Hangs the entity's body on that of another one, as a <see cref="BallJoint"/> does with scene objects. It holds while both bodies are simulated.</summary>
+/// <summary>
+/// Hangs the entity's body on that of another one, as a <see cref="BallJoint"/> does
+/// with scene objects. It holds while both bodies are simulated.
+/// </summary>
 public struct PhysicsJoint
 {
     public Entity ConnectedEntity;

@@ -2,7 +2,9 @@ using Streethaul.Engine;
 
 namespace Streethaul.Entities;
 
-/// <summary>The part of a scene with which an entity comes and goes. Entities without one belong to section 0, which is always there.</summary>
+/// <summary>
+/// The part of a scene with which an entity comes and goes. Entities without one belong to section 0, which is always there.
+/// </summary>
 public record struct SceneSection(Guid Scene, int Index);
 
 /// <summary>On an entity of its own for each section but 0. Whoever bakes a section may bake that entity too, to describe it.</summary>

@@ -65,7 +65,8 @@ public sealed class SectionedScene
 
     Bounds BoundsOf(SceneSection section)
     {
-        Vector3[] places = [.. sections[section].Where(baked.Has<LocalToWorld>).Select(entity => baked.Read<LocalToWorld>(entity).Position)];
+        Vector3[] places =
+            [.. sections[section].Where(baked.Has<LocalToWorld>).Select(entity => baked.Read<LocalToWorld>(entity).Position)];
         return places.Length == 0 ? default : Bounds.Around(places);
     }
 }

@@ -20,9 +20,15 @@ public sealed class PathMeshQueryPointer(NavigationQuery query)
     public StraightPathFlags[] StraightPathFlagsArray { get; } = new StraightPathFlags[PathConstants.PATH_NODE_MAX];
     public float[] VertexSideArray { get; } = new float[PathConstants.PATH_NODE_MAX];
 
-    /// <summary>Plans a way from start to end, both of which are corners of it. A partial result leads to where one gets nearest to the end.</summary>
+    /// <summary>
+    /// Plans a way from start to end, both of which are corners of it. A partial result leads to where one gets nearest to the end.
+    /// </summary>
     /// <param name="iterationMax">How far the search gets in one go.</param>
-    public PathQueryStatus FindWay(NavigationLocation start, NavigationLocation end, int iterationMax, out ReadOnlySpan<NavigationLocation> corners)
+    public PathQueryStatus FindWay(
+        NavigationLocation start,
+        NavigationLocation end,
+        int iterationMax,
+        out ReadOnlySpan<NavigationLocation> corners)
     {
         corners = default;
         var search = QueryValue.BeginFindPath(start, end);
@@ -36,8 +42,16 @@ public sealed class PathMeshQueryPointer(NavigationQuery query)
             return PathQueryStatus.Failure | PathQueryStatus.BufferTooSmall;
         QueryValue.GetPathResult(PolygonIdArray);
         int count = 0;
-        var status = PathUtils.FindStraightPath(start.Position, PolygonIdArray[pathSize - 1]!.ClosestPoint(end.Position), PolygonIdArray, pathSize,
-            StraightPathArray, StraightPathFlagsArray, VertexSideArray, ref count, PathConstants.PATH_NODE_MAX);
+        var status = PathUtils.FindStraightPath(
+            start.Position,
+            PolygonIdArray[pathSize - 1]!.ClosestPoint(end.Position),
+            PolygonIdArray,
+            pathSize,
+            StraightPathArray,
+            StraightPathFlagsArray,
+            VertexSideArray,
+            ref count,
+            PathConstants.PATH_NODE_MAX);
         corners = StraightPathArray.AsSpan(0, count);
         return status == PathQueryStatus.Success ? search : status;
     }

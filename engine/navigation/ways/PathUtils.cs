@@ -26,8 +26,16 @@ public static class PathUtils
     /// <param name="straightPath">Gets the corners, from start to end.</param>
     /// <param name="vertexSide">Gets on which side of the way each corner lies: -1 left, 1 right, 0 for the end. May be empty.</param>
     /// <param name="straightPathCount">How many corners there are, at most <paramref name="maxStraightPath"/>.</param>
-    public static PathQueryStatus FindStraightPath(Vector3 startPos, Vector3 endPos, ReadOnlySpan<NavigationPolygon?> path, int pathSize,
-        Span<NavigationLocation> straightPath, Span<StraightPathFlags> straightPathFlags, Span<float> vertexSide, ref int straightPathCount, int maxStraightPath)
+    public static PathQueryStatus FindStraightPath(
+        Vector3 startPos,
+        Vector3 endPos,
+        ReadOnlySpan<NavigationPolygon?> path,
+        int pathSize,
+        Span<NavigationLocation> straightPath,
+        Span<StraightPathFlags> straightPathFlags,
+        Span<float> vertexSide,
+        ref int straightPathCount,
+        int maxStraightPath)
     {
         if (path[0] is not { IsGone: false })
         {
@@ -93,7 +101,10 @@ public static class PathUtils
         return PathQueryStatus.Success;
     }
 
-    /// <summary>Adds a corner, and before it the places at which the way enters or leaves a connection that isn't ground. Returns how many corners there are now.</summary>
+    /// <summary>
+    /// Adds a corner, and before it the places at which the way enters or leaves a
+    /// connection that isn't ground. Returns how many corners there are now.
+    /// </summary>
     public static int RetracePortals(int startIndex, int endIndex, ReadOnlySpan<NavigationPolygon?> path, int n, Vector3 termPos,
         Span<NavigationLocation> straightPath, Span<StraightPathFlags> straightPathFlags, int maxStraightPath)
     {
@@ -115,5 +126,6 @@ public static class PathUtils
         return n + 1;
     }
 
-    static StraightPathFlags FlagsOf(NavigationPolygon polygon) => polygon.Type == NavigationPolygonType.OffMeshConnection ? StraightPathFlags.OffMeshConnection : 0;
+    static StraightPathFlags FlagsOf(NavigationPolygon polygon) =>
+        polygon.Type == NavigationPolygonType.OffMeshConnection ? StraightPathFlags.OffMeshConnection : 0;
 }

@@ -5,7 +5,9 @@ using Jitter2.LinearMath;
 
 namespace Streethaul.Engine;
 
-/// <summary>Both bodies turn freely about one point, within limits for yaw, pitch and roll in degrees from how they stand when they are joined.</summary>
+/// <summary>
+/// Both bodies turn freely about one point, within limits for yaw, pitch and roll in degrees from how they stand when they are joined.
+/// </summary>
 public sealed class BallJoint : Joint
 {
     /// <summary>In the own body's space.</summary>

@@ -6,8 +6,8 @@ using Jitter2.LinearMath;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Joins a bone's body to that of a bone above it, at the bone's own origin. Its limits count from the rest pose, in which both bodies have the
-/// same axes, however they stand when the joint begins to hold.
+/// Joins a bone's body to that of a bone above it, at the bone's own origin. Its limits count from the rest
+/// pose, in which both bodies have the same axes, however they stand when the joint begins to hold.
 /// </summary>
 public abstract class LimbJoint : Joint
 {

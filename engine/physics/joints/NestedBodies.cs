@@ -1,8 +1,8 @@
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Bodies whose objects lie below other bodies' objects, as a ragdoll's bones do. When the upper one moves, the lower ones move with it: they are
-/// placed after it, and only then it is noted where they are.
+/// Bodies whose objects lie below other bodies' objects, as a ragdoll's bones do. When the upper one moves, the
+/// lower ones move with it: they are placed after it, and only then it is noted where they are.
 /// </summary>
 sealed class NestedBodies
 {

@@ -7,7 +7,12 @@ public sealed class BreakablePropSettings : AssetRecord
     /// <param name="breakImpulse">Newton seconds that the prop takes off a car that hits it head-on, at most.</param>
     /// <param name="minBreakSpeed">Metres a second.</param>
     /// <param name="kick">Share of the car's speed that the prop flies off with.</param>
-    public sealed record Profile(SpawnClass spawnClass, float mass = 25, float breakImpulse = 3000, float minBreakSpeed = 2, float kick = 0.3f);
+    public sealed record Profile(
+        SpawnClass spawnClass,
+        float mass = 25,
+        float breakImpulse = 3000,
+        float minBreakSpeed = 2,
+        float kick = 0.3f);
 
     public int carLayers = Layers.Everything;
 

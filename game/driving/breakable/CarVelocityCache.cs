@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>How its object's body moved before the latest step of the physics: a contact is told of only after it has slowed the body.</summary>
+/// <summary>
+/// How its object's body moved before the latest step of the physics: a contact is told of only after it has slowed the body.
+/// </summary>
 public sealed class CarVelocityCache : SceneComponent
 {
     Body body = null!;

@@ -57,7 +57,8 @@ sealed class RouteLeg(Vector3[] route)
                 continue;
             best = i;
             nearest = distance;
-            DistanceAlong = distances[i] + Vector3.Distance(route[i], LineMath.ProjectPointOnLineAndClamp(route[i], route[i + 1], position));
+            DistanceAlong =
+                distances[i] + Vector3.Distance(route[i], LineMath.ProjectPointOnLineAndClamp(route[i], route[i + 1], position));
         }
     }
 

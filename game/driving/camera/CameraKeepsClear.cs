@@ -17,7 +17,8 @@ public sealed class CameraKeepsClear : SceneComponent
     public float height = 5;
 
     /// <summary>Lamps and trees may stand in the way for a moment, and a bus may drive through.</summary>
-    public int walls = Layers.Everything & ~Layers.Mask(Layers.Props, Layers.Vaduv, Layers.Ground, Layers.Traffic, Layers.People, Layers.Ragdolls);
+    public int walls =
+        Layers.Everything & ~Layers.Mask(Layers.Props, Layers.Vaduv, Layers.Ground, Layers.Traffic, Layers.People, Layers.Ragdolls);
 
     float share = 1;
 

@@ -10,7 +10,10 @@ public sealed class FollowTransformAndOrientation : SceneComponent
 
     protected override void LateFrame()
     {
-        Transform.Position = Vector3.Lerp(Transform.Position, f_position_transform.Position, Math.Clamp(Host.Time.Delta * orientSpeed, 0, 1));
+        Transform.Position = Vector3.Lerp(
+            Transform.Position,
+            f_position_transform.Position,
+            Math.Clamp(Host.Time.Delta * orientSpeed, 0, 1));
         var up = (f_lookat_transform.Position - centerOfEarth.Position).Normalized();
         Transform.Rotation = Rotations.Look(f_lookat_transform.Position - Transform.Position, up == Vector3.Zero ? Vector3.UnitY : up);
     }

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Hides trees between a following camera and the truck, and lamps whose arm reaches in between. Signs are thin enough to look past.</summary>
+/// <summary>
+/// Hides trees between a following camera and the truck, and lamps whose arm reaches in between. Signs are thin enough to look past.
+/// </summary>
 public sealed class TreesMakeWay : SceneComponent
 {
     const float CheckSeconds = 0.1f;
@@ -56,7 +58,8 @@ public sealed class TreesMakeWay : SceneComponent
             var at = Vector3.Lerp(rig.Transform.Position, truck.Position, place) with { Y = TrunkHeight };
             PhysicsWorld.Of(Host).FindInBall(at, Reach, found, Layers.Mask(Layers.Props));
             foreach (var collider in found)
-                if (collider.Object.Get<MeshRenderer>() is { Mesh.Bounds: var bounds } && (IsTree(bounds) || IsInSight(bounds, collider.Transform)))
+                if (collider.Object.Get<MeshRenderer>() is { Mesh.Bounds: var bounds }
+                    && (IsTree(bounds) || IsInSight(bounds, collider.Transform)))
                     HideAboveGround(collider.Object);
         }
     }

@@ -19,7 +19,13 @@ public sealed class TruckCameraFunctions : PlayerBehavior
     public bool initialized;
     public eThirdPersonCameraZoomLevel currentThirdPersonCameraZoomLevel = eThirdPersonCameraZoomLevel.Normal;
 
-    readonly eTruckCameraMode[] cameraModes = [eTruckCameraMode.Cockpit, eTruckCameraMode.Backview, eTruckCameraMode.Orbital, eTruckCameraMode.None];
+    readonly eTruckCameraMode[] cameraModes =
+    [
+        eTruckCameraMode.Cockpit,
+        eTruckCameraMode.Backview,
+        eTruckCameraMode.Orbital,
+        eTruckCameraMode.None
+    ];
 
     public TruckCameraFunctions() => playerBehavior = ePlayerBehaviors.CameraFunctions;
 

@@ -66,7 +66,8 @@ public sealed class LocationManager : SceneComponent
     void Take(IDeviceLocation device)
     {
         var p = device.Last;
-        Log.Info(FormattableString.Invariant($"[Location] Location is: {p.Latitude} {p.Longitude} {p.Altitude} {p.HorizontalAccuracy} {p.Timestamp}"));
+        Log.Info(FormattableString.Invariant(
+            $"[Location] Location is: {p.Latitude} {p.Longitude} {p.Altitude} {p.HorizontalAccuracy} {p.Timestamp}"));
         Write(p.Latitude.ToString(CultureInfo.InvariantCulture), p.Longitude.ToString(CultureInfo.InvariantCulture));
         device.Stop();
     }

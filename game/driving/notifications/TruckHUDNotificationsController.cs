@@ -46,7 +46,11 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
         if (!on || initialized)
             return;
         initialized = true;
-        notificationTypeToPoolLookup[eHUDNotificationType.Text] = new(hudTextObject, hudCanvasRectTransform?.Transform, Places, PoolMaximum);
+        notificationTypeToPoolLookup[eHUDNotificationType.Text] = new(
+            hudTextObject,
+            hudCanvasRectTransform?.Transform,
+            Places,
+            PoolMaximum);
         Array.Fill(currentNotifiedFeatureIndexes, Free);
         for (var i = 0; i < Places; i++)
             currentHUDNotifications[i] = new HUDNotification();
@@ -127,7 +131,8 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
             var shown = currentHUDNotifications[i];
             if (!shown.isActive)
                 continue;
-            if (!Follow(shown, notifiableRoadNames[currentNotifiedFeatureIndexes[i]], seconds) || (shown.expires && shown.activeTime >= shown.expiryTime))
+            if (!Follow(shown, notifiableRoadNames[currentNotifiedFeatureIndexes[i]], seconds)
+                || (shown.expires && shown.activeTime >= shown.expiryTime))
                 Release(i);
         }
     }

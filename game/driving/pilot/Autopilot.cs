@@ -61,7 +61,9 @@ public sealed class Autopilot : SceneComponent
     Vector3 RearAxle => (truck.rearLeftWheelCollider.Transform.Position + truck.rearRightWheelCollider.Transform.Position) / 2;
     float Wheelbase => Vector3.Distance(truck.frontLeftWheelCollider.Transform.Position, truck.rearLeftWheelCollider.Transform.Position);
 
-    protected override void Wake() => traffic = new TrafficSense(truck.vehicleRB!, MathF.Tan(Rotations.Radians(truck.maxSteerAngle)) / Wheelbase);
+    protected override void Wake() =>
+        traffic = new TrafficSense(truck.vehicleRB!, MathF.Tan(Rotations.Radians(truck.maxSteerAngle)) / Wheelbase);
+
     protected override void TurnedOn() => stick = new PilotStick(Host.Input);
     protected override void TurnedOff() => stick?.PutAway();
 
@@ -84,7 +86,11 @@ public sealed class Autopilot : SceneComponent
             if (traffic.MustBackOut)
                 backingOut.LetPass();
         }
-        IsBackingOut = backingOut.Update(Host.Time.Delta, wanted > 0 && !traffic.IsPushing, truck.currentSpeed, traffic.IsFreeBehind(speed));
+        IsBackingOut = backingOut.Update(
+            Host.Time.Delta,
+            wanted > 0 && !traffic.IsPushing,
+            truck.currentSpeed,
+            traffic.IsFreeBehind(speed));
         if (IsBackingOut)
             GoBack(angle);
         else if (line is not null && traffic.MustBrakeHard)
@@ -131,7 +137,9 @@ public sealed class Autopilot : SceneComponent
         var forward = Turn(truck.Transform.Forward, turned);
         var way = point - (RearAxle + Turn(truck.Transform.Forward, turned / 2) * (truck.currentSpeed / 3.6f * Steering.Lag));
         var curve = Steering.CurveTo(way, forward);
-        return Vector3.Dot(way, forward) < 0 ? MathF.CopySign(truck.maxSteerAngle, curve) : Rotations.Degrees(MathF.Atan(Wheelbase * curve));
+        return Vector3.Dot(way, forward) < 0
+            ? MathF.CopySign(truck.maxSteerAngle, curve)
+            : Rotations.Degrees(MathF.Atan(Wheelbase * curve));
     }
 
     void Steer(float angle)
@@ -142,7 +150,8 @@ public sealed class Autopilot : SceneComponent
         stick!.Set(GamepadAxis.LeftX, angle / left / SteeringShape.MostForSticks(speed, top));
     }
 
-    static Vector3 Turn(Vector3 direction, float radians) => Vector3.Transform(direction, Quaternion.CreateFromAxisAngle(Vector3.UnitY, radians));
+    static Vector3 Turn(Vector3 direction, float radians) =>
+        Vector3.Transform(direction, Quaternion.CreateFromAxisAngle(Vector3.UnitY, radians));
 
     /// <summary>M/s from which every bend ahead, and the end, can still be met.</summary>
     float SafeSpeed(DrivingLine way, float speed)

@@ -44,7 +44,8 @@ public sealed class CompanyPilot : SceneComponent
         if (Player.playerCacheData.missionValidationRunning)
             return false;
         Player.Missions.Mission_AddTestMission(out _);
-        var job = Player.missionData.availableMissions.FindIndex(m => !tried.Contains(m.Id) && Player.Missions.Mission_CanPlay(m) && takes(m));
+        var job =
+            Player.missionData.availableMissions.FindIndex(m => !tried.Contains(m.Id) && Player.Missions.Mission_CanPlay(m) && takes(m));
         if (job < 0)
         {
             tried.Clear();

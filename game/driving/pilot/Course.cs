@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Foresees, metre by metre, the ground that truck and trailer will cover while the truck is led along its line: in a bend its front swings out, and
-/// the trailer cuts in.
+/// Foresees, metre by metre, the ground that truck and trailer will cover while the truck is
+/// led along its line: in a bend its front swings out, and the trailer cuts in.
 /// </summary>
 /// <param name="tightest">Most curvature that the front wheels allow, in 1/m.</param>
 sealed class Course(Body truck, float tightest)
@@ -14,7 +14,9 @@ sealed class Course(Body truck, float tightest)
     /// <summary>Metres from the kingpin to the trailer's axles.</summary>
     const float TrailerLength = 7.75f;
 
-    /// <summary>Metres by which two must come nearer than they are now, for whoever drives past others in a narrow street leaves them behind.</summary>
+    /// <summary>
+    /// Metres by which two must come nearer than they are now, for whoever drives past others in a narrow street leaves them behind.
+    /// </summary>
     const float Nearer = 0.03f;
 
     readonly Bounds box = VehicleBox.Of(truck);
@@ -50,7 +52,9 @@ sealed class Course(Body truck, float tightest)
             while (Distance(line, at + 1, axle) < Distance(line, at, axle) && (line.IsLoop || at < line.Count - 1))
                 at++;
             var curve = Steering.CurveTo(line.Beside(at + Steering.PointsAhead(SpeedIn(line, at, speed)), aside) - axle, forward);
-            forward = Vector3.Transform(forward, Quaternion.CreateFromAxisAngle(Vector3.UnitY, Math.Clamp(curve, -tightest, tightest) * Step));
+            forward = Vector3.Transform(
+                forward,
+                Quaternion.CreateFromAxisAngle(Vector3.UnitY, Math.Clamp(curve, -tightest, tightest) * Step));
             axle += forward * Step;
             if (trailer != default)
                 trailer = Tow(trailer, axle + forward * toKingpin, kingpinToMiddle);
@@ -84,7 +88,8 @@ sealed class Course(Body truck, float tightest)
     }
 
     /// <summary>The autopilot is slower in bends, and then looks less far ahead.</summary>
-    static float SpeedIn(DrivingLine line, int at, float speed) => MathF.Min(speed, MathF.Sqrt(Autopilot.SidewaysPull / MathF.Max(line.Curvature(at), 1e-4f)));
+    static float SpeedIn(DrivingLine line, int at, float speed) =>
+        MathF.Min(speed, MathF.Sqrt(Autopilot.SidewaysPull / MathF.Max(line.Curvature(at), 1e-4f)));
 
     static float Distance(DrivingLine line, int at, Vector3 place) => (line[at] - place).OnGround().LengthSquared();
 

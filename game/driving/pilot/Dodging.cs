@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Passes whoever stands a little too far in the driver's way on the side where there is room. Most of them wait for him, and would do so for ever.
+/// Passes whoever stands a little too far in the driver's way on the side where
+/// there is room. Most of them wait for him, and would do so for ever.
 /// </summary>
 /// <param name="tightest">Most curvature that the front wheels allow, in 1/m.</param>
 sealed class Dodging(Body truck, float tightest, RoadAhead road)

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Rides along with the autopilot and notes in the job's record what it hits, which lights it ignores and where it has to back out. A truck under the
-/// street is an error, and so is one that gets nowhere: its job is given up, so that the next can begin.
+/// Rides along with the autopilot and notes in the job's record what it hits, which lights it ignores and where it has to back out. A
+/// truck under the street is an error, and so is one that gets nowhere: its job is given up, so that the next can begin.
 /// </summary>
 public sealed class DriveWatch : SceneComponent
 {

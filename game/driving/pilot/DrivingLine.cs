@@ -133,7 +133,8 @@ public sealed class DrivingLine
         }
     }
 
-    internal static int Wrap(int index, int count, bool isLoop) => isLoop ? (index % count + count) % count : Math.Clamp(index, 0, count - 1);
+    internal static int Wrap(int index, int count, bool isLoop) =>
+        isLoop ? (index % count + count) % count : Math.Clamp(index, 0, count - 1);
 
     /// <summary>Radians from one direction to the next, to the right positive.</summary>
     internal static float Turn(Vector3 from, Vector3 to) =>

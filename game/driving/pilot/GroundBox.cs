@@ -8,7 +8,11 @@ readonly record struct GroundBox(Vector3 Middle, Vector3 Forward, float HalfLeng
     public static GroundBox Of(Body vehicle)
     {
         var box = VehicleBox.Of(vehicle);
-        return new(vehicle.Transform.ToWorld(box.Center).OnGround(), vehicle.Transform.Forward.OnGround().Normalized(), box.Size.Z / 2, box.Size.X / 2);
+        return new(
+            vehicle.Transform.ToWorld(box.Center).OnGround(),
+            vehicle.Transform.Forward.OnGround().Normalized(),
+            box.Size.Z / 2,
+            box.Size.X / 2);
     }
 
     public GroundBox MovedBy(Vector3 way) => this with { Middle = Middle + way.OnGround() };
@@ -21,7 +25,8 @@ readonly record struct GroundBox(Vector3 Middle, Vector3 Forward, float HalfLeng
         return MathF.Max(along, MathF.Max(GapAlong(other.Forward, way, other), GapAlong(other.Forward.RightOnGround(), way, other)));
     }
 
-    float GapAlong(Vector3 axis, Vector3 way, in GroundBox other) => MathF.Abs(Vector3.Dot(way, axis)) - ReachAlong(axis) - other.ReachAlong(axis);
+    float GapAlong(Vector3 axis, Vector3 way, in GroundBox other) =>
+        MathF.Abs(Vector3.Dot(way, axis)) - ReachAlong(axis) - other.ReachAlong(axis);
 
     float ReachAlong(Vector3 axis) =>
         MathF.Abs(Vector3.Dot(Forward, axis)) * HalfLength + MathF.Abs(Vector3.Dot(Forward.RightOnGround(), axis)) * HalfWidth;

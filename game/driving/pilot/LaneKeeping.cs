@@ -4,9 +4,9 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Leads the line ahead of the truck along the lanes as they are built. Where the map draws the two directions of a street as two lines, they
-/// are built as one street, and junctions that lie close together as one junction. A line that keeps to the map would lead through oncoming
-/// traffic, or over the pavement of a corner.
+/// Leads the line ahead of the truck along the lanes as they are built. Where the map draws the two directions of a
+/// street as two lines, they are built as one street, and junctions that lie close together as one junction. A line
+/// that keeps to the map would lead through oncoming traffic, or over the pavement of a corner.
 /// </summary>
 sealed class LaneKeeping(Body truck)
 {

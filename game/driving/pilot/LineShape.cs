@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>What a careful driver makes of the middle of his streets: he keeps to his lane, and takes corners so that a trailer clears the kerb.</summary>
+/// <summary>
+/// What a careful driver makes of the middle of his streets: he keeps to his lane, and takes corners so that a trailer clears the kerb.
+/// </summary>
 /// <param name="lane">Metres from the middle of the street to the middle of the lane, to the right.</param>
 sealed class LineShape(float lane, bool hasTrailer)
 {
@@ -18,7 +20,10 @@ sealed class LineShape(float lane, bool hasTrailer)
     /// <summary>Share of the way to the middle that a truck without a trailer takes. It stays in its lane.</summary>
     const float RoomWithoutTrailer = 0.4f;
 
-    /// <summary>Metres towards the kerb behind a right turn, where its front would else reach those who wait in the oncoming lane. A trailer needs that ground.</summary>
+    /// <summary>
+    /// Metres towards the kerb behind a right turn, where its front would else reach
+    /// those who wait in the oncoming lane. A trailer needs that ground.
+    /// </summary>
     const float ToKerb = 0.35f;
 
     /// <summary>Where the driver begins to make room for a right turn, and the turn in radians that takes all of it.</summary>
@@ -29,12 +34,15 @@ sealed class LineShape(float lane, bool hasTrailer)
     const float SlightBend = 0.25f;
 
     /// <summary>
-    /// Share of the way to the middle before a sharp left turn, which would else be widened onto the outer kerb, and the radians from which it is one.
-    /// In others the trailer would reach those who wait beside it.
+    /// Share of the way to the middle before a sharp left turn, which would else be widened onto the outer kerb, and
+    /// the radians from which it is one. In others the trailer would reach those who wait beside it.
     /// </summary>
     const float LeftTurnInward = 0.2f, SharpTurn = 1.3f;
 
-    /// <summary>Of what a rounding cuts off to the right and to the left, and metres at most: so the cab reaches as far out as the trailer reaches in.</summary>
+    /// <summary>
+    /// Of what a rounding cuts off to the right and to the left, and metres at
+    /// most: so the cab reaches as far out as the trailer reaches in.
+    /// </summary>
     const float Widening = 1.6f, WideningToLeft = 1.1f, Widest = 3;
 
     /// <summary>The same without a trailer.</summary>
@@ -58,14 +66,18 @@ sealed class LineShape(float lane, bool hasTrailer)
             var right = (At(1) - At(-1)).Normalized().RightOnGround();
             var turn = DrivingLine.Turn(At(0) - At(-SwingOut), At(SwingOut) - At(0));
             var share = Math.Clamp((turn - SlightBend) / (WholeTurn - SlightBend), 0, 1);
-            var isBefore = MathF.Abs(DrivingLine.Turn(At(0) - At(-1), At(SwingOut) - At(0))) >= MathF.Abs(DrivingLine.Turn(At(0) - At(-SwingOut), At(1) - At(0)));
+            var isBefore = MathF.Abs(DrivingLine.Turn(
+                At(0) - At(-1),
+                At(SwingOut) - At(0))) >= MathF.Abs(DrivingLine.Turn(At(0) - At(-SwingOut), At(1) - At(0)));
             var inward = Math.Clamp((-turn - WholeTurn) / (SharpTurn - WholeTurn), 0, 1) * LeftTurnInward * lane;
             moved[i] = middle[i] + right * (lane - share * (isBefore ? room : behind) - inward);
         }
         return moved;
     }
 
-    /// <summary>Rounding cuts a corner, and the trailer cuts it once more. What a further rounding would cut is added to the outside instead.</summary>
+    /// <summary>
+    /// Rounding cuts a corner, and the trailer cuts it once more. What a further rounding would cut is added to the outside instead.
+    /// </summary>
     Vector3[] Widen(Vector3[] line, bool isLoop)
     {
         var cut = Smooth(Smooth(line, isLoop), isLoop);

@@ -7,7 +7,10 @@ sealed class PeopleAhead(Body truck, Course course)
 {
     const float LookSeconds = 0.1f;
 
-    /// <summary>Metres from the truck's side to somebody who is no longer safe: who waits, often right at the kerb; who walks; and who crosses the road.</summary>
+    /// <summary>
+    /// Metres from the truck's side to somebody who is no longer safe: who waits,
+    /// often right at the kerb; who walks; and who crosses the road.
+    /// </summary>
     const float BesideWhoStands = 0.2f, Beside = 0.35f, BesideWhoCrosses = 0.6f;
 
     /// <summary>Metres from the trailer's side: at a corner it may brush past whoever waits at the very kerb.</summary>
@@ -16,7 +19,9 @@ sealed class PeopleAhead(Body truck, Course course)
     /// <summary>Metres kept from people, and half the width of one.</summary>
     const float Distance = 2.5f, HalfWidth = 0.25f;
 
-    /// <summary>Seconds for which people can be expected to walk on, and m/s² at which the truck comes nearer, with a full trailer and without one.</summary>
+    /// <summary>
+    /// Seconds for which people can be expected to walk on, and m/s² at which the truck comes nearer, with a full trailer and without one.
+    /// </summary>
     const float WalkOn = 3, PullingAway = 1, PullingAwayFast = 3;
 
     /// <summary>Metres between two looks right before the truck, where somebody may still be walking.</summary>
@@ -92,7 +97,9 @@ sealed class PeopleAhead(Body truck, Course course)
             || person.CrossesRoad && place.GapTo(ground.MovedBy(Walked(person, metres, speed, PullingAwayFast))) < near;
     }
 
-    /// <summary>A trailer cuts corners. Whoever walks towards its side stops there, and whoever crosses before the truck has gone by then.</summary>
+    /// <summary>
+    /// A trailer cuts corners. Whoever walks towards its side stops there, and whoever crosses before the truck has gone by then.
+    /// </summary>
     float RoomBeforeTrailer(in PersonOnFoot person, in GroundBox ground, float speed)
     {
         var places = course.OfTrailer;
@@ -106,7 +113,9 @@ sealed class PeopleAhead(Body truck, Course course)
         return float.PositiveInfinity;
     }
 
-    /// <summary>PERF: most people are far from most places of the way, wherever they walk, and the exact gap takes long to work out.</summary>
+    /// <summary>
+    /// PERF: most people are far from most places of the way, wherever they walk, and the exact gap takes long to work out.
+    /// </summary>
     static bool IsNear(in PersonOnFoot person, in GroundBox place)
     {
         var reach = place.HalfLength + place.HalfWidth + Around + (person.CrossesRoad ? person.Velocity.Length() * WalkOn : 0);
@@ -116,5 +125,6 @@ sealed class PeopleAhead(Body truck, Course course)
     static Vector3 Walked(in PersonOnFoot person, float metres, float speed, float acceleration) =>
         person.CrossesRoad ? person.Velocity * MathF.Min(SecondsTo(metres, speed, acceleration), WalkOn) : default;
 
-    static float SecondsTo(float metres, float speed, float acceleration) => (MathF.Sqrt(speed * speed + 2 * acceleration * metres) - speed) / acceleration;
+    static float SecondsTo(float metres, float speed, float acceleration) =>
+        (MathF.Sqrt(speed * speed + 2 * acceleration * metres) - speed) / acceleration;
 }

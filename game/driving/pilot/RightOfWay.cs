@@ -22,7 +22,9 @@ sealed class RightOfWay(Body truck, Course course)
     /// <summary>Metres beyond a place to wait where the truck may as well stop again, and the hardest way to stop, in m/s².</summary>
     const float Overshoot = 2.5f, Firm = 3;
 
-    /// <summary>M/s² when he slows down in time, and metres from a place to wait before a turn to where the trailer has passed the corner.</summary>
+    /// <summary>
+    /// M/s² when he slows down in time, and metres from a place to wait before a turn to where the trailer has passed the corner.
+    /// </summary>
     const float Braking = 1.5f, WholeTurn = 70;
 
     /// <summary>M/s: the pace over a junction, and seconds that it takes to get going.</summary>
@@ -31,10 +33,15 @@ sealed class RightOfWay(Body truck, Course course)
     /// <summary>Seconds of waiting after which half a gap must do, and then none: cars do stop for a truck that is there.</summary>
     const float Patience = 1.5f, MostPatience = 4;
 
-    /// <summary>Seconds, red lights left out, after which room behind the junction for the truck alone will do, and then none: some streets are too short for a trailer.</summary>
+    /// <summary>
+    /// Seconds, red lights left out, after which room behind the junction for the truck
+    /// alone will do, and then none: some streets are too short for a trailer.
+    /// </summary>
     const float RoomPatience = 20, MostRoomPatience = 60;
 
-    /// <summary>Seconds of green that he lets pass before his trailer may stand in the junction while he waits for the next light.</summary>
+    /// <summary>
+    /// Seconds of green that he lets pass before his trailer may stand in the junction while he waits for the next light.
+    /// </summary>
     const float GreenPatience = 10;
 
     /// <summary>Seconds after which he tries a turn although somebody stands where he swings out.</summary>
@@ -67,7 +74,8 @@ sealed class RightOfWay(Body truck, Course course)
         if (Hold is not null && speed < 0.5f)
         {
             waited += time.Delta;
-            if (!onWay.Exists(stop => Math.Abs(stop.At - Hold.Value) <= SamePlace && stop.Line.Signal is JunctionSignal.Red or JunctionSignal.Yellow))
+            if (!onWay.Exists(stop =>
+                Math.Abs(stop.At - Hold.Value) <= SamePlace && stop.Line.Signal is JunctionSignal.Red or JunctionSignal.Yellow))
                 waitedForRoom += time.Delta;
         }
         if (time.Now - looked < LookSeconds)
@@ -136,7 +144,9 @@ sealed class RightOfWay(Body truck, Course course)
     bool IsPassed(int at, float front, float speed, StopLine stop = default)
     {
         var metres = (at - front) * DrivingLine.Spacing;
-        var isBeyond = stop.Signal == JunctionSignal.None ? metres < -Overshoot : stop.IsBehind(truck.Transform.ToWorld(new(0, 0, frontEnd)));
+        var isBeyond = stop.Signal == JunctionSignal.None
+            ? metres < -Overshoot
+            : stop.IsBehind(truck.Transform.ToWorld(new(0, 0, frontEnd)));
         return isBeyond || speed > 1 && speed * speed / (2 * Firm) > metres + Overshoot;
     }
 
@@ -158,7 +168,13 @@ sealed class RightOfWay(Body truck, Course course)
         // In a sharp bend the truck needs more than its lane. Whoever stands there drives on as long as the truck isn't in his way.
         if (stop.Signal == JunctionSignal.None && waited < LastPatience && ground.IsTurnBlocked(line, at, at + Clear))
             return false;
-        return IsFree(line, at, at + (stop.Signal == JunctionSignal.None ? Junction : Clear), front, speed, othersWait: stop.Signal != JunctionSignal.None);
+        return IsFree(
+            line,
+            at,
+            at + (stop.Signal == JunctionSignal.None ? Junction : Clear),
+            front,
+            speed,
+            othersWait: stop.Signal != JunctionSignal.None);
     }
 
     static bool WillBeGreen(StopLine stop, float seconds) => stop.Signal switch
@@ -171,7 +187,8 @@ sealed class RightOfWay(Body truck, Course course)
 
     bool IsFree(DrivingLine line, int first, int last, float front, float speed, bool othersWait, bool swings = false)
     {
-        if (waitedForRoom < MostRoomPatience && !ground.HasRoomBehind(line, Math.Min(first + Junction, last), withTrailer: waitedForRoom < RoomPatience))
+        if (waitedForRoom < MostRoomPatience
+            && !ground.HasRoomBehind(line, Math.Min(first + Junction, last), withTrailer: waitedForRoom < RoomPatience))
             return false;
         if (swings && waitedForRoom < MostRoomPatience && ground.IsQueueAhead(line, first, last))
             return false;

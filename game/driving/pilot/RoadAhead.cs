@@ -14,7 +14,9 @@ sealed class RoadAhead(Body truck, Course course)
     /// <summary>Metres from the truck's middle to whoever can touch its trailer, and half the length of a long car.</summary>
     const float Around = 20;
 
-    /// <summary>How far ahead a driver sees that somebody will get in his way, and what he takes for granted of a truck that stands.</summary>
+    /// <summary>
+    /// How far ahead a driver sees that somebody will get in his way, and what he takes for granted of a truck that stands.
+    /// </summary>
     const float CutOffSeconds = 1.5f, LookSeconds = 0.25f;
 
     /// <summary>M/s. Slower ones count as standing.</summary>

@@ -24,6 +24,7 @@ public sealed class ScreenWatch : SceneComponent
         if (!unchanged.IsRunning || unchanged.Elapsed < patience)
             return;
         unchanged.Stop();
-        Log.Error($"The game is stuck on {(isCovered ? "the loading cover" : (shown.Overlay ?? shown.Screen)?.GetType().Name ?? "an empty screen")}.");
+        Log.Error(
+            $"The game is stuck on {(isCovered ? "the loading cover" : (shown.Overlay ?? shown.Screen)?.GetType().Name ?? "an empty screen")}.");
     }
 }

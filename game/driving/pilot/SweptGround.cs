@@ -5,7 +5,9 @@ namespace Streethaul.Driving;
 /// <summary>Tells whether others are, or will be, where truck and trailer pass.</summary>
 sealed class SweptGround(Body truck, Course course)
 {
-    /// <summary>Metres: from the middle of the truck's way to the middle of a car beside it, and from kingpin to the trailer's axles.</summary>
+    /// <summary>
+    /// Metres: from the middle of the truck's way to the middle of a car beside it, and from kingpin to the trailer's axles.
+    /// </summary>
     const float Width = 2.35f, TrailerLength = 7.75f;
 
     /// <summary>Metres kept free beside the truck.</summary>
@@ -21,7 +23,9 @@ sealed class SweptGround(Body truck, Course course)
     /// <summary>M/s. Slower ones count as standing.</summary>
     const float Moves = 1, Crawls = 2;
 
-    /// <summary>M/s above which somebody ahead has left before the truck is there, and metres from the middle of a lane to its side.</summary>
+    /// <summary>
+    /// M/s above which somebody ahead has left before the truck is there, and metres from the middle of a lane to its side.
+    /// </summary>
     const float Hurries = 6, HalfLane = 1.75f;
 
     /// <summary>Cosines between two ways that are the same, and that cross.</summary>
@@ -30,7 +34,9 @@ sealed class SweptGround(Body truck, Course course)
     readonly List<Vector3> swept = [];
     readonly List<Collider> found = [];
 
-    /// <summary>Whether somebody stands where truck or trailer swing out. Those ahead in the same direction don't count: they will have gone.</summary>
+    /// <summary>
+    /// Whether somebody stands where truck or trailer swing out. Those ahead in the same direction don't count: they will have gone.
+    /// </summary>
     public bool IsTurnBlocked(DrivingLine line, int first, int last)
     {
         foreach (var (car, _) in CarsRound(line, first, last))
@@ -46,7 +52,10 @@ sealed class SweptGround(Body truck, Course course)
         return false;
     }
 
-    /// <summary>Whether somebody is still before the turn in the truck's own lane. Who swings out then overtakes him, and cuts him off at the corner.</summary>
+    /// <summary>
+    /// Whether somebody is still before the turn in the truck's own lane. Who
+    /// swings out then overtakes him, and cuts him off at the corner.
+    /// </summary>
     public bool IsQueueAhead(DrivingLine line, int first, int last)
     {
         foreach (var (car, _) in CarsRound(line, first, last))
@@ -88,7 +97,9 @@ sealed class SweptGround(Body truck, Course course)
         return true;
     }
 
-    /// <summary>Whether the truck won't have to stop with its rear in the junction, because nobody who drives ahead stands within its length.</summary>
+    /// <summary>
+    /// Whether the truck won't have to stop with its rear in the junction, because nobody who drives ahead stands within its length.
+    /// </summary>
     /// <param name="exit">The point of the line where the junction ends.</param>
     public bool HasRoomBehind(DrivingLine line, int exit, bool withTrailer)
     {
@@ -153,7 +164,8 @@ sealed class SweptGround(Body truck, Course course)
     }
 
     /// <summary>From the middle of a car to its ends, less half its width.</summary>
-    static Vector3 HalfOf(Body car, Collider collider) => car.Transform.Forward * MathF.Max(0, ((collider as BoxCollider)?.Size.Z ?? 4) / 2 - 1);
+    static Vector3 HalfOf(Body car, Collider collider) =>
+        car.Transform.Forward * MathF.Max(0, ((collider as BoxCollider)?.Size.Z ?? 4) / 2 - 1);
 
     bool Touches(Vector3 middle, Vector3 half)
     {

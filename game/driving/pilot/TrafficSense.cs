@@ -8,13 +8,18 @@ sealed class TrafficSense
     /// <summary>Metres to whoever stands ahead, and at which only the full brake helps.</summary>
     const float Distance = 3, Hard = 2.5f;
 
-    /// <summary>Metres to somebody who doesn't drive ahead in the same direction, and may have to turn there; and to him once he is beside the truck.</summary>
+    /// <summary>
+    /// Metres to somebody who doesn't drive ahead in the same direction, and may
+    /// have to turn there; and to him once he is beside the truck.
+    /// </summary>
     const float DistanceToOthersWay = 6, DistanceBeside = 0.5f;
 
     /// <summary>M/s²: the usual braking, and the hardest before the pedal goes to the floor.</summary>
     const float Braking = 1.5f, Firm = 3;
 
-    /// <summary>Metres from where a driver waits before a turn, or before the junction ahead of it, to where his trailer has passed the corner.</summary>
+    /// <summary>
+    /// Metres from where a driver waits before a turn, or before the junction ahead of it, to where his trailer has passed the corner.
+    /// </summary>
     const float WholeTurn = 70;
 
     /// <summary>M/s at which cars are shoved aside. Hits cost nothing below 5 km/h.</summary>
@@ -93,14 +98,23 @@ sealed class TrafficSense
         var isCutOff = !standoff.PushesOn && road.IsCutOff;
         if (MostSpeed < Stands || isCutOff)
             MostSpeed = 0;
-        MustBrakeHard = !standoff.PushesOn && speed > Stands && (isCutOff || IsInFront(speed) || room < 0 || speed * speed / (2 * Firm) > room);
+        MustBrakeHard = !standoff.PushesOn
+            && speed > Stands
+            && (isCutOff || IsInFront(speed) || room < 0 || speed * speed / (2 * Firm) > room);
     }
 
     void Wait(int at, float speed, float metres, Body? other)
     {
         var isFaced = lingering.Stays(other, truck.Host.Time.Now) && !DrivesAhead(other!);
         var isNear = metres < Blocks || road.IsTight;
-        MustBackOut = standoff.Update(truck.Host.Time.Delta, at, isNear, speed < Stands, isFaced, road.IsInSomebodysWay, IsFreeBehind(speed));
+        MustBackOut = standoff.Update(
+            truck.Host.Time.Delta,
+            at,
+            isNear,
+            speed < Stands,
+            isFaced,
+            road.IsInSomebodysWay,
+            IsFreeBehind(speed));
     }
 
     /// <summary>Somebody on foot.</summary>

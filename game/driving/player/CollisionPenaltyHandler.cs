@@ -29,7 +29,10 @@ public sealed class CollisionPenaltyHandler : SceneComponent
     public float initialReward, cargoCollisionPenalty;
     public readonly List<Collider> collidersToRemove = [];
 
-    /// <summary>When each <see cref="CollisionGroup"/> can cost something again: one graze touches many pieces of a railing, and would cost the most there is.</summary>
+    /// <summary>
+    /// When each <see cref="CollisionGroup"/> can cost something again: one graze
+    /// touches many pieces of a railing, and would cost the most there is.
+    /// </summary>
     readonly Dictionary<object, double> groupsFreeFrom = [];
 
     /// <summary>This hit's penalty and the mission's total after it.</summary>

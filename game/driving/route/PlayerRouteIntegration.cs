@@ -31,7 +31,8 @@ public sealed class PlayerRouteIntegration : PlayerBehavior
 
     void Initialize()
     {
-        route = Game.Instance.simulationOperations.Simulation_TranslateCoordinatesToWorld(Game.Instance.Player.playerCacheData.route_spawnToPickup);
+        route = Game.Instance.simulationOperations.Simulation_TranslateCoordinatesToWorld(
+            Game.Instance.Player.playerCacheData.route_spawnToPickup);
         OnClick(startIntegrationButton, IntegrateRouteMove);
         OnClick(speedPlus, SpeedPlus);
         OnClick(speedMinus, SpeedMinus);
@@ -64,7 +65,10 @@ public sealed class PlayerRouteIntegration : PlayerBehavior
 
     public void DebugMenu(bool toggle)
     {
-        foreach (var widget in (Selectable?[])[isRunningToggle, startIntegrationButton, speedPlus, speedMinus, toggleDirection, weatherToggle, breakRoutine])
+        foreach (var widget in (Selectable?[])
+        [
+            isRunningToggle, startIntegrationButton, speedPlus, speedMinus, toggleDirection, weatherToggle, breakRoutine
+        ])
             widget?.Object.SetActive(toggle);
         if (debugGroup is not null)
             debugGroup.Interactable = debugGroup.BlocksPointer = toggle;
@@ -134,7 +138,9 @@ public sealed class PlayerRouteIntegration : PlayerBehavior
         {
             k += Host.Time.Delta * integrationSpeed;
             var turned = integrationSpeed > 0 ? Math.Clamp(k / integrationSpeed, 0, 1) : 0;
-            playerTransform.Place(Vector3.Lerp(from, to, Math.Clamp(k / timeToNext, 0, 1)), Quaternion.Slerp(startRotation, targetRotation, turned));
+            playerTransform.Place(
+                Vector3.Lerp(from, to, Math.Clamp(k / timeToNext, 0, 1)),
+                Quaternion.Slerp(startRotation, targetRotation, turned));
             yield return null;
         }
     }

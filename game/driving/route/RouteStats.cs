@@ -74,7 +74,9 @@ public sealed class RouteStats : SceneComponent
         try
         {
             Directory.CreateDirectory(Folder);
-            File.WriteAllText($"{Folder}{fileHeader}routeStats.csv", string.Join(Environment.NewLine, counts.Select(count => $"{count.Key},{count.Value}")));
+            File.WriteAllText(
+                $"{Folder}{fileHeader}routeStats.csv",
+                string.Join(Environment.NewLine, counts.Select(count => $"{count.Key},{count.Value}")));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

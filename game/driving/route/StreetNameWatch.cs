@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Finds the nearest written street name that runs along with the truck, and tells the drive's display when it is a new one.</summary>
+/// <summary>
+/// Finds the nearest written street name that runs along with the truck, and tells the drive's display when it is a new one.
+/// </summary>
 public sealed class StreetNameWatch
 {
     const float announcementDistance = 30, announcementDistanceSquared = announcementDistance * announcementDistance;

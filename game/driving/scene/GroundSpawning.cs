@@ -72,7 +72,10 @@ public sealed class GroundSpawning : PreSimulationBehavior
     {
         if (factory.GetAvailableGround() is not { } ground)
             return;
-        ground.Transform.Position = new(center.X + square.xOffset * TileSize, ground.Transform.Position.Y, center.Z - square.zOffset * TileSize);
+        ground.Transform.Position = new(
+            center.X + square.xOffset * TileSize,
+            ground.Transform.Position.Y,
+            center.Z - square.zOffset * TileSize);
         tileGeneratedGround[square.id] = ground;
     }
 

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>A pad on which any movement of the finger turns something: one way in its forward half, the other way in its backward half.</summary>
+/// <summary>
+/// A pad on which any movement of the finger turns something: one way in its forward half, the other way in its backward half.
+/// </summary>
 public sealed class DrivePadSteering : TouchControl
 {
     const float Share = 0.5f;

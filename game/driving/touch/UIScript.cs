@@ -1,6 +1,8 @@
 namespace Streethaul.Driving;
 
-/// <summary>Switches between two pedals and the full set of controls, and between two cameras. The drive's hub does this by itself.</summary>
+/// <summary>
+/// Switches between two pedals and the full set of controls, and between two cameras. The drive's hub does this by itself.
+/// </summary>
 public sealed class UIScript : SceneComponent
 {
     public bool useSimpleControlls = true, useFirstPerson = true;

@@ -7,7 +7,8 @@ public sealed class VirtualGamepadManager : SceneComponent
 {
     Gamepad? gamepad;
 
-    public static VirtualGamepadManager? instance => Host.Current?.Service<VirtualGamepadManager>() is { IsDestroyed: false } found ? found : null;
+    public static VirtualGamepadManager? instance =>
+        Host.Current?.Service<VirtualGamepadManager>() is { IsDestroyed: false } found ? found : null;
 
     protected override void Wake() => Host.SetService(this);
     protected override void FirstFrame() => gamepad = Host.Input.Software;

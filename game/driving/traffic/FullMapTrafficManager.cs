@@ -10,7 +10,8 @@ public sealed class FullMapTrafficManager : PreSimulationBehavior
 
     static ITrafficRoads? Traffic => Host.Current?.Service<ITrafficRoads>();
 
-    public static FullMapTrafficManager? instance => Host.Current?.Service<FullMapTrafficManager>() is { IsDestroyed: false } found ? found : null;
+    public static FullMapTrafficManager? instance =>
+        Host.Current?.Service<FullMapTrafficManager>() is { IsDestroyed: false } found ? found : null;
 
     protected override void Wake() => Host.SetService(this);
 

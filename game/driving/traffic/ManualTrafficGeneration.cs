@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Streethaul.Driving;
 
-/// <summary>Gives the traffic roads from numbered files in place of the map's, and takes them away again, one file after the other.</summary>
+/// <summary>
+/// Gives the traffic roads from numbered files in place of the map's, and takes them away again, one file after the other.
+/// </summary>
 public sealed class ManualTrafficGeneration : SceneComponent
 {
     const string savePath = "/roadData";

@@ -16,7 +16,9 @@ public sealed class AllRoads
         try
         {
             var read = JsonSerializer.Deserialize<AllRoads>(File.ReadAllText(file), plain);
-            return read?.allRoads?.TrueForAll(static road => road is { roadX: { } x, roadZ: { } z } && x.Length == z.Length) == true ? read : null;
+            return read?.allRoads?.TrueForAll(static road => road is { roadX: { } x, roadZ: { } z } && x.Length == z.Length) == true
+                ? read
+                : null;
         }
         catch (Exception e) when (e is JsonException or IOException)
         {

@@ -42,8 +42,9 @@ sealed class StreetEndMeetings
     }
 
     /// <summary>
-    /// Where streets lead into another one from both sides, a tile may have two junctions a few metres apart, and no street between them. Cars
-    /// would cross each other's way there without looking, so both become one. It lies where most roads meet, since signals stand only there.
+    /// Where streets lead into another one from both sides, a tile may have two junctions a few metres
+    /// apart, and no street between them. Cars would cross each other's way there without looking, so
+    /// both become one. It lies where most roads meet, since signals stand only there.
     /// </summary>
     static Vector3 MiddleOfSurface(Vector3 own, List<EasyJunction> junctions)
     {
@@ -55,7 +56,8 @@ sealed class StreetEndMeetings
     void JoinLooseEnds(List<Road> roads, List<EasyJunction> junctions)
     {
         var loose = roads.Select(road => road.roadWaypointPoints!)
-            .SelectMany(waypoints => (StreetEnd[])[new(waypoints, RoadJunctionConnection.Start), new(waypoints, RoadJunctionConnection.End)])
+            .SelectMany(waypoints =>
+                (StreetEnd[])[new(waypoints, RoadJunctionConnection.Start), new(waypoints, RoadJunctionConnection.End)])
             .Where(end => !inJunctions.ContainsKey(end)).ToList();
         foreach (var end in loose)
         {

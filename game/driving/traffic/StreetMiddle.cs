@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// The middle of a street's asphalt, on which traffic drives. The asphalt is bent along the street's curve; the street's waypoints are too few to
-/// follow it, and lead up to four metres beside it.
+/// The middle of a street's asphalt, on which traffic drives. The asphalt is bent along the street's
+/// curve; the street's waypoints are too few to follow it, and lead up to four metres beside it.
 /// </summary>
 public static class StreetMiddle
 {

@@ -12,7 +12,8 @@ public static class StreetsOfTile
     };
 
     /// <summary>Streets that end at the edge of these tiles end for good.</summary>
-    public static TrafficStreets Together(Tile[] tiles) => new([.. tiles.SelectMany(LinesOf)]) { SignalCrosses = [.. tiles.SelectMany(SignalCrossesOf)] };
+    public static TrafficStreets Together(Tile[] tiles) =>
+        new([.. tiles.SelectMany(LinesOf)]) { SignalCrosses = [.. tiles.SelectMany(SignalCrossesOf)] };
 
     static List<List<Vector3>> LinesOf(Tile tile)
     {

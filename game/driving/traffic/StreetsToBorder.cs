@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Leads the streets of a tile to the very places where those of the next tile begin. Between a junction near the border and the border itself too
-/// little of a street is left to be built: there the junction's asphalt lies, but traffic needs a way on.
+/// Leads the streets of a tile to the very places where those of the next tile begin. Between a junction near the border and the
+/// border itself too little of a street is left to be built: there the junction's asphalt lies, but traffic needs a way on.
 /// </summary>
 /// <remarks>Both tiles know only where the map's streets cross their border, so nothing else may decide where they meet.</remarks>
 sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
@@ -66,7 +66,9 @@ sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
 
     /// <summary>At the corner of a tile a street may cross two borders within a few metres.</summary>
     bool IsAt(Vector3 end, Vector3 crossing) =>
-        Vector3.Distance(end, crossing) < WidestGap && square.HasAtBorder(end, LeastArm) && square.InwardsFrom(end) == square.InwardsFrom(crossing);
+        Vector3.Distance(end, crossing) < WidestGap
+        && square.HasAtBorder(end, LeastArm)
+        && square.InwardsFrom(end) == square.InwardsFrom(crossing);
 
     /// <summary>A street that comes back to where it began has two ends there, and one that never got away none.</summary>
     void SplitLoops(Vector3 crossing)

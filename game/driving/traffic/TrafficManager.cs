@@ -22,13 +22,15 @@ public interface ITrafficRoads
 }
 
 /// <summary>
-/// Hands the streets of the tile that the truck has entered to the traffic, and takes back those of the tile it left. With a
-/// <see cref="reach"/> it does so for all tiles near the truck, so that traffic neither ends nor vanishes at a tile's border. One change at a
-/// time: roads that are removed while others are being added would stay for good.
+/// Hands the streets of the tile that the truck has entered to the traffic, and takes back those of the tile it left. With
+/// a <see cref="reach"/> it does so for all tiles near the truck, so that traffic neither ends nor vanishes at a tile's
+/// border. One change at a time: roads that are removed while others are being added would stay for good.
 /// </summary>
 public sealed class TrafficManager : SimulationBehavior
 {
-    /// <summary>A tile keeps its roads until it is this much farther away than those that get them, in metres, so that they don't come and go.</summary>
+    /// <summary>
+    /// A tile keeps its roads until it is this much farther away than those that get them, in metres, so that they don't come and go.
+    /// </summary>
     const float Reluctance = 200;
 
     /// <summary>Tiles come and go slowly, and asking for their names in every frame would leave garbage.</summary>

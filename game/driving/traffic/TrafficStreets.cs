@@ -2,10 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Streets for the living city to build its roads on, by their centre lines. All positions are in the scene, at height 0.</summary>
+/// <summary>
+/// Streets for the living city to build its roads on, by their centre lines. All positions are in the scene, at height 0.
+/// </summary>
 public sealed record TrafficStreets(IReadOnlyList<List<Vector3>> Lines)
 {
-    /// <summary>The tile that they belong to: beyond its border streets go on in the next tile. None for streets that end where their lines do.</summary>
+    /// <summary>
+    /// The tile that they belong to: beyond its border streets go on in the next tile. None for streets that end where their lines do.
+    /// </summary>
     public TileSquare? Square { get; init; }
 
     /// <summary>The crosses whose streets all have a signal. Everywhere else signals only blink.</summary>

@@ -34,7 +34,10 @@ public sealed class TrafficLightPhase
     public void SetState(State state)
     {
         mState = state;
-        Drive(red: state is State.Stop or State.PrepareToGo, yellow: state is State.PrepareToGo or State.PrepareToStop, green: state == State.Go);
+        Drive(
+            red: state is State.Stop or State.PrepareToGo,
+            yellow: state is State.PrepareToGo or State.PrepareToStop,
+            green: state == State.Go);
     }
 
     public void YellowBlink(bool lightState) => Drive(false, lightState, false);

@@ -62,7 +62,8 @@ public sealed class BackOnTheRoad : SceneComponent
             pushedForwards = 0;
             pushedBackwards = 0;
         }
-        if (truck is not { currentAccelerationValue: > 0.3f, currentBrakeValue: 0, currentHandbrakeValue: 0 } || MathF.Abs(truck.currentSpeed) > Stands)
+        if (truck is not { currentAccelerationValue: > 0.3f, currentBrakeValue: 0, currentHandbrakeValue: 0 }
+            || MathF.Abs(truck.currentSpeed) > Stands)
             return;
         if (truck.currentGear == AutomaticGears.Drive)
             pushedForwards += seconds;
@@ -122,7 +123,11 @@ public sealed class BackOnTheRoad : SceneComponent
         for (var z = Front; z > rear; z -= Radius)
         {
             PhysicsWorld.Of(Host)
-                .FindInBall(place + Vector3.Transform(new(0, Radius + 0.3f, z), heading), Radius, found, ~Layers.Mask(Layers.Ground, Layers.Vaduv, Layers.Traffic));
+                .FindInBall(
+                    place + Vector3.Transform(new(0, Radius + 0.3f, z), heading),
+                    Radius,
+                    found,
+                    ~Layers.Mask(Layers.Ground, Layers.Vaduv, Layers.Traffic));
             if (found.Exists(c => c.Object.GetInParents<TrailerHitch>() is null))
                 return false;
         }

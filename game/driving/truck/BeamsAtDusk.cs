@@ -1,6 +1,8 @@
 namespace Streethaul.Driving;
 
-/// <summary>Switches the low beams on when it gets dark and off by day. What the driver switches himself stays until the next change.</summary>
+/// <summary>
+/// Switches the low beams on when it gets dark and off by day. What the driver switches himself stays until the next change.
+/// </summary>
 public sealed class BeamsAtDusk : SceneComponent
 {
     const float Dark = 0.4f, Light = 0.2f, CheckSeconds = 1;

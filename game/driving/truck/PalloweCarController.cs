@@ -22,7 +22,11 @@ public sealed class PalloweCarController : SceneComponent
     public PalloweSoundController? palloweSoundController;
     public PalloweWheelFrictionController? palloweWheelFrictionController;
     public Body? vehicleRB;
-    public SuspensionWheel frontLeftWheelCollider = null!, frontRightWheelCollider = null!, rearLeftWheelCollider = null!, rearRightWheelCollider = null!;
+
+    public SuspensionWheel frontLeftWheelCollider = null!,
+        frontRightWheelCollider = null!,
+        rearLeftWheelCollider = null!,
+        rearRightWheelCollider = null!;
 
     /// <summary>Front left, front right, rear left, rear right.</summary>
     public SuspensionWheel[] wheels = [];
@@ -111,9 +115,15 @@ public sealed class PalloweCarController : SceneComponent
     protected override void Wake()
     {
         var listeners = TruckSpeedEvents.Of(Host);
-        periodicalEvent = new TruckSpeedEvent(PeriodicalSeconds, () => currentSpeed, speed => listeners.Periodical?.Invoke(speed, PeriodicalSeconds));
+        periodicalEvent = new TruckSpeedEvent(
+            PeriodicalSeconds,
+            () => currentSpeed,
+            speed => listeners.Periodical?.Invoke(speed, PeriodicalSeconds));
         fastEvent = new TruckSpeedEvent(FastSeconds, () => currentSpeed, speed => listeners.Fast?.Invoke(speed, FastSeconds));
-        constantEvent = new TruckSpeedEvent(ConstantSeconds, () => currentSpeed, speed => listeners.Constant?.Invoke(speed, ConstantPeriod));
+        constantEvent = new TruckSpeedEvent(
+            ConstantSeconds,
+            () => currentSpeed,
+            speed => listeners.Constant?.Invoke(speed, ConstantPeriod));
         wheels = [frontLeftWheelCollider, frontRightWheelCollider, rearLeftWheelCollider, rearRightWheelCollider];
         frontLeftWheelCollider.SetSubsteps(5, 12, 15);
         ReportMissing();

@@ -13,7 +13,8 @@ public sealed class PalloweWheelFrictionController : SceneComponent
     {
         if (palloweCarController is not { } truck)
         {
-            Log.Warning("palloweWheelFrictionController is missing palloweCarController. Ignore it or attach one if you want to have friction controls.");
+            Log.Warning(
+                "palloweWheelFrictionController is missing palloweCarController. Ignore it or attach one if you want to have friction controls.");
             return;
         }
         var w = truck.wheels;

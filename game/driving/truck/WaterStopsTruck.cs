@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Water lies on the same flat ground as everything else. So that nobody drives across it, it brakes the truck and has it fetched.</summary>
+/// <summary>
+/// Water lies on the same flat ground as everything else. So that nobody drives across it, it brakes the truck and has it fetched.
+/// </summary>
 public sealed class WaterStopsTruck : SceneComponent
 {
     const float CheckSeconds = 0.1f, Patience = 2;

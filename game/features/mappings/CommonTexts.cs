@@ -3,7 +3,9 @@ using System.Text.Json;
 
 namespace Streethaul.Features;
 
-/// <summary>PERF: thousands of features have the same layer, class and colour. They share one text instead of keeping a copy each.</summary>
+/// <summary>
+/// PERF: thousands of features have the same layer, class and colour. They share one text instead of keeping a copy each.
+/// </summary>
 static class CommonTexts
 {
     /// <summary>The latest text for each hash. Threads may overwrite each other's: that costs a copy, never a wrong text.</summary>

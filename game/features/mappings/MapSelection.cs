@@ -12,8 +12,11 @@ public sealed record MapSelection(string Layer, string[] GeometryTypes, string[]
 
     /// <summary>PERF: every mapping asks this of every feature of a tile, so the layer comes first and no text is copied.</summary>
     public bool Accepts(JsonElement token) =>
-        token.TryGetProperty("properties", out var properties) && properties.TryGetProperty("lyr", out var layer) && layer.ValueEquals(Layer)
-        && token.TryGetProperty("geometry", out var geometry) && Has(geometry, "type", GeometryTypes)
+        token.TryGetProperty("properties", out var properties)
+        && properties.TryGetProperty("lyr", out var layer)
+        && layer.ValueEquals(Layer)
+        && token.TryGetProperty("geometry", out var geometry)
+        && Has(geometry, "type", GeometryTypes)
         && (Classes is null || Has(properties, "class", Classes))
         && (Subclasses is null || Has(properties, "subclass", Subclasses));
 

@@ -12,7 +12,8 @@ public abstract class Mapping(string header, FeatureSlot mappedSlot, MapSelectio
     public bool IsRelevantFeature(JsonElement feature) => relevant.Accepts(feature);
     public virtual bool IsCountable(JsonElement feature) => relevant.Accepts(feature);
 
-    public void CollectFeatures(Tile tile, JsonElement[] features) => AssignFeaturesToTile(tile, mappedSlot, CollectFeatures(features, tile));
+    public void CollectFeatures(Tile tile, JsonElement[] features) =>
+        AssignFeaturesToTile(tile, mappedSlot, CollectFeatures(features, tile));
 
     public IReadOnlyList<Feature> CollectFeatures(JsonElement[] features, Tile tile)
     {
@@ -25,7 +26,9 @@ public abstract class Mapping(string header, FeatureSlot mappedSlot, MapSelectio
         return Finish(result);
     }
 
-    /// <summary>The map comes from outside: one feature that can't be read or built must not cost the tile all others of its kind.</summary>
+    /// <summary>
+    /// The map comes from outside: one feature that can't be read or built must not cost the tile all others of its kind.
+    /// </summary>
     void TryCollect(JsonElement feature, SceneOrigin origin, Tile tile, List<Feature> result)
     {
         try

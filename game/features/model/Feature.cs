@@ -63,7 +63,9 @@ public abstract class Feature
         CalculateCenter();
     }
 
-    /// <summary>In scene space. PERF: made anew for a single place: a dense tile has over ten thousand, and few ask after its last step.</summary>
+    /// <summary>
+    /// In scene space. PERF: made anew for a single place: a dense tile has over ten thousand, and few ask after its last step.
+    /// </summary>
     public Vector3[] featureWorldPoints
     {
         get => worldPoints ?? [featureCenter];

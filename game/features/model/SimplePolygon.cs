@@ -18,7 +18,9 @@ public sealed class SimplePolygon
 
     public Edge[] polygonEdges => edges ??= Rings.Edges(pointArray);
 
-    /// <summary>The closed ring 2 m further in, for a ring that runs counter-clockwise seen from above; empty when too few corners remain.</summary>
+    /// <summary>
+    /// The closed ring 2 m further in, for a ring that runs counter-clockwise seen from above; empty when too few corners remain.
+    /// </summary>
     public List<Vector3> bufferPoints => buffer ??= Buffer(pointArray);
 
     public SimplePolygon(IReadOnlyList<Vector3> points) : this([.. points]) { }

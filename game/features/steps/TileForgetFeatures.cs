@@ -1,6 +1,8 @@
 namespace Streethaul.Features;
 
-/// <summary>Empties lists that only earlier steps have read: half of all features of a dense tile, and several such tiles lie round the player.</summary>
+/// <summary>
+/// Empties lists that only earlier steps have read: half of all features of a dense tile, and several such tiles lie round the player.
+/// </summary>
 public sealed class TileForgetFeatures(params FeatureSlot[] slots) : TileStep
 {
     public override string StepTitle => $"Forget features ({string.Join(", ", slots)})";

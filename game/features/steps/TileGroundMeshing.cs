@@ -78,7 +78,8 @@ public sealed class TileGroundMeshing : TileStep
         for (var i = 0; i < grounds.Count; i++)
         {
             var ring = grounds[i].Outer;
-            Log.Info($"Tile {tile.TileID}: outer {i} points={ring.Length} area={MathF.Abs(SignedArea(ring)):F1} repeated points={CountRepeatedPoints(ring)}.");
+            Log.Info(
+                $"Tile {tile.TileID}: outer {i} points={ring.Length} area={MathF.Abs(SignedArea(ring)):F1} repeated points={CountRepeatedPoints(ring)}.");
         }
     }
 

@@ -1,6 +1,8 @@
 namespace Streethaul.Features;
 
-/// <summary>What most steps have in common. A step keeps its results from <see cref="ProcessTile"/> to <see cref="FinalizeProcessing"/>.</summary>
+/// <summary>
+/// What most steps have in common. A step keeps its results from <see cref="ProcessTile"/> to <see cref="FinalizeProcessing"/>.
+/// </summary>
 public abstract class TileStep : IProcessing
 {
     public abstract string StepTitle { get; }

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Curves joined at knots. Per knot the list holds its position, the handle to the next knot and the handle from the previous one.</summary>
+/// <summary>
+/// Curves joined at knots. Per knot the list holds its position, the handle to the next knot and the handle from the previous one.
+/// </summary>
 static class JoinedCurves
 {
     const int PointsPerKnot = 3, MostHalvings = 6;

@@ -26,7 +26,10 @@ public sealed class ArrowLineMeshTest : SceneComponent
             Rebuild();
         dirty = false;
         for (var i = 1; i < buffers.points.Count; i++)
-            DebugDraw.Line(Transform.ToWorld(buffers.points[i - 1]), Transform.ToWorld(buffers.points[i]), new Color(1, 0.92156863f, 0.015686275f));
+            DebugDraw.Line(
+                Transform.ToWorld(buffers.points[i - 1]),
+                Transform.ToWorld(buffers.points[i]),
+                new Color(1, 0.92156863f, 0.015686275f));
     }
 
     public void Rebuild()

@@ -17,7 +17,8 @@ public sealed class DebugMesh : SceneComponent
     public void PrintMeshInfo()
     {
         if (Mesh is { } mesh)
-            Log.Info($"Verts: {mesh.Positions.Length}, Norms: {mesh.Normals.Length} Uvs: {mesh.Uv.Length} Tris: {mesh.Triangles.Length} Submeshes: 1");
+            Log.Info(
+                $"Verts: {mesh.Positions.Length}, Norms: {mesh.Normals.Length} Uvs: {mesh.Uv.Length} Tris: {mesh.Triangles.Length} Submeshes: 1");
     }
 
     protected override void LateFrame()

@@ -20,14 +20,21 @@ public sealed class PolygonBuffering : SceneComponent
             var next = polygonPoints[(i + 1) % polygonPoints.Count].Position;
             var before = Orthogonal(previous - corner).OnGround().Normalized();
             var after = Orthogonal(corner - next).OnGround().Normalized();
-            LineIntersection(previous + before * bufferDistance, corner - previous, next + after * bufferDistance, corner - next, out var crossing);
+            LineIntersection(
+                previous + before * bufferDistance,
+                corner - previous,
+                next + after * bufferDistance,
+                corner - next,
+                out var crossing);
             bufferPoints.Add(crossing);
         }
     }
 
     public static Vector3 Orthogonal(Vector3 input) => new(input.Z, 0, -input.X);
 
-    /// <summary>Right only for lines that meet ahead of the first point; <see cref="LineMath.LineIntersection"/> knows both sides.</summary>
+    /// <summary>
+    /// Right only for lines that meet ahead of the first point; <see cref="LineMath.LineIntersection"/> knows both sides.
+    /// </summary>
     public static bool LineIntersection(Vector3 p1, Vector3 d1, Vector3 p2, Vector3 d2, out Vector3 intersection)
     {
         const float parallel = 1e-4f;

@@ -26,7 +26,8 @@ public static class ConcaveHullAlpha
         var edgeCounts = new Dictionary<Edge, int>();
         foreach (var edge in DelaunayTriangulation(points).SelectMany(triangle => triangle.GetEdges()))
             edgeCounts[edge] = edgeCounts.GetValueOrDefault(edge) + 1;
-        return OrderBoundaryEdges([.. edgeCounts.Keys.Where(edge => edgeCounts[edge] == 1 && (edge.Length < alpha || IsCriticalEdge(edge, edgeCounts)))]);
+        return OrderBoundaryEdges(
+            [.. edgeCounts.Keys.Where(edge => edgeCounts[edge] == 1 && (edge.Length < alpha || IsCriticalEdge(edge, edgeCounts)))]);
     }
 
     /// <summary>

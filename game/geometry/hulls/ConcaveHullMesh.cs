@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Meshes round clouds of points, from the faces of their convex hull or from its small ones. Points in one plane give none.</summary>
+/// <summary>
+/// Meshes round clouds of points, from the faces of their convex hull or from its small ones. Points in one plane give none.
+/// </summary>
 public static class ConcaveHullMesh
 {
     /// <summary>Every face has vertices of its own.</summary>
@@ -13,11 +15,19 @@ public static class ConcaveHullMesh
     }
 
     /// <summary>Leaves out faces of at least the given area.</summary>
-    public static void GenerateConcaveMesh(List<Vector3> points, float alphaThreshold, out List<Vector3> vertices, out List<int> triangles) =>
+    public static void GenerateConcaveMesh(
+        List<Vector3> points,
+        float alphaThreshold,
+        out List<Vector3> vertices,
+        out List<int> triangles) =>
         Share(HullOf(points) is { } hull ? FilterFaces(hull, alphaThreshold) : [], out vertices, out triangles);
 
     /// <summary>Leaves out faces above a share of the largest one's area, but none that has a small neighbour.</summary>
-    public static void GenerateConcaveMeshNoHoles(List<Vector3> points, out List<Vector3> resultVertices, out List<int> resultTriangles, float alphaFactor) =>
+    public static void GenerateConcaveMeshNoHoles(
+        List<Vector3> points,
+        out List<Vector3> resultVertices,
+        out List<int> resultTriangles,
+        float alphaFactor) =>
         Share(HullOf(points) is { } hull ? FilterFacesPreservingConnectivity(hull, GetAreaRange(hull).max * alphaFactor) : [],
             out resultVertices, out resultTriangles);
 
@@ -38,7 +48,8 @@ public static class ConcaveHullMesh
         }
     }
 
-    public static List<HullFace> FilterFaces(ConvexHull convexHull, float alpha) => [.. convexHull.Faces.Where(face => ComputeFaceArea(face) < alpha)];
+    public static List<HullFace> FilterFaces(ConvexHull convexHull, float alpha) =>
+        [.. convexHull.Faces.Where(face => ComputeFaceArea(face) < alpha)];
 
     public static List<HullFace> FilterFacesPreservingConnectivity(ConvexHull convexHull, double alpha)
     {

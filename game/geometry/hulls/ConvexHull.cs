@@ -81,7 +81,8 @@ public sealed class HullFace
         offset = x * p[0] + y * p[1] + z * p[2];
     }
 
-    public IEnumerable<(MyVertex from, MyVertex to)> Edges => [(Vertices[0], Vertices[1]), (Vertices[1], Vertices[2]), (Vertices[2], Vertices[0])];
+    public IEnumerable<(MyVertex from, MyVertex to)> Edges =>
+        [(Vertices[0], Vertices[1]), (Vertices[1], Vertices[2]), (Vertices[2], Vertices[0])];
 
     /// <summary>From the face's plane; positive outside.</summary>
     public double Distance(MyVertex vertex) => x * vertex.Position[0] + y * vertex.Position[1] + z * vertex.Position[2] - offset;

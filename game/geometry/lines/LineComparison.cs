@@ -41,7 +41,8 @@ static class LineComparison
             return 0;
         var confidence = 0f;
         for (var i = 0; i < pairing.Shorter.Length; i++)
-            confidence += Math.Clamp(1 - Vector3.Distance(pairing.Shorter[i], pairing.PartnerOf(i)) / distanceThreshold, 0, 1) / pairing.Shorter.Length;
+            confidence += Math.Clamp(1 - Vector3.Distance(pairing.Shorter[i], pairing.PartnerOf(i)) / distanceThreshold, 0, 1)
+                / pairing.Shorter.Length;
         return confidence;
     }
 

@@ -6,7 +6,13 @@ namespace Streethaul.Geometry;
 /// <summary>The closed clockwise rectangle of five points round a segment.</summary>
 static class SegmentRectangle
 {
-    public static Vector3[] OnGround(Vector3 start, Vector3 end, float segmentWidth, float lengthBuffer, float widthBuffer, out Vector3 direction)
+    public static Vector3[] OnGround(
+        Vector3 start,
+        Vector3 end,
+        float segmentWidth,
+        float lengthBuffer,
+        float widthBuffer,
+        out Vector3 direction)
     {
         direction = (end - start).Normalized();
         var along = direction * lengthBuffer;

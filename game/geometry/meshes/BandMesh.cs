@@ -5,7 +5,13 @@ namespace Streethaul.Geometry;
 /// <summary>An area with a border band between two rings, whose vertex colours let the border fade.</summary>
 static class BandMesh
 {
-    public static PolygonMeshInfo Joined(List<Vector3>? outer, List<Vector3>? inner, Color outerColor, Color innerColor, float renderHeight, Vector3 centroid)
+    public static PolygonMeshInfo Joined(
+        List<Vector3>? outer,
+        List<Vector3>? inner,
+        Color outerColor,
+        Color innerColor,
+        float renderHeight,
+        Vector3 centroid)
     {
         var info = new PolygonMeshInfo { renderHeight = renderHeight, centroid = centroid };
         if (outer is not { Count: > 2 } || inner is not { Count: > 2 })
@@ -27,7 +33,13 @@ static class BandMesh
         }
     }
 
-    public static PolygonMeshInfo Filled(List<Vector3>? outer, List<Vector3>? inner, Color outerColor, Color innerColor, float renderHeight, Vector3 centroid)
+    public static PolygonMeshInfo Filled(
+        List<Vector3>? outer,
+        List<Vector3>? inner,
+        Color outerColor,
+        Color innerColor,
+        float renderHeight,
+        Vector3 centroid)
     {
         var info = new PolygonMeshInfo { renderHeight = renderHeight, centroid = centroid };
         if (outer is not { Count: > 2 } || inner is not { Count: > 2 })
@@ -49,7 +61,13 @@ static class BandMesh
         return info;
     }
 
-    static void Complete(PolygonMeshInfo info, List<Vector3> first, Color firstColor, List<Vector3> second, Color secondColor, List<int> triangles)
+    static void Complete(
+        PolygonMeshInfo info,
+        List<Vector3> first,
+        Color firstColor,
+        List<Vector3> second,
+        Color secondColor,
+        List<int> triangles)
     {
         info.vertices = [.. first, .. second];
         info.vertexColors = new Color[info.vertices.Length];

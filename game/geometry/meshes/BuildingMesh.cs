@@ -25,7 +25,9 @@ static class BuildingMesh
         return info;
     }
 
-    /// <summary>A map's rounding lets some walls cross each other. Drawn in by a hair, such an outline falls into parts that don't.</summary>
+    /// <summary>
+    /// A map's rounding lets some walls cross each other. Drawn in by a hair, such an outline falls into parts that don't.
+    /// </summary>
     static (Vector2[] Points, int[] Triangles) RoofOver(FlatPolygon outline)
     {
         const float hair = 0.01f;

@@ -5,7 +5,13 @@ namespace Streethaul.Geometry;
 /// <summary>An area with all its holes whose vertex colours tell how far inside the outline a point lies.</summary>
 static class InsetMesh
 {
-    public static PolygonMeshInfo Of(StraightSkeleton? inset, Color outer, Color inner, float renderHeight, Vector3 centroid, bool colorByInsetDistance)
+    public static PolygonMeshInfo Of(
+        StraightSkeleton? inset,
+        Color outer,
+        Color inner,
+        float renderHeight,
+        Vector3 centroid,
+        bool colorByInsetDistance)
     {
         var info = new PolygonMeshInfo { renderHeight = renderHeight, centroid = centroid };
         if (inset is not { points.Length: > 2 })

@@ -16,7 +16,9 @@ public sealed class PolygonMeshInfo
     public Vector3[]? normals;
     public Vector2[]? uvs;
 
-    /// <summary>Of a building's walls: how far from where the wall starts, and its length, in parts of 256 m. Lets rows of windows fit.</summary>
+    /// <summary>
+    /// Of a building's walls: how far from where the wall starts, and its length, in parts of 256 m. Lets rows of windows fit.
+    /// </summary>
     public Vector2[]? wallPlaces;
     public Color[]? vertexColors;
     public Vector4[]? tangents;

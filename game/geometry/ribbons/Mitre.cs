@@ -10,8 +10,15 @@ static class Mitre
     /// <summary>The right-hand side of someone who walks in the direction.</summary>
     public static Vector3 LineRight(Vector3 direction) => direction.RightOnGround();
 
-    /// <summary>From the corner to where the right borders of both segments meet; false where the line goes straight on or turns back.</summary>
-    public static bool TryGetLineCornerMiter(Vector3 directionIn, Vector3 directionOut, float halfWidth, float maxMiterScale, out Vector3 miter)
+    /// <summary>
+    /// From the corner to where the right borders of both segments meet; false where the line goes straight on or turns back.
+    /// </summary>
+    public static bool TryGetLineCornerMiter(
+        Vector3 directionIn,
+        Vector3 directionOut,
+        float halfWidth,
+        float maxMiterScale,
+        out Vector3 miter)
     {
         miter = Vector3.Zero;
         if (TurnAngle(directionIn, directionOut) < lineStraightAngle)

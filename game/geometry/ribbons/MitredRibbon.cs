@@ -62,7 +62,8 @@ readonly struct MitredRibbon(LineMeshBuffers buffers, in LineMeshSettings settin
         }
     }
 
-    void AddAcross(Vector3 point, Vector3 right, float distance) => LineMeshAddPair(point - right * halfWidth, point + right * halfWidth, distance);
+    void AddAcross(Vector3 point, Vector3 right, float distance) =>
+        LineMeshAddPair(point - right * halfWidth, point + right * halfWidth, distance);
 
     void LineMeshAddPair(Vector3 left, Vector3 right, float distance)
     {

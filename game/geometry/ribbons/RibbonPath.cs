@@ -53,7 +53,8 @@ static class RibbonPath
         {
             var stepBack = buffers.cornerStepBacks[i];
             if (stepBack > 0 && Mitre.TurnAngle(buffers.directions[i - 1], buffers.directions[i]) >= settings.cornerFadeAngle)
-                buffers.fadePoints.Add(new FadePoint(buffers.cumulativeDistances[i], MathF.Max(stepBack, lineMinFadeRange), settings.cornerAlpha));
+                buffers.fadePoints.Add(
+                    new FadePoint(buffers.cumulativeDistances[i], MathF.Max(stepBack, lineMinFadeRange), settings.cornerAlpha));
         }
         if (fadeEnds)
             buffers.fadePoints.Add(new FadePoint(buffers.cumulativeDistances[^1], settings.fadeDistance, 0));

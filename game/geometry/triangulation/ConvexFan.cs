@@ -25,7 +25,9 @@ static class ConvexFan
         return triangles;
     }
 
-    /// <summary>-1 when every corner turns right, 1 when every corner turns left, else 0. A star turns one way too, but more than once round.</summary>
+    /// <summary>
+    /// -1 when every corner turns right, 1 when every corner turns left, else 0. A star turns one way too, but more than once round.
+    /// </summary>
     static int CommonTurn(FlatPolygon polygon)
     {
         var points = polygon.points;

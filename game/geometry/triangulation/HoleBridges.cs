@@ -5,7 +5,10 @@ namespace Streethaul.Geometry;
 /// <summary>Joins holes into their outer ring: over a bridge to the hole, once round it, and back over the same bridge.</summary>
 static class HoleBridges
 {
-    public static List<int> ConnectHolesToOuterPolygon(ReadOnlySpan<Vector3> allPoints, int outerPolygonSize, List<(int start, int count)> holeStartIndices)
+    public static List<int> ConnectHolesToOuterPolygon(
+        ReadOnlySpan<Vector3> allPoints,
+        int outerPolygonSize,
+        List<(int start, int count)> holeStartIndices)
     {
         var ring = new List<int>(allPoints.Length + 2 * holeStartIndices.Count);
         for (var i = 0; i < outerPolygonSize; i++)

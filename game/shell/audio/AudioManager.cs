@@ -122,7 +122,8 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
 
     // ---- the tutorial's voice ----
 
-    static readonly Dictionary<eTutorialStep, eAudioTrack> tutorialAudioTrack = new() { [eTutorialStep.NewCareerStarted] = eAudioTrack.TutorialSpeech01 };
+    static readonly Dictionary<eTutorialStep, eAudioTrack> tutorialAudioTrack =
+        new() { [eTutorialStep.NewCareerStarted] = eAudioTrack.TutorialSpeech01 };
 
     public static eAudioTrack GetTutorialTrack(eTutorialStep step) => tutorialAudioTrack.GetValueOrDefault(step);
 

@@ -15,9 +15,14 @@ public sealed class Game_GameTestUI : SceneComponent
 
     protected override void Wake()
     {
-        addButton("Log player Resources and levels", static () =>
-            Say($"Level {Player.Levels.Player_GetLevel()}, {Player.Levels.Player_GetXP()} XP, {Player.Resources.Resource_Get(eResource.Coins)} cash"));
-        addButton("Activate random mission", static () => Player.Missions.Mission_ActivateMission(ZVUtils.RandomIndex(Player.missionData.availableMissions)));
+        addButton(
+            "Log player Resources and levels",
+            static () =>
+                Say(
+                    $"Level {Player.Levels.Player_GetLevel()}, {Player.Levels.Player_GetXP()} XP, {Player.Resources.Resource_Get(eResource.Coins)} cash"));
+        addButton(
+            "Activate random mission",
+            static () => Player.Missions.Mission_ActivateMission(ZVUtils.RandomIndex(Player.missionData.availableMissions)));
         addButton("Clear all available missions", static () => Player.Missions.Mission_ClearAllAvailable());
         addButton("Generate Available Mission", static () => Player.Missions.Mission_AddRandom());
         addButton("Validate all missions", AssessMissionRoads);
@@ -25,7 +30,9 @@ public sealed class Game_GameTestUI : SceneComponent
         addButton("Log all accessible missions", static () => SayAll(Player.Missions.Mission_GetAllAccessible()));
         addButton("Save Player", static () => Game.Instance.saveLoadOperations.SavePlayer(Player, ToCloud: false, Force: true));
         addButton("Log owned trucks", static () => SayAll(Player.Trucks.GetOwnedTrucks()));
-        addButton("To Vaduv scene", static () => TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Vaduv.ToString(), showLoadingHint: false));
+        addButton(
+            "To Vaduv scene",
+            static () => TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Vaduv.ToString(), showLoadingHint: false));
     }
 
     public void LoadPlayer() => Game.Instance.Player = Game.Instance.saveLoadOperations.Game_LoadLocalPlayer();

@@ -12,7 +12,9 @@ public sealed class PlayerRouteOrientation : PlayerBehavior
     public Transform playerTransform = null!;
     public bool initialized;
 
-    /// <summary>Metres from the middle of the street to the truck's lane. In the middle it would block the traffic of both directions.</summary>
+    /// <summary>
+    /// Metres from the middle of the street to the truck's lane. In the middle it would block the traffic of both directions.
+    /// </summary>
     public float toTheRight;
 
     public PlayerRouteOrientation() => playerBehavior = ePlayerBehaviors.RouteOrientation;

@@ -16,6 +16,7 @@ public sealed class TileUnderTruck : SceneComponent
         if (t <= checkPeriod)
             return;
         t = 0;
-        Game.Instance.Player.playerCacheData.currentTileIdentifier = PlayerTileStream.FindContainingTile(truck.Position.OnGround())?.TileID ?? "";
+        Game.Instance.Player.playerCacheData.currentTileIdentifier = PlayerTileStream.FindContainingTile(truck.Position.OnGround())?.TileID
+            ?? "";
     }
 }

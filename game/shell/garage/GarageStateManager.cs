@@ -6,12 +6,19 @@ namespace Streethaul.Shell;
 public sealed class GarageStateManager : StateManager<GarageState>
 {
     public event Action? onGarageEntry;
-    public event StateEvent<GarageState> onGarageStateTransitionBegin { add => TransitionBegin += value; remove => TransitionBegin -= value; }
+
+    public event StateEvent<GarageState> onGarageStateTransitionBegin
+    {
+        add => TransitionBegin += value;
+        remove => TransitionBegin -= value;
+    }
+
     public event StateEvent<GarageState> onGarageStateChanged { add => Changed += value; remove => Changed -= value; }
     public event StateEvent<GarageState> onGarageStateTransitionEnd { add => TransitionEnd += value; remove => TransitionEnd -= value; }
 
     /// <summary>The garage's, while it is loaded.</summary>
-    public static GarageStateManager? instance => Host.Current?.Service<GarageStateManager>() is { IsDestroyed: false } found ? found : null;
+    public static GarageStateManager? instance =>
+        Host.Current?.Service<GarageStateManager>() is { IsDestroyed: false } found ? found : null;
 
     protected override void Wake() => Host.SetService(this);
 

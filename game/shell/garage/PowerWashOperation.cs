@@ -123,7 +123,12 @@ public sealed class PowerWashOperation : SceneComponent
     {
         ToggleOperationOff();
         if (truckWindowMaterial is { } window)
-            Host.Tweens.Value(this, 1 - cleanRatio, cleanRatio >= successCleanRatio ? 0 : truckStartingWear, BlendSeconds, v => window.SetFloat(wear, v));
+            Host.Tweens.Value(
+                this,
+                1 - cleanRatio,
+                cleanRatio >= successCleanRatio ? 0 : truckStartingWear,
+                BlendSeconds,
+                v => window.SetFloat(wear, v));
         if (cleanRatio >= successCleanRatio)
             KeepClean();
         else

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>A grid of rays from the camera through the washing area, each shaken within its part of the area so that no stripes stay.</summary>
+/// <summary>
+/// A grid of rays from the camera through the washing area, each shaken within its part of the area so that no stripes stay.
+/// </summary>
 sealed class SprayRays
 {
     const int verticalRaycastNumber = 40, horizontalRaycastNumber = 6;

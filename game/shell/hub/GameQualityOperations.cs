@@ -6,7 +6,9 @@ public sealed record QualityLevel(
     bool customPostProcessRenderFeatureToggle = false, bool gradingToggle = false, bool vignetteToggle = false,
     bool outlineToggle = false, bool chromaticAbberationToggle = false, bool speedStreaksToggle = false);
 
-/// <summary>Applies a graphics level to both scenes' pictures, the frame rate, and how much of the city is built around the truck.</summary>
+/// <summary>
+/// Applies a graphics level to both scenes' pictures, the frame rate, and how much of the city is built around the truck.
+/// </summary>
 public sealed class GameQualityOperations(Game game) : IQualityLevels
 {
     public static readonly QualityLevel[] qualityLevels =

@@ -35,7 +35,8 @@ sealed class GameStart(Game game)
         game.uiOperations.UI_ShowElement(eUIType.IntroHud, false);
         game.qualityOperations.Initialize();
         game.initialized = true;
-        // The runtime compiles much of what a first save needs. Under the title nobody notices, after the first delivery it would cost a frame.
+        // The runtime compiles much of what a first save needs. Under the title
+        // nobody notices, after the first delivery it would cost a frame.
         GameSaveLoadOperations.Internal_SaveGame_ToBytes(player);
         yield return null;
     }
@@ -63,7 +64,9 @@ sealed class GameStart(Game game)
             player.Missions.Mission_Update((float)seconds);
     }
 
-    /// <summary>The game was closed on a job's result. The tutorial would wait in vain for the screen that tells of the new level.</summary>
+    /// <summary>
+    /// The game was closed on a job's result. The tutorial would wait in vain for the screen that tells of the new level.
+    /// </summary>
     void PayLastJob()
     {
         player.Missions.Mission_CollectActive();

@@ -34,7 +34,9 @@ public sealed class Mission
     public bool warehouse_pickupTileValidated, warehouse_destinationTileValidated;
     public bool pointOfInterest_spawnTileValidated, pointOfInterest_pickupTileValidated, pointOfInterest_destinationTileValidated;
     public bool spawnToPickupRouteValidated, pickupToDestinationRouteValidated;
-    public Vector2d pointOfInteresetCoordinate_spawnPoint, pointOfInteresetCoordinate_pickupPoint, pointOfInteresetCoordinate_destinationPoint;
+    public Vector2d pointOfInteresetCoordinate_spawnPoint,
+        pointOfInteresetCoordinate_pickupPoint,
+        pointOfInteresetCoordinate_destinationPoint;
 
     public Vector2d[]? spawnToPickupRoute, pickupToDestinationRoute;
 
@@ -93,16 +95,30 @@ public sealed class Mission
     public override string ToString()
     {
         var text = new StringBuilder()
-            .Append("Mission ID:").Append(Id)
-            .Append("\nMission Name: ").Append(Data?.nameIdentifier)
-            .Append("\nMission Difficulty: ").Append(Data?.difficulty)
-            .Append("\nMission Distance: ").Append(totalDistance)
-            .Append("\nTiles: Start: ").Append(spawnTile).Append(" Pickup: ").Append(pickupTile).Append(" Destination: ").Append(destinationTile)
-            .Append("\nValidation status: \n-Spawn tile: ").Append(pointOfInterest_spawnTileValidated)
-            .Append("\n-Pickup tile: ").Append(pointOfInterest_pickupTileValidated)
-            .Append("\n-DestinationTile: ").Append(pointOfInterest_destinationTileValidated)
-            .Append("\n-Route from spawn to pickup set: ").Append(spawnToPickupRouteValidated)
-            .Append("\n-Route from pickup to destination set: ").Append(pickupToDestinationRouteValidated)
+            .Append("Mission ID:")
+            .Append(Id)
+            .Append("\nMission Name: ")
+            .Append(Data?.nameIdentifier)
+            .Append("\nMission Difficulty: ")
+            .Append(Data?.difficulty)
+            .Append("\nMission Distance: ")
+            .Append(totalDistance)
+            .Append("\nTiles: Start: ")
+            .Append(spawnTile)
+            .Append(" Pickup: ")
+            .Append(pickupTile)
+            .Append(" Destination: ")
+            .Append(destinationTile)
+            .Append("\nValidation status: \n-Spawn tile: ")
+            .Append(pointOfInterest_spawnTileValidated)
+            .Append("\n-Pickup tile: ")
+            .Append(pointOfInterest_pickupTileValidated)
+            .Append("\n-DestinationTile: ")
+            .Append(pointOfInterest_destinationTileValidated)
+            .Append("\n-Route from spawn to pickup set: ")
+            .Append(spawnToPickupRouteValidated)
+            .Append("\n-Route from pickup to destination set: ")
+            .Append(pickupToDestinationRouteValidated)
             .Append("\n-Rewards: \n");
         foreach (var reward in Data?.Rewards ?? [])
             text.Append("  -").Append(reward.type).Append(' ').Append(reward.value).Append('\n');

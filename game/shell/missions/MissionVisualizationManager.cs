@@ -140,7 +140,9 @@ public sealed class MissionVisualizationManager : SceneComponent
 
     IEnumerator ShowLivingRoad()
     {
-        for (float waited = 0, idle = 0; !isCityAlive() && idle < MostWaitForTraffic && waited < MostWaitForStreets; waited += Host.Time.Delta)
+        for (float waited = 0, idle = 0; !isCityAlive()
+            && idle < MostWaitForTraffic
+            && waited < MostWaitForStreets; waited += Host.Time.Delta)
         {
             idle = areStreetsComing() ? 0 : idle + Host.Time.Delta;
             yield return null;
@@ -231,7 +233,10 @@ public sealed class MissionVisualizationManager : SceneComponent
         data.totalNumberOfCompletedMissions++;
         Game.SaveAfterFrame();
         LeaveForGarage();
-        Game.loggingOperations.LogEvent(ePlayerEvent.MissionComplete, data.totalNumberOfCompletedMissions, mission?.stats.collisionCount ?? 0);
+        Game.loggingOperations.LogEvent(
+            ePlayerEvent.MissionComplete,
+            data.totalNumberOfCompletedMissions,
+            mission?.stats.collisionCount ?? 0);
         if (Player.TutorialOperations.Tutorial_CompleteIfCurrent(eTutorialStep.FirstMissionComplete))
             Game.loggingOperations.LogEvent(ePlayerEvent.Tutorial_FirstMissionComplete);
     }

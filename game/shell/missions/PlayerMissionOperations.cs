@@ -29,7 +29,8 @@ public sealed class PlayerMissionOperations(Player player)
     }
 
     /// <summary>Its drive is being confirmed or its result shown: a renewal would take it away, and waits for the garage's menu.</summary>
-    bool IsJobInHand => Mission_HasActive() && Game.Instance.uiOperations.GetElement(eUIType.GarageHud) is not { IsVisible: true, IsTransitioning: false };
+    bool IsJobInHand =>
+        Mission_HasActive() && Game.Instance.uiOperations.GetElement(eUIType.GarageHud) is not { IsVisible: true, IsTransitioning: false };
 
     static bool RanOut(Timer timer, float seconds)
     {
@@ -101,7 +102,9 @@ public sealed class PlayerMissionOperations(Player player)
         [.. ZVUtils.PseudoRandomElements(Mission_GetDefinitionsForLevelAndLocation(level), count)];
 
     public MissionDefinition? Mission_GetDefinitionRandom(int level) => RandomOf(Mission_GetDefinitionsForLevelAndLocation(level));
-    public MissionDefinition? Mission_GetDefinitionRandom(eMissionDifficulty difficulty) => RandomOf(MissionData.LookupByDifficulty[(int)difficulty]);
+
+    public MissionDefinition? Mission_GetDefinitionRandom(eMissionDifficulty difficulty) =>
+        RandomOf(MissionData.LookupByDifficulty[(int)difficulty]);
 
     static MissionDefinition? RandomOf(List<MissionDefinition> definitions) =>
         definitions.Count > 0 ? ZVUtils.RandomElement(definitions) : null;
@@ -156,13 +159,22 @@ public sealed class PlayerMissionOperations(Player player)
 
     // ---- making jobs playable ----
 
-    public void Mission_ValidatePointOfInterestOnTile(Mission mission, GameTileID tile, ePointOfInterest role) => MissionRoutes.PlaceOnTile(mission, tile, role);
-    public void Mission_ValidateSpawnToPickupRoute(Mission mission, bool success, Vector2d[] route) => MissionRoutes.SetWayToPickup(mission, success, route);
-    public void Mission_ValidatePickupToDestinationRoute(Mission mission, bool success, Vector2d[] route) => MissionRoutes.SetWayOn(mission, success, route);
+    public void Mission_ValidatePointOfInterestOnTile(Mission mission, GameTileID tile, ePointOfInterest role) =>
+        MissionRoutes.PlaceOnTile(mission, tile, role);
+
+    public void Mission_ValidateSpawnToPickupRoute(Mission mission, bool success, Vector2d[] route) =>
+        MissionRoutes.SetWayToPickup(mission, success, route);
+
+    public void Mission_ValidatePickupToDestinationRoute(Mission mission, bool success, Vector2d[] route) =>
+        MissionRoutes.SetWayOn(mission, success, route);
+
     public void Mission_PostProcessMissionValidation(Mission mission) => MissionRoutes.Measure(mission);
 
     public static GameTileID GetGameTileNearTile(GameTileID tile, int tilesAway) => MissionOffers.TileNear(tile, tilesAway);
-    public static GameTileID GetGameTileNearTile(GameTileID tile, Vector2 direction, int tilesAway) => MissionOffers.TileNear(tile, direction, tilesAway);
+
+    public static GameTileID GetGameTileNearTile(GameTileID tile, Vector2 direction, int tilesAway) =>
+        MissionOffers.TileNear(tile, direction, tilesAway);
+
     public static GameTileID[] Mission_ExtractRouteTileIDs(Vector2d[] route) => RouteTiles.Along(route);
     public static GameTileID[] Mission_ExtractRouteBoundaryTileIDs(Vector2d[] corners) => RouteTiles.Around(corners);
 

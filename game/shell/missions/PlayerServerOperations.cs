@@ -97,7 +97,11 @@ public sealed class PlayerServerOperations(Player player)
         foreach (var tile in mission.allRouteTileIDs ?? [])
         {
             var isOver = false;
-            if (!TileDataRequester.Instance.RequestTile(tile, eTileRoutine.HighlightedFeaturesVisualization, _ => isOver = true, _ => isOver = true))
+            if (!TileDataRequester.Instance.RequestTile(
+                    tile,
+                    eTileRoutine.HighlightedFeaturesVisualization,
+                    _ => isOver = true,
+                    _ => isOver = true))
                 continue;
             while (!isOver)
                 yield return null;

@@ -70,16 +70,42 @@ public sealed class GameHelperOperations(Game game)
 
     // ---- simple animations ----
 
-    public IEnumerator ScaleItTo(Transform it, float value, float duration, float delay = 0, Curve? curve = null, Action? onFinished = null) =>
+    public IEnumerator ScaleItTo(
+        Transform it,
+        float value,
+        float duration,
+        float delay = 0,
+        Curve? curve = null,
+        Action? onFinished = null) =>
         ScaleItFromTo(it, it.LocalScale, new Vector3(value), duration, delay, curve, onFinished);
 
-    public IEnumerator ScaleItBy(Transform it, float amount, float duration, float delay = 0, Curve? curve = null, Action? onFinished = null) =>
+    public IEnumerator ScaleItBy(
+        Transform it,
+        float amount,
+        float duration,
+        float delay = 0,
+        Curve? curve = null,
+        Action? onFinished = null) =>
         ScaleItFromTo(it, it.LocalScale, it.LocalScale + new Vector3(amount), duration, delay, curve, onFinished);
 
-    public IEnumerator ScaleItFromTo(Transform it, float from, float to, float duration, float delay = 0, Curve? curve = null, Action? onFinished = null) =>
+    public IEnumerator ScaleItFromTo(
+        Transform it,
+        float from,
+        float to,
+        float duration,
+        float delay = 0,
+        Curve? curve = null,
+        Action? onFinished = null) =>
         ScaleItFromTo(it, new Vector3(from), new Vector3(to), duration, delay, curve, onFinished);
 
-    public IEnumerator ScaleItFromTo(Transform it, Vector3 from, Vector3 to, float duration, float delay = 0, Curve? curve = null, Action? onFinished = null)
+    public IEnumerator ScaleItFromTo(
+        Transform it,
+        Vector3 from,
+        Vector3 to,
+        float duration,
+        float delay = 0,
+        Curve? curve = null,
+        Action? onFinished = null)
     {
         if (!it.Object.Exists())
             yield break;
@@ -100,7 +126,13 @@ public sealed class GameHelperOperations(Game game)
     }
 
     /// <summary>Fades anything that has an alpha, given by how it is set.</summary>
-    public IEnumerator AlphaIt(Action<float> setAlpha, float fromAlpha, float targetAlpha, float duration, Curve? curve = null, Action? onFinished = null)
+    public IEnumerator AlphaIt(
+        Action<float> setAlpha,
+        float fromAlpha,
+        float targetAlpha,
+        float duration,
+        Curve? curve = null,
+        Action? onFinished = null)
     {
         setAlpha(fromAlpha);
         for (var t = 0f; t < 1;)

@@ -34,10 +34,14 @@ public sealed class SaveSlot(string path)
         // Another version has other names in its file. Those we don't know are skipped, and would be gone with the next save.
         if (AreSame(GameSaveLoadOperations.Internal_SaveGame_ToBytes(player), stored))
             return player;
-        return player.playerCoreData is { isInitialized: true } ? SetAside(SaveNotices.OtherVersion, player) : SetAside(SaveNotices.Unreadable, null);
+        return player.playerCoreData is { isInitialized: true }
+            ? SetAside(SaveNotices.OtherVersion, player)
+            : SetAside(SaveNotices.Unreadable, null);
     }
 
-    /// <summary>Somebody has removed the file, or a disk has lost it. Without the twin, the next save would overwrite the company for good.</summary>
+    /// <summary>
+    /// Somebody has removed the file, or a disk has lost it. Without the twin, the next save would overwrite the company for good.
+    /// </summary>
     Player? LoadTwinAlone(byte[] twin)
     {
         if (Parse(twin) is not { } saved)
@@ -106,7 +110,9 @@ public sealed class SaveSlot(string path)
         return goesOn;
     }
 
-    /// <summary>A file that was put aside earlier may be the only copy of another company, so it stays. The same bytes aren't kept twice.</summary>
+    /// <summary>
+    /// A file that was put aside earlier may be the only copy of another company, so it stays. The same bytes aren't kept twice.
+    /// </summary>
     string PlaceAside(string file)
     {
         var bytes = TryRead(file);

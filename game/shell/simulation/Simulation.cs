@@ -14,7 +14,9 @@ public abstract class Simulation : SceneComponent
     public bool debug_runSimulation = true;
 
     public PlayerController _player = null!;
-    public PreSimulationBehavior[] _preSimulationBehaviorsStepOne = [], _preSimulationBehaviorsStepTwo = [], debugPreSimulationBehaviors = [];
+    public PreSimulationBehavior[] _preSimulationBehaviorsStepOne = [],
+        _preSimulationBehaviorsStepTwo = [],
+        debugPreSimulationBehaviors = [];
     public SimulationBehavior[] _simulationBehaviors = [], debugSimulationBehaviors = [];
 
     /// <summary>Activated as the last act of the start.</summary>

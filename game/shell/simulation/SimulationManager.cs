@@ -15,5 +15,6 @@ public sealed class SimulationManager : SceneComponent
     public MapSimulationType currentSimulationType;
     public Simulation streamingSimulation = null!, preloadedSimulation = null!;
 
-    public Simulation CurrentSimulation => currentSimulationType == MapSimulationType.PreloadAll ? preloadedSimulation : streamingSimulation;
+    public Simulation CurrentSimulation =>
+        currentSimulationType == MapSimulationType.PreloadAll ? preloadedSimulation : streamingSimulation;
 }

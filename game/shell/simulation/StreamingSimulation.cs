@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Streethaul.Shell;
 
-/// <summary>Starts on one tile and lets the player's tile stream ask for more. Whatever tile gets ready is built into the scene at once.</summary>
+/// <summary>
+/// Starts on one tile and lets the player's tile stream ask for more. Whatever tile gets ready is built into the scene at once.
+/// </summary>
 public sealed class StreamingSimulation : Simulation
 {
     VisualizationManager? picture;

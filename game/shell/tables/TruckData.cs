@@ -38,7 +38,8 @@ public static class TruckMaterialExtensions
     public static Material[] GetMaterialsOfType(this TruckMaterial[] materials, eTruckMaterialType type) =>
         [.. materials.Where(m => m.types.Contains(type)).Select(m => m.material).OfType<Material>()];
 
-    public static int GetMaterialTypeCount(this TruckMaterial[] materials, eTruckMaterialType type) => materials.Count(m => m.types.Contains(type));
+    public static int GetMaterialTypeCount(this TruckMaterial[] materials, eTruckMaterialType type) =>
+        materials.Count(m => m.types.Contains(type));
 }
 
 public sealed class TruckDefinition

@@ -4,7 +4,9 @@ using Streethaul.Geometry.YelvarGeometry;
 
 namespace Streethaul.Tiles;
 
-/// <summary>Draws the buildings of one tile as the map holds them, past all mappings: shows whether a fault lies in the map or behind it.</summary>
+/// <summary>
+/// Draws the buildings of one tile as the map holds them, past all mappings: shows whether a fault lies in the map or behind it.
+/// </summary>
 public sealed class TileDataSimpleParser : SceneComponent
 {
     const float UnitsPerDegree = 60000;

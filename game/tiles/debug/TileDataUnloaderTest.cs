@@ -1,6 +1,8 @@
 namespace Streethaul.Tiles;
 
-/// <summary>For finding faults: lists the tiles of the store in the order in which they came, and throws out the one that is named.</summary>
+/// <summary>
+/// For finding faults: lists the tiles of the store in the order in which they came, and throws out the one that is named.
+/// </summary>
 public sealed class TileDataUnloaderTest : SceneComponent
 {
     public string removedTileID = "";

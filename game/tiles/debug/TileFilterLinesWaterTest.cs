@@ -45,7 +45,8 @@ public sealed class TileFilterLinesWaterTest : SceneComponent
         {
             Log.Info($"[TileFilterLinesWaterTest] {polygons.Count} {name.ToLowerInvariant()}s loaded:");
             for (var i = 0; i < polygons.Count; i++)
-                Log.Info($"  {name}[{i}] id={polygons[i].id} points={polygons[i].featureWorldPoints.Length} holes={polygons[i].GetHoleWorldPoints().Length}");
+                Log.Info(
+                    $"  {name}[{i}] id={polygons[i].id} points={polygons[i].featureWorldPoints.Length} holes={polygons[i].GetHoleWorldPoints().Length}");
         }
     }
 

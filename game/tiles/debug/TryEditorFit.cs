@@ -9,5 +9,6 @@ public sealed class TryEditorFit : SceneComponent
     public TileFeatureIdentifier featureIdentifier;
 
     public void TryFit() =>
-        TileData.ForAllTiles((Tile tile) => featureIdentifier = Game_Tile.Tile_GetRandomBuildingFeatureWithCloseRoadNeighbors(tile, corners));
+        TileData.ForAllTiles((Tile tile) =>
+            featureIdentifier = Game_Tile.Tile_GetRandomBuildingFeatureWithCloseRoadNeighbors(tile, corners));
 }

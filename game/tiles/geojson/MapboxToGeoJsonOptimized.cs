@@ -24,7 +24,13 @@ public static class MapboxToGeoJsonOptimized
         WriteParts(tile, zoomLevel, tileColumn, tileRow, clipBuffer, partLength: int.MaxValue)[0];
 
     /// <summary>Several whole texts, each of which ends with the feature that brings it to the length.</summary>
-    internal static List<TextBytes> WriteParts(VectorTile tile, ulong zoomLevel, ulong tileColumn, ulong tileRow, uint? clipBuffer, int partLength) =>
+    internal static List<TextBytes> WriteParts(
+        VectorTile tile,
+        ulong zoomLevel,
+        ulong tileColumn,
+        ulong tileRow,
+        uint? clipBuffer,
+        int partLength) =>
         (writer ??= new TileText()).Write(tile, (int)zoomLevel, tileColumn, tileRow, clipBuffer, partLength);
 
     /// <summary>Escapes what JSON doesn't allow inside a text.</summary>
@@ -54,7 +60,8 @@ public static class MapboxToGeoJsonOptimized
         TextBytes text = null!;
         readonly TileClip clip = new();
         readonly DegreeTexts longitudes = new(static (x, world) => x * 360 / world - 180);
-        readonly DegreeTexts latitudes = new(static (y, world) => 360 / Math.PI * Math.Atan(Math.Exp((180 - y * 360 / world) * Math.PI / 180)) - 90);
+        readonly DegreeTexts latitudes =
+            new(static (y, world) => 360 / Math.PI * Math.Atan(Math.Exp((180 - y * 360 / world) * Math.PI / 180)) - 90);
 
         public List<TextBytes> Write(VectorTile tile, int zoom, ulong column, ulong row, uint? clipBuffer, int partLength)
         {

@@ -3,7 +3,9 @@ using System.Text;
 
 namespace Streethaul.Tiles;
 
-/// <summary>A growing UTF-8 text in borrowed memory. As memory of its own a tile's text is megabytes, and a few of those set off a full collection.</summary>
+/// <summary>
+/// A growing UTF-8 text in borrowed memory. As memory of its own a tile's text is megabytes, and a few of those set off a full collection.
+/// </summary>
 sealed class TextBytes : IDisposable
 {
     const int FirstCapacity = 1 << 18;

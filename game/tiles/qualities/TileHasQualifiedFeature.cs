@@ -6,7 +6,9 @@ public abstract class FeatureCondition
     public abstract bool Check(Feature? input);
 }
 
-/// <summary>A quality that a tile has when a feature of some slots passes all conditions. Shared by all tiles: it keeps nothing of them.</summary>
+/// <summary>
+/// A quality that a tile has when a feature of some slots passes all conditions. Shared by all tiles: it keeps nothing of them.
+/// </summary>
 public sealed class TileHasQualifiedFeature(FeatureSlot[] targetSlots, FeatureCondition[] conditions, eTileQuality tileQuality)
 {
     public readonly eTileQuality tileQuality = tileQuality;

@@ -11,15 +11,20 @@ public static class Game_Tile
     public static TileFeatureIdentifier Tile_GetRandomBuildingFeature(Tile tile) => Pick(tile, static (_, _) => true);
 
     /// <summary>Takes square metres.</summary>
-    public static TileFeatureIdentifier Tile_GetRandomBuildingFeature(Tile tile, float minArea) => Pick(tile, (building, _) => building.area >= minArea);
+    public static TileFeatureIdentifier Tile_GetRandomBuildingFeature(Tile tile, float minArea) =>
+        Pick(tile, (building, _) => building.area >= minArea);
 
     /// <summary>
     /// A building with room for the square and a road beside it. The square is relative to the building's centre; the tile needs its
     /// neighbours.
     /// </summary>
     public static TileFeatureIdentifier Tile_GetRandomBuildingFeatureWithCloseRoadNeighbors(Tile tile, List<Vector3> containedSquare) =>
-        Pick(tile, (building, index) => BuildingContainsSquare(building, containedSquare) && Roads_HasRoadWithinDistance(
-            tile.GetFeatureNeighbors<Road>(BuildingPolygon.Slot, Road.Slot, index), building.featureCenter, MappingConstants.warehouse_desiredRoadDistance));
+        Pick(
+            tile,
+            (building, index) => BuildingContainsSquare(building, containedSquare) && Roads_HasRoadWithinDistance(
+                tile.GetFeatureNeighbors<Road>(BuildingPolygon.Slot, Road.Slot, index),
+                building.featureCenter,
+                MappingConstants.warehouse_desiredRoadDistance));
 
     /// <summary>The first that passes, from a random one onwards.</summary>
     static TileFeatureIdentifier Pick(Tile tile, Func<BuildingPolygon, int, bool> passes)
@@ -41,5 +46,7 @@ public static class Game_Tile
 
     public static bool Roads_HasRoadWithinDistance(List<Road> roads, Vector3 contextPoint, float desiredDistance) =>
         roads.Exists(road =>
-            Array.Exists(road.edges, edge => Vector3.Distance(LineMath.ProjectPointOnEdgeAndClamp(edge, contextPoint), contextPoint) <= desiredDistance));
+            Array.Exists(
+                road.edges,
+                edge => Vector3.Distance(LineMath.ProjectPointOnEdgeAndClamp(edge, contextPoint), contextPoint) <= desiredDistance));
 }

@@ -50,7 +50,10 @@ public sealed class ProcessQueueTileDataRequester : Singleton<ProcessQueueTileDa
         }
         var batch = new TileRequestBatch(tileIDs, routine, onComplete);
         foreach (var id in tileIDs)
-            WebFetcher.EnqueueTileRequest(id, bytes => StartRoutine(new QueuedTileBuild(this, id, batch, bytes).Run()), e => Fail(id, batch, e));
+            WebFetcher.EnqueueTileRequest(
+                id,
+                bytes => StartRoutine(new QueuedTileBuild(this, id, batch, bytes).Run()),
+                e => Fail(id, batch, e));
     }
 
     /// <summary>The route is driven without the tile, so the log is the only place that tells of it.</summary>
@@ -70,7 +73,11 @@ public sealed class ProcessQueueTileDataRequester : Singleton<ProcessQueueTileDa
 }
 
 /// <summary>One tile's way through the queue: translated, mapped, and refined group by group.</summary>
-sealed class QueuedTileBuild(ProcessQueueTileDataRequester requester, GameTileID id, ProcessQueueTileDataRequester.TileRequestBatch batch, byte[] bytes)
+sealed class QueuedTileBuild(
+    ProcessQueueTileDataRequester requester,
+    GameTileID id,
+    ProcessQueueTileDataRequester.TileRequestBatch batch,
+    byte[] bytes)
 {
     readonly List<Exception> errors = [];
 

@@ -4,7 +4,9 @@ namespace Streethaul.Tiles;
 
 public delegate void OnTileDataParsed(string identifier);
 
-/// <summary>Gets single tiles with their streets and land use only, for looking at a place without a job. A cooldown lies between two requests.</summary>
+/// <summary>
+/// Gets single tiles with their streets and land use only, for looking at a place without a job. A cooldown lies between two requests.
+/// </summary>
 public sealed class SimpleTileDataRequester : Singleton<SimpleTileDataRequester>
 {
     static readonly TileRoutine streetsAndLanduse = new(eTileRoutine.StandardVisualization,

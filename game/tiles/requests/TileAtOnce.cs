@@ -1,6 +1,8 @@
 namespace Streethaul.Tiles;
 
-/// <summary>Builds a tile on the calling thread, stage by stage or in one go: for tools, tests and measurements, which have no frames.</summary>
+/// <summary>
+/// Builds a tile on the calling thread, stage by stage or in one go: for tools, tests and measurements, which have no frames.
+/// </summary>
 public sealed class TileAtOnce : IDisposable
 {
     readonly TileConfiguration configuration;
@@ -19,7 +21,8 @@ public sealed class TileAtOnce : IDisposable
     public Tile Tile { get; }
 
     /// <summary>What the mapping makes of the tile. Nothing is filed.</summary>
-    public IReadOnlyList<Feature> Map(IMapping mapping) => mapping.CollectFeatures(Array.FindAll(translation.Features, mapping.IsRelevantFeature), Tile);
+    public IReadOnlyList<Feature> Map(IMapping mapping) =>
+        mapping.CollectFeatures(Array.FindAll(translation.Features, mapping.IsRelevantFeature), Tile);
 
     public void Collect(IMapping mapping) => TileWork.Map(Tile, mapping, translation.Features);
     public void Process(IProcessing step) => TileWork.Process(Tile, step, configuration);

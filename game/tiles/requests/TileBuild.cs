@@ -19,7 +19,9 @@ sealed class TileBuild : IDisposable
         tile = File(column, row);
     }
 
-    /// <summary>Makes and files the tile in one go: the first one becomes the floating origin, and the workers read where it lies.</summary>
+    /// <summary>
+    /// Makes and files the tile in one go: the first one becomes the floating origin, and the workers read where it lies.
+    /// </summary>
     public static Tile File(int column, int row)
     {
         var tile = new Tile(column, row, Helpers.GetTileCenter(column, row, MappingConstants.ZOOM_LEVEL));
@@ -46,7 +48,10 @@ sealed class TileBuild : IDisposable
     {
         foreach (var (number, steps) in groups)
             if (IsStored)
-                yield return Run($"Tile {phase}-processing", $"{phase} processing step-{number}", TileWork.Steps(tile, steps, configuration));
+                yield return Run(
+                    $"Tile {phase}-processing",
+                    $"{phase} processing step-{number}",
+                    TileWork.Steps(tile, steps, configuration));
     }
 
     /// <summary>The tile is played without what failed, so the log is the only place that tells of it.</summary>

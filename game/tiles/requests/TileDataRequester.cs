@@ -74,12 +74,24 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
     public bool RequestTile(GameTileID id, eTileRoutine routine, Action<string>? onComplete = null, Action<string>? onFailed = null) =>
         RequestTile(id.X, id.Y, routine, onComplete, onFailed);
 
-    /// <summary>False, and nothing happens, for a tile that is there or on its way, and during a cooldown. Look at the store, not at the callbacks.</summary>
-    public bool RequestTile(int column, int row, eTileRoutine routine, Action<string>? onComplete = null, Action<string>? onFailed = null) =>
+    /// <summary>
+    /// False, and nothing happens, for a tile that is there or on its way, and during a cooldown. Look at the store, not at the callbacks.
+    /// </summary>
+    public bool RequestTile(
+        int column,
+        int row,
+        eTileRoutine routine,
+        Action<string>? onComplete = null,
+        Action<string>? onFailed = null) =>
         !(useCooldown && onCooldown) && RequestTileAtOnce(column, row, routine, onComplete, onFailed);
 
     /// <summary>Doesn't wait for the cooldown, but begins a new one.</summary>
-    public bool RequestTileAtOnce(int column, int row, eTileRoutine routine, Action<string>? onComplete = null, Action<string>? onFailed = null)
+    public bool RequestTileAtOnce(
+        int column,
+        int row,
+        eTileRoutine routine,
+        Action<string>? onComplete = null,
+        Action<string>? onFailed = null)
     {
         var identifier = TileData.GetIdentifier(column, row);
         if (TileData.Instance.HasTile(identifier))
@@ -136,7 +148,8 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
 
     // ---- many tiles, one after another ----
 
-    public void RequestTiles(GameTileID[] tileIDs, eTileRoutine routine, Action? onComplete = null) => StartRoutine(RequestAll(tileIDs, routine, onComplete));
+    public void RequestTiles(GameTileID[] tileIDs, eTileRoutine routine, Action? onComplete = null) =>
+        StartRoutine(RequestAll(tileIDs, routine, onComplete));
 
     IEnumerator RequestAll(GameTileID[] tileIDs, eTileRoutine routine, Action? onComplete)
     {

@@ -32,7 +32,8 @@ sealed class TileDownload(int column, int row)
     }
 
     WebRequest Prepare() =>
-        WebRequest.Get($"{Config.URL_PROTOCOL}{Config.API_DOMAIN_MAPDATA}/services/osm-vector/tiles/{MappingConstants.ZOOM_LEVEL}/{column}/{row}.pbf")
+        WebRequest.Get(
+            $"{Config.URL_PROTOCOL}{Config.API_DOMAIN_MAPDATA}/services/osm-vector/tiles/{MappingConstants.ZOOM_LEVEL}/{column}/{row}.pbf")
             .SetHeader("Accept", "*/*")
             .SetHeader("Accept-Encoding", "gzip, deflate, br, zstd")
             .SetHeader("Accept-Language", "en-US,en;q=0.5")

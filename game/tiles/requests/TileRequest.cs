@@ -3,7 +3,13 @@ using System.Collections;
 namespace Streethaul.Tiles;
 
 /// <summary>One tile's way from its id to a ready tile in the store, on mappings and steps of its own.</summary>
-sealed class TileRequest(TileDataRequester requester, int column, int row, eTileRoutine kind, Action<string>? onComplete, Action<string>? onFailed)
+sealed class TileRequest(
+    TileDataRequester requester,
+    int column,
+    int row,
+    eTileRoutine kind,
+    Action<string>? onComplete,
+    Action<string>? onFailed)
 {
     readonly string identifier = TileData.GetIdentifier(column, row);
 

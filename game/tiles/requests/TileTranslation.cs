@@ -9,8 +9,9 @@ sealed class TileTranslation(int column, int row) : IDisposable
     const string FeatureType = "Feature";
 
     /// <summary>
-    /// Bytes of text that are read at once, somewhat less than a text has room for at first. In one piece, a dense tile borrowed arrays of one, two
-    /// and four megabytes for its text, and as many to read it. Once the runtime let go of them, they left holes that nothing else filled.
+    /// Bytes of text that are read at once, somewhat less than a text has room for at first. In one
+    /// piece, a dense tile borrowed arrays of one, two and four megabytes for its text, and as many to
+    /// read it. Once the runtime let go of them, they left holes that nothing else filled.
     /// </summary>
     const int PartLength = 240_000;
 

@@ -17,7 +17,12 @@ sealed class WorkerTasks(string identifier, string groupLabel)
         for (var i = 0; i < tasks.Length; i++)
         {
             var index = i;
-            TileDataThreading.RunTaskAsync(() => errors[index] = Try(tasks[index].Work), identifier, _ => running--, tasks[i].Title, groupLabel);
+            TileDataThreading.RunTaskAsync(
+                () => errors[index] = Try(tasks[index].Work),
+                identifier,
+                _ => running--,
+                tasks[i].Title,
+                groupLabel);
         }
         while (running > 0)
         {

@@ -23,9 +23,19 @@ static class HighlightedRoutine
             [0] = [new TileAddFeatureHighlightPolygonsProcessing(), new TileCreateBlockades(), new TileCreateVisualizationBounds()],
             [1] =
             [
-                new TileNeighborSnapshotProcessing(Line.RawSlot, Line.RawRoadNameSlot, BuildingPolygon.Slot, LakePolygon.Slot, RiverPolygon.Slot,
-                    GardenPolygon.Slot, GrassPolygon.Slot, ForestPolygon.Slot, FarmlandPolygon.Slot, HousenumberPoint.Slot,
-                    BridgePolygon.Slot, HighlightPolygon.Slot),
+                new TileNeighborSnapshotProcessing(
+                    Line.RawSlot,
+                    Line.RawRoadNameSlot,
+                    BuildingPolygon.Slot,
+                    LakePolygon.Slot,
+                    RiverPolygon.Slot,
+                    GardenPolygon.Slot,
+                    GrassPolygon.Slot,
+                    ForestPolygon.Slot,
+                    FarmlandPolygon.Slot,
+                    HousenumberPoint.Slot,
+                    BridgePolygon.Slot,
+                    HighlightPolygon.Slot),
             ],
             [2] = Categorizers(),
             [3] =
@@ -63,8 +73,13 @@ static class HighlightedRoutine
             ],
             [2] =
             [
-                new TileNeighborSnapshotPostProcessing(Road.Slot, BuildingPolygon.HighlightSlot, UnresolvedRoadSideSlot, UnresolvedBuildingDecorationSlot,
-                    RiverPolygon.HighlightSlot, LakePolygon.HighlightSlot),
+                new TileNeighborSnapshotPostProcessing(
+                    Road.Slot,
+                    BuildingPolygon.HighlightSlot,
+                    UnresolvedRoadSideSlot,
+                    UnresolvedBuildingDecorationSlot,
+                    RiverPolygon.HighlightSlot,
+                    LakePolygon.HighlightSlot),
             ],
             [3] =
             [
@@ -80,19 +95,38 @@ static class HighlightedRoutine
     static IProcessing[] Categorizers() =>
     [
         new TileCategorizeFeature<Line>(Line.RawSlot, Line.HighlightSlot, Line.WithinBoundsSlot, Line.OutOfBoundsSlot),
-        new TileCategorizeFeature<Line>(Line.RawRoadNameSlot, Line.FilteredRoadNameSlot, Line.WithinBoundsRoadNameSlot, Line.OutOfBoundsRoadNameSlot),
+        new TileCategorizeFeature<Line>(
+            Line.RawRoadNameSlot,
+            Line.FilteredRoadNameSlot,
+            Line.WithinBoundsRoadNameSlot,
+            Line.OutOfBoundsRoadNameSlot),
         new TileCategorizeFeature<BuildingPolygon>(BuildingPolygon.Slot, BuildingPolygon.HighlightSlot, BuildingPolygon.WithinBoundsSlot,
             BuildingPolygon.OutOfBoundsSlot),
-        new TileCategorizeFeature<GrassPolygon>(GrassPolygon.Slot, GrassPolygon.HighlightSlot, GrassPolygon.WithinBoundsSlot, GrassPolygon.OutOfBoundsSlot),
+        new TileCategorizeFeature<GrassPolygon>(
+            GrassPolygon.Slot,
+            GrassPolygon.HighlightSlot,
+            GrassPolygon.WithinBoundsSlot,
+            GrassPolygon.OutOfBoundsSlot),
         new TileCategorizeFeature<ForestPolygon>(ForestPolygon.Slot, ForestPolygon.HighlightSlot, ForestPolygon.WithinBoundsSlot,
             ForestPolygon.OutOfBoundsSlot),
         new TileCategorizeFeature<FarmlandPolygon>(FarmlandPolygon.Slot, FarmlandPolygon.HighlightSlot, FarmlandPolygon.WithinBoundsSlot,
             FarmlandPolygon.OutOfBoundsSlot),
         new TileCategorizeFeature<GardenPolygon>(GardenPolygon.Slot, GardenPolygon.HighlightSlot, GardenPolygon.WithinBoundsSlot,
             GardenPolygon.OutOfBoundsSlot),
-        new TileCategorizeFeature<RiverPolygon>(RiverPolygon.Slot, RiverPolygon.HighlightSlot, RiverPolygon.WithinBoundsSlot, RiverPolygon.OutOfBoundsSlot),
-        new TileCategorizeFeature<LakePolygon>(LakePolygon.Slot, LakePolygon.HighlightSlot, LakePolygon.WithinBoundsSlot, LakePolygon.OutOfBoundsSlot),
-        new TileCategorizeFeature<HousenumberPoint>(HousenumberPoint.Slot, HousenumberPoint.HighlightSlot, HousenumberPoint.WithinBoundsSlot,
+        new TileCategorizeFeature<RiverPolygon>(
+            RiverPolygon.Slot,
+            RiverPolygon.HighlightSlot,
+            RiverPolygon.WithinBoundsSlot,
+            RiverPolygon.OutOfBoundsSlot),
+        new TileCategorizeFeature<LakePolygon>(
+            LakePolygon.Slot,
+            LakePolygon.HighlightSlot,
+            LakePolygon.WithinBoundsSlot,
+            LakePolygon.OutOfBoundsSlot),
+        new TileCategorizeFeature<HousenumberPoint>(
+            HousenumberPoint.Slot,
+            HousenumberPoint.HighlightSlot,
+            HousenumberPoint.WithinBoundsSlot,
             HousenumberPoint.OutOfBoundsSlot),
         new TileCategorizeFeature<BridgePolygon>(BridgePolygon.Slot, BridgePolygon.HighlightSlot, BridgePolygon.WithinBoundsSlot,
             BridgePolygon.OutOfBoundsSlot),

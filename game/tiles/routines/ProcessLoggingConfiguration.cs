@@ -8,8 +8,11 @@ public sealed class ProcessLoggingConfiguration : AssetRecord
     public bool GetMappingStepLoggingStatus(eTileRoutine routine, int step) =>
         Find(GetOrCreateConfig(routine).mappingLogging, step)?.substepLoggingStatus[0].substepLoggingStatus ?? false;
 
-    public bool[] GetPreprocessingStepLoggingStatus(eTileRoutine routine, int step) => Switches(GetOrCreateConfig(routine).preprocessingLogging, step);
-    public bool[] GetPostprocessingStepLoggingStatus(eTileRoutine routine, int step) => Switches(GetOrCreateConfig(routine).postprocessingLogging, step);
+    public bool[] GetPreprocessingStepLoggingStatus(eTileRoutine routine, int step) =>
+        Switches(GetOrCreateConfig(routine).preprocessingLogging, step);
+
+    public bool[] GetPostprocessingStepLoggingStatus(eTileRoutine routine, int step) =>
+        Switches(GetOrCreateConfig(routine).postprocessingLogging, step);
 
     static bool[] Switches(List<ProcessingStepLogging> steps, int step) =>
         Array.ConvertAll(Find(steps, step)?.substepLoggingStatus ?? [], substep => substep.substepLoggingStatus);

@@ -9,10 +9,17 @@ static class QuestionRoutines
         [new BuildingsWithHolesMapping(BuildingPolygon.Slot), new LineMapping(Line.RawSlot)], none, none);
 
     public static readonly TileRoutine Warehouse = new(eTileRoutine.WarehouseCheck,
-        [new BuildingsWithHolesMapping(BuildingPolygon.Slot), new LineMapping(Line.RawSlot), new ResidentialLanduseMapping(ResidentialLandusePolygon.Slot)],
+        [
+            new BuildingsWithHolesMapping(BuildingPolygon.Slot),
+            new LineMapping(Line.RawSlot),
+            new ResidentialLanduseMapping(ResidentialLandusePolygon.Slot)
+        ],
         new Dictionary<int, IProcessing[]>
         {
-            [0] = [Check(eTileQuality.CanHaveWarehouse, [BuildingPolygon.Slot, ResidentialLandusePolygon.Slot], new AreaGreaterThan<Polygon>(10000))],
+            [0] = [Check(
+                eTileQuality.CanHaveWarehouse,
+                [BuildingPolygon.Slot, ResidentialLandusePolygon.Slot],
+                new AreaGreaterThan<Polygon>(10000))],
         }, none);
 
     /// <summary>A street to start on, and ground under the truck.</summary>

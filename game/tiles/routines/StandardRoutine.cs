@@ -33,8 +33,13 @@ static class StandardRoutine
                 new TileBuildingEntranceAndBalconySpawnPoints(HousenumberPoint.Slot, BuildingPolygon.Slot)],
             [1] =
             [
-                new TileNeighborSnapshotPostProcessing(Road.Slot, BuildingPolygon.Slot, PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot,
-                    PolygonalSpawnPositionFeature.UnresolvedBuildingDecorationSlot, RiverPolygon.Slot, LakePolygon.Slot),
+                new TileNeighborSnapshotPostProcessing(
+                    Road.Slot,
+                    BuildingPolygon.Slot,
+                    PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot,
+                    PolygonalSpawnPositionFeature.UnresolvedBuildingDecorationSlot,
+                    RiverPolygon.Slot,
+                    LakePolygon.Slot),
             ],
             [2] =
             [

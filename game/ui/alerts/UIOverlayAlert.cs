@@ -26,7 +26,9 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
     /// <summary>Seconds.</summary>
     const float preDisplayTime = 0.4f, preDisplayBufferTime = 0.55f, displayTime = 0.4f, textDisplayBufferTime = 1.1f, endTime = 0.5f;
 
-    /// <summary>Below the street's name over the road, below the title's buttons, and in the garage clear of its pages and their hints.</summary>
+    /// <summary>
+    /// Below the street's name over the road, below the title's buttons, and in the garage clear of its pages and their hints.
+    /// </summary>
     static readonly Vector2 overRoad = new(0, -152), onTitle = new(150, -580), inGarage = new(236, -560), inWash = new(0, -590);
 
     float rectangleHeight, startX, displayX, endX, displayWaitTime;
@@ -106,8 +108,19 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
         var textTime = displayTime + textDisplayBufferTime;
         TextRect.AnchoredPosition = TextRect.AnchoredPosition with { X = startX };
         Scale(rectangleX_Display, rectangleY_Display, displayTime, Ease.QuintOut);
-        Tint(References.imageAlertRectangle, Colors.OverlayAlert_preDisplayColor, Colors.OverlayAlert_displayColor, displayTime, Ease.QuintOut);
-        TweenValue(Object, rectangleHeight, 0, displayTime, 0, hidden => References.rectMask2DMask.Padding = new Vector4(0, 0, hidden, hidden),
+        Tint(
+            References.imageAlertRectangle,
+            Colors.OverlayAlert_preDisplayColor,
+            Colors.OverlayAlert_displayColor,
+            displayTime,
+            Ease.QuintOut);
+        TweenValue(
+            Object,
+            rectangleHeight,
+            0,
+            displayTime,
+            0,
+            hidden => References.rectMask2DMask.Padding = new Vector4(0, 0, hidden, hidden),
             easeType: Ease.QuintOut);
         Tint(References.tmp_textAlert, Colors.FadeColor, Colors.OverlayAlert_displayTextColor, textTime, Ease.QuintOut);
         SlideText(displayX, textTime, Ease.QuintOut);
@@ -122,12 +135,14 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
         TweenDelayedCall(Object, endTime, onEnd);
     }
 
-    void Scale(float x, float y, float time, Ease ease) => TweenScale(References.rectTransformAlert, 0, time, new Vector3(x, y, 1), easeType: ease);
+    void Scale(float x, float y, float time, Ease ease) =>
+        TweenScale(References.rectTransformAlert, 0, time, new Vector3(x, y, 1), easeType: ease);
 
     void Tint(Graphic graphic, Color from, Color to, float time, Ease ease) =>
         TweenValue(graphic.Object, from, to, time, 0, color => graphic.Color = color, easeType: ease);
 
-    void SlideText(float x, float time, Ease ease) => TweenMoveAnchored(TextRect, 0, time, TextRect.AnchoredPosition with { X = x }, easeType: ease);
+    void SlideText(float x, float time, Ease ease) =>
+        TweenMoveAnchored(TextRect, 0, time, TextRect.AnchoredPosition with { X = x }, easeType: ease);
 
     public void Close()
     {

@@ -1,6 +1,8 @@
 namespace Streethaul.Ui;
 
-/// <summary>Pictures that the drive's cameras draw and its screens show. A service of the host, so that either side may come first.</summary>
+/// <summary>
+/// Pictures that the drive's cameras draw and its screens show. A service of the host, so that either side may come first.
+/// </summary>
 public sealed class DriveViews
 {
     public readonly Texture Map = new(560, 280) { Name = "Map", IsRenderTarget = true };

@@ -11,8 +11,12 @@ public sealed class PenaltyHUDController : TweeningSceneComponent
 
     static readonly string[] angryMessageStartTexts =
     [
-        StringHelper.PENALTY_MESSAGE_START_WATCH_IT, StringHelper.PENALTY_MESSAGE_START_DAMN, StringHelper.PENALTY_MESSAGE_START_SERIOUSLY,
-        StringHelper.PENALTY_MESSAGE_START_WATCH_OUT, StringHelper.PENALTY_MESSAGE_START_MY_TRUCK, StringHelper.PENALTY_MESSAGE_START_CAREFUL,
+        StringHelper.PENALTY_MESSAGE_START_WATCH_IT,
+        StringHelper.PENALTY_MESSAGE_START_DAMN,
+        StringHelper.PENALTY_MESSAGE_START_SERIOUSLY,
+        StringHelper.PENALTY_MESSAGE_START_WATCH_OUT,
+        StringHelper.PENALTY_MESSAGE_START_MY_TRUCK,
+        StringHelper.PENALTY_MESSAGE_START_CAREFUL,
     ];
 
     static readonly string[] angryMessageMiddleTexts =
@@ -107,6 +111,9 @@ public sealed class PenaltyHUDController : TweeningSceneComponent
         HideMessage();
         TweenAlphaCanvas(messageCanvas, 1, 0.25f, 0, isSpecialTween: true, easeType: Ease.QuadOut);
         TweenMoveAnchored(messageTransform, 0, 0.25f, messageStartPos, isSpecialTween: true, easeType: Ease.BackOut);
-        TweenDelayedCall(Object, messageDuration, () => TweenAlphaCanvas(messageCanvas, 0, 0.1667f, 0, isSpecialTween: true, easeType: Ease.QuadIn));
+        TweenDelayedCall(
+            Object,
+            messageDuration,
+            () => TweenAlphaCanvas(messageCanvas, 0, 0.1667f, 0, isSpecialTween: true, easeType: Ease.QuadIn));
     }
 }

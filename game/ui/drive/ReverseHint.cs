@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Ui;
 
-/// <summary>Tells how to back out when a pedal is held and the truck with gears doesn't move: its driver is stuck, or expects the brake to reverse.</summary>
+/// <summary>
+/// Tells how to back out when a pedal is held and the truck with gears doesn't move: its driver is stuck, or expects the brake to reverse.
+/// </summary>
 sealed class ReverseHint(SceneObject tag)
 {
     const float Patience = 2;
@@ -21,7 +23,8 @@ sealed class ReverseHint(SceneObject tag)
     {
         var isTowed = truck is not null && Vector3.Distance(truck.Transform.Position, place) > Towed;
         place = truck?.Transform.Position ?? place;
-        if (!isTowed && truck is { UseSimpleControlls: false, currentSpeed: > -Stands and < Stands, currentGear: not AutomaticGears.Reverse })
+        if (!isTowed
+            && truck is { UseSimpleControlls: false, currentSpeed: > -Stands and < Stands, currentGear: not AutomaticGears.Reverse })
         {
             // Whoever keeps the brake down since he stopped only waits, say for a green light.
             if (truck.currentBrakeValue <= 0)

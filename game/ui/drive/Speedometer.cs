@@ -33,6 +33,11 @@ public sealed class Speedometer(Label text, Image fill)
         var shown = Math.Abs((int)MathF.Floor(speed));
         speedBuilder.Clear().Append(shown).Append(SPEED_TEXT_APPEND);
         text.SetText(speedBuilder);
-        fill.FillAmount = Helpers.Remap(shown, minSpeedometerSpeed, maxSpeedometerSpeed, minSpeedometerRadialFill, maxSpeedometerRadialFill);
+        fill.FillAmount = Helpers.Remap(
+            shown,
+            minSpeedometerSpeed,
+            maxSpeedometerSpeed,
+            minSpeedometerRadialFill,
+            maxSpeedometerRadialFill);
     }
 }

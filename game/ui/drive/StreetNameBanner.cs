@@ -12,7 +12,9 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
     public Ease announceEase = Ease.QuadOut;
 
     /// <summary>Names come in at the right end of the banner's room and leave at its left.</summary>
-    readonly float centerX = text.Rect.AnchoredPosition.X, rightX = text.Rect.AnchoredPosition.X - Room, leftX = text.Rect.AnchoredPosition.X + Room;
+    readonly float centerX = text.Rect.AnchoredPosition.X,
+        rightX = text.Rect.AnchoredPosition.X - Room,
+        leftX = text.Rect.AnchoredPosition.X + Room;
 
     string? pendingStreetName;
     bool isExecuting, isNewNamePending;

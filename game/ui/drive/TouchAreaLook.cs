@@ -21,7 +21,8 @@ public sealed class TouchAreaLook(PressArea[] areas)
     {
         if (display == PedalDisplay.Hidden)
             return 0;
-        var isUsed = area.IsHeld || host.Input.Mouse.IsPresent && host.Input.LastUsed == InputDeviceKind.Mouse && area.Rect.Contains(host.Input.Mouse.Position);
+        var isUsed = area.IsHeld
+            || host.Input.Mouse.IsPresent && host.Input.LastUsed == InputDeviceKind.Mouse && area.Rect.Contains(host.Input.Mouse.Position);
         if (isUsed)
             return Full;
         var drivesWithoutThem = host.Input.LastUsed is InputDeviceKind.Keyboard or InputDeviceKind.Gamepad;

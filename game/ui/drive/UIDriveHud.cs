@@ -205,7 +205,9 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         Game.systemOperations.UnpauseGame();
     }
 
-    /// <summary>Covers and black fades run in the game's time: they have to end first, or they would stand still over the pause menu.</summary>
+    /// <summary>
+    /// Covers and black fades run in the game's time: they have to end first, or they would stand still over the pause menu.
+    /// </summary>
     static bool CanPause =>
         !Screens.UI_ActiveOverlay.Exists() && Screens.UI_ShowElementRequests.Count == 0 && !Screens.UI_IsAnyElementInTransition
         && UILoadingScreen.Instance?.CurrentState is null or UILoadingScreen.State.Hidden

@@ -46,7 +46,15 @@ public abstract class TweeningSceneComponent : SafeSceneComponent
     /// <summary>100 keeps the size that <paramref name="rectTransform"/> has now.</summary>
     public void TweenScaleLocalPercentage(SceneObject target, float delay, float time, Vector3 percentages, RectTransform rectTransform,
         Action? completeAction = null, bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
-        TweenScale(target, delay, time, percentages / 100 * rectTransform.Transform.LocalScale, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+        TweenScale(
+            target,
+            delay,
+            time,
+            percentages / 100 * rectTransform.Transform.LocalScale,
+            completeAction,
+            isSpecialTween,
+            easeType,
+            ignoreTimeScale);
 
     public void TweenMove(SceneObject target, float delay, float time, Vector3 toPosition, Action? completeAction = null,
         bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
@@ -70,11 +78,23 @@ public abstract class TweeningSceneComponent : SafeSceneComponent
 
     public void TweenValue(SceneObject target, float fromValue, float toValue, float time, float delay, Action<float> updateAction,
         Action? completeAction = null, bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
-        Keep(Host.Tweens.Value(target, fromValue, toValue, time, updateAction), delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+        Keep(
+            Host.Tweens.Value(target, fromValue, toValue, time, updateAction),
+            delay,
+            completeAction,
+            isSpecialTween,
+            easeType,
+            ignoreTimeScale);
 
     public void TweenValue(SceneObject target, Color fromValue, Color toValue, float time, float delay, Action<Color> updateAction,
         Action? completeAction = null, bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
-        Keep(Host.Tweens.Blend(target, fromValue, toValue, time, updateAction), delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+        Keep(
+            Host.Tweens.Blend(target, fromValue, toValue, time, updateAction),
+            delay,
+            completeAction,
+            isSpecialTween,
+            easeType,
+            ignoreTimeScale);
 
     public void TweenDelayedCall(SceneObject target, float delay, Action action, bool ignoreTimeScale = false) =>
         AddTweenID(false, Host.Tweens.Call(target, delay, action).SetRealTime(ignoreTimeScale));

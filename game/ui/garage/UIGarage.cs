@@ -29,7 +29,9 @@ public sealed class UIGarage : UIElement<UIGarageRefs>
         var group = new ToggleGroup();
         for (var paint = (eTruckPaint)0; paint < eTruckPaint.Count; paint++)
         {
-            var row = Game.helperOperations.Instantiate<UIPaintListing>(References.paintListingItem, References.PaintListingGrid.Transform)!;
+            var row = Game.helperOperations.Instantiate<UIPaintListing>(
+                References.paintListingItem,
+                References.PaintListingGrid.Transform)!;
             row.References.togglePaintListing.Group = group;
             row.References.imagePaintIcon.Sprite = TextureData.Texture_GetPaintSprite(paint);
             row.References.imagePaintIcon.Color = TruckPaintData.TruckPaint_GetDefinition(paint)?.color ?? Color.White;
@@ -88,7 +90,8 @@ public sealed class UIGarage : UIElement<UIGarageRefs>
         // Whoever leaves the wash too early must be sent back: the tutorial waits for a clean truck.
         var tutorial = Player.TutorialOperations;
         References.rectTransformTutorialWash.Object.SetActive(
-            tutorial.Tutorial_IsStepReached(eTutorialStep.PowerWashing_Garage_2) && !tutorial.Tutorial_IsStepComplete(eTutorialStep.PowerWashing_Garage_5));
+            tutorial.Tutorial_IsStepReached(eTutorialStep.PowerWashing_Garage_2)
+            && !tutorial.Tutorial_IsStepComplete(eTutorialStep.PowerWashing_Garage_5));
         TutorialHint.ShowOn(eTutorialStep.PaintChange_1, References.rectTransformTutorialPaint1);
         TutorialHint.ShowOn(eTutorialStep.PaintChange_2, References.rectTransformTutorialPaint2);
     }

@@ -55,7 +55,8 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
     public override IEnumerator OnEnter()
     {
         yield return null;
-        if (Player.Missions.Mission_GetActive() is { Id: not PlayerMissionOperations.TestMissionId } && ActiveIndex < jobListingElements.Length)
+        if (Player.Missions.Mission_GetActive() is { Id: not PlayerMissionOperations.TestMissionId }
+            && ActiveIndex < jobListingElements.Length)
             ShowJobControl(jobListingElements[ActiveIndex], ActiveIndex);
         yield return null;
         RefreshActiveMissionHighlight();

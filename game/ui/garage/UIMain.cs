@@ -23,7 +23,9 @@ public sealed class UIMainRefs : UIReferences
 /// <summary>The garage's home page: where the player works, and moving to another city.</summary>
 public sealed class UIMain : UIElement<UIMainRefs>
 {
-    public const string CURRENT_LOCATION = "Current location: ", CURRENT_CITY = ", <color=#75DB32>{0}</color>", LOCATION_CHANGE_IN = "Change location in: ";
+    public const string CURRENT_LOCATION = "Current location: ",
+        CURRENT_CITY = ", <color=#75DB32>{0}</color>",
+        LOCATION_CHANGE_IN = "Change location in: ";
 
     readonly List<UILocationListing> locationListingElements = [];
     LocationTicker ticker = null!;
@@ -63,14 +65,18 @@ public sealed class UIMain : UIElement<UIMainRefs>
         var mustWait = !Player.GeneralOperations.Player_CanChangeLocation();
         References.tmp_textLocationsTimer.Object.SetActive(mustWait);
         if (mustWait)
-            ClockText.Show(References.tmp_textLocationsTimer, LOCATION_CHANGE_IN, Player.GeneralOperations.Player_GetLocationChangeTimeLeft());
+            ClockText.Show(
+                References.tmp_textLocationsTimer,
+                LOCATION_CHANGE_IN,
+                Player.GeneralOperations.Player_GetLocationChangeTimeLeft());
     }
 
     public override void Refresh()
     {
         PopulateLocationListing();
         RefreshTutorial();
-        LevelProgress.Of(Player.Levels, Player.Levels.Player_GetXP()).Show(References.textLevel, References.textExperience, References.sliderExperience);
+        LevelProgress.Of(Player.Levels, Player.Levels.Player_GetXP())
+            .Show(References.textLevel, References.textExperience, References.sliderExperience);
         ticker.StartCurrentLocation(CurrentLocationText(), () => IsVisible && !IsTransitioningOut);
     }
 
@@ -79,15 +85,21 @@ public sealed class UIMain : UIElement<UIMainRefs>
     {
         var data = Player.missionData;
         var city = LocationData.Location_GetDefinition(data.currentLocation)?.locationName;
-        return string.Format(CultureInfo.InvariantCulture, "{0}{1:#.000}, {2:#.000}{3}", CURRENT_LOCATION,
-            Math.Truncate(data.startingLatitude * 1000) / 1000, Math.Truncate(data.startingLongitude * 1000) / 1000, string.Format(CURRENT_CITY, city));
+        return string.Format(
+            CultureInfo.InvariantCulture,
+            "{0}{1:#.000}, {2:#.000}{3}",
+            CURRENT_LOCATION,
+            Math.Truncate(data.startingLatitude * 1000) / 1000,
+            Math.Truncate(data.startingLongitude * 1000) / 1000,
+            string.Format(CURRENT_CITY, city));
     }
 
     /// <summary>Goes by what is open, not by the step: whoever backs out must be led in again.</summary>
     void RefreshTutorial()
     {
         var tutorial = Player.TutorialOperations;
-        var leads = tutorial.Tutorial_IsStepReached(eTutorialStep.LocationChange_2) && !tutorial.Tutorial_IsStepComplete(eTutorialStep.LocationChange_4);
+        var leads = tutorial.Tutorial_IsStepReached(eTutorialStep.LocationChange_2)
+            && !tutorial.Tutorial_IsStepComplete(eTutorialStep.LocationChange_4);
         var lists = References.canvasLocationListing.Alpha > 0;
         var asks = References.canvasGroupLocationChangeQuestion.Alpha > 0;
         References.rectTransformTutorial1.Object.SetActive(leads && !lists);
@@ -120,7 +132,9 @@ public sealed class UIMain : UIElement<UIMainRefs>
     {
         if (index < locationListingElements.Count)
             return locationListingElements[index];
-        var row = Game.helperOperations.Instantiate<UILocationListing>(References.sceneobjectLocationListingItem, References.locationRows.Transform)!;
+        var row = Game.helperOperations.Instantiate<UILocationListing>(
+            References.sceneobjectLocationListingItem,
+            References.locationRows.Transform)!;
         row.References.buttonLocationListingChangeButton.Clicked += () => OnLocationListingPressed(row);
         locationListingElements.Add(row);
         return row;
@@ -131,7 +145,10 @@ public sealed class UIMain : UIElement<UIMainRefs>
         References.locationRows.Get<LayoutGroup>()?.Rebuild();
         var tag = References.rectTransformTutorial2;
         tag.AnchoredPosition =
-            tag.AnchoredPosition with { Y = References.locationRows.AnchoredPosition.Y + row.Object.Get<RectTransform>()!.AnchoredPosition.Y };
+            tag.AnchoredPosition with
+            {
+                Y = References.locationRows.AnchoredPosition.Y + row.Object.Get<RectTransform>()!.AnchoredPosition.Y
+            };
     }
 
     static eLocationListingState GetLocationListingState(eLocation location, eLocation current) =>
@@ -165,7 +182,8 @@ public sealed class UIMain : UIElement<UIMainRefs>
     {
         SetLocationChangeQuestionVisible(false);
         RefreshTutorial();
-        Host.Ui.Focus.ReturnTo(locationListingElements.Find(row => row.Location == pendingLocation)?.References.buttonLocationListingChangeButton);
+        Host.Ui.Focus.ReturnTo(
+            locationListingElements.Find(row => row.Location == pendingLocation)?.References.buttonLocationListingChangeButton);
     }
 
     void ConfirmLocationChange()

@@ -190,7 +190,10 @@ public sealed class GameUIOperations
     public bool UI_IsElementLoaded(eUIType type) => GetElement(type).Exists();
 
     public static bool UI_HasFlag(eUIType type, eUIFlags flag) => UI_HasFlag(UIData.UI_GetDefinition(type), flag);
-    public static bool UI_HasFlag(UIElementDefinition? definition, eUIFlags flag) => definition is not null && (definition.Flags & flag) != 0;
+
+    public static bool UI_HasFlag(UIElementDefinition? definition, eUIFlags flag) =>
+        definition is not null && (definition.Flags & flag) != 0;
+
     public static eTransitionType UI_GetElementTransition(eUIType type) => UIData.UI_GetDefinition(type)?.TransitionType ?? default;
     public static eUIType UI_GetElementUnderlayType(eUIType type) => UIData.UI_GetDefinition(type)?.UnderlayType ?? default;
 

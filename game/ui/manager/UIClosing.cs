@@ -5,9 +5,11 @@ namespace Streethaul.Ui;
 /// <summary>Closes elements, each type once at a time.</summary>
 sealed class UIClosing(GameUIOperations ui, UITransitions transitions)
 {
-    public void Close(eUIType type, Action? onClosed) => ui.Instance.helperOperations.RunLocked(Key(type), UI_CloseElementCR(type, onClosed));
+    public void Close(eUIType type, Action? onClosed) =>
+        ui.Instance.helperOperations.RunLocked(Key(type), UI_CloseElementCR(type, onClosed));
 
-    public void Close(UIElement element, Action? onClosed) => ui.Instance.helperOperations.RunLocked(Key(element.Type), UI_CloseElementCR(element, onClosed));
+    public void Close(UIElement element, Action? onClosed) =>
+        ui.Instance.helperOperations.RunLocked(Key(element.Type), UI_CloseElementCR(element, onClosed));
 
     static string Key(eUIType type) => "Close" + type;
 

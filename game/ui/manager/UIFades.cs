@@ -44,7 +44,12 @@ sealed class UIFades(GameUIOperations ui)
 
     // ---- canvas groups ----
 
-    public IEnumerator FadeItIn(CanvasGroup? group, float duration, float targetAlpha, bool interactableAfterwards, Action? onFinished = null)
+    public IEnumerator FadeItIn(
+        CanvasGroup? group,
+        float duration,
+        float targetAlpha,
+        bool interactableAfterwards,
+        Action? onFinished = null)
     {
         if (!group.Exists())
             yield break;
@@ -66,7 +71,13 @@ sealed class UIFades(GameUIOperations ui)
             group.Interactable = interactableAfterwards;
     }
 
-    public IEnumerator AlphaIt(CanvasGroup group, float? startAlpha, float targetAlpha, float duration, Curve? curve = null, Action? onFinished = null)
+    public IEnumerator AlphaIt(
+        CanvasGroup group,
+        float? startAlpha,
+        float targetAlpha,
+        float duration,
+        Curve? curve = null,
+        Action? onFinished = null)
     {
         var start = startAlpha ?? group.Alpha;
         group.Alpha = start;

@@ -34,7 +34,8 @@ sealed class UITransitions(GameUIOperations ui, UIFades fades)
         try
         {
             yield return Leave(element);
-            if (ui.UI_IsTypeSubscreen(element.Type) && ui.UI_SubscreenStack.Count <= 1 || ui.UI_IsTypePopup(element.Type) && ui.UI_PopupStack.Count <= 1)
+            if (ui.UI_IsTypeSubscreen(element.Type) && ui.UI_SubscreenStack.Count <= 1
+                || ui.UI_IsTypePopup(element.Type) && ui.UI_PopupStack.Count <= 1)
                 yield return fades.FadeItOut(ShieldFor(element)?.canvasGroup, StackSeconds, false);
         }
         finally

@@ -61,7 +61,9 @@ public sealed class UIIntroHud : UIElement<UIIntroHudRefs>
     void RefreshSettingsText()
     {
         shownQualityLevel = GraphicsSettings.Of(Host).Quality;
-        References.tmp_textSettings.Text = string.Format(Game_Static.GRAPHICS_SET_TO_FORMAT, GraphicsSettings.LevelNames[shownQualityLevel]);
+        References.tmp_textSettings.Text = string.Format(
+            Game_Static.GRAPHICS_SET_TO_FORMAT,
+            GraphicsSettings.LevelNames[shownQualityLevel]);
     }
 
     void OnPlayButton()

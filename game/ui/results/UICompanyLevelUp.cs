@@ -7,7 +7,12 @@ namespace Streethaul.Ui;
 public sealed class UICompanyLevelUpRefs : UIReferences
 {
     public CanvasGroup generalFadeGroup = null!;
-    public Label tmp_textCompanyLevelUp = null!, tmp_textNextLevelText = null!, tmp_textPlayerLevelText = null!, tmp_textContinueText = null!;
+
+    public Label tmp_textCompanyLevelUp = null!,
+        tmp_textNextLevelText = null!,
+        tmp_textPlayerLevelText = null!,
+        tmp_textContinueText = null!;
+
     public Button buttonContinue = null!;
     public CanvasGroup buttonContinueCanvasGroup = null!;
     public SceneObject rewardsList = null!;
@@ -49,7 +54,9 @@ public sealed class UICompanyLevelUp : UIElement<UICompanyLevelUpRefs>
 
     void AddRow(eReward kind, string name)
     {
-        var row = Game.helperOperations.Instantiate<UICompanyLevelUpRewardItem>(References.rewardsListItemTemplate, References.rewardsListContent.Transform)!;
+        var row = Game.helperOperations.Instantiate<UICompanyLevelUpRewardItem>(
+            References.rewardsListItemTemplate,
+            References.rewardsListContent.Transform)!;
         row.Initialize(kind, GameLocalization.GetLocalization(kind), name);
         References.spawnedListItems.Add(row);
     }
@@ -61,7 +68,8 @@ public sealed class UICompanyLevelUp : UIElement<UICompanyLevelUpRefs>
         var refs = References;
         var rows = refs.spawnedListItems.Count;
         helper.Run(helper.AlphaItIn(alpha => refs.generalFadeGroup.Alpha = alpha, 0.1667f));
-        helper.Run(helper.ScaleItTo(level.Transform, 1.334f, 0.2f, 1, null, () => helper.Run(helper.ScaleItTo(level.Transform, 1, 0.1667f))));
+        helper.Run(
+            helper.ScaleItTo(level.Transform, 1.334f, 0.2f, 1, null, () => helper.Run(helper.ScaleItTo(level.Transform, 1, 0.1667f))));
         yield return helper.Wait(1.1667f);
         if (!this.Exists())
             yield break;

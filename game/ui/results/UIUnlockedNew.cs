@@ -5,7 +5,11 @@ public sealed class UIUnlockedNewRefs : UIReferences
     public Label tmp_textUnlockedTitle = null!, tmp_textUnlockedDetails = null!;
     public Image imageUnlockedThumbnail = null!;
     public Button buttonContinue = null!;
-    public CanvasGroup canvasGroupHeader = null!, canvasGroupThumbnail = null!, canvasGroupUnlockedDetails = null!, canvasGroupContinue = null!;
+
+    public CanvasGroup canvasGroupHeader = null!,
+        canvasGroupThumbnail = null!,
+        canvasGroupUnlockedDetails = null!,
+        canvasGroupContinue = null!;
 }
 
 /// <summary>Presents newly unlocked things one at a time.</summary>
@@ -17,7 +21,12 @@ public sealed class UIUnlockedNew : UIElement<UIUnlockedNewRefs>
     static NewUnlockedCache Cache => Game.gameCache.GetCache<NewUnlockedCache>(ePlayerDataCache.NewUnlockedCache)!;
 
     CanvasGroup[] Groups =>
-        [References.canvasGroupHeader, References.canvasGroupThumbnail, References.canvasGroupUnlockedDetails, References.canvasGroupContinue];
+        [
+            References.canvasGroupHeader,
+            References.canvasGroupThumbnail,
+            References.canvasGroupUnlockedDetails,
+            References.canvasGroupContinue
+        ];
 
     public override void Initialize() => HideAll();
 
@@ -51,7 +60,11 @@ public sealed class UIUnlockedNew : UIElement<UIUnlockedNewRefs>
         {
             case eReward.Location:
                 var city = LocationData.Location_GetDefinition((eLocation)record.UnlockedValue)?.locationName ?? "";
-                Fill(TextureData.Texture_GetIconSprite(eIconType.LocationIcon), Color.White, city, string.Format(Game_Static.LOCATION_UNLOCKED_DETAILS, city));
+                Fill(
+                    TextureData.Texture_GetIconSprite(eIconType.LocationIcon),
+                    Color.White,
+                    city,
+                    string.Format(Game_Static.LOCATION_UNLOCKED_DETAILS, city));
                 break;
             case eReward.Paint:
                 var paint = (eTruckPaint)record.UnlockedValue;
@@ -94,7 +107,11 @@ public sealed class UIUnlockedNew : UIElement<UIUnlockedNewRefs>
 
     void Close()
     {
-        Helper.Run(Helper.AlphaItOut(alpha => References.canvasGroup.Alpha = alpha, PopupFade, null, () => Screens.UI_CloseElement(eUIType.UnlockNew)));
+        Helper.Run(Helper.AlphaItOut(
+            alpha => References.canvasGroup.Alpha = alpha,
+            PopupFade,
+            null,
+            () => Screens.UI_CloseElement(eUIType.UnlockNew)));
         Cache.Clear();
     }
 }

@@ -29,7 +29,8 @@ static class PropertyTweens
     public static Tween Blend(this Tweens tweens, SceneObject target, Color from, Color to, float time, Action<Color> set) =>
         tweens.Start(target, time, t => set(Color.Lerp(from, to, t)));
 
-    public static Tween From<T>(this Tweens tweens, object target, Func<T> now, T to, float time, Func<T, T, float, T> lerp, Action<T> set) where T : struct
+    public static Tween From<T>(this Tweens tweens, object target, Func<T> now, T to, float time, Func<T, T, float, T> lerp, Action<T> set)
+        where T : struct
     {
         T? from = null;
         return tweens.Start(target, time, t => set(lerp(from ??= now(), to, t)));

@@ -55,11 +55,24 @@ public abstract class TweeningSceneComponent : SceneComponent
         MoveAxis(target, delay, time, z, Vector3.UnitZ, completeAction, isSpecialTween, easeType);
 
     /// <summary>Leaves the other two coordinates to whatever else moves the object.</summary>
-    void MoveAxis(SceneObject target, float delay, float time, float to, Vector3 axis, Action? completeAction, bool isSpecialTween, Ease easeType)
+    void MoveAxis(
+        SceneObject target,
+        float delay,
+        float time,
+        float to,
+        Vector3 axis,
+        Action? completeAction,
+        bool isSpecialTween,
+        Ease easeType)
     {
         var place = target.Transform;
-        Keep(Tweens.From(target, () => Vector3.Dot(place.LocalPosition, axis), to, time, float.Lerp,
-            v => place.LocalPosition += (v - Vector3.Dot(place.LocalPosition, axis)) * axis), delay, completeAction, isSpecialTween, easeType);
+        Keep(
+            Tweens.From(target, () => Vector3.Dot(place.LocalPosition, axis), to, time, float.Lerp,
+                v => place.LocalPosition += (v - Vector3.Dot(place.LocalPosition, axis)) * axis),
+            delay,
+            completeAction,
+            isSpecialTween,
+            easeType);
     }
 
     public void TweenMoveAnchored(RectTransform target, float delay, float time, Vector2 toAnchoredPosition,
@@ -95,12 +108,29 @@ public abstract class TweeningSceneComponent : SceneComponent
 
     public void TweenLocalRotateAround(SceneObject target, float delay, float time, Vector3 rotationAxis, float add,
         Action? completeAction = null, bool isSpecialTween = false, Ease easeType = Ease.Linear) =>
-        RotateBy(target, delay, time, add, step => target.Transform.LocalRotation *= About(rotationAxis, step), completeAction, isSpecialTween, easeType);
+        RotateBy(
+            target,
+            delay,
+            time,
+            add,
+            step => target.Transform.LocalRotation *= About(rotationAxis, step),
+            completeAction,
+            isSpecialTween,
+            easeType);
 
-    static Quaternion About(Vector3 axis, float degrees) => Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), Rotations.Radians(degrees));
+    static Quaternion About(Vector3 axis, float degrees) =>
+        Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), Rotations.Radians(degrees));
 
     /// <summary>In steps, so that more than half a turn goes all the way round.</summary>
-    void RotateBy(SceneObject target, float delay, float time, float add, Action<float> turn, Action? completeAction, bool isSpecialTween, Ease easeType)
+    void RotateBy(
+        SceneObject target,
+        float delay,
+        float time,
+        float add,
+        Action<float> turn,
+        Action? completeAction,
+        bool isSpecialTween,
+        Ease easeType)
     {
         var done = 0f;
         Keep(Tweens.Value(target, 0, add, time, v =>

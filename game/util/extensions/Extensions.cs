@@ -10,7 +10,10 @@ public static class Extensions
     // ---- collections ----
 
     public static bool IsNullOrEmpty([NotNullWhen(false)] this string? text) => string.IsNullOrEmpty(text);
-    public static bool IsNullOrEmpty<T>([NotNullWhen(false)] this IReadOnlyCollection<T>? collection) => collection is null || collection.Count == 0;
+
+    public static bool IsNullOrEmpty<T>([NotNullWhen(false)] this IReadOnlyCollection<T>? collection) =>
+        collection is null || collection.Count == 0;
+
     public static bool IsNotNullAndNotEmpty<T>([NotNullWhen(true)] this IReadOnlyCollection<T>? collection) => !collection.IsNullOrEmpty();
 
     public static int CountNulls<T>(this IEnumerable<T?> sequence) where T : class => sequence.Count(static item => item is null);
@@ -24,7 +27,10 @@ public static class Extensions
 
     public static bool IsCloseToSqrMagnitude(this Vector3 a, Vector3 b, float threshold) => Vector3.DistanceSquared(a, b) < threshold;
     public static bool IsCloseToSqrMagnitude(this Vector2 a, Vector2 b, float threshold) => Vector2.DistanceSquared(a, b) < threshold;
-    public static bool IsCloseToSqrMagnitude(this PointD a, PointD b, float threshold) => new PointD(a.x - b.x, a.y - b.y).SqrMagnitude() < threshold;
+
+    public static bool IsCloseToSqrMagnitude(this PointD a, PointD b, float threshold) =>
+        new PointD(a.x - b.x, a.y - b.y).SqrMagnitude() < threshold;
+
     public static float SqrMagnitude(this PointD point) => (float)(point.x * point.x + point.y * point.y);
     public static bool IsCloseToDistance(this Vector3 a, Vector3 b, float distance) => Vector3.Distance(a, b) < distance;
 

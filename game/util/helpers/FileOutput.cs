@@ -5,7 +5,8 @@ namespace Streethaul.Util;
 /// <summary>Writes bytes, texts and pictures to files, for whoever wants to look at them outside the game.</summary>
 public abstract class FileOutput : PointSums
 {
-    public static void SaveBytesToFile(string folder, string fileName, byte[] bytes, bool log) => Save(Path.Combine(folder, fileName + ".bytes"), bytes, log);
+    public static void SaveBytesToFile(string folder, string fileName, byte[] bytes, bool log) =>
+        Save(Path.Combine(folder, fileName + ".bytes"), bytes, log);
 
     public static void SaveTextToFile(string folder, string fileName, string extension, string text, bool log) =>
         SaveTextToFile(Path.Combine(folder, fileName + (extension.StartsWith('.') ? extension : "." + extension)), text, log);

@@ -20,12 +20,19 @@ public abstract class ComponentTools : FindingObjects
     public static string[] GetComponentsNames(SceneObject o) => [.. o.Components.Select(c => c.GetType().Name)];
 
     public static T? GetComponentInChild<T>(Transform root, string childName) where T : Component => FindGO(root, childName)?.Get<T>();
-    public static T? GetComponentInChild<T>(Component root, string childName) where T : Component => GetComponentInChild<T>(root.Transform, childName);
-    public static T? GetComponentInChild<T>(SceneObject o, string childName) where T : Component => GetComponentInChild<T>(o.Transform, childName);
+
+    public static T? GetComponentInChild<T>(Component root, string childName) where T : Component =>
+        GetComponentInChild<T>(root.Transform, childName);
+
+    public static T? GetComponentInChild<T>(SceneObject o, string childName) where T : Component =>
+        GetComponentInChild<T>(o.Transform, childName);
+
     public static T? GetComponentInChildRecursive<T>(Transform root, string childName) where T : Component =>
         FindChildRecursive(root, childName)?.Object.Get<T>();
 
-    public static T CreateGoWithMb<T>(string name, Transform? parent = null) where T : Component, new() => CreateGoWithMb<T>(name, out _, parent);
+    public static T CreateGoWithMb<T>(string name, Transform? parent = null) where T : Component, new() =>
+        CreateGoWithMb<T>(name, out _, parent);
+
     public static T CreateGoWithMb<T>(string name, out SceneObject createdGo, Transform? parent = null) where T : Component, new() =>
         (createdGo = CreateGo(name, parent)).Add<T>();
 

@@ -12,8 +12,12 @@ public abstract class Delegates : Sequences
     public static TResult? SafeInvoke<TResult>(Func<TResult>? f) => f is null ? default : f();
     public static TResult? SafeInvoke<T1, TResult>(Func<T1, TResult>? f, T1 a) => f is null ? default : f(a);
     public static TResult? SafeInvoke<T1, T2, TResult>(Func<T1, T2, TResult>? f, T1 a, T2 b) => f is null ? default : f(a, b);
-    public static TResult? SafeInvoke<T1, T2, T3, TResult>(Func<T1, T2, T3, TResult>? f, T1 a, T2 b, T3 c) => f is null ? default : f(a, b, c);
-    public static TResult? SafeInvoke<T1, T2, T3, T4, TResult>(Func<T1, T2, T3, T4, TResult>? f, T1 a, T2 b, T3 c, T4 d) => f is null ? default : f(a, b, c, d);
+
+    public static TResult? SafeInvoke<T1, T2, T3, TResult>(Func<T1, T2, T3, TResult>? f, T1 a, T2 b, T3 c) =>
+        f is null ? default : f(a, b, c);
+
+    public static TResult? SafeInvoke<T1, T2, T3, T4, TResult>(Func<T1, T2, T3, T4, TResult>? f, T1 a, T2 b, T3 c, T4 d) =>
+        f is null ? default : f(a, b, c, d);
 
     /// <summary>Asks once. A question that failed, or that asks itself, has the default for its answer.</summary>
     public static Func<T?> Memoize<T>(Func<T> getValue)

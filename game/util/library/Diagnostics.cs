@@ -34,7 +34,9 @@ public abstract class Diagnostics : TextCipher
     public static string GetCallStack() => string.Join(" -> ", new StackTrace(1).GetFrames().Select(static f => f.GetMethod()?.Name));
 
     public static string GetCallStackVerbose(bool verbose) =>
-        string.Join(" -> \r\n", new StackTrace(1).GetFrames().Select(static f => $"{f.GetMethod()?.DeclaringType?.Name}.{f.GetMethod()?.Name}"));
+        string.Join(
+            " -> \r\n",
+            new StackTrace(1).GetFrames().Select(static f => $"{f.GetMethod()?.DeclaringType?.Name}.{f.GetMethod()?.Name}"));
 
     public static string GetCurrentSceneName() => Host.Current?.ActiveScene?.Name ?? "";
 
@@ -66,7 +68,10 @@ public abstract class Diagnostics : TextCipher
     public static void DrawFrustum(Vector3 center, float fov, float maxRange, float minRange, float aspect, Color c)
     {
         var rise = MathF.Tan(Rotations.Radians(fov) / 2);
-        Vector3[] edges = [new(-rise * aspect, -rise, 1), new(-rise * aspect, rise, 1), new(rise * aspect, rise, 1), new(rise * aspect, -rise, 1)];
+        Vector3[] edges =
+        [
+            new(-rise * aspect, -rise, 1), new(-rise * aspect, rise, 1), new(rise * aspect, rise, 1), new(rise * aspect, -rise, 1)
+        ];
         foreach (var (edge, next) in edges.Zip([.. edges[1..], edges[0]]))
         {
             DrawLine(center + edge * minRange, center + edge * maxRange, c);
@@ -81,8 +86,15 @@ public abstract class Diagnostics : TextCipher
 
     /// <param name="screenRect">Pixels from the lower left corner.</param>
     /// <param name="mat">Its colour tints the picture.</param>
-    public static void DrawGUITexture(RectangleF screenRect, Texture texture, Color c, int leftBorder = 0, int rightBorder = 0, int topBorder = 0,
-        int bottomBorder = 0, Material? mat = null)
+    public static void DrawGUITexture(
+        RectangleF screenRect,
+        Texture texture,
+        Color c,
+        int leftBorder = 0,
+        int rightBorder = 0,
+        int topBorder = 0,
+        int bottomBorder = 0,
+        Material? mat = null)
     {
         var (min, max) = (new Vector2(screenRect.Left, screenRect.Top), new Vector2(screenRect.Right, screenRect.Bottom));
         var tint = mat?.Has("_Color") == true ? c * mat.GetColor("_Color") : c;

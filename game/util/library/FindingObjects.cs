@@ -61,7 +61,10 @@ public abstract class FindingObjects : MakingObjects
     }
 
     public static SceneObject[] GetParents(SceneObject o) => [.. EnumerateParentObjects(o)];
-    public static SceneObject? GetParent(SceneObject child, string wanted) => EnumerateParentObjects(child).FirstOrDefault(p => p.Name == wanted);
+
+    public static SceneObject? GetParent(SceneObject child, string wanted) =>
+        EnumerateParentObjects(child).FirstOrDefault(p => p.Name == wanted);
+
     public static SceneObject GetOrAddParent(SceneObject child, string name) => GetParent(child, name) ?? AddParent(child, name);
     public static string GetParentName(SceneObject source) => source.Transform.Parent?.Object.Name ?? "";
 

@@ -41,7 +41,8 @@ public abstract class ListEdits : Equality
             list.Add(item);
     }
 
-    public static void AddRange<T>(List<T> list, IEnumerable<T> collection, Func<T, bool> predicate) => list.AddRange(collection.Where(predicate));
+    public static void AddRange<T>(List<T> list, IEnumerable<T> collection, Func<T, bool> predicate) =>
+        list.AddRange(collection.Where(predicate));
 
     public static void AddUniqueRange<T>(List<T> list, IEnumerable<T> collection)
     {
@@ -143,5 +144,7 @@ public abstract class ListEdits : Equality
     }
 
     public static void MoveElementDown<T>(IList<T> list, int elementIndex) => Swap(list, elementIndex, (elementIndex + 1) % list.Count);
-    public static void MoveElementUp<T>(IList<T> list, int elementIndex) => Swap(list, elementIndex, elementIndex == 0 ? list.Count - 1 : elementIndex - 1);
+
+    public static void MoveElementUp<T>(IList<T> list, int elementIndex) =>
+        Swap(list, elementIndex, elementIndex == 0 ? list.Count - 1 : elementIndex - 1);
 }

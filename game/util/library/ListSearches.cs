@@ -53,6 +53,7 @@ public abstract class ListSearches : ListEdits
     public static TValue? ValueOrDefault<TKey, TValue>(IReadOnlyDictionary<TKey, TValue> map, TKey key) where TKey : notnull =>
         map.TryGetValue(key, out var value) ? value : default;
 
-    public static TValue ValueOrDefault<TKey, TValue>(IReadOnlyDictionary<TKey, TValue> map, TKey key, TValue defaultValue) where TKey : notnull =>
+    public static TValue ValueOrDefault<TKey, TValue>(IReadOnlyDictionary<TKey, TValue> map, TKey key, TValue defaultValue)
+        where TKey : notnull =>
         map.TryGetValue(key, out var value) ? value : defaultValue;
 }

@@ -22,10 +22,12 @@ public abstract class MakingObjects : MovingObjects
         return made;
     }
 
-    public static SceneObject AddChild(SceneObject parent, string name) => AddRelative(parent, name, t => SetParentAndReset(t, parent.Transform));
+    public static SceneObject AddChild(SceneObject parent, string name) =>
+        AddRelative(parent, name, t => SetParentAndReset(t, parent.Transform));
 
     /// <summary>The new object is a root; the child leaves its former parent for it.</summary>
-    public static SceneObject AddParent(SceneObject child, string name) => AddRelative(child, name, t => SetParentAndReset(child.Transform, t));
+    public static SceneObject AddParent(SceneObject child, string name) =>
+        AddRelative(child, name, t => SetParentAndReset(child.Transform, t));
 
     public static void SetParent(SceneObject o, Transform parent) => o.Transform.SetParent(parent);
 

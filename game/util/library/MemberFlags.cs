@@ -9,17 +9,37 @@ public abstract class MemberFlags : Delegates
     {
         readonly long flags = flags;
 
-        public static readonly Flags None = 0, IgnoreCase = 1, DeclaredOnly = 2, Instance = 4, Static = 8, Public = 16, NonPublic = 32,
-            ExactBinding = 65536, PartialNameMatch = 1L << 32, TrimExplicitlyImplemented = 1L << 33, ExcludeExplicitlyImplemented = 1L << 34,
-            ExcludeBackingMembers = 1L << 35, IgnoreParameterModifiers = 1L << 36, ExcludeHiddenMembers = 1L << 37;
+        public static readonly Flags None = 0,
+            IgnoreCase = 1,
+            DeclaredOnly = 2,
+            Instance = 4,
+            Static = 8,
+            Public = 16,
+            NonPublic = 32,
+            ExactBinding = 65536,
+            PartialNameMatch = 1L << 32,
+            TrimExplicitlyImplemented = 1L << 33,
+            ExcludeExplicitlyImplemented = 1L << 34,
+            ExcludeBackingMembers = 1L << 35,
+            IgnoreParameterModifiers = 1L << 36,
+            ExcludeHiddenMembers = 1L << 37;
 
         public static readonly Flags AnyVisibility = Public | NonPublic,
-            InstancePublic = Instance | Public, InstancePrivate = Instance | NonPublic, InstanceAnyVisibility = Instance | AnyVisibility,
-            StaticPublic = Static | Public, StaticPrivate = Static | NonPublic, StaticAnyVisibility = Static | AnyVisibility,
-            InstancePublicDeclaredOnly = InstancePublic | DeclaredOnly, InstancePrivateDeclaredOnly = InstancePrivate | DeclaredOnly,
-            InstanceAnyDeclaredOnly = InstanceAnyVisibility | DeclaredOnly, StaticPublicDeclaredOnly = StaticPublic | DeclaredOnly,
-            StaticPrivateDeclaredOnly = StaticPrivate | DeclaredOnly, StaticAnyDeclaredOnly = StaticAnyVisibility | DeclaredOnly,
-            StaticInstanceAnyVisibility = InstanceAnyVisibility | Static, Default = InstanceAnyVisibility, AllMembers = StaticInstanceAnyVisibility;
+            InstancePublic = Instance | Public,
+            InstancePrivate = Instance | NonPublic,
+            InstanceAnyVisibility = Instance | AnyVisibility,
+            StaticPublic = Static | Public,
+            StaticPrivate = Static | NonPublic,
+            StaticAnyVisibility = Static | AnyVisibility,
+            InstancePublicDeclaredOnly = InstancePublic | DeclaredOnly,
+            InstancePrivateDeclaredOnly = InstancePrivate | DeclaredOnly,
+            InstanceAnyDeclaredOnly = InstanceAnyVisibility | DeclaredOnly,
+            StaticPublicDeclaredOnly = StaticPublic | DeclaredOnly,
+            StaticPrivateDeclaredOnly = StaticPrivate | DeclaredOnly,
+            StaticAnyDeclaredOnly = StaticAnyVisibility | DeclaredOnly,
+            StaticInstanceAnyVisibility = InstanceAnyVisibility | Static,
+            Default = InstanceAnyVisibility,
+            AllMembers = StaticInstanceAnyVisibility;
 
         static readonly SortedDictionary<string, Flags> flagNames = NameAll();
 
@@ -27,9 +47,12 @@ public abstract class MemberFlags : Delegates
         {
             var names = new SortedDictionary<string, Flags>(StringComparer.Ordinal)
             {
-                [nameof(PartialNameMatch)] = PartialNameMatch, [nameof(TrimExplicitlyImplemented)] = TrimExplicitlyImplemented,
-                [nameof(ExcludeExplicitlyImplemented)] = ExcludeExplicitlyImplemented, [nameof(ExcludeBackingMembers)] = ExcludeBackingMembers,
-                [nameof(IgnoreParameterModifiers)] = IgnoreParameterModifiers, [nameof(ExcludeHiddenMembers)] = ExcludeHiddenMembers,
+                [nameof(PartialNameMatch)] = PartialNameMatch,
+                [nameof(TrimExplicitlyImplemented)] = TrimExplicitlyImplemented,
+                [nameof(ExcludeExplicitlyImplemented)] = ExcludeExplicitlyImplemented,
+                [nameof(ExcludeBackingMembers)] = ExcludeBackingMembers,
+                [nameof(IgnoreParameterModifiers)] = IgnoreParameterModifiers,
+                [nameof(ExcludeHiddenMembers)] = ExcludeHiddenMembers,
             };
             foreach (var flag in Enum.GetValues<BindingFlags>())
                 if (flag != 0)

@@ -89,7 +89,8 @@ public abstract class NumberTools : ComponentTools
     public static bool IsWithinRadiusXY(Vector3 source, Vector3 target, float radius) =>
         MathF.Abs(target.X - source.X) < radius && MathF.Abs(target.Y - source.Y) < radius;
 
-    public static bool ApproxEqual(Vector2 a, Vector2 b, float angleError = 0.001f) => ApproxEqual(new Vector3(a, 0), new Vector3(b, 0), angleError);
+    public static bool ApproxEqual(Vector2 a, Vector2 b, float angleError = 0.001f) =>
+        ApproxEqual(new Vector3(a, 0), new Vector3(b, 0), angleError);
 
     /// <summary>Of one length and, within an error in degrees, of one direction. Vectors without length have none.</summary>
     public static bool ApproxEqual(Vector3 a, Vector3 b, float angleError = 0.001f)

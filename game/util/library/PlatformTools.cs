@@ -28,7 +28,8 @@ public abstract class PlatformTools : NumberTools
         return string.Create(CultureInfo.InvariantCulture, $"{bytes & 255:X2}{bytes >> 8 & 255:X2}{bytes >> 16 & 255:X2}");
     }
 
-    public static void SetAlpha(Material material, float value) => material.SetColor("_Color", material.GetColor("_Color").WithAlpha(value));
+    public static void SetAlpha(Material material, float value) =>
+        material.SetColor("_Color", material.GetColor("_Color").WithAlpha(value));
 
     public static void SetAlpha(Graphic? graphic, float value)
     {
@@ -73,10 +74,13 @@ public abstract class PlatformTools : NumberTools
 
     public static float LinearToDBVolume(float value) => 20 * MathF.Log10(MathF.Max(value, QuietestVolume));
     public static float DBToLinearVolume(float value) => MathF.Pow(10, value / 20);
-    public static void SetVolumeLinear(SoundWorld mixer, string name, float linearVol) => mixer.SetDecibels(name, LinearToDBVolume(linearVol));
+
+    public static void SetVolumeLinear(SoundWorld mixer, string name, float linearVol) =>
+        mixer.SetDecibels(name, LinearToDBVolume(linearVol));
 
     /// <summary>1 when there is no volume of that name.</summary>
-    public static float GetVolumeLinear(SoundWorld mixer, string name) => mixer.TryGetDecibels(name, out var decibels) ? DBToLinearVolume(decibels) : 1;
+    public static float GetVolumeLinear(SoundWorld mixer, string name) =>
+        mixer.TryGetDecibels(name, out var decibels) ? DBToLinearVolume(decibels) : 1;
 
     // ---- holding bodies ----
 

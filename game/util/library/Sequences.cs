@@ -29,7 +29,8 @@ public abstract class Sequences : ListSearches
             action(i);
     }
 
-    public static void Print<T>(IEnumerable<T> enumerable, Action<string> output) => Foreach(enumerable, item => output(item?.ToString() ?? ""));
+    public static void Print<T>(IEnumerable<T> enumerable, Action<string> output) =>
+        Foreach(enumerable, item => output(item?.ToString() ?? ""));
 
     // ---- choosing ----
 
@@ -47,10 +48,14 @@ public abstract class Sequences : ListSearches
 
     public static string JoinString<T>(IEnumerable<T> sequence, string seperator, Func<T, string> selector) =>
         string.Join(seperator, sequence.Select(selector));
-    public static IEnumerable<TResult> Zip<T1, T2, TResult>(IEnumerable<T1> first, IEnumerable<T2> second, Func<T1, T2, TResult> resultSelector) =>
+    public static IEnumerable<TResult> Zip<T1, T2, TResult>(
+        IEnumerable<T1> first,
+        IEnumerable<T2> second,
+        Func<T1, T2, TResult> resultSelector) =>
         first.Zip(second, resultSelector);
 
-    public static Dictionary<TKey, TValue> CreateDictionary<TKey, TValue>(IEnumerable<TKey> keys, IReadOnlyList<TValue> values) where TKey : notnull =>
+    public static Dictionary<TKey, TValue> CreateDictionary<TKey, TValue>(IEnumerable<TKey> keys, IReadOnlyList<TValue> values)
+        where TKey : notnull =>
         keys.Select((key, i) => (key, i)).ToDictionary(pair => pair.key, pair => values[pair.i]);
 
     // ---- duplicates ----
@@ -67,7 +72,10 @@ public abstract class Sequences : ListSearches
     {
         foreach (var (_, positions) in GetDuplicates(list, selector).ToArray())
             for (var k = 0; k < positions.Length; k++)
-                set(list, positions[k], selector(list[positions[k]]) + postfix.Replace("$", (k + 1).ToString(CultureInfo.InvariantCulture)));
+                set(
+                    list,
+                    positions[k],
+                    selector(list[positions[k]]) + postfix.Replace("$", (k + 1).ToString(CultureInfo.InvariantCulture)));
         return list;
     }
 

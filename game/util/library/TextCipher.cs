@@ -40,8 +40,13 @@ public abstract class TextCipher : TypeNames
     static (Memory<byte> Salt, Memory<byte> Nonce, Memory<byte> Tag, Memory<byte> Cipher) Parts(byte[] packed)
     {
         var all = packed.AsMemory();
-        return (all[..SaltSize], all.Slice(SaltSize, NonceSize), all.Slice(SaltSize + NonceSize, TagSize), all[(SaltSize + NonceSize + TagSize)..]);
+        return (
+            all[..SaltSize],
+            all.Slice(SaltSize, NonceSize),
+            all.Slice(SaltSize + NonceSize, TagSize),
+            all[(SaltSize + NonceSize + TagSize)..]);
     }
 
-    static byte[] KeyFor(ReadOnlySpan<byte> salt) => Rfc2898DeriveBytes.Pbkdf2(PasswordHash, salt, Rounds, HashAlgorithmName.SHA256, KeySize);
+    static byte[] KeyFor(ReadOnlySpan<byte> salt) =>
+        Rfc2898DeriveBytes.Pbkdf2(PasswordHash, salt, Rounds, HashAlgorithmName.SHA256, KeySize);
 }

@@ -12,7 +12,8 @@ public abstract class TextTools : AnimationTools
 
     // ---- tests ----
 
-    public static bool IsPrefix(string? self, string? prefix) => self is not null && prefix is not null && self.StartsWith(prefix, StringComparison.Ordinal);
+    public static bool IsPrefix(string? self, string? prefix) =>
+        self is not null && prefix is not null && self.StartsWith(prefix, StringComparison.Ordinal);
 
     public static bool IsPostfix(string input, string postfix)
     {
@@ -45,7 +46,9 @@ public abstract class TextTools : AnimationTools
     public static string GetPostfix(string value) => value[(value.LastIndexOf('_') + 1)..];
     public static string RemoveUnderscorePostfix(string value) => value.LastIndexOf('_') is >= 0 and var at ? value[..at] : value;
     public static int GetPostfixValue(string value) => TryGetPostfixValue(value, out var result) ? result : 0;
-    public static bool TryGetPostfixValue(string value, out int result) => int.TryParse(GetPostfix(value), CultureInfo.InvariantCulture, out result);
+
+    public static bool TryGetPostfixValue(string value, out int result) =>
+        int.TryParse(GetPostfix(value), CultureInfo.InvariantCulture, out result);
 
     // ---- changes ----
 
@@ -101,5 +104,7 @@ public abstract class TextTools : AnimationTools
     // ---- joining ----
 
     public static string JoinString(IEnumerable<string> sequence, string seperator) => string.Join(seperator, sequence);
-    public static string JoinString(string[] sequence, string seperator, int start, int count) => string.Join(seperator, sequence, start, count);
+
+    public static string JoinString(string[] sequence, string seperator, int start, int count) =>
+        string.Join(seperator, sequence, start, count);
 }

@@ -56,13 +56,18 @@ public abstract class TypeFamilies : MemberFlags
 
     public static Type? GetListElementType(Type type) => type.GetProperty("Item")?.PropertyType;
     public static Type? GetSqeuenceElementType(Type type) => type.IsArray ? type.GetElementType() : GetListElementType(type);
-    public static Type[] FirstBaseGenArgs(Type type) => GetBaseClasses(type).FirstOrDefault(static t => t.IsGenericType)?.GetGenericArguments() ?? [];
+
+    public static Type[] FirstBaseGenArgs(Type type) =>
+        GetBaseClasses(type).FirstOrDefault(static t => t.IsGenericType)?.GetGenericArguments() ?? [];
+
     public static Type[] GetParentGenericArguments(Type type, Type parentDefinition) =>
         GetBaseClasses(type).First(t => t.IsGenericType && t.GetGenericTypeDefinition() == parentDefinition).GetGenericArguments();
     public static Type[] GetGenericArgsInThisOrAbove(Type type) =>
         GetBaseClasses(type).Prepend(type).FirstOrDefault(static t => t.IsGenericType)?.GetGenericArguments() ?? [];
     public static Type[] GetGenericArgsInRawParents(Type source, Type rawParentType) =>
-        rawParentType.IsGenericTypeDefinition ? GetBaseClasses(source).FirstOrDefault(t => IsRaw(t, rawParentType))?.GetGenericArguments() ?? [] : [];
+        rawParentType.IsGenericTypeDefinition
+            ? GetBaseClasses(source).FirstOrDefault(t => IsRaw(t, rawParentType))?.GetGenericArguments() ?? []
+            : [];
 
     // ---- which there are ----
 
@@ -71,7 +76,9 @@ public abstract class TypeFamilies : MemberFlags
 
     /// <summary>Of every loaded assembly.</summary>
     public static IEnumerable<Type> GetAllTypes() => AppDomain.CurrentDomain.GetAssemblies().SelectMany(static a => a.GetTypes());
-    protected static Type[] GetOwnTypes() => [.. AppDomain.CurrentDomain.GetAssemblies().Where(static a => !IsIgnored(a)).SelectMany(static a => a.GetTypes())];
+
+    protected static Type[] GetOwnTypes() =>
+        [.. AppDomain.CurrentDomain.GetAssemblies().Where(static a => !IsIgnored(a)).SelectMany(static a => a.GetTypes())];
 
     /// <summary>The engine's.</summary>
     public static Assembly GetVantrelEngineAssembly() => typeof(EngineObject).Assembly;

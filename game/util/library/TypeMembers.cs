@@ -6,7 +6,8 @@ namespace Streethaul.Util;
 /// <summary>Finds members of types, and asks them what they are.</summary>
 public abstract class TypeMembers : TypeFamilies
 {
-    const BindingFlags Declared = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+    const BindingFlags Declared =
+        BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
     // ---- remembered look-ups ----
 
@@ -41,7 +42,10 @@ public abstract class TypeMembers : TypeFamilies
         GetAllMembers(type, peak, flags).FirstOrDefault(m => m.Name == memberName);
 
     public static MemberInfo? GetMemberFromAll(Type type, string memberName, BindingFlags flags) =>
-        GetMemberFromAll(type, memberName, IsA<SceneComponent>(type) ? typeof(SceneComponent) : IsA<AssetRecord>(type) ? typeof(AssetRecord) : typeof(object),
+        GetMemberFromAll(
+            type,
+            memberName,
+            IsA<SceneComponent>(type) ? typeof(SceneComponent) : IsA<AssetRecord>(type) ? typeof(AssetRecord) : typeof(object),
             flags);
 
     /// <param name="includeGenArgMembers">Also those that the other type declares itself.</param>
@@ -60,7 +64,8 @@ public abstract class TypeMembers : TypeFamilies
         FieldInfo field => field.FieldType,
         PropertyInfo property => property.PropertyType,
         MethodInfo method => method.ReturnType,
-        _ => fallback?.Invoke(member) ?? throw new InvalidOperationException("Member is not a field, property, method nor does it have a fallback type"),
+        _ => fallback?.Invoke(member)
+            ?? throw new InvalidOperationException("Member is not a field, property, method nor does it have a fallback type"),
     };
 
     public static bool IsStatic(MemberInfo member) => member switch
@@ -79,19 +84,28 @@ public abstract class TypeMembers : TypeFamilies
 
     /// <summary>The compiler keeps its value in a field that carries its name.</summary>
     public static bool IsAutoProperty(PropertyInfo property) => CanReadWrite(property)
-        && property.DeclaringType!.GetFields(Flags.StaticInstanceAnyVisibility - Flags.Public).Any(f => f.Name.Contains($"<{property.Name}>"));
+        && property.DeclaringType!
+            .GetFields(Flags.StaticInstanceAnyVisibility - Flags.Public)
+            .Any(f => f.Name.Contains($"<{property.Name}>"));
 
     // ---- attributes ----
 
     public static bool IsDefined(MemberInfo member, Type attribute) => member.IsDefined(attribute, inherit: false);
     public static bool IsDefined<T>(MemberInfo member, bool inherit = false) where T : Attribute => member.IsDefined(typeof(T), inherit);
-    public static bool AnyDefined<T>(IEnumerable<Attribute> attributes) where T : Attribute => attributes.Any(static a => IsDefined<T>(a.GetType()));
+
+    public static bool AnyDefined<T>(IEnumerable<Attribute> attributes) where T : Attribute =>
+        attributes.Any(static a => IsDefined<T>(a.GetType()));
+
     public static Attribute[] GetAttributes(Type type) => GetAttributes<Attribute>(type);
     public static T[] GetAttributes<T>(MemberInfo member) where T : Attribute => [.. member.GetCustomAttributes<T>(inherit: false)];
     public static T? GetAttribute<T>(MemberInfo member) where T : Attribute => GetAttributes<T>(member).FirstOrDefault();
     public static T? GetAttribute<T>(IEnumerable<Attribute> attributes) where T : Attribute => attributes.OfType<T>().FirstOrDefault();
-    public static IEnumerable<T> GetCustomAttributes<T>(Type type, bool inherit = false) where T : Attribute => type.GetCustomAttributes<T>(inherit);
-    public static T? GetCustomAttribute<T>(Type type, bool inherit = false) where T : Attribute => GetCustomAttributes<T>(type, inherit).FirstOrDefault();
+
+    public static IEnumerable<T> GetCustomAttributes<T>(Type type, bool inherit = false) where T : Attribute =>
+        type.GetCustomAttributes<T>(inherit);
+
+    public static T? GetCustomAttribute<T>(Type type, bool inherit = false) where T : Attribute =>
+        GetCustomAttributes<T>(type, inherit).FirstOrDefault();
 
     protected static bool IsExtension(MethodInfo method) => method.IsDefined(typeof(ExtensionAttribute), inherit: false);
 }

@@ -27,12 +27,14 @@ public abstract class TypeMethods : TypeMembers
 
     /// <param name="parameterTypes">None for any.</param>
     public static MethodInfo[] GetMethods(Type type, Type returnType, Type[]? parameterTypes, Flags flags, bool exactBinding) =>
-        [.. type.GetMethods(flags).Where(m => m.ReturnType == returnType && Takes(TypesOf(m.GetParameters()), parameterTypes, exactBinding))];
+        [.. type.GetMethods(flags)
+            .Where(m => m.ReturnType == returnType && Takes(TypesOf(m.GetParameters()), parameterTypes, exactBinding))];
 
     static bool Takes(Type[] own, Type[]? given, bool exactBinding) =>
         given is null || own.Length == given.Length && (exactBinding ? own.SequenceEqual(given) : IsAssignableFrom(own, given));
 
-    public static bool IsAssignableFrom(Type[] to, Type[] from) => Zip(to, from, static (a, b) => a.IsAssignableFrom(b)).All(static fits => fits);
+    public static bool IsAssignableFrom(Type[] to, Type[] from) =>
+        Zip(to, from, static (a, b) => a.IsAssignableFrom(b)).All(static fits => fits);
 
     public static MethodInfo[] GetExtensionMethods(Type forType, Assembly[] assemblies, Type higherType, Type returnType,
         Type[]? parameterTypes, Flags modifiers, bool exactBinding) =>

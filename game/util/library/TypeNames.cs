@@ -15,7 +15,9 @@ public abstract class TypeNames : TypeMethods
     public static Func<Type, string> getNiceName { get; } = Memoize<Type, string>(MakeNiceName);
 
     public static string NiceName(Type type) => getNiceName(type);
-    public static string? NiceName(MemberInfo member) => SplitPascalCase(ToTitleCase(member is MethodInfo method ? GetFullName(method) : member.Name));
+
+    public static string? NiceName(MemberInfo member) =>
+        SplitPascalCase(ToTitleCase(member is MethodInfo method ? GetFullName(method) : member.Name));
 
     static string MakeNiceName(Type type)
     {
@@ -31,7 +33,9 @@ public abstract class TypeNames : TypeMethods
     }
 
     public static string TypeNameGauntlet(Type type) =>
-        type == typeof(EngineObject) ? "VantrelObject" : type == typeof(object) ? "object" : TypeNameAlternatives.GetValueOrDefault(type.Name, type.Name);
+        type == typeof(EngineObject) ? "VantrelObject"
+        : type == typeof(object) ? "object"
+        : TypeNameAlternatives.GetValueOrDefault(type.Name, type.Name);
 
     public static string GetFullName(MethodInfo method, string extensionPrefix = "[ext] ") =>
         $"{(IsExtensionMethod(method) ? extensionPrefix : "")}{method.Name}({GetParamsNames(method)})";

@@ -62,7 +62,12 @@ public sealed class APICallManager : Singleton<APICallManager>
     public void Post(string path, Action<JsonObject>? onSuccess, Action<string>? onFail, bool silent = false) =>
         Post(VersionFields(), path, onSuccess, onFail, silent);
 
-    public void Post(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail, bool silent = false) =>
+    public void Post(
+        Dictionary<string, string> data,
+        string path,
+        Action<JsonObject>? onSuccess,
+        Action<string>? onFail,
+        bool silent = false) =>
         Send(new(Method.POST, path) { dictionary = data, OnSuccess = onSuccess, OnFail = onFail, silent = silent });
 
     public void PostNoRepost(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
@@ -78,10 +83,14 @@ public sealed class APICallManager : Singleton<APICallManager>
 
     // ---- errors of these are told to nobody ----
 
-    public void PostSilent(string path, Action<JsonObject>? onSuccess, Action<string>? onFail) => Post(path, onSuccess, onFail, silent: true);
+    public void PostSilent(string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
+        Post(path, onSuccess, onFail, silent: true);
+
     public void PostSilent(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
         Post(data, path, onSuccess, onFail, silent: true);
-    public void PostSilent(JsonObject data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) => Post(data, path, onSuccess, onFail);
+
+    public void PostSilent(JsonObject data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
+        Post(data, path, onSuccess, onFail);
 
     /// <summary>Sends a request once more that was given up; a plain GET goes to the address that its owner gave it.</summary>
     public void RetryRequest(Request request) => Send(request);
@@ -111,7 +120,9 @@ public sealed class APICallManager : Singleton<APICallManager>
 
     void Send(Request request) => StartRoutine(ApiAttempts.Run(request));
 
-    /// <summary>A question to the API with what became of it. Who sends a request of his own keeps it here until he disposes of it.</summary>
+    /// <summary>
+    /// A question to the API with what became of it. Who sends a request of his own keeps it here until he disposes of it.
+    /// </summary>
     public sealed class Request(Method method = Method.POST, string apiFunction = "") : IDisposable
     {
         /// <summary>The latest attempt.</summary>

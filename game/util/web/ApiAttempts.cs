@@ -36,7 +36,8 @@ static class ApiAttempts
 
     static WebRequest ToWebRequest(Request request) =>
         request.json is { } json ? WebRequest.PutJson(request.url, json.ToJsonString(Indented))
-        : request.method == Method.GET ? WebRequest.Get(request is { getTexture: false, specialURI: not "" } ? request.specialURI : request.url)
+        : request.method == Method.GET
+            ? WebRequest.Get(request is { getTexture: false, specialURI: not "" } ? request.specialURI : request.url)
         : WebRequest.PostForm(request.url, request.dictionary);
 
     static void Answer(Request request)
@@ -61,7 +62,8 @@ static class ApiAttempts
     {
         try
         {
-            request.response = JsonNode.Parse(request.UWRequest!.Text) as JsonObject ?? throw new JsonException("The answer is no JSON object.");
+            request.response = JsonNode.Parse(request.UWRequest!.Text) as JsonObject
+                ?? throw new JsonException("The answer is no JSON object.");
             return true;
         }
         catch (JsonException e)

@@ -27,7 +27,8 @@ public sealed class Config
 
     public static readonly List<string> LANGUAGES =
     [
-        "Danish", "English", "Portuguese/Brazil", "Spanish", "French", "German", "Italian", "Polish", "Turkish", "Russian", "Arabic", "Dutch",
+        "Danish", "English", "Portuguese/Brazil", "Spanish", "French",
+        "German", "Italian", "Polish", "Turkish", "Russian", "Arabic", "Dutch",
     ];
 
     /// <summary>The program's own version.</summary>

@@ -25,7 +25,9 @@ public static class Utilities
     public static void Log(params object?[] values) => Engine.Log.Info(GetLogString(values));
     public static void LogWarning(params object?[] values) => Engine.Log.Warning(GetLogString(values));
     public static void LogError(params object?[] values) => Engine.Log.Error(GetLogString(values));
-    public static void LogWithColor(DebugColor color, params object?[] values) => Engine.Log.Info($"<color={NameOf(color)}>{GetLogString(values)}</color>");
+
+    public static void LogWithColor(DebugColor color, params object?[] values) =>
+        Engine.Log.Info($"<color={NameOf(color)}>{GetLogString(values)}</color>");
 
     public static string GetLogString(params object?[] values)
     {

@@ -23,7 +23,11 @@ public sealed class DayTimeCycleController : SceneComponent
     /// <summary>Shares of the way from midnight to noon between which windows and lamps go out.</summary>
     public Vector2 lampsOutBounceValueGap = new(0.42f, 0.54f);
     public float weather_ApplyTime = 10;
-    public Color clearSky = Sun.DefaultSkyTop, clearHorizon = Sun.DefaultHorizon, cloudySky = Color.Hex("8d99a5"), cloudyHorizon = Color.Hex("b4bcc3");
+
+    public Color clearSky = Sun.DefaultSkyTop,
+        clearHorizon = Sun.DefaultHorizon,
+        cloudySky = Color.Hex("8d99a5"),
+        cloudyHorizon = Color.Hex("b4bcc3");
 
     /// <summary>Turns with the hour and carries the light.</summary>
     public Transform lightRotationPivot = null!;
@@ -67,7 +71,8 @@ public sealed class DayTimeCycleController : SceneComponent
     {
         var time = new DayTime(hour, minute);
         lightRotationPivot.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI * time.timeCycleValueOffset);
-        lightSource.AmbientIntensity = Along(reflectionProbeIntensityGap, Share(time.timeBounceValue, reflectionProbeIntensityBounceValueGap)) * tint.Probe;
+        lightSource.AmbientIntensity =
+            Along(reflectionProbeIntensityGap, Share(time.timeBounceValue, reflectionProbeIntensityBounceValueGap)) * tint.Probe;
         lightSource.Night = 1 - Share(time.timeBounceValue, lampsOutBounceValueGap);
         lightSource.SkyTop = Color.Lerp(clearSky, cloudySky, tint.Clouds);
         lightSource.Horizon = Color.Lerp(clearHorizon, cloudyHorizon, tint.Clouds);

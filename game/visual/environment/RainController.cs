@@ -66,7 +66,11 @@ public sealed class RainController : SceneComponent
     }
 
     IEnumerator SetStrengthValueOverTime(float strength) =>
-        Blend(rainMaterial.GetFloat(strengthPropertyName), strength, gradualStrengthTime, v => rainMaterial.SetFloat(strengthPropertyName, v));
+        Blend(
+            rainMaterial.GetFloat(strengthPropertyName),
+            strength,
+            gradualStrengthTime,
+            v => rainMaterial.SetFloat(strengthPropertyName, v));
 
     public void SetRainMaterialStrengthValue(float strength)
     {

@@ -39,12 +39,20 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
         all.Add(new(visualizer, routine => [manager.SlotOf(visualizer.GetType(), routine), .. others]));
 
     Transform Parent(string name) => manager.ParentFor(name);
-    MeshPlace Place(string parent, string name) => new(pools.MeshPool, pools.MeshObjectPool, Parent(parent), manager.proceduralConfiguration, name);
+
+    MeshPlace Place(string parent, string name) =>
+        new(pools.MeshPool, pools.MeshObjectPool, Parent(parent), manager.proceduralConfiguration, name);
+
     SolidPlace Solid(string name) => new(pools.MeshPool, pools.CollisionObjectPool, Parent(name), manager.proceduralConfiguration, name);
 
     void AddBuildings()
     {
-        var look = new BuildingProximityVisualization(0, 0, 0, pools.MeshPool, pools.CollisionObjectPool, Parent("Buildings"), manager.proceduralConfiguration);
+        var look = new BuildingProximityVisualization(
+            0, 0, 0,
+            pools.MeshPool,
+            pools.CollisionObjectPool,
+            Parent("Buildings"),
+            manager.proceduralConfiguration);
         AddConsumer(new FullMapBuildingVisualization(0, FrameLimit, look));
         Add(new FullMapBuildingVisualization(1, FrameLimit, look), BuildingPolygon.OutOfBoundsSlot);
         Add(new FullMapBuildingVisualization(0, FrameLimit, look), BuildingPolygon.HighlightUnreplacedSlot);
@@ -58,8 +66,12 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
 
     void AddStreets()
     {
-        AddConsumer(new FullMapSplineRoadVisualization(FrameLimit, new(0, 0, Place("Roads", "Road"), pools.DeformedRoadPool, pools.SplineHolderPool)));
-        AddConsumer(new FullMapJunctionMeshVisualization(FrameLimit, new(0, 0, pools.MeshJunctionPool_T, pools.MeshJunctionPool_Cross, Parent("Junctions"))));
+        AddConsumer(new FullMapSplineRoadVisualization(
+            FrameLimit,
+            new(0, 0, Place("Roads", "Road"), pools.DeformedRoadPool, pools.SplineHolderPool)));
+        AddConsumer(new FullMapJunctionMeshVisualization(
+            FrameLimit,
+            new(0, 0, pools.MeshJunctionPool_T, pools.MeshJunctionPool_Cross, Parent("Junctions"))));
         AddConsumer(new FullMapRoadNamesVisualization(FrameLimit, pools.RoadNamePool));
     }
 
@@ -72,7 +84,10 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
     void AddLandcover()
     {
         var farmland = new FarmlandProximityVisualization(0, 0, Place("Landcover", "Farmland"), 0);
-        Add(new FullMapFarmlandVisualization(false, FrameLimit, farmland), FarmlandPolygon.WithinBoundsSlot, FarmlandPolygon.OutOfBoundsSlot);
+        Add(
+            new FullMapFarmlandVisualization(false, FrameLimit, farmland),
+            FarmlandPolygon.WithinBoundsSlot,
+            FarmlandPolygon.OutOfBoundsSlot);
         AddConsumer(new FullMapFarmlandVisualization(true, FrameLimit, farmland));
         var grass = new GrassProximityVisualization(0, 0, Place("Landcover", "Grass"), 0);
         Add(new FullMapGrassVisualization(false, FrameLimit, grass), GrassPolygon.WithinBoundsSlot, GrassPolygon.OutOfBoundsSlot);
@@ -85,17 +100,31 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
         AddConsumer(new FullMapGardenVisualization(true, FrameLimit, garden));
     }
 
-    void AddBoundary() => Add(new FullMapRouteBoundaryVisualization(FrameLimit,
-        new(0, 0, pools.MeshPool, pools.BoxCollisionObjectPool, Parent("RouteBoundaries"), manager.proceduralConfiguration, "RouteBoundary")),
+    void AddBoundary() => Add(
+        new FullMapRouteBoundaryVisualization(
+            FrameLimit,
+            new(
+                0, 0,
+                pools.MeshPool,
+                pools.BoxCollisionObjectPool,
+                Parent("RouteBoundaries"),
+                manager.proceduralConfiguration,
+                "RouteBoundary")),
         RouteBoundaryLine.Slot);
 
     void AddSpawns()
     {
         var lookup = pools.SpawnClassToPoolLookup;
         var roadSide = new FullMapRoadSideVisualization(FrameLimit, new(0, 0, lookup, Parent("RoadsideObjects")));
-        all.Add(new(roadSide, routine => [manager.SlotOf(roadSide.GetType(), routine), manager.LateSlotOf(typeof(RoadSideProximityVisualization), routine)]));
+        all.Add(new(
+            roadSide,
+            routine => [manager.SlotOf(roadSide.GetType(), routine), manager.LateSlotOf(typeof(RoadSideProximityVisualization), routine)]));
         AddConsumer(new FullMapLandcoverSpawnsVisualization(FrameLimit, new(0, 0, lookup, Parent("LandcoverSpawns"))));
-        AddConsumer(new FullMapBuildingDecorationsVisualization(FrameLimit, new(0, 0, lookup, Parent("BuildingDecorations")), manager.proceduralConfiguration),
+        AddConsumer(
+            new FullMapBuildingDecorationsVisualization(
+                FrameLimit,
+                new(0, 0, lookup, Parent("BuildingDecorations")),
+                manager.proceduralConfiguration),
             PolygonalSpawnPositionFeature.PremadeBuildingSlot);
     }
 

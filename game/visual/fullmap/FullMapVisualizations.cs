@@ -29,11 +29,14 @@ public sealed class FullMapForestVisualization(bool useLod0Mesh, int frameLimit,
 public sealed class FullMapGardenVisualization(bool useLod0Mesh, int frameLimit, GardenProximityVisualization look)
     : FullMapLandcoverVisualization(useLod0Mesh, frameLimit, look);
 
-public sealed class FullMapLakeVisualization(int frameLimit, LakeProximityVisualization look) : FullMapVisualization<WaterPolygon>(frameLimit, look);
+public sealed class FullMapLakeVisualization(int frameLimit, LakeProximityVisualization look)
+    : FullMapVisualization<WaterPolygon>(frameLimit, look);
 
-public sealed class FullMapRiverVisualization(int frameLimit, RiverProximityVisualization look) : FullMapVisualization<WaterPolygon>(frameLimit, look);
+public sealed class FullMapRiverVisualization(int frameLimit, RiverProximityVisualization look)
+    : FullMapVisualization<WaterPolygon>(frameLimit, look);
 
-public sealed class FullMapSplineRoadVisualization(int frameLimit, SplineRoadProximityVisualization look) : FullMapVisualization<Road>(frameLimit, look);
+public sealed class FullMapSplineRoadVisualization(int frameLimit, SplineRoadProximityVisualization look)
+    : FullMapVisualization<Road>(frameLimit, look);
 
 public sealed class FullMapJunctionMeshVisualization(int frameLimit, JunctionMeshProximityVisualization look)
     : FullMapVisualization<EasyJunction>(frameLimit, look);
@@ -66,7 +69,8 @@ public sealed class FullMapRouteBoundaryVisualization(int frameLimit, RouteBound
 public sealed class FullMapMinimapBuidingsVisualization(int frameLimit, MinimapBuildingsProximityVisualization look)
     : FullMapVisualization<MeshCluster>(frameLimit, look);
 
-public sealed class FullMapMinimapRoadsVisualization(int frameLimit, MinimapRoadClusters look) : FullMapVisualization<MeshCluster>(frameLimit, look);
+public sealed class FullMapMinimapRoadsVisualization(int frameLimit, MinimapRoadClusters look)
+    : FullMapVisualization<MeshCluster>(frameLimit, look);
 
 public sealed class FullMapRoadSideVisualization(int frameLimit, RoadSideProximityVisualization look)
     : FullMapVisualization<SpawnPositionFeature>(frameLimit, look)
@@ -78,4 +82,5 @@ public sealed class FullMapRoadSideVisualization(int frameLimit, RoadSideProximi
 public sealed class FullMapMinimapWaterVisualization(int frameLimit, MinimapWaterProximityVisualization look)
     : FullMapVisualization<MeshCluster>(frameLimit, look);
 
-public sealed class FullMapMinimapLandcoverVisualization(int frameLimit, MinimapLandcoverClusters look) : FullMapVisualization<MeshCluster>(frameLimit, look);
+public sealed class FullMapMinimapLandcoverVisualization(int frameLimit, MinimapLandcoverClusters look)
+    : FullMapVisualization<MeshCluster>(frameLimit, look);

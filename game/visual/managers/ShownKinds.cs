@@ -42,16 +42,29 @@ sealed class ShownKinds(FeatureProximityVisualizationManager manager)
 
     Transform Parent(string name) => manager.ParentFor(name);
 
-    MeshPlace Place(string parent, string name) => new(pools.MeshPool, pools.MeshObjectPool, Parent(parent), manager.proceduralConfiguration, name);
+    MeshPlace Place(string parent, string name) =>
+        new(pools.MeshPool, pools.MeshObjectPool, Parent(parent), manager.proceduralConfiguration, name);
 
-    void AddBuildings() => Add(() => c.BuildingDistance, () => c.BuildingsPerFrame, (d, n) => new BuildingProximityVisualization(
-        d, Square(c.BuildingLOD0Distance), n, pools.MeshPool, pools.CollisionObjectPool, Parent("Buildings"), manager.proceduralConfiguration));
+    void AddBuildings() => Add(
+        () => c.BuildingDistance,
+        () => c.BuildingsPerFrame,
+        (d, n) => new BuildingProximityVisualization(
+            d,
+            Square(c.BuildingLOD0Distance),
+            n,
+            pools.MeshPool,
+            pools.CollisionObjectPool,
+            Parent("Buildings"),
+            manager.proceduralConfiguration));
 
     void AddRibbonRoads()
     {
         Add(() => c.RoadDistance, () => c.RoadsPerFrame, (d, n) => new RoadProximityVisualization(d, n, Place("Roads", "Road")));
         Add(() => c.RoadDistance, () => c.RoadsPerFrame, (d, n) => new MotorwayProximityVisualization(d, n, Place("Roads", "motorway")));
-        Add(() => c.JunctionDistance, () => c.JunctionsPerFrame, (d, n) => new JunctionProximityVisualization(d, n, Place("Junctions", "Junction")));
+        Add(
+            () => c.JunctionDistance,
+            () => c.JunctionsPerFrame,
+            (d, n) => new JunctionProximityVisualization(d, n, Place("Junctions", "Junction")));
     }
 
     void AddSplineRoads()
@@ -65,10 +78,22 @@ sealed class ShownKinds(FeatureProximityVisualizationManager manager)
     void AddAreas()
     {
         Add(() => c.RoadNameDistance, () => c.RoadNamesPerFrame, (d, n) => new RoadNamesProximityVisualization(d, n, pools.RoadNamePool));
-        Add(() => c.LandcoverDistance, () => c.LandcoversPerFrame, (d, n) => new FarmlandProximityVisualization(d, n, Place("Landcover", "Farmland")));
-        Add(() => c.LandcoverDistance, () => c.LandcoversPerFrame, (d, n) => new ForestProximityVisualization(d, n, Place("Landcover", "Forest")));
-        Add(() => c.LandcoverDistance, () => c.LandcoversPerFrame, (d, n) => new GrassProximityVisualization(d, n, Place("Landcover", "Grass")));
-        Add(() => c.LandcoverDistance, () => c.LandcoversPerFrame, (d, n) => new GardenProximityVisualization(d, n, Place("Landcover", "Garden")));
+        Add(
+            () => c.LandcoverDistance,
+            () => c.LandcoversPerFrame,
+            (d, n) => new FarmlandProximityVisualization(d, n, Place("Landcover", "Farmland")));
+        Add(
+            () => c.LandcoverDistance,
+            () => c.LandcoversPerFrame,
+            (d, n) => new ForestProximityVisualization(d, n, Place("Landcover", "Forest")));
+        Add(
+            () => c.LandcoverDistance,
+            () => c.LandcoversPerFrame,
+            (d, n) => new GrassProximityVisualization(d, n, Place("Landcover", "Grass")));
+        Add(
+            () => c.LandcoverDistance,
+            () => c.LandcoversPerFrame,
+            (d, n) => new GardenProximityVisualization(d, n, Place("Landcover", "Garden")));
         Add(() => c.LakeDistance, () => c.LakesPerFrame, (d, n) => new LakeProximityVisualization(d, n, Place("Water", "Lake")));
         Add(() => c.RiverDistance, () => c.RiversPerFrame, (d, n) => new RiverProximityVisualization(d, n, Place("Water", "River")));
     }
@@ -81,22 +106,49 @@ sealed class ShownKinds(FeatureProximityVisualizationManager manager)
         Func<int> greenPerFrame = () => c.LandcoversPerFrame;
         ShownKind[] kinds =
         [
-            Add(() => c.BuildingDistance, () => c.BuildingsPerFrame, (d, n) => new BuildingWithinBoundsProximityVisualization(
-                d, Square(c.BuildingLOD0Distance), n, pools.MeshPool, pools.CollisionObjectPool, Parent("Buildings"), manager.proceduralConfiguration)),
-            Add(green, greenPerFrame, (d, n) => new FarmlandWithinBoundsProximityVisualization(d, n, Place("Landcover", "Farmland" + inside))),
+            Add(
+                () => c.BuildingDistance,
+                () => c.BuildingsPerFrame,
+                (d, n) => new BuildingWithinBoundsProximityVisualization(
+                    d,
+                    Square(c.BuildingLOD0Distance),
+                    n,
+                    pools.MeshPool,
+                    pools.CollisionObjectPool,
+                    Parent("Buildings"),
+                    manager.proceduralConfiguration)),
+            Add(
+                green,
+                greenPerFrame,
+                (d, n) => new FarmlandWithinBoundsProximityVisualization(d, n, Place("Landcover", "Farmland" + inside))),
             Add(green, greenPerFrame, (d, n) => new ForestWithinBoundsProximityVisualization(d, n, Place("Landcover", "Forest" + inside))),
             Add(green, greenPerFrame, (d, n) => new GrassWithinBoundsProximityVisualization(d, n, Place("Landcover", "Grass" + inside))),
             Add(green, greenPerFrame, (d, n) => new GardenWithinBoundsProximityVisualization(d, n, Place("Landcover", "Garden" + inside))),
-            Add(() => c.LakeDistance, () => c.LakesPerFrame, (d, n) => new LakeWithinBoundsProximityVisualization(d, n, Place("Water", "Lake" + inside))),
-            Add(() => c.RiverDistance, () => c.RiversPerFrame, (d, n) => new RiverWithinBoundsProximityVisualization(d, n, Place("Water", "River" + inside))),
+            Add(
+                () => c.LakeDistance,
+                () => c.LakesPerFrame,
+                (d, n) => new LakeWithinBoundsProximityVisualization(d, n, Place("Water", "Lake" + inside))),
+            Add(
+                () => c.RiverDistance,
+                () => c.RiversPerFrame,
+                (d, n) => new RiverWithinBoundsProximityVisualization(d, n, Place("Water", "River" + inside))),
         ];
         foreach (var kind in kinds)
         {
             var named = kind.Slot;
             kind.Slot = routine => routine == eTileRoutine.HighlightedFeaturesVisualization ? named(routine) : null;
         }
-        var walls = Add(() => c.RouteBoundaryDistance, () => c.RouteBoundariesPerFrame, (d, n) => new RouteBoundaryLineProximityVisualization(
-            d, n, pools.MeshPool, pools.BoxCollisionObjectPool, Parent("RouteBoundaries"), manager.proceduralConfiguration, "RouteBoundary"));
+        var walls = Add(
+            () => c.RouteBoundaryDistance,
+            () => c.RouteBoundariesPerFrame,
+            (d, n) => new RouteBoundaryLineProximityVisualization(
+                d,
+                n,
+                pools.MeshPool,
+                pools.BoxCollisionObjectPool,
+                Parent("RouteBoundaries"),
+                manager.proceduralConfiguration,
+                "RouteBoundary"));
         walls.Slot = static _ => RouteBoundaryLine.Slot;
     }
 

@@ -15,7 +15,13 @@ public sealed class TileVisualizationManager : VisualizationManager
     public Transform visualizerTransform = null!;
     public TileConfiguration tileConfiguration = null!;
     public VisualizationConfiguration configuration = null!;
-    public bool blockBuildingVisualization, blockLandcoverVisualization, blockLanduseVisualization, blockWaterVisualization, blockMinimapVisualization;
+
+    public bool blockBuildingVisualization,
+        blockLandcoverVisualization,
+        blockLanduseVisualization,
+        blockWaterVisualization,
+        blockMinimapVisualization;
+
     public bool blockMinimapRoads, blockMinimapBuildings, blockMinimapLandcover, blockMinimapWater, blockMinimapLanduse;
 
     /// <summary>Each with the group of a tile's objects that it fills.</summary>
@@ -42,9 +48,15 @@ public sealed class TileVisualizationManager : VisualizationManager
     void InitFactories(MyMeshPool meshes)
     {
         Add("/Buildings", new BuildingVisualization(meshes, blockBuildingVisualization, 50));
-        Add("/Landcovers", new GrassVisualization(meshes, blockLandcoverVisualization, 5), new ForestVisualization(meshes, blockLandcoverVisualization, 5),
+        Add(
+            "/Landcovers",
+            new GrassVisualization(meshes, blockLandcoverVisualization, 5),
+            new ForestVisualization(meshes, blockLandcoverVisualization, 5),
             new FarmlandVisualization(meshes, blockLandcoverVisualization, 5));
-        Add("/Water", new LakeVisualization(meshes, blockWaterVisualization, 3), new RiverVisualization(meshes, blockWaterVisualization, 3));
+        Add(
+            "/Water",
+            new LakeVisualization(meshes, blockWaterVisualization, 3),
+            new RiverVisualization(meshes, blockWaterVisualization, 3));
         Add("/Landuse", new IndustrialLanduseVisualization(meshes, blockLanduseVisualization, 3),
             new ResidentialLanduseVisualization(meshes, blockLanduseVisualization, 3));
         Add("/MinimapObjects",

@@ -48,7 +48,9 @@ public sealed class VisualizationConfiguration : AssetRecord
     public Template deformedRoadTemplate = new("StreetPiece", static _ => { });
 
     /// <summary>Streets are bent while the frame goes on and shown in the next one.</summary>
-    public Template splineHolderTemplate = new("StreetSpline", o => o.Add<Splines.Spline>(s => s.jobStartType = Splines.JobType.LATE_UPDATE));
+    public Template splineHolderTemplate = new(
+        "StreetSpline",
+        o => o.Add<Splines.Spline>(s => s.jobStartType = Splines.JobType.LATE_UPDATE));
 
     /// <summary>Surfaces of junctions; simple ones need none.</summary>
     public Template? meshJunctionTemplate_Simple, meshJunctionTemplate_T, meshJunctionTemplate_X;
@@ -81,7 +83,13 @@ public sealed class VisualizationConfiguration : AssetRecord
     public float minimapRoadWidth = 8;
     public LineMeshSettings minimapRouteMeshSettings = new()
     {
-        cornerVertices = 3, maxMiterScale = 4, fadeDistance = 10, cornerFadeAngle = 15, cornerStepBackPadding = 1, cornerAlpha = 1, uvPerUnit = 1,
+        cornerVertices = 3,
+        maxMiterScale = 4,
+        fadeDistance = 10,
+        cornerFadeAngle = 15,
+        cornerStepBackPadding = 1,
+        cornerAlpha = 1,
+        uvPerUnit = 1,
     };
 
     public Template
@@ -99,7 +107,9 @@ public sealed class VisualizationConfiguration : AssetRecord
         proceduralTextMeshObjectTemplate = new("Text", o => o.Add<WorldText>());
 
     public void ConfigureBuilding(MeshRenderer renderer, float buildingHeight) => renderer.Material =
-        buildingHeight < shortBuildingHeight ? shortBuildingMaterial : buildingHeight < mediumBuildingHeight ? mediumBuildingMaterial : highBuildingMaterial;
+        buildingHeight < shortBuildingHeight ? shortBuildingMaterial
+        : buildingHeight < mediumBuildingHeight ? mediumBuildingMaterial
+        : highBuildingMaterial;
 
     public void ConfigureBuilding(SceneObject building, MeshRenderer renderer, float buildingHeight)
     {
@@ -121,7 +131,8 @@ public sealed class VisualizationConfiguration : AssetRecord
             ClearPremadeBuilding(spawnedObject);
     }
 
-    static bool IsPremade(SpawnClass spawnClass) => spawnClass is >= SpawnClass.PremadeBuildingLowSmall and <= SpawnClass.PremadeBuildingHighLarge;
+    static bool IsPremade(SpawnClass spawnClass) =>
+        spawnClass is >= SpawnClass.PremadeBuildingLowSmall and <= SpawnClass.PremadeBuildingHighLarge;
 
     /// <summary>Without variants a house keeps its model's colour.</summary>
     public void ConfigurePremadeBuilding(SceneObject spawnedObject, PolygonalSpawnPositionFeature feature)
@@ -141,7 +152,11 @@ public sealed class VisualizationConfiguration : AssetRecord
     }
 
     public int GetPremadeBuildingColorIndex(PolygonalSpawnPositionFeature feature) => ColorVariant.Choose(
-        feature.id, feature.position, premadeBuildingCustomColorVariants.Length, premadeBuildingColorNoiseScale, premadeBuildingColorNoiseSpread);
+        feature.id,
+        feature.position,
+        premadeBuildingCustomColorVariants.Length,
+        premadeBuildingColorNoiseScale,
+        premadeBuildingColorNoiseSpread);
 
     public void ConfigureForest(MeshRenderer renderer) => Lay(renderer, forestMaterial);
     public void ConfigureGrass(MeshRenderer renderer) => Lay(renderer, grassMaterial);

@@ -35,8 +35,15 @@ public sealed class VisualizationPools : SceneComponent
             Under("RoadsideObjects"), Under("LandcoverSpawns"), Under("BuildingDecorations"));
     }
 
-    public void SetParents(Transform proceduralObjectsParent, Transform roadNamesParent, Transform junctionParent, Transform deformedRoadObjectsParent,
-        Transform splineParent, Transform roadsideObjectsParent, Transform landcoverSpawnsParent, Transform buildingDecorationsParent)
+    public void SetParents(
+        Transform proceduralObjectsParent,
+        Transform roadNamesParent,
+        Transform junctionParent,
+        Transform deformedRoadObjectsParent,
+        Transform splineParent,
+        Transform roadsideObjectsParent,
+        Transform landcoverSpawnsParent,
+        Transform buildingDecorationsParent)
     {
         this.proceduralObjectsParent = proceduralObjectsParent;
         this.roadNamesParent = roadNamesParent;

@@ -31,7 +31,12 @@ public sealed class MinimapRouteVisualization(bool blockVisualization, MyMeshPoo
     public void SetRouteData(Vector3[] points) => routePoints = Array.ConvertAll(points, p => p + new Vector3(0, Height, 0));
 
     /// <summary>Done in its first step. A route belongs to no tile; one that was shown before is replaced.</summary>
-    public IEnumerator Create(Tile? tile, string tileID, Transform parent, VisualizationConfiguration configuration, List<SceneObject> referenceList)
+    public IEnumerator Create(
+        Tile? tile,
+        string tileID,
+        Transform parent,
+        VisualizationConfiguration configuration,
+        List<SceneObject> referenceList)
     {
         IsBusy = true;
         if (routePoints.Length > 0)

@@ -19,7 +19,12 @@ public abstract class AreaProximityVisualization<T>(float distanceSquared, int p
 }
 
 /// <summary>What grows. Near areas have a soft border.</summary>
-public abstract class LandcoverProximityVisualization(float distanceSquared, int perFrame, MeshPlace place, float lod0Squared, Action<MeshRenderer> configure)
+public abstract class LandcoverProximityVisualization(
+    float distanceSquared,
+    int perFrame,
+    MeshPlace place,
+    float lod0Squared,
+    Action<MeshRenderer> configure)
     : AreaProximityVisualization<LandcoverPolygon>(distanceSquared, perFrame, place, configure)
 {
     protected override float[] LodDistancesSquared { get; } = [lod0Squared > 0 ? lod0Squared : 0.1f * distanceSquared];
@@ -50,9 +55,11 @@ public abstract class WaterProximityVisualization(float distanceSquared, int per
     {
         if (!base.Show(feature))
             return false;
-        if (shores.Configuration.shoreMaterial is not null && (feature.ShoreObject = shores.Show(feature.ShoreMesh, feature.featureCenter)) is { } shore)
+        if (shores.Configuration.shoreMaterial is not null
+            && (feature.ShoreObject = shores.Show(feature.ShoreMesh, feature.featureCenter)) is { } shore)
             shores.Configuration.ConfigureShore(shore.meshRenderer);
-        if (shores.Configuration.bankMaterial is not null && (feature.BankObject = shores.Show(feature.BankMesh, feature.featureCenter)) is { } bank)
+        if (shores.Configuration.bankMaterial is not null
+            && (feature.BankObject = shores.Show(feature.BankMesh, feature.featureCenter)) is { } bank)
             shores.Configuration.ConfigureBank(bank.meshRenderer);
         return true;
     }

@@ -1,6 +1,8 @@
 namespace Streethaul.Visual;
 
-/// <summary>PERF: a list that grows a block at a time and never moves what it holds. Doubling one of a megabyte took a sixth of a frame.</summary>
+/// <summary>
+/// PERF: a list that grows a block at a time and never moves what it holds. Doubling one of a megabyte took a sixth of a frame.
+/// </summary>
 sealed class BlockList<T> where T : struct
 {
     const int Shift = 10, BlockSize = 1 << Shift;

@@ -7,7 +7,9 @@ public class BuildingProximityVisualization(float processDistanceSquared, float 
 {
     const string buildingSceneObjectName = "Building";
 
-    protected override float[] LodDistancesSquared { get; } = [lod0DistanceSquared > 0 ? lod0DistanceSquared : 0.1f * processDistanceSquared];
+    protected override float[] LodDistancesSquared { get; } =
+        [lod0DistanceSquared > 0 ? lod0DistanceSquared : 0.1f * processDistanceSquared];
+
     protected override int DefaultMaxVisualChangesPerFrame => 3;
     protected override bool HasLevels => true;
 

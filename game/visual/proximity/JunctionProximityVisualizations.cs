@@ -54,7 +54,8 @@ public sealed class JunctionProximityVisualization(float processDistanceSquared,
 
 /// <summary>Junctions with kerbs and crossings, for streets that have them too.</summary>
 public sealed class JunctionMeshProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame,
-    MyObjectPool poolT, MyObjectPool poolCross, Transform parent) : MemoryVisualizingProximityProcessor<EasyJunction>(processDistanceSquared,
+    MyObjectPool poolT, MyObjectPool poolCross, Transform parent)
+    : MemoryVisualizingProximityProcessor<EasyJunction>(processDistanceSquared,
     objectsProcessedPerFrame)
 {
     const float FlipThreshold = 0.1f;
@@ -72,7 +73,11 @@ public sealed class JunctionMeshProximityVisualization(float processDistanceSqua
             return false;
         o.Transform.SetParent(parent);
         o.Transform.Position = feature.intersectionPoint;
-        JunctionAlignment.Align(o.Transform, feature, feature.IsTJunction ? feature.GetLeftDirection() : feature.GetTipDirection(), FlipThreshold);
+        JunctionAlignment.Align(
+            o.Transform,
+            feature,
+            feature.IsTJunction ? feature.GetLeftDirection() : feature.GetTipDirection(),
+            FlipThreshold);
         feature.mesh_3d = o;
         return true;
     }

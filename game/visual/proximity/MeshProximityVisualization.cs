@@ -12,7 +12,13 @@ public sealed record MeshPlace(MyMeshPool MeshPool, MyProceduralMeshObjectPool O
         if (info is not { success: true })
             return null;
         var mesh = MeshPool.Get();
-        Meshing.PolygonMeshV1(info, mesh, VertexAttributesUsed.Tangents | VertexAttributesUsed.Colors, false, recalculateNormals: info.normals is null, true);
+        Meshing.PolygonMeshV1(
+            info,
+            mesh,
+            VertexAttributesUsed.Tangents | VertexAttributesUsed.Colors,
+            false,
+            recalculateNormals: info.normals is null,
+            true);
         return Show(mesh, position);
     }
 
@@ -33,7 +39,8 @@ public sealed record MeshPlace(MyMeshPool MeshPool, MyProceduralMeshObjectPool O
 
 /// <summary>Base of the visualizers that show one pooled mesh for each feature.</summary>
 public abstract class MeshProximityVisualization<T>(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
-    : MemoryVisualizingProximityProcessor<T>(processDistanceSquared, objectsProcessedPerFrame) where T : Feature, IProximityActor, ILODActor, MeshedObject
+    : MemoryVisualizingProximityProcessor<T>(processDistanceSquared, objectsProcessedPerFrame)
+    where T : Feature, IProximityActor, ILODActor, MeshedObject
 {
     protected MeshPlace Place => place;
 

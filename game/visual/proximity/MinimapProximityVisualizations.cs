@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Base of what shows merged shapes on the minimap. Once built they are only hidden and shown again until their tile goes.</summary>
+/// <summary>
+/// Base of what shows merged shapes on the minimap. Once built they are only hidden and shown again until their tile goes.
+/// </summary>
 public abstract class MinimapClusterVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
     : MemoryVisualizingProximityProcessor<MeshCluster>(processDistanceSquared, objectsProcessedPerFrame)
 {

@@ -3,8 +3,14 @@ using System.Numerics;
 namespace Streethaul.Visual;
 
 /// <summary>The walls round a job, which the truck can't leave.</summary>
-public sealed class RouteBoundaryLineProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MyMeshPool meshPool,
-    MyProceduralBoxCollisionObjectPool proceduralObjectPool, Transform parent, VisualizationConfiguration configuration, string routeBoundarySceneObjectName)
+public sealed class RouteBoundaryLineProximityVisualization(
+    float processDistanceSquared,
+    int objectsProcessedPerFrame,
+    MyMeshPool meshPool,
+    MyProceduralBoxCollisionObjectPool proceduralObjectPool,
+    Transform parent,
+    VisualizationConfiguration configuration,
+    string routeBoundarySceneObjectName)
     : MemoryVisualizingProximityProcessor<RouteBoundaryLine>(processDistanceSquared, objectsProcessedPerFrame)
 {
     const float Thickness = 0.5f;

@@ -62,7 +62,9 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
             if (feature.ProceduralSplineObject == holder)
             {
                 foreach (var piece in holder.deformationObjects)
-                    joined.Add(piece.Get<MeshRenderer>()!.Mesh!, piece.Transform.World * Matrix4x4.CreateTranslation(-feature.featureCenter));
+                    joined.Add(
+                        piece.Get<MeshRenderer>()!.Mesh!,
+                        piece.Transform.World * Matrix4x4.CreateTranslation(-feature.featureCenter));
                 ShowJoined(feature);
                 feature.ProceduralSplineObject = null;
             }
@@ -79,8 +81,11 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
         var length = Vector3.Distance(start, end);
         if (place.Configuration.streetMesh is not { } street || length < 0.01f)
             return;
-        joined.Add(street, Matrix4x4.CreateScale(1, 1, length / place.Configuration.deformationLength)
-            * Matrix4x4.CreateFromQuaternion(Rotations.Look(end - start)) * Matrix4x4.CreateTranslation((start + end) / 2 - feature.featureCenter));
+        joined.Add(
+            street,
+            Matrix4x4.CreateScale(1, 1, length / place.Configuration.deformationLength)
+                * Matrix4x4.CreateFromQuaternion(Rotations.Look(end - start))
+                * Matrix4x4.CreateTranslation((start + end) / 2 - feature.featureCenter));
     }
 
     /// <summary>Round ends close the corners where two streets meet at an angle.</summary>
@@ -100,7 +105,9 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
 
     /// <summary>Of the curve: at junctions it ends where their surface begins.</summary>
     static (Vector3 First, Vector3 Last) EndsOf(Road feature) =>
-        feature.splinePoints.Count >= 3 ? (feature.splinePoints[0], feature.splinePoints[^3]) : (feature.featureWorldPoints[0], feature.featureWorldPoints[^1]);
+        feature.splinePoints.Count >= 3
+            ? (feature.splinePoints[0], feature.splinePoints[^3])
+            : (feature.featureWorldPoints[0], feature.featureWorldPoints[^1]);
 
     protected override bool Hide(Road feature)
     {

@@ -6,7 +6,10 @@ namespace Streethaul.Visual;
 public static class BoundaryFilter
 {
     /// <summary>Keeps those that no road line crosses.</summary>
-    public static List<T> FilterObjectsByBoundaryAndLinesIntersection<T>(List<T> objects, Func<T, Vector2[]> getBoundary, List<Vector2[]> roads) =>
+    public static List<T> FilterObjectsByBoundaryAndLinesIntersection<T>(
+        List<T> objects,
+        Func<T, Vector2[]> getBoundary,
+        List<Vector2[]> roads) =>
         objects.FindAll(o => getBoundary(o) is var boundary && !roads.Exists(road => Crosses(boundary, road)));
 
     /// <summary>Keeps the largest and drops what touches, surrounds or lies in one that is kept.</summary>

@@ -28,7 +28,8 @@ public abstract class ProximityProcessorBehaviour<T> : SceneComponent, IOffsetPo
     protected abstract void ProcessObjectExit(T o);
 
     protected override void Wake() =>
-        cameraTransform = Host.Find(EyeName, includeInactive: true)?.Transform ?? throw new InvalidOperationException($"The scene has no '{EyeName}'.");
+        cameraTransform = Host.Find(EyeName, includeInactive: true)?.Transform
+            ?? throw new InvalidOperationException($"The scene has no '{EyeName}'.");
 
     protected override void EachFrame()
     {

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Looks after street names that stand in a scene already: turns and fades them, and tells along which street the driver looks.</summary>
+/// <summary>
+/// Looks after street names that stand in a scene already: turns and fades them, and tells along which street the driver looks.
+/// </summary>
 public sealed class StreetNameManager : ProximityProcessorBehaviour<StreetNameManager.StreetName>
 {
     const float fadeDistance = 100, announcementDistanceSquared = 80 * 80;

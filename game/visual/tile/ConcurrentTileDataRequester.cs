@@ -7,9 +7,14 @@ public sealed class TileDataRequesterInstance : SceneComponent
 {
     static readonly TileRoutine plan = new(eTileRoutine.StandardVisualization,
         [
-            new LineMapping(Line.RawSlot), new GrassLandcoverMapping(GrassPolygon.Slot), new ForestLandcoverMapping(ForestPolygon.Slot),
-            new FarmlandLandcoverMapping(FarmlandPolygon.Slot), new IndustrialLanduseMapping(IndustrialLandusePolygon.Slot),
-            new ResidentialLanduseMapping(ResidentialLandusePolygon.Slot), new LakeMapping(LakePolygon.Slot), new RiverMapping(RiverPolygon.Slot),
+            new LineMapping(Line.RawSlot),
+            new GrassLandcoverMapping(GrassPolygon.Slot),
+            new ForestLandcoverMapping(ForestPolygon.Slot),
+            new FarmlandLandcoverMapping(FarmlandPolygon.Slot),
+            new IndustrialLanduseMapping(IndustrialLandusePolygon.Slot),
+            new ResidentialLanduseMapping(ResidentialLandusePolygon.Slot),
+            new LakeMapping(LakePolygon.Slot),
+            new RiverMapping(RiverPolygon.Slot),
         ],
         new Dictionary<int, IProcessing[]> { [0] = [new TileRoadNames()] }, new Dictionary<int, IProcessing[]>());
 

@@ -6,12 +6,18 @@ namespace Streethaul.Visual;
 using static StringHelper;
 
 /// <summary>One square of ground under a tile.</summary>
-public sealed class GroundVisualization(MyMeshPool meshPool, bool blockVisualization) : TileMeshFactory(meshPool, blockVisualization, objectsPerFrame: 1)
+public sealed class GroundVisualization(MyMeshPool meshPool, bool blockVisualization)
+    : TileMeshFactory(meshPool, blockVisualization, objectsPerFrame: 1)
 {
     static readonly Vector3 groundColliderSize =
         new((float)MappingConstants.APPROXIMATE_TILE_SIZE, 0.5f, (float)MappingConstants.APPROXIMATE_TILE_SIZE);
 
-    public override IEnumerator Create(Tile tile, string tileID, Transform parent, VisualizationConfiguration configuration, List<MeshRenderer> referenceList)
+    public override IEnumerator Create(
+        Tile tile,
+        string tileID,
+        Transform parent,
+        VisualizationConfiguration configuration,
+        List<MeshRenderer> referenceList)
     {
         IsBusy = true;
         var mesh = MeshPool.Get();

@@ -14,7 +14,12 @@ public sealed class CrossRoadsVisualization : IVisualizationFactory<SceneObject>
 {
     public int ObjectsPerFrame => 2;
 
-    public IEnumerator Create(Tile tile, string tileID, Transform parent, VisualizationConfiguration configuration, List<SceneObject> referenceList)
+    public IEnumerator Create(
+        Tile tile,
+        string tileID,
+        Transform parent,
+        VisualizationConfiguration configuration,
+        List<SceneObject> referenceList)
     {
         yield return null;
     }

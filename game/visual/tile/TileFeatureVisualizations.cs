@@ -5,16 +5,27 @@ namespace Streethaul.Visual;
 using static StringHelper;
 
 /// <summary>Shows each feature of a slot by a mesh of its own.</summary>
-public abstract class TileFeatureVisualization(FeatureSlot slot, string sceneObjectName, MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
+public abstract class TileFeatureVisualization(
+    FeatureSlot slot,
+    string sceneObjectName,
+    MyMeshPool meshPool,
+    bool blockVisualization,
+    int objectsPerFrame)
     : TileMeshFactory(meshPool, blockVisualization, objectsPerFrame)
 {
     /// <summary>Water and land use are cheap enough for one more.</summary>
-    int FeaturesPerFrame => this is LakeVisualization or RiverVisualization or IndustrialLanduseVisualization or ResidentialLanduseVisualization
-        ? ObjectsPerFrame + 1 : ObjectsPerFrame;
+    int FeaturesPerFrame =>
+        this is LakeVisualization or RiverVisualization or IndustrialLanduseVisualization or ResidentialLanduseVisualization
+            ? ObjectsPerFrame + 1 : ObjectsPerFrame;
 
     protected abstract void Configure(VisualizationConfiguration configuration, MeshRenderer renderer, PolygonMeshInfo info);
 
-    public override IEnumerator Create(Tile tile, string tileID, Transform parent, VisualizationConfiguration configuration, List<MeshRenderer> referenceList)
+    public override IEnumerator Create(
+        Tile tile,
+        string tileID,
+        Transform parent,
+        VisualizationConfiguration configuration,
+        List<MeshRenderer> referenceList)
     {
         IsBusy = true;
         var features = tile.GetFeatures<Polygon>(slot) ?? [];
@@ -32,7 +43,13 @@ public abstract class TileFeatureVisualization(FeatureSlot slot, string sceneObj
     MeshRenderer Show(Polygon feature, PolygonMeshInfo info, Transform parent, VisualizationConfiguration configuration)
     {
         var mesh = MeshPool.Get();
-        Meshing.PolygonMeshV1(info, mesh, VertexAttributesUsed.Tangents | VertexAttributesUsed.Colors, false, recalculateNormals: info.normals is null, true);
+        Meshing.PolygonMeshV1(
+            info,
+            mesh,
+            VertexAttributesUsed.Tangents | VertexAttributesUsed.Colors,
+            false,
+            recalculateNormals: info.normals is null,
+            true);
         var shown = NewObject(sceneObjectName, parent, mesh);
         shown.Transform.Position = feature is BuildingPolygon ? info.centroid : feature.featureCenter;
         Configure(configuration, shown, info);
@@ -48,8 +65,14 @@ public sealed class BuildingVisualization(MyMeshPool meshPool, bool blockVisuali
 }
 
 /// <summary>What lies flat on the ground and differs in its material only.</summary>
-public abstract class TileAreaVisualization(FeatureSlot slot, string sceneObjectName, MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame,
-    Action<VisualizationConfiguration, MeshRenderer> configure) : TileFeatureVisualization(slot, sceneObjectName, meshPool, blockVisualization, objectsPerFrame)
+public abstract class TileAreaVisualization(
+    FeatureSlot slot,
+    string sceneObjectName,
+    MyMeshPool meshPool,
+    bool blockVisualization,
+    int objectsPerFrame,
+    Action<VisualizationConfiguration, MeshRenderer> configure)
+    : TileFeatureVisualization(slot, sceneObjectName, meshPool, blockVisualization, objectsPerFrame)
 {
     protected override void Configure(VisualizationConfiguration configuration, MeshRenderer renderer, PolygonMeshInfo info) =>
         configure(configuration, renderer);

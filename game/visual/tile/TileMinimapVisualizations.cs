@@ -6,8 +6,14 @@ namespace Streethaul.Visual;
 using static StringHelper;
 
 /// <summary>Gathers one layer of a tile's minimap in a single mesh, some features a frame.</summary>
-public abstract class TileMinimapVisualization<T>(FeatureSlot[] slots, string sceneObjectName, float height, MyMeshPool meshPool, bool blockVisualization,
-    int objectsPerFrame, Action<VisualizationConfiguration, MeshRenderer> configure) : TileMeshFactory(meshPool, blockVisualization,
+public abstract class TileMinimapVisualization<T>(
+    FeatureSlot[] slots,
+    string sceneObjectName,
+    float height,
+    MyMeshPool meshPool,
+    bool blockVisualization,
+    int objectsPerFrame,
+    Action<VisualizationConfiguration, MeshRenderer> configure) : TileMeshFactory(meshPool, blockVisualization,
     objectsPerFrame) where T : Feature
 {
     protected readonly List<Vector3> positions = [];
@@ -17,7 +23,12 @@ public abstract class TileMinimapVisualization<T>(FeatureSlot[] slots, string sc
 
     protected abstract void Add(T feature, VisualizationConfiguration configuration);
 
-    public override IEnumerator Create(Tile tile, string tileID, Transform parent, VisualizationConfiguration configuration, List<MeshRenderer> referenceList)
+    public override IEnumerator Create(
+        Tile tile,
+        string tileID,
+        Transform parent,
+        VisualizationConfiguration configuration,
+        List<MeshRenderer> referenceList)
     {
         IsBusy = true;
         var features = tile.GetFeatures<T>(slots);
@@ -58,8 +69,14 @@ public abstract class TileMinimapVisualization<T>(FeatureSlot[] slots, string sc
     }
 }
 
-public abstract class MinimapAreasVisualization(FeatureSlot[] slots, string sceneObjectName, float height, MyMeshPool meshPool, bool blockVisualization,
-    int objectsPerFrame, Action<VisualizationConfiguration, MeshRenderer> configure)
+public abstract class MinimapAreasVisualization(
+    FeatureSlot[] slots,
+    string sceneObjectName,
+    float height,
+    MyMeshPool meshPool,
+    bool blockVisualization,
+    int objectsPerFrame,
+    Action<VisualizationConfiguration, MeshRenderer> configure)
     : TileMinimapVisualization<Polygon>(slots, sceneObjectName, height, meshPool, blockVisualization, objectsPerFrame, configure)
 {
     protected override void Add(Polygon feature, VisualizationConfiguration configuration)
@@ -82,7 +99,13 @@ public sealed class MinimapLanduseVisualization(MyMeshPool meshPool, bool blockV
         meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureMinimapLanduse(r));
 
 public sealed class MinimapWaterVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
-    : MinimapAreasVisualization([LakePolygon.Slot, RiverPolygon.Slot], TILE_MINIMAP_WATER_OBJECT_NAME, 0.15f, meshPool, blockVisualization, objectsPerFrame,
+    : MinimapAreasVisualization(
+        [LakePolygon.Slot, RiverPolygon.Slot],
+        TILE_MINIMAP_WATER_OBJECT_NAME,
+        0.15f,
+        meshPool,
+        blockVisualization,
+        objectsPerFrame,
         (c, r) => c.ConfigureMinimapWater(r))
 {
     protected override int FeaturesPerFrame => ObjectsPerFrame + 1;

@@ -41,7 +41,12 @@ public abstract class TileMeshFactory(MyMeshPool meshPool, bool blockVisualizati
     public int ObjectsPerFrame => objectsPerFrame;
     protected MyMeshPool MeshPool => meshPool;
 
-    public abstract IEnumerator Create(Tile tile, string tileID, Transform parent, VisualizationConfiguration configuration, List<MeshRenderer> referenceList);
+    public abstract IEnumerator Create(
+        Tile tile,
+        string tileID,
+        Transform parent,
+        VisualizationConfiguration configuration,
+        List<MeshRenderer> referenceList);
 
     public void Release(List<MeshRenderer> releasedObjectList, bool destroyImmediate)
     {

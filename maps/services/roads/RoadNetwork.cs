@@ -26,7 +26,9 @@ readonly record struct Exit(int Road, bool IsBackwards)
 /// <summary>The drivable roads of a city as a graph. It never changes, so any number of threads can search it.</summary>
 sealed class RoadNetwork
 {
-    /// <summary>Cosine of the turn, counted from going straight on, that a truck with its trailer only just gets round in a usual street.</summary>
+    /// <summary>
+    /// Cosine of the turn, counted from going straight on, that a truck with its trailer only just gets round in a usual street.
+    /// </summary>
     const double SharpestTurn = -0.45;
 
     /// <summary>Tile units that a truck rather drives farther than to turn more sharply: some 250 metres.</summary>
@@ -45,7 +47,10 @@ sealed class RoadNetwork
         Roads = roads;
         Points = points;
         (firstExit, exits) = ListExits(junctions.Length, roads);
-        directions = [.. from road in Enumerable.Range(0, roads.Length) from isBackwards in (bool[])[false, true] select FirstDirection(new(road, isBackwards))];
+        directions = [..
+            from road in Enumerable.Range(0, roads.Length)
+            from isBackwards in (bool[])[false, true]
+            select FirstDirection(new(road, isBackwards))];
     }
 
     public MapPoint[] Junctions { get; }

@@ -4,8 +4,8 @@ using Streethaul.Sim.Culling;
 namespace Streethaul.Sim;
 
 /// <summary>
-/// Starts a city in this order: initializers create the systems, commands fill the streets one after another, late initializers open the curtain.
-/// What fails is logged, and the rest goes on.
+/// Starts a city in this order: initializers create the systems, commands fill the streets one after
+/// another, late initializers open the curtain. What fails is logged, and the rest goes on.
 /// </summary>
 public abstract class CityBootstrapBase : SceneBootstrapBase
 {

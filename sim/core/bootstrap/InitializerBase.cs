@@ -1,6 +1,8 @@
 namespace Streethaul.Sim;
 
-/// <summary>Makes a part of the simulation's systems when the scene starts. The bootstrap calls it, by the process's part in the network.</summary>
+/// <summary>
+/// Makes a part of the simulation's systems when the scene starts. The bootstrap calls it, by the process's part in the network.
+/// </summary>
 public abstract class InitializerBase : SceneComponent
 {
     protected EntityWorld World => DefaultWorldHolder.Of(Host);

@@ -9,7 +9,9 @@ public struct BakerEntityRef
 /// <summary>For scene objects whose data lies on an entity of its own.</summary>
 public static class BakerExtension
 {
-    /// <summary>Makes an additional entity, and lets the object's own entity name it. With a transform it stands where the object stands.</summary>
+    /// <summary>
+    /// Makes an additional entity, and lets the object's own entity name it. With a transform it stands where the object stands.
+    /// </summary>
     public static Entity CreateAdditionalEntityWithBakerRef(this Baker baker, SceneObject sourceObject, bool addTransform = false)
     {
         var baking = baker.Baking;

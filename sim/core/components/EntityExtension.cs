@@ -9,9 +9,11 @@ public static class EntityExtension
             world.Add<T>(entity);
     }
 
-    public static void TryToAddComponent(this EntityManager world, Entity entity, ComponentType componentType) => world.Add(entity, [componentType]);
+    public static void TryToAddComponent(this EntityManager world, Entity entity, ComponentType componentType) =>
+        world.Add(entity, [componentType]);
 
-    public static void TryToRemoveComponent<T>(this EntityManager world, Entity entity) => world.TryToRemoveComponent(entity, ComponentType.Of<T>());
+    public static void TryToRemoveComponent<T>(this EntityManager world, Entity entity) =>
+        world.TryToRemoveComponent(entity, ComponentType.Of<T>());
 
     public static void TryToRemoveComponent(this EntityManager world, Entity entity, ComponentType componentType)
     {
@@ -41,6 +43,10 @@ public static class EntityExtension
         world.Write<LocalTransform>(childEntity) = LocalTransform.Identity;
     }
 
-    public static void AssignChild(this EntityCommandBuffer commandBuffer, DynamicBuffer<Companion> companions, Entity parentEntity, Entity childEntity) =>
+    public static void AssignChild(
+        this EntityCommandBuffer commandBuffer,
+        DynamicBuffer<Companion> companions,
+        Entity parentEntity,
+        Entity childEntity) =>
         throw new NotSupportedException("EntityExtension. AssignChild is deprecated with DynamicBuffer & EntityCommandBuffer");
 }

@@ -4,8 +4,8 @@ namespace Streethaul.Sim;
 public abstract class SyncConfigBase : SceneComponent;
 
 /// <summary>
-/// Settings that become a config entity, of which the world has one for each kind: baked with the scene, or made and replaced while it runs.
-/// <see cref="RuntimeConfigBaker"/> bakes them all, so none needs a baker of its own.
+/// Settings that become a config entity, of which the world has one for each kind: baked with the scene, or made and
+/// replaced while it runs. <see cref="RuntimeConfigBaker"/> bakes them all, so none needs a baker of its own.
 /// </summary>
 public abstract class RuntimeEntityConfigBase : SyncConfigBase
 {

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim;
 
-/// <summary>What all factories share: the templates' pools belong to the <see cref="PoolManager"/>, and the factory says how large they start.</summary>
+/// <summary>
+/// What all factories share: the templates' pools belong to the <see cref="PoolManager"/>, and the factory says how large they start.
+/// </summary>
 public abstract class FactoryBase : SceneComponent
 {
     /// <summary>Parked copies lie below it; null takes the factory itself.</summary>
@@ -20,7 +22,8 @@ public abstract class FactoryBase : SceneComponent
         return pool;
     }
 
-    private protected void SetUpPools<T>(IEnumerable<KeyValuePair<T, Template?>> templates, Dictionary<T, ObjectPool> pools) where T : notnull
+    private protected void SetUpPools<T>(IEnumerable<KeyValuePair<T, Template?>> templates, Dictionary<T, ObjectPool> pools)
+        where T : notnull
     {
         foreach (var (key, template) in templates)
         {

@@ -36,4 +36,5 @@ public abstract class SimpleTypedFactoryBase<T, TSceneObject> : FactoryBase wher
 public abstract class SimpleEnumKeyFactoryBase<TEnum, TSceneObject> : SimpleTypedFactoryBase<TEnum, TSceneObject>
     where TEnum : struct, Enum where TSceneObject : Component;
 
-public abstract class SimpleStringKeyFactoryBase<TSceneObject> : SimpleTypedFactoryBase<string, TSceneObject> where TSceneObject : Component;
+public abstract class SimpleStringKeyFactoryBase<TSceneObject>
+    : SimpleTypedFactoryBase<string, TSceneObject> where TSceneObject : Component;

@@ -21,7 +21,10 @@ public static class HashMapHelper
     ];
 
     public static HashCell GetHashPosition(Vector3 position, float cellRadius = DEFAULT_CELL_RADIUS) =>
-        new(ToCell(MathF.Floor(position.X / cellRadius)), ToCell(MathF.Floor(position.Y / cellRadius)), ToCell(MathF.Floor(position.Z / cellRadius)));
+        new(
+            ToCell(MathF.Floor(position.X / cellRadius)),
+            ToCell(MathF.Floor(position.Y / cellRadius)),
+            ToCell(MathF.Floor(position.Z / cellRadius)));
 
     public static int GetHashMapPosition(Vector3 position, float cellRadius = DEFAULT_CELL_RADIUS) =>
         GetHashMapPositionWithCell(GetHashPosition(position, cellRadius));
@@ -30,10 +33,14 @@ public static class HashMapHelper
         (uint)cell.X * 0x4C7F6DD1 + (uint)cell.Y * 0x4822A3E9 + (uint)cell.Z * 0xAAC3C25D + 0xD21D0945));
 
     public static HashCell GetHashRoundPosition(Vector3 position, float cellRadius = DEFAULT_CELL_RADIUS) =>
-        new(ToCell(MathF.Round(position.X / cellRadius)), ToCell(MathF.Round(position.Y / cellRadius)), ToCell(MathF.Round(position.Z / cellRadius)));
+        new(
+            ToCell(MathF.Round(position.X / cellRadius)),
+            ToCell(MathF.Round(position.Y / cellRadius)),
+            ToCell(MathF.Round(position.Z / cellRadius)));
 
     /// <summary>The key of the floor cell, as <see cref="GetHashMapPosition"/>: whoever looks up by it counts on that.</summary>
-    public static int GetHashMapRoundPosition(Vector3 position, float cellRadius = DEFAULT_CELL_RADIUS) => GetHashMapPosition(position, cellRadius);
+    public static int GetHashMapRoundPosition(Vector3 position, float cellRadius = DEFAULT_CELL_RADIUS) =>
+        GetHashMapPosition(position, cellRadius);
 
     /// <summary>The middle of the cell's floor.</summary>
     public static Vector3 GetCellPosition(Vector3 position, float cellRadius = DEFAULT_CELL_RADIUS)
@@ -42,11 +49,16 @@ public static class HashMapHelper
         return new Vector3(cell.X * cellRadius + cellRadius * 0.5f, cell.Y * cellRadius, cell.Z * cellRadius + cellRadius * 0.5f);
     }
 
-    /// <summary>The keys of the cell and of those at its sides. The offset is the distance at which a neighbour is looked for, in metres.</summary>
-    public static HashKeys GetHashMapPosition5Cells(Vector3 position, float cellRadius, float offset) => KeysAround(position, cellRadius, offset, 4);
+    /// <summary>
+    /// The keys of the cell and of those at its sides. The offset is the distance at which a neighbour is looked for, in metres.
+    /// </summary>
+    public static HashKeys GetHashMapPosition5Cells(Vector3 position, float cellRadius, float offset) =>
+        KeysAround(position, cellRadius, offset, 4);
 
     /// <summary>The keys of the cell and of all eight round it.</summary>
-    public static HashKeys GetHashMapPosition9Cells(Vector3 position, float cellRadius, float offset) => KeysAround(position, cellRadius, offset, 8);
+    public static HashKeys GetHashMapPosition9Cells(Vector3 position, float cellRadius, float offset) =>
+        KeysAround(position, cellRadius, offset, 8);
+
     public static HashKeys GetHashMapPosition9Cells(Vector3 position, float cellRadius = DEFAULT_CELL_RADIUS) =>
         GetHashMapPosition9Cells(position, cellRadius, cellRadius);
 

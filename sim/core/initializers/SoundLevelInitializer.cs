@@ -14,7 +14,11 @@ public sealed class SoundLevelInitializer : InitializerBase, IPreInitializer, IL
 
     new EntityWorld World => NetworkStatus?.ClientWorld ?? base.World;
 
-    public void Construct(ISoundService soundService, ISoundPlayer soundPlayer, SoundLevelConfig soundLevelConfig, BuiltInSoundService? builtInSoundService)
+    public void Construct(
+        ISoundService soundService,
+        ISoundPlayer soundPlayer,
+        SoundLevelConfig soundLevelConfig,
+        BuiltInSoundService? builtInSoundService)
     {
         this.soundService = soundService;
         this.soundPlayer = soundPlayer;
@@ -56,8 +60,13 @@ public sealed class SoundLevelInitializer : InitializerBase, IPreInitializer, IL
     /// <summary>An ear that goes where the player goes.</summary>
     void CreateListener(EntityManager entities)
     {
-        var listener = entities.Create(ComponentType.Of<CopyTransformToSceneObject>(), ComponentType.Of<PlayerTrackerTag>(), ComponentType.Of<LocalTransform>(),
-            ComponentType.Of<LocalToWorld>(), ComponentType.Of<SceneObjectRef>(), ComponentType.Of<TransformRef>());
+        var listener = entities.Create(
+            ComponentType.Of<CopyTransformToSceneObject>(),
+            ComponentType.Of<PlayerTrackerTag>(),
+            ComponentType.Of<LocalTransform>(),
+            ComponentType.Of<LocalToWorld>(),
+            ComponentType.Of<SceneObjectRef>(),
+            ComponentType.Of<TransformRef>());
         var ear = Object.Scene.Create("AudioListener");
         ear.Add<AudioListener>();
         HybridEntityUtils.SetEntity(entities, ear, listener, enableComponent: false);

@@ -6,5 +6,6 @@ public sealed class CitySimulationInstaller : ManualReferenceInstaller
     public CitySimulationInitializer citySimulationInitializer = null!;
     public CitySettingsInitializerBase citySettingsSimulationInitializer = null!;
 
-    public override void Resolve() => citySimulationInitializer.Construct(citySettingsSimulationInitializer.GetSettings<GeneralSettingDataSimulation>()!);
+    public override void Resolve() =>
+        citySimulationInitializer.Construct(citySettingsSimulationInitializer.GetSettings<GeneralSettingDataSimulation>()!);
 }

@@ -33,8 +33,14 @@ public sealed class TrafficSimulationInstaller : ManualReferenceInstaller
         trafficInitializer.Construct(coreInstaller.Settings, trafficSettings, trafficCarPoolGlobal, navMeshObstacleFactory);
         if (pedestrianGlobalInitializer is null)
             return;
-        pedestrianGlobalInitializer.Construct(coreInstaller.Settings, pedestrianSpawnerConfigHolder!, pedestrianSkinFactory, pedestrianCrowdSkinFactory,
-            pedestrianRagdollSpawner, hybridShapeFactory, trafficSettings);
+        pedestrianGlobalInitializer.Construct(
+            coreInstaller.Settings,
+            pedestrianSpawnerConfigHolder!,
+            pedestrianSkinFactory,
+            pedestrianCrowdSkinFactory,
+            pedestrianRagdollSpawner,
+            hybridShapeFactory,
+            trafficSettings);
         pedestrianSkinFactory?.Construct(pedestrianSpawnerConfigHolder!);
         pedestrianRagdollFactory?.Construct(pedestrianSpawnerConfigHolder!, RagdollTemplates);
         pedestrianRagdollSpawner?.Construct(pedestrianRagdollFactory!);

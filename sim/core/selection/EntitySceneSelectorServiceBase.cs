@@ -1,8 +1,8 @@
 namespace Streethaul.Sim;
 
 /// <summary>
-/// Shows a button and a marker at every entity of one kind, and remembers which was clicked. Callers can put sets of buttons of their own in
-/// place of them.
+/// Shows a button and a marker at every entity of one kind, and remembers which was
+/// clicked. Callers can put sets of buttons of their own in place of them.
 /// </summary>
 /// <typeparam name="T">A button.</typeparam>
 public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, IEntityNodeSelectorService where T : SceneComponent

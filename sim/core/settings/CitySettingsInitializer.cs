@@ -21,7 +21,8 @@ public sealed class CitySettingsCoreInitializer : CitySettingsInitializerBase<Ge
 {
     public override void Initialize() => InitializeStatic(Settings);
 
-    public static void InitializeStatic(GeneralSettingDataCore settings) => SwitchPhysics(settings.SimulationType, settings.KelvoSimulation);
+    public static void InitializeStatic(GeneralSettingDataCore settings) =>
+        SwitchPhysics(settings.SimulationType, settings.KelvoSimulation);
 
     /// <summary>Whether entities have bodies of their own. The solver runs on for all others.</summary>
     public static void SwitchPhysics(PhysicsSimulationType simulationType, bool kelvoSimulation) =>

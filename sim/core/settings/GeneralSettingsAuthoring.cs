@@ -1,6 +1,7 @@
 namespace Streethaul.Sim;
 
-// Make the settings singletons anew from the scene's record, when its configs are replaced at the start. The record itself is what is baked.
+// Make the settings singletons anew from the scene's record, when its configs
+// are replaced at the start. The record itself is what is baked.
 
 public sealed class GeneralCoreSettingsRuntimeAuthoring : RuntimeConfigUpdater<GeneralCoreSettingsDataReference, GeneralCoreSettingsData>
 {

@@ -2,7 +2,10 @@ using System.Reflection;
 
 namespace Streethaul.Sim;
 
-/// <summary>From where a host's worlds take their systems, and its scenes their bakers. Whatever is built on top of the simulation adds itself before its scene is baked.</summary>
+/// <summary>
+/// From where a host's worlds take their systems, and its scenes their bakers. Whatever is
+/// built on top of the simulation adds itself before its scene is baked.
+/// </summary>
 public sealed class WorldAssemblies
 {
     readonly List<Assembly> assemblies = [typeof(EntityWorld).Assembly, typeof(WorldAssemblies).Assembly];

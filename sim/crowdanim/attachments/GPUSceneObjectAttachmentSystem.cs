@@ -30,11 +30,15 @@ public sealed class GPUSceneObjectAttachmentSystem : EntitySystem
     void Place(Transform carried, in GPUAttachmentData link, CrowdSkinProviderSystem.Singleton provider)
     {
         var carrier = link.ParentEntity;
-        if (!Entities.TryRead(carrier, out SkinAnimatorData skin) || BoneOf(provider, skin, skin.CurrentAnimationHash, link.LocalBoneIndex) is not { } bone)
+        if (!Entities.TryRead(carrier, out SkinAnimatorData skin)
+            || BoneOf(provider, skin, skin.CurrentAnimationHash, link.LocalBoneIndex) is not { } bone)
             return;
         var clip = provider.GetClipData(skin.SkinIndex, skin.CurrentAnimationHash);
-        var now = LoadGPUSkinUtils.GetPlaybackTime(Entities.Read<ShaderPlaybackTime>(carrier).Value, Entities.Read<ShaderTimeOffset>(carrier).Value,
-            Entities.Read<ShaderAnimSpeed>(carrier).Value, (float)World.Time.ElapsedTime) % clip.ClipLength;
+        var now = LoadGPUSkinUtils.GetPlaybackTime(
+            Entities.Read<ShaderPlaybackTime>(carrier).Value,
+            Entities.Read<ShaderTimeOffset>(carrier).Value,
+            Entities.Read<ShaderAnimSpeed>(carrier).Value,
+            (float)World.Time.ElapsedTime) % clip.ClipLength;
         if (now < 0)
             now += clip.ClipLength;
         var place = BoneReader.At(bone.BoneMatrices, now, clip.FrameStepInv);
@@ -45,17 +49,28 @@ public sealed class GPUSceneObjectAttachmentSystem : EntitySystem
         carried.Place(world.Translation, Quaternion.CreateFromRotationMatrix(world));
     }
 
-    Matrix4x4 Blend(Entity carrier, CrowdSkinProviderSystem.Singleton provider, in SkinAnimatorData skin, int localBone, in Matrix4x4 place, float secondsLeft)
+    Matrix4x4 Blend(
+        Entity carrier,
+        CrowdSkinProviderSystem.Singleton provider,
+        in SkinAnimatorData skin,
+        int localBone,
+        in Matrix4x4 place,
+        float secondsLeft)
     {
         var duration = Entities.Read<ShaderTransitionTime>(carrier).Value;
         if (duration <= 0 || BoneOf(provider, skin, Entities.Read<BlendAnimatorData>(carrier).ToAnimationHash, localBone) is not { } bone)
             return place;
-        var frame = (int)(Entities.Read<ShaderTargetPlaybackTime>(carrier).Value * Entities.Read<ShaderTargetFrameStepInvData>(carrier).Value);
+        var frame =
+            (int)(Entities.Read<ShaderTargetPlaybackTime>(carrier).Value * Entities.Read<ShaderTargetFrameStepInvData>(carrier).Value);
         return BoneReader.Mix(place, bone.BoneMatrices[frame % bone.BoneMatrices.Length], Math.Clamp(1 - secondsLeft / duration, 0, 1));
     }
 
     /// <summary>Null when nothing can be carried there in that clip.</summary>
-    static AttachmentBoneBlobData? BoneOf(CrowdSkinProviderSystem.Singleton provider, in SkinAnimatorData skin, int animationHash, int localBone)
+    static AttachmentBoneBlobData? BoneOf(
+        CrowdSkinProviderSystem.Singleton provider,
+        in SkinAnimatorData skin,
+        int animationHash,
+        int localBone)
     {
         var clip = provider.GetLocalAnimationIndex(skin.SkinIndex, animationHash);
         if (clip < 0)

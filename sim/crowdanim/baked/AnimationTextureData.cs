@@ -29,7 +29,9 @@ public sealed class AnimationTextureData
     /// <summary>The first and the last one included.</summary>
     public int FrameCount;
 
-    /// <summary>An object that a single model carries moves smoothly between two frames, not in jumps. The figures themselves always move smoothly.</summary>
+    /// <summary>
+    /// An object that a single model carries moves smoothly between two frames, not in jumps. The figures themselves always move smoothly.
+    /// </summary>
     public bool Interpolate;
     public List<AnimationEventData> Events = [];
 

@@ -27,13 +27,16 @@ public static class BoneReader
     static Vector4 ReadPixel(Texture texture, AnimationTextureData clip, int number)
     {
         var (column, row) = (clip.TextureOffset.X + number / texture.Height, number % texture.Height);
-        return column < texture.Width ? MemoryMarshal.Cast<byte, Vector4>(texture.Bytes.AsSpan())[row * texture.Width + column] : Vector4.Zero;
+        return column < texture.Width
+            ? MemoryMarshal.Cast<byte, Vector4>(texture.Bytes.AsSpan())[row * texture.Width + column]
+            : Vector4.Zero;
     }
 
     /// <summary>Between two frames.</summary>
     public static Matrix4x4 Mix(in Matrix4x4 a, in Matrix4x4 b, float share)
     {
-        var mixed = Matrix4x4.CreateFromQuaternion(Quaternion.Slerp(Quaternion.CreateFromRotationMatrix(a), Quaternion.CreateFromRotationMatrix(b), share));
+        var mixed = Matrix4x4.CreateFromQuaternion(
+            Quaternion.Slerp(Quaternion.CreateFromRotationMatrix(a), Quaternion.CreateFromRotationMatrix(b), share));
         mixed.Translation = Vector3.Lerp(a.Translation, b.Translation, share);
         return mixed;
     }

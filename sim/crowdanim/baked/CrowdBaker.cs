@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Makes a crowd's skins of figures: all their poses go into one texture. Figures that share their clips also share the poses.</summary>
+/// <summary>
+/// Makes a crowd's skins of figures: all their poses go into one texture. Figures that share their clips also share the poses.
+/// </summary>
 public static class CrowdBaker
 {
     /// <param name="carriedOn">Names of the bones on which things can be carried.</param>
@@ -22,7 +24,12 @@ public static class CrowdBaker
             }
             figure.Mesh.BindPoses = figure.Skeleton.BindPoses;
             skins.AddEntry(new GPUAnimationTemplate(
-                figure.Name, figure.Mesh, container.animationMaterial, container, container.skins.Count - 1, Attachments(figure.Skeleton, carriedOn)));
+                figure.Name,
+                figure.Mesh,
+                container.animationMaterial,
+                container,
+                container.skins.Count - 1,
+                Attachments(figure.Skeleton, carriedOn)));
         }
         container.texture = poses.ToTexture();
         container.textureDatas = [.. clips];
@@ -53,7 +60,8 @@ public static class CrowdBaker
             BoneCount = skeleton.Count,
             FrameCount = clip.Frames.Count,
             Interpolate = true,
-            Events = [.. clip.Events.Select(static e => new AnimationTextureData.AnimationEventData { FunctionName = e.Name, Time = e.Time })],
+            Events =
+                [.. clip.Events.Select(static e => new AnimationTextureData.AnimationEventData { FunctionName = e.Name, Time = e.Time })],
         };
     }
 }

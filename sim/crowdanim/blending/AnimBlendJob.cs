@@ -83,7 +83,11 @@ readonly struct AnimBlendJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider
             return;
         }
         blend.OneShot = false;
-        b.Offsets[i].Value = LoadGPUSkinUtils.PlaybackToGlobalTimeOffset(currentTime, b.TargetTimes[i].Value, clip.ClipLength, b.Speeds[i].Value);
+        b.Offsets[i].Value = LoadGPUSkinUtils.PlaybackToGlobalTimeOffset(
+            currentTime,
+            b.TargetTimes[i].Value,
+            clip.ClipLength,
+            b.Speeds[i].Value);
         b.Playback[i].Value = -1;
         b.SwitchOff(i);
     }

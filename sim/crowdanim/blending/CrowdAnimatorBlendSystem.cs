@@ -9,7 +9,11 @@ public sealed class CrowdAnimatorBlendSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        npcQuery = Entities.Query().All<GPUSkinTag, BlendAnimatorTag>().Present<SkinAnimatorData, SkinUpdateComponent>().Present<BlendAnimatorData>().None<UpdateSkinTag>();
+        npcQuery = Entities.Query()
+            .All<GPUSkinTag, BlendAnimatorTag>()
+            .Present<SkinAnimatorData, SkinUpdateComponent>()
+            .Present<BlendAnimatorData>()
+            .None<UpdateSkinTag>();
         RunsOnlyWith(npcQuery);
     }
 

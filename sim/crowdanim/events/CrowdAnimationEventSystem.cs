@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Notes for each crowd skin the events of its clip that have passed since the last frame. Whoever listens reads them later in the frame.</summary>
+/// <summary>
+/// Notes for each crowd skin the events of its clip that have passed since the last frame. Whoever listens reads them later in the frame.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class CrowdAnimationEventSystem : EntitySystem, IChunkJob
@@ -38,12 +40,18 @@ public sealed class CrowdAnimationEventSystem : EntitySystem, IChunkJob
             if (clip < 0)
                 continue;
             var skin = crowdSkinProvider.AnimationBlob.SkinDataArray[animators[i].SkinIndex];
-            var now = LoadGPUSkinUtils.GetPlaybackTime(playback[i].Value, offsets[i].Value, speeds[i].Value, time) % skin.Clips[clip].ClipLength;
+            var now =
+                LoadGPUSkinUtils.GetPlaybackTime(playback[i].Value, offsets[i].Value, speeds[i].Value, time) % skin.Clips[clip].ClipLength;
             Check(ref states[i], passed[i], skin, clip, now);
         }
     }
 
-    static void Check(ref AnimationEventStateComponent state, DynamicBuffer<AnimationEventBufferElement> passed, SkinAnimationData skin, int clip, float now)
+    static void Check(
+        ref AnimationEventStateComponent state,
+        DynamicBuffer<AnimationEventBufferElement> passed,
+        SkinAnimationData skin,
+        int clip,
+        float now)
     {
         var before = state.CurrentClipIndex;
         var last = state.LastCheckTime;
@@ -72,7 +80,12 @@ public sealed class CrowdAnimationEventSystem : EntitySystem, IChunkJob
     }
 
     /// <summary>The clip has begun again.</summary>
-    static void PassEnd(AnimationEventBlobData[] events, float after, float until, float end, DynamicBuffer<AnimationEventBufferElement> passed)
+    static void PassEnd(
+        AnimationEventBlobData[] events,
+        float after,
+        float until,
+        float end,
+        DynamicBuffer<AnimationEventBufferElement> passed)
     {
         foreach (ref readonly var e in events.AsSpan())
             if (e.Time > after && e.Time <= end || e.Time <= until)

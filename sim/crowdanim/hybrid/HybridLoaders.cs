@@ -7,7 +7,9 @@ namespace Streethaul.Sim.CrowdAnim;
 /// <summary>Gives people scene objects from a factory.</summary>
 public abstract class HybridLoader : BeginSimulationSystemBase
 {
-    /// <summary>Seconds at least between two changes of one person's scene object, so that nobody flickers at the edge of the view.</summary>
+    /// <summary>
+    /// Seconds at least between two changes of one person's scene object, so that nobody flickers at the edge of the view.
+    /// </summary>
     public const float LoadSkinFrequency = 0.4f;
 
     /// <summary>Served after the loop, because scene objects that wake may change entities.</summary>
@@ -29,7 +31,11 @@ public abstract class HybridLoader : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        people = Choose(Entities.Query().All<AliveTag>().Present<LocalTransform, DestinationComponent>().Present<PedestrianCommonSettings>().None<CustomSkinTag>());
+        people = Choose(Entities.Query()
+            .All<AliveTag>()
+            .Present<LocalTransform, DestinationComponent>()
+            .Present<PedestrianCommonSettings>()
+            .None<CustomSkinTag>());
         RunsOnlyWith(people);
         Enabled = false;
     }

@@ -15,8 +15,11 @@ public sealed class LegacyAnimatorSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        movers = Entities.Query().All<AnimatorRef, MovementStateChangedEventTag>().Present<AnimationStateComponent, PedestrianMovementSettings>()
-            .Present<StateComponent>().None<CustomAnimatorStateTag>();
+        movers = Entities.Query()
+            .All<AnimatorRef, MovementStateChangedEventTag>()
+            .Present<AnimationStateComponent, PedestrianMovementSettings>()
+            .Present<StateComponent>()
+            .None<CustomAnimatorStateTag>();
         RunsOnlyWith(movers);
         RunsOnlyWith<AnimatorDataProviderSystem.Singleton>();
     }
@@ -69,7 +72,11 @@ public sealed class LegacyAnimatorCustomStateSystem : EntitySystem
             foreach (int i in chunk)
             {
                 isAskedFor[i] = false;
-                shown[i] = new AnimationStateComponent { PreviousAnimationState = shown[i].AnimationState, AnimationState = shown[i].NewAnimationState };
+                shown[i] = new AnimationStateComponent
+                {
+                    PreviousAnimationState = shown[i].AnimationState,
+                    AnimationState = shown[i].NewAnimationState
+                };
                 if (animators[i].Value.Exists())
                     provider.PlayAnimation(animators[i].Value!, shown[i].AnimationState);
             }

@@ -27,8 +27,13 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        people = Entities.Query().Off<HybridLegacySkinTag>().Present<HybridGPUSkinTag>().All<AliveTag, InViewOfCameraTag>().Present<SkinAnimatorData, LocalTransform>()
-            .Present<DestinationComponent, PedestrianCommonSettings>().Present<HybridGPUSkinData, AnimationStateComponent>()
+        people = Entities.Query()
+            .Off<HybridLegacySkinTag>()
+            .Present<HybridGPUSkinTag>()
+            .All<AliveTag, InViewOfCameraTag>()
+            .Present<SkinAnimatorData, LocalTransform>()
+            .Present<DestinationComponent, PedestrianCommonSettings>()
+            .Present<HybridGPUSkinData, AnimationStateComponent>()
             .None<CulledEventTag, PreventHybridSkinTagTag, CustomSkinTag>();
         RunsOnlyWith(people);
         RunsOnlyWith<CrowdSkinProviderSystem.Singleton>();
@@ -99,7 +104,8 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
         var state = provider.GetAnimationState(skin.CurrentAnimationHash);
         if (skin.CurrentAnimationHash == 0 || state == AnimationState.Default)
             return;
-        float length = Entities.Singleton<CrowdSkinProviderSystem.Singleton>().GetClipData(skin.SkinIndex, skin.CurrentAnimationHash).ClipLength;
+        float length =
+            Entities.Singleton<CrowdSkinProviderSystem.Singleton>().GetClipData(skin.SkinIndex, skin.CurrentAnimationHash).ClipLength;
         float speed = Entities.Read<ShaderAnimSpeed>(person).Value;
         float time = LoadGPUSkinUtils.GetPlaybackTime(
             Entities.Read<ShaderPlaybackTime>(person).Value, Entities.Read<ShaderTimeOffset>(person).Value, speed, now);

@@ -12,7 +12,10 @@ public abstract class InitialHybridGPUSkinLoader(bool staysHidden) : EntitySyste
 
     protected override void OnCreate()
     {
-        npcQuery = Choose(Entities.Query().Off<HasSkinTag>().Present<GPUSkinTag, MovementStateChangedEventTag>().Present<MeshInstance, SkinAnimatorData>()
+        npcQuery = Choose(Entities.Query()
+            .Off<HasSkinTag>()
+            .Present<GPUSkinTag, MovementStateChangedEventTag>()
+            .Present<MeshInstance, SkinAnimatorData>()
             .None<CustomSkinTag, TemporaryRagdollTag>());
         RunsOnlyWith(npcQuery);
         RunsOnlyWith<CrowdSkinProviderSystem.Singleton>();
@@ -35,7 +38,8 @@ public sealed class LoadInitialHybridGPUSkinSystem() : InitialHybridGPUSkinLoade
 [RunsIn<EarlyEventGroup>]
 public sealed class LoadInitialHybridGPUSkinSystem2() : InitialHybridGPUSkinLoader(staysHidden: false)
 {
-    protected override Query Choose(Query skinless) => skinless.Absent<PreventHybridSkinTagTag>().Off<HybridLegacySkinTag, InViewOfCameraTag>();
+    protected override Query Choose(Query skinless) =>
+        skinless.Absent<PreventHybridSkinTagTag>().Off<HybridLegacySkinTag, InViewOfCameraTag>();
 }
 
 /// <summary>For people who get a scene object only on request.</summary>

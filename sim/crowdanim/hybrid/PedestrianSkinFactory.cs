@@ -14,7 +14,8 @@ public sealed class PedestrianSkinFactoryData : AssetRecord
 }
 
 /// <summary>Has a pool of scene objects for each look.</summary>
-public sealed class PedestrianSkinFactory : SceneComponent, IPedestrianRagdollTemplateProvider, IPedestrianSkinInfoProvider, IHybridSkinFactory
+public sealed class PedestrianSkinFactory
+    : SceneComponent, IPedestrianRagdollTemplateProvider, IPedestrianSkinInfoProvider, IHybridSkinFactory
 {
     readonly Dictionary<string, ObjectPool> pedestrianPools = [];
     readonly List<string> indexSkinToStringData = [];
@@ -41,7 +42,8 @@ public sealed class PedestrianSkinFactory : SceneComponent, IPedestrianRagdollTe
         }
     }
 
-    public SceneObject? Get(int skinIndex) => (uint)skinIndex < (uint)indexSkinToStringData.Count ? SpawnSkin(indexSkinToStringData[skinIndex]) : null;
+    public SceneObject? Get(int skinIndex) =>
+        (uint)skinIndex < (uint)indexSkinToStringData.Count ? SpawnSkin(indexSkinToStringData[skinIndex]) : null;
 
     public SceneObject? SpawnSkin(string skinName) => pedestrianPools.GetValueOrDefault(skinName)?.Pop();
 

@@ -70,10 +70,12 @@ static class HybridGPUUnloadJob
     public static void Execute(EntityManager entities, EntityCommandBuffer commands, Entity person)
     {
         float startTime = 0;
-        if (entities.Read<AnimatorRef>(person).Value is { IsDestroyed: false } animator && animator.GetCurrentState(0) is { Length: > 0 } state)
+        if (entities.Read<AnimatorRef>(person).Value is { IsDestroyed: false } animator
+            && animator.GetCurrentState(0) is { Length: > 0 } state)
             startTime = state.NormalizedTime * state.Length % state.Length;
         ref var shown = ref entities.Write<AnimationStateComponent>(person);
-        if (!entities.Singleton<AnimatorDataProviderSystem.Singleton>().PlayGPUAnimation(ref entities.Write<SkinUpdateComponent>(person), shown.AnimationState, startTime))
+        if (!entities.Singleton<AnimatorDataProviderSystem.Singleton>()
+            .PlayGPUAnimation(ref entities.Write<SkinUpdateComponent>(person), shown.AnimationState, startTime))
             return;
         // Else it would go over from the clip that it showed last.
         entities.Write<SkinAnimatorData>(person).CurrentAnimationHash = 0;

@@ -9,15 +9,26 @@ public static class MeshCombiner
     static readonly Vector4 wholeTexture = new(0, 0, 1, 1);
 
     /// <summary>Shows them with a new object, below the given parent or else beside the base bone.</summary>
-    public static SkinRenderer CombineFast(Transform baseBone, IReadOnlyList<Transform> bones, IReadOnlyList<Mesh?> meshes, Matrix4x4[] bindPoses,
-        IReadOnlyList<Vector4>? rects, SceneObject? customParent, string name) =>
-        baseBone.Object.Scene.Create(name, customParent ?? baseBone.Parent?.Object).Add<SkinRenderer>(skin => CombineFast(skin, bones, meshes, bindPoses, rects));
+    public static SkinRenderer CombineFast(
+        Transform baseBone,
+        IReadOnlyList<Transform> bones,
+        IReadOnlyList<Mesh?> meshes,
+        Matrix4x4[] bindPoses,
+        IReadOnlyList<Vector4>? rects,
+        SceneObject? customParent,
+        string name) =>
+        baseBone.Object.Scene.Create(name, customParent ?? baseBone.Parent?.Object)
+            .Add<SkinRenderer>(skin => CombineFast(skin, bones, meshes, bindPoses, rects));
 
     /// <param name="skinnedMeshRenderer">Shows the new mesh in place of its own.</param>
     /// <param name="meshes">Null for a part that is missing.</param>
     /// <param name="bindPoses">Of the new mesh. Parts that were built for another place are moved.</param>
     /// <param name="uvs">Where the texture of each part lies in the common one: left, top, width, height.</param>
-    public static void CombineFast(SkinRenderer skinnedMeshRenderer, IReadOnlyList<Transform> bones, IReadOnlyList<Mesh?> meshes, Matrix4x4[] bindPoses,
+    public static void CombineFast(
+        SkinRenderer skinnedMeshRenderer,
+        IReadOnlyList<Transform> bones,
+        IReadOnlyList<Mesh?> meshes,
+        Matrix4x4[] bindPoses,
         IReadOnlyList<Vector4>? uvs = null)
     {
         if (meshes.Count == 0)
@@ -39,7 +50,9 @@ public static class MeshCombiner
     }
 
     static Transform? Find(Transform parent, string name) =>
-        parent.Object.Name == name ? parent : parent.Children.Select(child => Find(child, name)).FirstOrDefault(static found => found is not null);
+        parent.Object.Name == name
+            ? parent
+            : parent.Children.Select(child => Find(child, name)).FirstOrDefault(static found => found is not null);
 
     static Mesh Combine(List<(Mesh Mesh, Vector4 Rect)> parts, Matrix4x4[] bindPoses)
     {
@@ -60,7 +73,10 @@ public static class MeshCombiner
             Bones = Join(parts, static part => part.Mesh.Bones, (byte)0),
             Uv = Join(parts, static part => UvOf(part.Mesh, part.Rect), Vector2.Zero),
             BindPoses = bindPoses,
-            BlendShapes = [.. parts.SelectMany(static part => part.Mesh.BlendShapes).Select(static shape => shape.Name).Distinct().Select(name => ShapeOf(parts, name))],
+            BlendShapes = [.. parts
+                .SelectMany(static part => part.Mesh.BlendShapes)
+                .Select(static shape => shape.Name).Distinct()
+                .Select(name => ShapeOf(parts, name))],
         };
         mesh.RecalculateBounds();
         return mesh;
@@ -80,10 +96,15 @@ public static class MeshCombiner
     /// <summary>Parts that lack the shape keep their form.</summary>
     static BlendShape ShapeOf(List<(Mesh Mesh, Vector4 Rect)> parts, string name)
     {
-        return new BlendShape(name, new BlendShapeFrame(Weight: 1, Of(static f => f.Positions), Of(static f => f.Normals), Of(static f => f.Tangents)));
+        return new BlendShape(
+            name,
+            new BlendShapeFrame(Weight: 1, Of(static f => f.Positions), Of(static f => f.Normals), Of(static f => f.Tangents)));
 
         Vector3[] Of(Func<BlendShapeFrame, Vector3[]> deltasOf) =>
-            Join(parts, part => Array.Find(part.Mesh.BlendShapes, shape => shape.Name == name) is { Frames: [.., var last] } ? deltasOf(last) : [], Vector3.Zero);
+            Join(
+                parts,
+                part => Array.Find(part.Mesh.BlendShapes, shape => shape.Name == name) is { Frames: [.., var last] } ? deltasOf(last) : [],
+                Vector3.Zero);
     }
 
     /// <summary>Empty if no part has such values.</summary>
@@ -92,6 +113,7 @@ public static class MeshCombiner
         T[][] values = [.. parts.Select(valuesOf)];
         if (values.All(static part => part.Length == 0))
             return [];
-        return [.. parts.SelectMany((part, i) => values[i].Length > 0 ? values[i] : Enumerable.Repeat(missing, part.Mesh.Positions.Length))];
+        return [.. parts.SelectMany((part, i) =>
+            values[i].Length > 0 ? values[i] : Enumerable.Repeat(missing, part.Mesh.Positions.Length))];
     }
 }

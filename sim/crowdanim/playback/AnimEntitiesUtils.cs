@@ -4,7 +4,12 @@ namespace Streethaul.Sim.CrowdAnim;
 public static class AnimEntitiesUtils
 {
     /// <summary>Doesn't look whether the skin has the clip. False for the hash -1.</summary>
-    public static bool UpdateAnimation(ref SkinUpdateComponent skinUpdateComponent, EnabledBits updateSkin, int i, int animationHash, float startTime)
+    public static bool UpdateAnimation(
+        ref SkinUpdateComponent skinUpdateComponent,
+        EnabledBits updateSkin,
+        int i,
+        int animationHash,
+        float startTime)
     {
         if (animationHash == -1)
             return false;
@@ -15,7 +20,11 @@ public static class AnimEntitiesUtils
 
     /// <summary>Starts a walk through the animator graph. False when no entry node has that trigger.</summary>
     public static bool StartAnimationTransition(
-        IReadOnlyDictionary<int, Entity> transitions, ref AnimationTransitionData animationTransitionData, EnabledBits hasAnimTransition, int i, int transitionHash)
+        IReadOnlyDictionary<int, Entity> transitions,
+        ref AnimationTransitionData animationTransitionData,
+        EnabledBits hasAnimTransition,
+        int i,
+        int transitionHash)
     {
         if (!transitions.TryGetValue(transitionHash, out var entry) || entry == Entity.Null)
             return false;

@@ -18,7 +18,10 @@ public static class LoadGPUSkinUtils
         return offset < 0 ? offset + clipLength / animSpeed : offset;
     }
 
-    /// <summary>Lets a clip that follows the world's time go on from where it is. Else it would jump by the whole time of the drive, slower or faster.</summary>
+    /// <summary>
+    /// Lets a clip that follows the world's time go on from where it is. Else it
+    /// would jump by the whole time of the drive, slower or faster.
+    /// </summary>
     public static void ChangeSpeed(ref ShaderAnimSpeed animSpeed, ref ShaderTimeOffset timeOffset, float newSpeed, float timestamp)
     {
         if (animSpeed.Value == newSpeed)

@@ -58,7 +58,9 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
             if (now < 0)
                 now += length;
             var texels = blob.SkinDataArray[animators[i].SkinIndex].BoneCount * PoseTexture.TexelsPerBone;
-            var pose = blends.IsBlending(i) ? blends.Mix(i, clips.Nearest(i, now, texels), length - now, texels) : clips.Between(i, now, texels);
+            var pose = blends.IsBlending(i)
+                ? blends.Mix(i, clips.Nearest(i, now, texels), length - now, texels)
+                : clips.Between(i, now, texels);
             poses[i] = pose with { Size = size };
         }
     }
@@ -87,6 +89,9 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
         public bool IsBlending(int i) => !offsets.IsEmpty && offsets[i].Value.X >= 0 && steps[i].Value > 0 && durations[i].Value > 0;
 
         public FigurePose Mix(int i, int from, float secondsLeft, int texels) =>
-            new(from, ClipPoses.FirstTexel(offsets[i].Value) + (int)(times[i].Value * steps[i].Value) * texels, Math.Clamp(1 - secondsLeft / durations[i].Value, 0, 1));
+            new(
+                from,
+                ClipPoses.FirstTexel(offsets[i].Value) + (int)(times[i].Value * steps[i].Value) * texels,
+                Math.Clamp(1 - secondsLeft / durations[i].Value, 0, 1));
     }
 }

@@ -1,7 +1,11 @@
 namespace Streethaul.Sim.CrowdAnim;
 
 /// <summary>Carries out what <see cref="SkinUpdateComponent"/> asks for: at once, or by way of a blend.</summary>
-readonly struct UpdateGPUSkinJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider, GPUAnimationSettings animationSettings, bool canBlend, float currentTime)
+readonly struct UpdateGPUSkinJob(
+    CrowdSkinProviderSystem.Singleton crowdSkinProvider,
+    GPUAnimationSettings animationSettings,
+    bool canBlend,
+    float currentTime)
     : IChunkJob
 {
     public void Execute(Chunk chunk)
@@ -20,14 +24,20 @@ readonly struct UpdateGPUSkinJob(CrowdSkinProviderSystem.Singleton crowdSkinProv
             var clip = crowdSkinProvider.GetClipData(animators[i].SkinIndex, request.NewAnimationHash);
             if (clip.FrameCount == 0)
                 continue;
-            if (canBlend && animators[i].CurrentAnimationHash != 0 && animationSettings.AnimationSwitchType != AnimationSwitchType.Immediate)
+            if (canBlend
+                && animators[i].CurrentAnimationHash != 0
+                && animationSettings.AnimationSwitchType != AnimationSwitchType.Immediate)
             {
                 Blend(chunk, i, request.NewAnimationHash);
                 continue;
             }
             clips.Apply(i, clip, request.NewAnimationHash, currentTime);
             if (request.StartTime != 0)
-                offsets[i].Value = LoadGPUSkinUtils.PlaybackToGlobalTimeOffset(currentTime, request.StartTime, clip.ClipLength, speeds[i].Value);
+                offsets[i].Value = LoadGPUSkinUtils.PlaybackToGlobalTimeOffset(
+                    currentTime,
+                    request.StartTime,
+                    clip.ClipLength,
+                    speeds[i].Value);
         }
     }
 

@@ -8,7 +8,8 @@ public abstract class UpdateGPUSkinSystemBase : EntitySystem
 
     protected override void OnCreate()
     {
-        npcQuery = Choose(Entities.Query().All<HasSkinTag, UpdateSkinTag>().Present<SkinUpdateComponent, SkinAnimatorData>().Present<BlendAnimatorTag>());
+        npcQuery = Choose(
+            Entities.Query().All<HasSkinTag, UpdateSkinTag>().Present<SkinUpdateComponent, SkinAnimatorData>().Present<BlendAnimatorTag>());
         RunsOnlyWith(npcQuery);
         RunsOnlyWith(Entities.Query().Present<GPUAnimationSettingsReference>());
     }
@@ -23,7 +24,8 @@ public abstract class UpdateGPUSkinSystemBase : EntitySystem
 [RunsIn<SimulationGroup>]
 public sealed class UpdateGPUSkinSystem : UpdateGPUSkinSystemBase
 {
-    protected override Query Choose(Query skins) => skins.All<GPUSkinTag>().None<Culling.InPermittedRangeTag>().Absent<DisableUnloadSkinTag>();
+    protected override Query Choose(Query skins) =>
+        skins.All<GPUSkinTag>().None<Culling.InPermittedRangeTag>().Absent<DisableUnloadSkinTag>();
 }
 
 /// <summary>Changes the clips of skins that are always loaded.</summary>

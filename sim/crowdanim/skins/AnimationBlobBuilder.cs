@@ -11,7 +11,9 @@ sealed class AnimationBlobBuilder
     {
         var clips = skin.GetAnimations();
         return new SkinAnimationData(
-            Array.ConvertAll(clips, static c => new ClipBlobData(c.ClipLength, c.FrameRate, c.FrameOffset, c.FrameCount, c.FrameStepInverted)),
+            Array.ConvertAll(
+                clips,
+                static c => new ClipBlobData(c.ClipLength, c.FrameRate, c.FrameOffset, c.FrameCount, c.FrameStepInverted)),
             clips.Length > 0 ? clips[0].BoneCount : 0,
             Array.ConvertAll(clips, clip => BakeAttachments(skin.Template, clip)),
             Array.ConvertAll(clips, static clip => BakeEvents(clip)));
@@ -20,7 +22,10 @@ sealed class AnimationBlobBuilder
     AttachmentBoneBlobData[] BakeAttachments(GPUAnimationTemplate model, AnimationTextureData clip) =>
         model.AttachmentData is { } attachments ? [.. attachments.Bones.Select(bone => BakeAttachment(model, clip, bone))] : [];
 
-    AttachmentBoneBlobData BakeAttachment(GPUAnimationTemplate model, AnimationTextureData clip, GPUAnimAttachmentData.AttachmentData attachment)
+    AttachmentBoneBlobData BakeAttachment(
+        GPUAnimationTemplate model,
+        AnimationTextureData clip,
+        GPUAnimAttachmentData.AttachmentData attachment)
     {
         var bone = attachment.BoneIndex;
         if (bone < 0)
@@ -32,5 +37,6 @@ sealed class AnimationBlobBuilder
     }
 
     static AnimationEventBlobData[] BakeEvents(AnimationTextureData clip) =>
-        [.. clip.Events.Select(static e => new AnimationEventBlobData(NameHash.Of(e.FunctionName), e.FloatParam, e.IntParam, e.Time, e.FunctionName, e.StringParam))];
+        [.. clip.Events.Select(static e =>
+            new AnimationEventBlobData(NameHash.Of(e.FunctionName), e.FloatParam, e.IntParam, e.Time, e.FunctionName, e.StringParam))];
 }

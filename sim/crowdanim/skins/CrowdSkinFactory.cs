@@ -6,8 +6,18 @@ public class CrowdSkinFactory : SceneComponent
     public AnimationCollectionContainer? animationCollectionContainer;
     public CharacterAnimationContainer? characterAnimationContainer;
 
-    public AnimationCollectionContainer? AnimationCollectionContainer { get => animationCollectionContainer; set => animationCollectionContainer = value; }
-    public CharacterAnimationContainer? CharacterAnimationContainer { get => characterAnimationContainer; set => characterAnimationContainer = value; }
+    public AnimationCollectionContainer? AnimationCollectionContainer
+    {
+        get => animationCollectionContainer;
+        set => animationCollectionContainer = value;
+    }
+
+    public CharacterAnimationContainer? CharacterAnimationContainer
+    {
+        get => characterAnimationContainer;
+        set => characterAnimationContainer = value;
+    }
+
     public bool HasAnimationCollection => animationCollectionContainer is not null;
     public int SkinCount => characterAnimationContainer?.Count ?? 0;
 

@@ -21,7 +21,9 @@ public sealed class CrowdSkinProviderSystem : EntitySystem
 
         /// <summary>A clip of no length for one that the skin lacks.</summary>
         public ClipBlobData GetClipData(int skinIndex, int animationHash) =>
-            GetLocalAnimationIndex(skinIndex, animationHash) is >= 0 and var index ? AnimationBlob.SkinDataArray[skinIndex].Clips[index] : default;
+            GetLocalAnimationIndex(skinIndex, animationHash) is >= 0 and var index
+                ? AnimationBlob.SkinDataArray[skinIndex].Clips[index]
+                : default;
 
         /// <summary>Asks for another clip. False, and nothing is asked, when the skin lacks it.</summary>
         public bool UpdateAnimation(ref SkinUpdateComponent skinUpdateComponent, EnabledBits updateSkin, int i, int skinIndex, int animHash)

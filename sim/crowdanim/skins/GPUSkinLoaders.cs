@@ -17,7 +17,10 @@ public abstract class GPUSkinLoader : EntitySystem
     }
 
     protected override void OnUpdate() => npcQuery.RunParallel(
-        new LoadSkinBoundsJob(Entities.Singleton<CrowdSkinProviderSystem.Singleton>(), (float)World.Time.ElapsedTime, forceDisableUpdate: false));
+        new LoadSkinBoundsJob(
+            Entities.Singleton<CrowdSkinProviderSystem.Singleton>(),
+            (float)World.Time.ElapsedTime,
+            forceDisableUpdate: false));
 }
 
 /// <summary>Shows pedestrians that come into view.</summary>
@@ -25,7 +28,8 @@ public abstract class GPUSkinLoader : EntitySystem
 [RunsIn<EarlyEventGroup>]
 public sealed class LoadGPUSkinSystem : GPUSkinLoader
 {
-    protected override Query Choose(Query skinless) => skinless.All<InViewOfCameraTag>().Off<InPermittedRangeTag>().Absent<DisableUnloadSkinTag>();
+    protected override Query Choose(Query skinless) =>
+        skinless.All<InViewOfCameraTag>().Off<InPermittedRangeTag>().Absent<DisableUnloadSkinTag>();
 }
 
 /// <summary>Shows pedestrians wherever they are.</summary>

@@ -30,9 +30,15 @@ public sealed class AnimatorDataProviderSystem : EntitySystem
 
         public AnimationState GetAnimationState(MovementState movementState) => movementAnimationBinding.GetValueOrDefault(movementState);
         public AnimationState GetAnimationState(int gpuHash) => gpuToLegacyBinding.GetValueOrDefault(gpuHash);
-        public GPUAnimationDataComponent GetGPUAnimationData(MovementState movementState) => GetGPUAnimationData(GetAnimationState(movementState));
-        public GPUAnimationDataComponent GetGPUAnimationData(AnimationState animationState) => gpuAnimationData.GetValueOrDefault(animationState);
-        public LegacyAnimationDataComponent GetLegacyAnimationData(AnimationState animationState) => animationData.GetValueOrDefault(animationState);
+
+        public GPUAnimationDataComponent GetGPUAnimationData(MovementState movementState) =>
+            GetGPUAnimationData(GetAnimationState(movementState));
+
+        public GPUAnimationDataComponent GetGPUAnimationData(AnimationState animationState) =>
+            gpuAnimationData.GetValueOrDefault(animationState);
+
+        public LegacyAnimationDataComponent GetLegacyAnimationData(AnimationState animationState) =>
+            animationData.GetValueOrDefault(animationState);
 
         // On a scene object's animator. False when the table says nothing of the state.
 
@@ -56,7 +62,9 @@ public sealed class AnimatorDataProviderSystem : EntitySystem
         }
 
         public bool PlayAnimationByGPUHash(Animator animator, int hash, float timestamp, float clipLength, float startTime) =>
-            GetAnimationState(hash) is var state && state != AnimationState.Default && PlayAnimation(animator, state, timestamp, clipLength, startTime);
+            GetAnimationState(hash) is var state
+            && state != AnimationState.Default
+            && PlayAnimation(animator, state, timestamp, clipLength, startTime);
 
         public bool ExitAnimation(Animator animator, AnimationState animationState)
         {

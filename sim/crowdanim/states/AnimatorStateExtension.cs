@@ -16,21 +16,33 @@ public static class AnimatorStateExtension
     }
 
     public static void AddCustomAnimatorState(
-        EntityCommandBuffer commandBuffer, Entity entity, ref AnimationStateComponent animationStateComponent, AnimationState newAnimationState, bool customMovement)
+        EntityCommandBuffer commandBuffer,
+        Entity entity,
+        ref AnimationStateComponent animationStateComponent,
+        AnimationState newAnimationState,
+        bool customMovement)
     {
         AddCustomAnimatorState(commandBuffer, entity, customMovement);
         animationStateComponent.NewAnimationState = newAnimationState;
     }
 
     /// <summary>Forgets which animation was shown before.</summary>
-    public static void AddCustomAnimatorState(EntityCommandBuffer commandBuffer, Entity entity, AnimationState newAnimationState, bool customMovement)
+    public static void AddCustomAnimatorState(
+        EntityCommandBuffer commandBuffer,
+        Entity entity,
+        AnimationState newAnimationState,
+        bool customMovement)
     {
         AddCustomAnimatorState(commandBuffer, entity, customMovement);
         commandBuffer.Set(entity, new AnimationStateComponent { NewAnimationState = newAnimationState });
     }
 
     public static void ChangeAnimatorState(
-        EntityCommandBuffer commandBuffer, Entity entity, ref AnimationStateComponent animationStateComponent, AnimationState newAnimationState, bool immediateUpdate)
+        EntityCommandBuffer commandBuffer,
+        Entity entity,
+        ref AnimationStateComponent animationStateComponent,
+        AnimationState newAnimationState,
+        bool immediateUpdate)
     {
         animationStateComponent.NewAnimationState = newAnimationState;
         if (immediateUpdate)
@@ -48,5 +60,6 @@ public static class AnimatorStateExtension
         commandBuffer.SetEnabled<UpdateCustomAnimationTag>(entity, false);
     }
 
-    public static void Reset(ref AnimationStateComponent animationStateComponent) => animationStateComponent.NewAnimationState = AnimationState.Default;
+    public static void Reset(ref AnimationStateComponent animationStateComponent) =>
+        animationStateComponent.NewAnimationState = AnimationState.Default;
 }

@@ -14,8 +14,12 @@ public sealed class GPUAnimatorCustomStateSystem : EntitySystem, IChunkJob
 
     protected override void OnCreate()
     {
-        updateQuery = Entities.Query().All<GPUSkinTag, UpdateCustomAnimationTag>().Off<UpdateSkinTag, HasAnimTransitionTag>()
-            .Present<SkinAnimatorData, AnimationTransitionData>().Present<SkinUpdateComponent, AnimationStateComponent>().Present<ShaderAnimSpeed, ShaderTimeOffset>();
+        updateQuery = Entities.Query()
+            .All<GPUSkinTag, UpdateCustomAnimationTag>()
+            .Off<UpdateSkinTag, HasAnimTransitionTag>()
+            .Present<SkinAnimatorData, AnimationTransitionData>()
+            .Present<SkinUpdateComponent, AnimationStateComponent>()
+            .Present<ShaderAnimSpeed, ShaderTimeOffset>();
         RunsOnlyWith(updateQuery);
         RunsOnlyWith(Entities.Query().Present<CrowdTransitionProviderSystem.InitTag>());
         RunsOnlyWith(Entities.Query().Present<AnimatorDataProviderSystem.Singleton>());
@@ -47,7 +51,8 @@ public sealed class GPUAnimatorCustomStateSystem : EntitySystem, IChunkJob
 
     void Show(Chunk chunk, int i, AnimationState state)
     {
-        var isSitting = chunk.Read<SkinAnimatorData>()[i].CurrentAnimationHash == animatorDataProvider.GetGPUAnimationData(AnimationState.SittingIdle).AnimationHash;
+        var isSitting = chunk.Read<SkinAnimatorData>()[i].CurrentAnimationHash == animatorDataProvider.GetGPUAnimationData(
+            AnimationState.SittingIdle).AnimationHash;
         switch (state)
         {
             case AnimationState.StandToSit:

@@ -14,9 +14,14 @@ public sealed class GPUAnimatorSystem : EntitySystem, IChunkJob
 
     protected override void OnCreate()
     {
-        npcQuery = Entities.Query().All<MovementStateChangedEventTag, HasSkinTag, GPUSkinTag>().Off<UpdateSkinTag>().None<CustomAnimatorStateTag>()
-            .Present<PedestrianCommonSettings, PedestrianMovementSettings>().Present<StateComponent, SkinUpdateComponent>()
-            .Present<AnimationStateComponent, ShaderAnimSpeed>().Present<ShaderTimeOffset>();
+        npcQuery = Entities.Query()
+            .All<MovementStateChangedEventTag, HasSkinTag, GPUSkinTag>()
+            .Off<UpdateSkinTag>()
+            .None<CustomAnimatorStateTag>()
+            .Present<PedestrianCommonSettings, PedestrianMovementSettings>()
+            .Present<StateComponent, SkinUpdateComponent>()
+            .Present<AnimationStateComponent, ShaderAnimSpeed>()
+            .Present<ShaderTimeOffset>();
         RunsOnlyWith(npcQuery);
         RunsOnlyWith(Entities.Query().Present<CrowdSkinProviderSystem.Singleton>());
         RunsOnlyWith(Entities.Query().Present<AnimatorDataProviderSystem.Singleton>());

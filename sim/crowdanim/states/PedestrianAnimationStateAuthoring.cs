@@ -40,7 +40,8 @@ sealed class PedestrianAnimationStateAuthoringBaker : Baker<PedestrianAnimationS
     static LegacyAnimationDataComponent[] LegacyData(AnimatorDataPreset preset, NpcRigType rigType)
     {
         var hashProvider = GetHashProvider(rigType);
-        LegacyAnimationDataComponent[] rows = [.. preset.legacyAnimationData.Values.Select(data => new LegacyAnimationDataComponent(data, hashProvider))];
+        LegacyAnimationDataComponent[] rows =
+            [.. preset.legacyAnimationData.Values.Select(data => new LegacyAnimationDataComponent(data, hashProvider))];
         // This rig finds its states by number.
         if (rigType == NpcRigType.Zelkin)
             for (var i = 0; i < rows.Length; i++)

@@ -9,7 +9,9 @@ public struct CullSharedConfig : IEquatable<CullSharedConfig>
     public float PreinitDistanceSQ;
 
     // Entities are grouped by these two distances alone.
-    public readonly bool Equals(CullSharedConfig other) => MaxDistanceSQ == other.MaxDistanceSQ && VisibleDistanceSQ == other.VisibleDistanceSQ;
+    public readonly bool Equals(CullSharedConfig other) =>
+        MaxDistanceSQ == other.MaxDistanceSQ && VisibleDistanceSQ == other.VisibleDistanceSQ;
+
     public override readonly bool Equals(object? obj) => obj is CullSharedConfig other && Equals(other);
     public override readonly int GetHashCode() => Hash(MaxDistanceSQ, VisibleDistanceSQ);
 

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Takes bodies that never move out of the culling for good. For cities in which such bodies stay in the physics wherever the player is.</summary>
+/// <summary>
+/// Takes bodies that never move out of the culling for good. For cities in which such bodies stay in the physics wherever the player is.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<EarlyJobGroup>]
 public sealed class CleanStaticPhysicsSystem : EntitySystem, IChunkJob

@@ -9,7 +9,10 @@ public sealed class CullPhysicsSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        unseen = Entities.Query().All<CullPhysicsTag, PhysicsVelocity>().Any<InPermittedRangeTag, CulledEventTag>().None<InViewOfCameraTag>()
+        unseen = Entities.Query()
+            .All<CullPhysicsTag, PhysicsVelocity>()
+            .Any<InPermittedRangeTag, CulledEventTag>()
+            .None<InViewOfCameraTag>()
             .Valued(PhysicsWorldIndex.Simulated);
         RunsOnlyWith(unseen);
     }
@@ -35,7 +38,10 @@ public sealed class CullStaticPhysicsSystem : EntitySystem, IChunkJob
 
     protected override void OnCreate()
     {
-        unseen = Entities.Query().All<CullPhysicsTag, Static>().Any<InPermittedRangeTag, CulledEventTag>().None<InViewOfCameraTag, PreInitInCameraTag>()
+        unseen = Entities.Query()
+            .All<CullPhysicsTag, Static>()
+            .Any<InPermittedRangeTag, CulledEventTag>()
+            .None<InViewOfCameraTag, PreInitInCameraTag>()
             .Valued(PhysicsWorldIndex.Simulated);
         RunsOnlyWith(unseen);
     }

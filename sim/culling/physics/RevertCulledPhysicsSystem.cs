@@ -18,7 +18,9 @@ public sealed class RevertCulledPhysicsSystem : EntitySystem
     protected override void OnUpdate() => RevertPhysicsJob.Run(seen);
 }
 
-/// <summary>Lets parked bodies take part again, as fast as their entities move. Also for owners that bring their bodies back themselves.</summary>
+/// <summary>
+/// Lets parked bodies take part again, as fast as their entities move. Also for owners that bring their bodies back themselves.
+/// </summary>
 public static class RevertPhysicsJob
 {
     public static void Run(Query parked)

@@ -33,8 +33,8 @@ public static class CullComponentsExtension
         cullStateList == CullStateList.PreInit ? PreinitCullComponentSet : CullComponentSet;
 
     /// <summary>
-    /// Chooses entities that aren't culled and are in the required state. Close to the camera means out of sight. In view means everything that isn't
-    /// culled, unless the last argument asks for visible entities only.
+    /// Chooses entities that aren't culled and are in the required state. Close to the camera means out of sight. In
+    /// view means everything that isn't culled, unless the last argument asks for visible entities only.
     /// </summary>
     public static Query InitStateQuery(this Query builder, CullState cullState, bool addViewOfCameraComponent = false)
     {

@@ -15,7 +15,9 @@ public readonly ref struct EnabledFlag(EnabledBits bits, int index)
         }
     }
 
-    /// <summary>Moves one tag from the old state to the new one. All tags are on until the first state is known, so that one only switches off.</summary>
+    /// <summary>
+    /// Moves one tag from the old state to the new one. All tags are on until the first state is known, so that one only switches off.
+    /// </summary>
     internal void Follow(CullState ownState, CullState oldState, CullState newState)
     {
         if (newState == CullState.Uninitialized && oldState == CullState.Uninitialized)
@@ -43,8 +45,8 @@ public static class CullStateUtils
     }
 
     /// <summary>
-    /// Settles an entity's state without waiting for the culling; main thread. Whoever creates a poolable entity starts it as close to the camera: with
-    /// all its tags on it would count as culled, and go before it was ever looked at.
+    /// Settles an entity's state without waiting for the culling; main thread. Whoever creates a poolable entity starts it as
+    /// close to the camera: with all its tags on it would count as culled, and go before it was ever looked at.
     /// </summary>
     public static void SetState(EntityManager entities, Entity entity, CullState state)
     {
@@ -56,7 +58,12 @@ public static class CullStateUtils
             entities.SetEnabled<PreInitInCameraTag>(entity, state == CullState.PreInitInCamera);
     }
 
-    internal static void SwitchTags(CullState newState, CullState oldState, EnabledFlag culledEvent, EnabledFlag inPermittedRange, EnabledFlag inViewOfCamera)
+    internal static void SwitchTags(
+        CullState newState,
+        CullState oldState,
+        EnabledFlag culledEvent,
+        EnabledFlag inPermittedRange,
+        EnabledFlag inViewOfCamera)
     {
         culledEvent.Follow(CullState.Culled, oldState, newState);
         inPermittedRange.Follow(CullState.CloseToCamera, oldState, newState);

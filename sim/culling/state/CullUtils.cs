@@ -2,7 +2,9 @@ namespace Streethaul.Sim.Culling;
 
 public static class CullUtils
 {
-    /// <summary>Whether a place lies in the camera's picture, widened on each side by a part of its size, and between near and far.</summary>
+    /// <summary>
+    /// Whether a place lies in the camera's picture, widened on each side by a part of its size, and between near and far.
+    /// </summary>
     public static bool InViewOfCamera(in Matrix4x4 vpMatrix, Vector3 wp, float viewPortOffset)
     {
         var clip = Vector4.Transform(wp, vpMatrix);

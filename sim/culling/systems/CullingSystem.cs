@@ -22,8 +22,8 @@ enum CullTraits
 }
 
 /// <summary>
-/// Gives every cullable entity its state, in every frame, by its distance to the nearest cull point. Nothing is written while the state stays, so a
-/// city of standing entities costs a comparison each. <see cref="CullInitializerSystem"/> chooses which members run.
+/// Gives every cullable entity its state, in every frame, by its distance to the nearest cull point. Nothing is written while the state
+/// stays, so a city of standing entities costs a comparison each. <see cref="CullInitializerSystem"/> chooses which members run.
 /// </summary>
 [RunsIn<CullSimulationGroup>]
 public abstract class CullingSystem : EntitySystem, IChunkJob
@@ -115,7 +115,9 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
     void FindPoints()
     {
         points.Clear();
-        var mainCamera = UsesCamera && !HasCameraForEachPoint ? Entities.Read<CameraData>(cameraDataGroup.Single()).ViewProjectionMatrix : default;
+        var mainCamera = UsesCamera && !HasCameraForEachPoint
+            ? Entities.Read<CameraData>(cameraDataGroup.Single()).ViewProjectionMatrix
+            : default;
         foreach (var chunk in cullPointGroup)
         {
             var places = chunk.Read<LocalTransform>();
@@ -131,7 +133,10 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
         return HasPreinitBand ? limits : limits.WithoutPreinit();
     }
 
-    /// <summary>The point to which the entity is closest decides. Whoever is in view stays so a little longer, so that nothing flickers at the border.</summary>
+    /// <summary>
+    /// The point to which the entity is closest decides. Whoever is in view stays
+    /// so a little longer, so that nothing flickers at the border.
+    /// </summary>
     CullState StateOf(Vector3 place, CullState oldState, in CullLimits limits)
     {
         var margin = oldState == CullState.InViewOfCamera ? limits.ThresholdSQ : 0;

@@ -43,4 +43,5 @@ public sealed class CalcCameraCullingMultiplayerSystem() : CullingSystem(CullTra
 
 [CreatedOnRequest]
 [RunsAfter<CalcCameraCullingMultiplayerSystem>]
-public sealed class CalcCameraCullingPreinitMultiplayerSystem() : CullingSystem(CullTraits.Camera | CullTraits.Multiplayer | CullTraits.Preinit);
+public sealed class CalcCameraCullingPreinitMultiplayerSystem()
+    : CullingSystem(CullTraits.Camera | CullTraits.Multiplayer | CullTraits.Preinit);

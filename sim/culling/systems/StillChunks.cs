@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Culling;
 
 /// <summary>
-/// PERF: nearly all that is culled in a city stands still, such as the tens of thousands of places at which people change direction. Such a chunk is
-/// looked at again only when the cull point has come so far that one of its entities may get another state.
+/// PERF: nearly all that is culled in a city stands still, such as the tens of thousands of places at which people change direction. Such
+/// a chunk is looked at again only when the cull point has come so far that one of its entities may get another state.
 /// </summary>
 sealed class StillChunks(CullLimits limits)
 {

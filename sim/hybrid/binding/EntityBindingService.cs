@@ -33,12 +33,14 @@ public sealed class EntityBindingService : SingletonSceneComponent<EntityBinding
     {
         if (bindingConfig is not { BindingAvailable: true })
         {
-            Log.Error("EntityBindingService. Trying to subscribe to EntityWeakRef, but binding is disabled in the EntityBindingConfigAuthoring config.");
+            Log.Error(
+                "EntityBindingService. Trying to subscribe to EntityWeakRef, but binding is disabled in the EntityBindingConfigAuthoring config.");
             return;
         }
         if (listener.Id == 0)
         {
-            Log.Error("EntityBindingService. Attempting to subscribe an EntityRef with id 0. Make sure that you bind EntityRef with scene entity.");
+            Log.Error(
+                "EntityBindingService. Attempting to subscribe an EntityRef with id 0. Make sure that you bind EntityRef with scene entity.");
             return;
         }
         if (!listeners.TryGetValue(listener.Id, out var others))
@@ -68,7 +70,8 @@ public sealed class EntityBindingService : SingletonSceneComponent<EntityBinding
     {
         if (id == 0)
         {
-            Log.Error($"EntityBindingService. Attempt to register an Entity {entity.Index} with id 0. Make sure that you have baked the scene data.");
+            Log.Error(
+                $"EntityBindingService. Attempt to register an Entity {entity.Index} with id 0. Make sure that you have baked the scene data.");
             return false;
         }
         entityBindingData[id] = entity;

@@ -1,7 +1,8 @@
 namespace Streethaul.Sim.Hybrid;
 
 /// <summary>The entity follows its scene object.</summary>
-public sealed class CopyTransformFromSceneObjectHybridComponent : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
+public sealed class CopyTransformFromSceneObjectHybridComponent
+    : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     public ComponentType[] GetComponentSet() => CopyTransformFromSceneObjectAuthoring.ComponentSet;
 

@@ -25,13 +25,17 @@ public sealed class ColliderLink : SceneComponent
     public SceneObject? Parent { get; set; }
     public IHybridEntityRef? HybridEntityRef { get; set; }
 
-    /// <summary>Whose collider this is: that of an entity with a body of its own, or of a scene object that stands for one. None for scenery.</summary>
+    /// <summary>
+    /// Whose collider this is: that of an entity with a body of its own, or of a scene object that stands for one. None for scenery.
+    /// </summary>
     public static Entity EntityOf(Collider collider)
     {
         var owner = EntityLink.Of(collider);
         if (owner != Entity.Null)
             return owner;
-        var reference = collider.Object.Get<ColliderLink>()?.HybridEntityRef ?? collider.Object.Get<IHybridEntityRef>() ?? collider.Body?.Object.Get<IHybridEntityRef>();
+        var reference = collider.Object.Get<ColliderLink>()?.HybridEntityRef
+            ?? collider.Object.Get<IHybridEntityRef>()
+            ?? collider.Body?.Object.Get<IHybridEntityRef>();
         return reference?.RelatedEntity ?? Entity.Null;
     }
 }

@@ -11,7 +11,9 @@ public abstract class WorldEntitySelectorService : EntitySceneSelectorServiceBas
     protected override void InitWorldButton(WorldInteractView button, Entity entity, Vector3 position, Action onClick, string text) =>
         button.SetWorldButton(position, onClick, text);
 
-    protected override void InitButton(WorldInteractView button, SceneEntityData data) => button.SetWorldButton(data.Position, data.OnClick, Label);
+    protected override void InitButton(WorldInteractView button, SceneEntityData data) =>
+        button.SetWorldButton(data.Position, data.OnClick, Label);
+
     protected override void UpdateButtonPosition(WorldInteractView button, SceneEntityData data) => button.SetPosition(data.Position);
 }
 

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Streethaul.Sim.Hybrid;
 
 /// <summary>
-/// Lets a character fall and get up again. While it falls, physics moves its bones; otherwise its animator does. Each of its bodies lies on a bone
-/// with one collider. The first body below the root is that of the hips, the third that of the head.
+/// Lets a character fall and get up again. While it falls, physics moves its bones; otherwise its animator does. Each of its
+/// bodies lies on a bone with one collider. The first body below the root is that of the hips, the third that of the head.
 /// </summary>
 public class RagdollBase : SceneComponent, IRagdoll
 {
@@ -157,7 +157,13 @@ public class RagdollBase : SceneComponent, IRagdoll
         var turn = HipsTransform.Rotation;
         var facing = (headTransform is null ? Transform.Position - hips : hips - headTransform.Position).Flat();
         // The limbs themselves are no ground.
-        if (makeRaycast && PhysicsWorld.Of(Host).Raycast(hips + Vector3.UnitY, -Vector3.UnitY, 1, out var ground, groundLayer & ~(1 << HipsTransform.Object.Layer)))
+        if (makeRaycast
+            && PhysicsWorld.Of(Host).Raycast(
+                hips + Vector3.UnitY,
+                -Vector3.UnitY,
+                1,
+                out var ground,
+                groundLayer & ~(1 << HipsTransform.Object.Layer)))
             hips.Y = ground.Point.Y;
         Transform.Position = PlaceToStand(hips);
         if (facing.LengthSquared() >= LeastForceSq)
@@ -193,7 +199,8 @@ public class RagdollBase : SceneComponent, IRagdoll
     }
 
     bool HasPlayed() =>
-        CurrentAnimator is not { } animator || animator.GetCurrentState(GetUpLayer) is { NormalizedTime: >= 1 } state && state.Hash == GetUpHashState;
+        CurrentAnimator is not { } animator
+        || animator.GetCurrentState(GetUpLayer) is { NormalizedTime: >= 1 } state && state.Hash == GetUpHashState;
 
     void EndGettingUp()
     {

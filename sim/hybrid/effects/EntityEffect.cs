@@ -35,7 +35,8 @@ public sealed class EntityEffectSystem : EntitySystem
         foreach (var entity in waiting.ToArray())
         {
             Entities.SetEnabled<EntityEffect>(entity, false);
-            ObjectPoolHelper.Clone(Entities.Read<EntityEffect>(entity).Value)?.Get<VFXBehaviour>()!.Play(entity, float.PositiveInfinity, Vector3.Zero);
+            ObjectPoolHelper.Clone(Entities.Read<EntityEffect>(entity).Value)?.Get<VFXBehaviour>()!
+                .Play(entity, float.PositiveInfinity, Vector3.Zero);
         }
     }
 }

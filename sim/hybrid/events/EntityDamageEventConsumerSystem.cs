@@ -14,7 +14,8 @@ public sealed class EntityDamageEventConsumerSystem : EventConsumerSystemBase<Da
     }
 
     /// <summary>What throws people to the ground. It can't hurt those who lie there.</summary>
-    int ThrowingDamage => Entities.HasSingleton<RagdollConfigReference>() ? Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex : -1;
+    int ThrowingDamage =>
+        Entities.HasSingleton<RagdollConfigReference>() ? Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex : -1;
 
     void Apply(in DamageHitData hit, ref HealthComponent health)
     {

@@ -2,7 +2,9 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>A loose thing in the street, such as a traffic light, that can be knocked over and stands again when the player comes back.</summary>
+/// <summary>
+/// A loose thing in the street, such as a traffic light, that can be knocked over and stands again when the player comes back.
+/// </summary>
 public sealed class PropsAuthoring : SceneComponent
 {
     /// <summary>Lights and hydrants mend more than their place.</summary>

@@ -12,7 +12,10 @@ public sealed class PropsDamageSystem : EntitySystem, IChunkJob
 
     protected override void OnCreate()
     {
-        intact = Entities.Query().All<PropsComponent, LocalTransform>().Off<PropsDamagedTag, PropsProcessDamageTag>().Valued(PhysicsWorldIndex.Simulated);
+        intact = Entities.Query()
+            .All<PropsComponent, LocalTransform>()
+            .Off<PropsDamagedTag, PropsProcessDamageTag>()
+            .Valued(PhysicsWorldIndex.Simulated);
         RunsOnlyWith(intact);
     }
 

@@ -10,7 +10,8 @@ public sealed class CullCameraRuntimeAuthoring : SceneComponent, IRuntimeEntityC
 {
     public Camera? cameraRef;
 
-    public ComponentType[] GetComponentSet() => [ComponentType.Of<CullPointTag>(), ComponentType.Of<CameraData>(), ComponentType.Of<CameraDataRef>()];
+    public ComponentType[] GetComponentSet() =>
+        [ComponentType.Of<CullPointTag>(), ComponentType.Of<CameraData>(), ComponentType.Of<CameraDataRef>()];
 
     public void Initialize(EntityManager entityManager, SceneObject root, Entity entity)
     {

@@ -1,10 +1,11 @@
 namespace Streethaul.Sim.Hybrid;
 
 /// <summary>
-/// Gives its scene object an entity whenever the object is switched on, and takes it away when the object is switched off. Whoever asks for the
-/// entity's removal sends the object back to its pool.
+/// Gives its scene object an entity whenever the object is switched on, and takes it away when the object
+/// is switched off. Whoever asks for the entity's removal sends the object back to its pool.
 /// </summary>
-public sealed class HybridEntityRuntimeAuthoring : RuntimeEntityAuthoringBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity, IHybridEntityRef
+public sealed class HybridEntityRuntimeAuthoring
+    : RuntimeEntityAuthoringBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity, IHybridEntityRef
 {
     static readonly ComponentType[] poolComponents =
         [ComponentType.Of<WorldEntitySharedType>(), ComponentType.Of<PooledEventTag>(), ComponentType.Of<PoolableTag>()];
@@ -14,7 +15,9 @@ public sealed class HybridEntityRuntimeAuthoring : RuntimeEntityAuthoringBase, I
     /// <summary>Without it, somebody calls <see cref="RegisterEntity"/>.</summary>
     public bool autoRegisterEntity = true;
 
-    /// <summary>The object stays when its entity is removed: <see cref="RuntimeHybridEntityService.OnDisposeRequested"/> tells its owner.</summary>
+    /// <summary>
+    /// The object stays when its entity is removed: <see cref="RuntimeHybridEntityService.OnDisposeRequested"/> tells its owner.
+    /// </summary>
     public bool CustomDispose { get; set; }
 
     /// <summary>What the entity gets beyond what the object's components give it.</summary>
@@ -62,7 +65,8 @@ public sealed class HybridEntityRuntimeAuthoring : RuntimeEntityAuthoringBase, I
     protected override IEnumerable<ComponentType> GetCustomTypeList() =>
         HybridComponents.OfType<IRuntimeEntityComponentSetProvider>().SelectMany(component => component.GetComponentSet());
 
-    protected override IEnumerable<IRuntimeInitEntity> GetInitializers() => base.GetInitializers().Concat(HybridComponents.OfType<IRuntimeInitEntity>());
+    protected override IEnumerable<IRuntimeInitEntity> GetInitializers() =>
+        base.GetInitializers().Concat(HybridComponents.OfType<IRuntimeInitEntity>());
 
     protected override void PostEntityInit(Entity entity) => OnEntityInitialized?.Invoke(entity);
 

@@ -23,5 +23,6 @@ public sealed class VfxAuthoring : SceneComponent
 
 sealed class VfxBaker : Baker<VfxAuthoring>
 {
-    protected override void Bake(VfxAuthoring effect) => PoolEntityUtils.AddPoolComponents(Entities, GetEntity(), EntityWorldType.PureEntity);
+    protected override void Bake(VfxAuthoring effect) =>
+        PoolEntityUtils.AddPoolComponents(Entities, GetEntity(), EntityWorldType.PureEntity);
 }

@@ -27,7 +27,8 @@ public sealed class ObstacleAuthoring : SceneComponent
         : center == Vector3.Zero && size == Vector3.Zero ? ShownBox()
         : new Bounds(center, size);
 
-    static Vector3 ScaleOf(in Matrix4x4 world) => new(world.X.AsVector3().Length(), world.Y.AsVector3().Length(), world.Z.AsVector3().Length());
+    static Vector3 ScaleOf(in Matrix4x4 world) =>
+        new(world.X.AsVector3().Length(), world.Y.AsVector3().Length(), world.Z.AsVector3().Length());
 
     Bounds ShownBox()
     {
@@ -57,8 +58,14 @@ sealed class ObstacleBaker : Baker<ObstacleAuthoring>
         Entity entity = GetEntity();
         Entities.Add(entity,
         [
-            ComponentType.Of<ObstacleTag>(), ComponentType.Of<FactionTypeComponent>(), ComponentType.Of<HealthComponent>(), ComponentType.Of<VelocityComponent>(),
-            ComponentType.Of<CarTag>(), ComponentType.Of<CarModelComponent>(), ComponentType.Of<AliveTag>(), ComponentType.Of<InViewOfCameraTag>(),
+            ComponentType.Of<ObstacleTag>(),
+            ComponentType.Of<FactionTypeComponent>(),
+            ComponentType.Of<HealthComponent>(),
+            ComponentType.Of<VelocityComponent>(),
+            ComponentType.Of<CarTag>(),
+            ComponentType.Of<CarModelComponent>(),
+            ComponentType.Of<AliveTag>(),
+            ComponentType.Of<InViewOfCameraTag>(),
         ]);
         if (obstacle.trafficObstacle)
         {

@@ -49,7 +49,13 @@ sealed class SimpleRouteFollowerBaker : Baker<SimpleRouteFollowerAuthoring>
             AddComponent(entity, new TransformRef(follower.Object));
         }
         AddComponent<SimpleRouteFollowerComponent>(entity);
-        AddComponent(entity, new SimpleRouteFollowerSettingsComponent { MovementSpeed = follower.movementSpeed, AchieveDistance = follower.achieveDistance });
+        AddComponent(
+            entity,
+            new SimpleRouteFollowerSettingsComponent
+            {
+                MovementSpeed = follower.movementSpeed,
+                AchieveDistance = follower.achieveDistance
+            });
         var points = AddBuffer<SimpleRouteElement>(entity);
         foreach (var point in route.Points)
             points.Add(new SimpleRouteElement { Position = point.Position });
@@ -63,7 +69,8 @@ public sealed class SimpleRouteFollowerSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        followers = Entities.Query().All<SimpleRouteFollowerSettingsComponent, DynamicBuffer<SimpleRouteElement>, LocalTransform, SimpleRouteFollowerComponent>();
+        followers = Entities.Query()
+            .All<SimpleRouteFollowerSettingsComponent, DynamicBuffer<SimpleRouteElement>, LocalTransform, SimpleRouteFollowerComponent>();
         RunsOnlyWith(followers);
     }
 

@@ -23,7 +23,8 @@ public sealed class NodeHashMapSystem : EntitySystem
             var cell = HashMapHelper.GetHashPosition(position.Flat(), CellSize);
             for (int x = -1; x <= 1; x++)
                 for (int z = -1; z <= 1; z++)
-                    foreach (ref readonly var node in nodes[HashMapHelper.GetHashMapPositionWithCell(new HashCell(cell.X + x, 0, cell.Z + z))])
+                    foreach (ref readonly var node in nodes[HashMapHelper.GetHashMapPositionWithCell(
+                            new HashCell(cell.X + x, 0, cell.Z + z))])
                         nearest.Offer(node);
             if (nearest.Node.Entity == Entity.Null && iterateAllOnFail)
                 foreach (ref readonly var node in all.AsSpan())
@@ -58,7 +59,9 @@ public sealed class NodeHashMapSystem : EntitySystem
     {
         nodePos = default;
         var entities = DefaultWorldUtils.EntityManager;
-        return entities.HasSingleton<Singleton>() ? entities.Singleton<Singleton>().GetClosestNode(position, out nodePos, iterateAllOnFail) : Entity.Null;
+        return entities.HasSingleton<Singleton>()
+            ? entities.Singleton<Singleton>().GetClosestNode(position, out nodePos, iterateAllOnFail)
+            : Entity.Null;
     }
 
     protected override void OnCreate()

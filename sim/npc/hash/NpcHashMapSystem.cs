@@ -3,7 +3,9 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Files everybody who walks by the ground cell on which he stands, once a frame, so that others find the people near a point.</summary>
+/// <summary>
+/// Files everybody who walks by the ground cell on which he stands, once a frame, so that others find the people near a point.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
 public sealed class NpcHashMapSystem : EntitySystem
@@ -82,7 +84,9 @@ public sealed class NpcHashMapSystem : EntitySystem
                     FactionType = factions.IsEmpty ? FactionType.All : factions[i].Value,
                     ColliderRadius = colliders.IsEmpty ? 0 : colliders[i].Radius,
                     IsObstacle = types[i].Type is NpcType.Player or NpcType.Npc
-                        || !states.IsEmpty && (isFreed || !hasCustomMovement[i]) && ((states[i].ActionState | states[i].AdditiveStateFlags) & obstacles) != 0,
+                        || !states.IsEmpty
+                            && (isFreed || !hasCustomMovement[i])
+                            && ((states[i].ActionState | states[i].AdditiveStateFlags) & obstacles) != 0,
                 });
         }
     }

@@ -89,11 +89,14 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
             nearest = default;
             for (int x = -1; x <= 1; x++)
                 for (int z = -1; z <= 1; z++)
-                    foreach (ref readonly var car in CarHashMap[HashMapHelper.GetHashMapPositionWithCell(new HashCell(cell.X + x, 0, cell.Z + z))])
+                    foreach (ref readonly var car in CarHashMap[HashMapHelper.GetHashMapPositionWithCell(
+                        new HashCell(cell.X + x, 0, cell.Z + z))])
                     {
                         var place = car.Position.Flat();
                         float distanceSq = Vector3.DistanceSquared(origin, place);
-                        if (distanceSq >= nearestSq || Vector3.Dot(way, place - origin) < 0 || MathF.Abs(position.Y - car.Position.Y) > Config.MaxHeightDiff)
+                        if (distanceSq >= nearestSq
+                            || Vector3.Dot(way, place - origin) < 0
+                            || MathF.Abs(position.Y - car.Position.Y) > Config.MaxHeightDiff)
                             continue;
                         if (!IntersectSegmentBox(origin, way, place, car.Rotation, car.BoundsExtents + new Vector3(radius + Margin)))
                             continue;
@@ -104,7 +107,12 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
         }
 
         /// <summary>The same car isn't a reason to plan again in every frame.</summary>
-        readonly bool IsNews(ref NavAgentComponent navigation, in CarHashEntityComponent car, bool isNavigating, bool isSteered, bool avoidsLocally)
+        readonly bool IsNews(
+            ref NavAgentComponent navigation,
+            in CarHashEntityComponent car,
+            bool isNavigating,
+            bool isSteered,
+            bool avoidsLocally)
         {
             bool isDue = Timestamp - navigation.LastUpdateTimestamp > Config.RecalcFrequency;
             if (!avoidsLocally)

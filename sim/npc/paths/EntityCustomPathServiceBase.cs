@@ -67,7 +67,8 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
         SetTargetInternal(entity, endNode, destination);
     }
 
-    public PathStatus GetStatus(Entity entity) => EntityManager.TryRead(entity, out PathAgentComponent agent) ? agent.Status : PathStatus.AgentNotExist;
+    public PathStatus GetStatus(Entity entity) =>
+        EntityManager.TryRead(entity, out PathAgentComponent agent) ? agent.Status : PathStatus.AgentNotExist;
 
     public void RecalculateAllTargets()
     {

@@ -2,7 +2,10 @@ using System.Collections.Concurrent;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Who is to get what one needs to follow a way of one's own, and from whom it is taken again. Served once a frame, when entities may change.</summary>
+/// <summary>
+/// Who is to get what one needs to follow a way of one's own, and from whom it
+/// is taken again. Served once a frame, when entities may change.
+/// </summary>
 public abstract class PathComponentRequests
 {
     public enum EventType

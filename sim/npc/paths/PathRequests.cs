@@ -17,7 +17,9 @@ public abstract class PathRequests
     internal bool IsEmpty => eventQueue.IsEmpty;
 
     /// <param name="destination">A point behind the node, for those who can go there.</param>
-    public void FindPath(Entity agent, Entity targetNode, Vector3 destination = default) => eventQueue.Add(new(agent, EventType.FindPath, targetNode, destination));
+    public void FindPath(Entity agent, Entity targetNode, Vector3 destination = default) =>
+        eventQueue.Add(new(agent, EventType.FindPath, targetNode, destination));
+
     public void RecalculatePath(Entity agent) => eventQueue.Add(new(agent, EventType.RecalculatePath));
     public void StartPath(Entity agent) => eventQueue.Add(new(agent, EventType.StartPath));
 

@@ -2,7 +2,10 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>The shortest way from place to place. The caller says which places follow one another. Serves one search after another without allocating.</summary>
+/// <summary>
+/// The shortest way from place to place. The caller says which places follow one
+/// another. Serves one search after another without allocating.
+/// </summary>
 public sealed class RouteSearch<T>(int capacity) where T : notnull
 {
     readonly NativePriorityQueue<T> openSet = new(capacity);

@@ -40,7 +40,9 @@ public class BoundingRendererService : BoundingRendererServiceBase
     public override void SetColor(Entity entity, Color color) => binding[entity].SetColor(color);
     public override void ResetColor(Entity entity) => binding[entity].ResetColor();
 
-    protected virtual BoundingRendererBase CreateTemplateInstance() => Object.Scene.Create(boundingRendererTemplate, Object).Get<BoundingRendererBase>()!;
+    protected virtual BoundingRendererBase CreateTemplateInstance() =>
+        Object.Scene.Create(boundingRendererTemplate, Object).Get<BoundingRendererBase>()!;
+
     protected virtual void DestroyObj(BoundingRendererBase renderer) => renderer.Object.Destroy();
 
     protected override void LateFrame()

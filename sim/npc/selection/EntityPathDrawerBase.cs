@@ -48,6 +48,8 @@ public sealed class EntityPathLineDrawer : EntityPathDrawerBase
         lineRenderer.Color = color;
     }
 
-    protected override void SetPosition(int index, Vector3 position) => lineRenderer.Points[index] = Transform.ToLocal(position + new Vector3(0, yOffset, 0));
+    protected override void SetPosition(int index, Vector3 position) =>
+        lineRenderer.Points[index] = Transform.ToLocal(position + new Vector3(0, yOffset, 0));
+
     protected override void Clear() { }
 }

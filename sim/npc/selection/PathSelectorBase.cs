@@ -81,7 +81,8 @@ public abstract class PathSelectorBase : SceneComponent
         entitySelectorServiceBase = entityNodeSelectorService?.Get<IEntityNodeSelectorService>();
         if (entitySelectorServiceBase is null)
         {
-            Log.Error($"PathSelector {Object.Name}. EntitySelectorServiceBase is null or doesn't implement <b>IEntitySceneSelectorService</b> interface");
+            Log.Error(
+                $"PathSelector {Object.Name}. EntitySelectorServiceBase is null or doesn't implement <b>IEntitySceneSelectorService</b> interface");
             return;
         }
         entitySelectorServiceBase.Initialize();
@@ -121,15 +122,19 @@ public abstract class PathSelectorBase : SceneComponent
     }
 
     /// <summary>Clicks on the interface, such as on a node's button, are not meant for what lies behind it.</summary>
-    protected virtual bool Clicked() => InputExtension.GetMouseButtonDown(PointerButton.Left) && !Host.Ui.Pointers.Catches(InputExtension.GetMousePosition());
+    protected virtual bool Clicked() =>
+        InputExtension.GetMouseButtonDown(PointerButton.Left) && !Host.Ui.Pointers.Catches(InputExtension.GetMousePosition());
 
     protected virtual Ray GeyRay() => MainCamera?.ScreenRay(InputExtension.GetMousePosition()) ?? default;
 
     public bool GetPoint(out Vector3 point) =>
-        Raycast ? SurfacePoint.OnCollider(PhysicsWorld.Of(Host), GeyRay(), surfaceMask, out point) : SurfacePoint.OnPlane(GeyRay(), out point);
+        Raycast
+            ? SurfacePoint.OnCollider(PhysicsWorld.Of(Host), GeyRay(), surfaceMask, out point)
+            : SurfacePoint.OnPlane(GeyRay(), out point);
 
     /// <summary>Sends the selected agent to a point on the ground.</summary>
-    public virtual void SetFollowPath(Vector3 worldPosition) => throw new NotImplementedException($"{GetType().Name} sends nobody to a point.");
+    public virtual void SetFollowPath(Vector3 worldPosition) =>
+        throw new NotImplementedException($"{GetType().Name} sends nobody to a point.");
 
     void SendToNode(Entity node)
     {
@@ -189,7 +194,8 @@ public abstract class PathSelectorBase : SceneComponent
         HidePath();
     }
 
-    bool HasNowhereToGo(Entity entity) => entityCustomPathService.GetStatus(entity) is PathStatus.TargetNotExist or PathStatus.NotFound or PathStatus.Complete;
+    bool HasNowhereToGo(Entity entity) =>
+        entityCustomPathService.GetStatus(entity) is PathStatus.TargetNotExist or PathStatus.NotFound or PathStatus.Complete;
 
     void HideNodes()
     {

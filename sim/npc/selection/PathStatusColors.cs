@@ -4,7 +4,11 @@ namespace Streethaul.Sim.Npc;
 static class PathStatusColors
 {
     public static readonly Color Failed = new(1, 0, 0);
-    static readonly Color selectedAgent = new(0, 1, 0), waiting = new(1, 0.92156863f, 0.015686275f), found = new(1, 0, 1), onTheWay = new(0, 0, 1);
+
+    static readonly Color selectedAgent = new(0, 1, 0),
+        waiting = new(1, 0.92156863f, 0.015686275f),
+        found = new(1, 0, 1),
+        onTheWay = new(0, 0, 1);
 
     public static Color GetColorByStatus(PathStatus status, bool selected) => status switch
     {

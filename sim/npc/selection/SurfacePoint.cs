@@ -16,7 +16,12 @@ static class SurfacePoint
 
     public static bool OnCollider(PhysicsWorld physics, Ray ray, int layerMask, out Vector3 point)
     {
-        bool isMet = physics.Raycast(ray.Origin, ray.Direction, Farthest, out RayHit hit, c => !c.IsTrigger && (layerMask & 1 << c.Object.Layer) != 0);
+        bool isMet = physics.Raycast(
+            ray.Origin,
+            ray.Direction,
+            Farthest,
+            out RayHit hit,
+            c => !c.IsTrigger && (layerMask & 1 << c.Object.Layer) != 0);
         point = hit.Point;
         return isMet;
     }

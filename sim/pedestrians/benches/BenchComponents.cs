@@ -62,7 +62,8 @@ public static class BenchUtils
         return true;
     }
 
-    public static Vector3 GetSeatPosition(int seatNumber, in NodeSeatSettingsComponent bench) => PlaceOf(seatNumber, bench) with { Y = bench.SeatHeight };
+    public static Vector3 GetSeatPosition(int seatNumber, in NodeSeatSettingsComponent bench) =>
+        PlaceOf(seatNumber, bench) with { Y = bench.SeatHeight };
 
     /// <summary>Before the seat.</summary>
     public static Vector3 GetEnterPosition(int seatNumber, in NodeSeatSettingsComponent bench) =>

@@ -43,7 +43,10 @@ public sealed class BenchWaitForExitGPUSkinSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        people = Entities.Query().All<BenchWaitForExitTag, GPUSkinTag, HasSkinTag, SkinAnimatorData>().All<SeatSlotLinkedComponent>().None<HasAnimTransitionTag>();
+        people = Entities.Query()
+            .All<BenchWaitForExitTag, GPUSkinTag, HasSkinTag, SkinAnimatorData>()
+            .All<SeatSlotLinkedComponent>()
+            .None<HasAnimTransitionTag>();
         RunsOnlyWith(people);
     }
 
@@ -91,7 +94,8 @@ public sealed class BenchWaitForExitLegacySkinSystem : EntitySystem
             var waits = chunk.Enabled<BenchWaitForExitTag>();
             foreach (int i in chunk)
             {
-                if (animators[i].Value is not { IsDestroyed: false } animator || animator.GetCurrentState(AnimatorLayerSitIndex).Hash != atRest)
+                if (animators[i].Value is not { IsDestroyed: false } animator
+                    || animator.GetCurrentState(AnimatorLayerSitIndex).Hash != atRest)
                     continue;
                 seats[i].Exited = true;
                 waits[i] = false;

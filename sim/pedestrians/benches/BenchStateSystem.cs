@@ -2,7 +2,9 @@ using Streethaul.Sim.CrowdAnim;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Leads people through a rest on a bench: sit down, sit for a while, get up, walk on. Others move them and wait for their animations.</summary>
+/// <summary>
+/// Leads people through a rest on a bench: sit down, sit for a while, get up, walk on. Others move them and wait for their animations.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<StructuralInitGroup>]
 public sealed class BenchStateSystem : BeginSimulationSystemBase
@@ -46,13 +48,15 @@ public sealed class BenchStateSystem : BeginSimulationSystemBase
 
             case SitState.SittingIn:
                 seat.SitState = SitState.Sitting;
-                seat.DeactivateTimestamp = now + VantrelMathematicsExtension.GetRandomValue(config.MinIdleTime, config.MaxIdleTime, now, pedestrian.Index);
+                seat.DeactivateTimestamp =
+                    now + VantrelMathematicsExtension.GetRandomValue(config.MinIdleTime, config.MaxIdleTime, now, pedestrian.Index);
                 animation = AnimationState.SittingIdle;
                 GetCommandBuffer().SetEnabled<BenchCustomMovementTag>(pedestrian, true);
                 break;
 
             // Something else may call him away.
-            case SitState.Sitting when now >= seat.DeactivateTimestamp || chunk.Read<StateComponent>()[i].ActionState != ActionState.Sitting:
+            case SitState.Sitting when now >= seat.DeactivateTimestamp
+                || chunk.Read<StateComponent>()[i].ActionState != ActionState.Sitting:
                 seat.SitState = SitState.SittingOut;
                 animation = AnimationState.SitToStand;
                 GetCommandBuffer().SetEnabled<UpdateCustomAnimationTag>(pedestrian, true);
@@ -87,7 +91,9 @@ public sealed class BenchStateSystem : BeginSimulationSystemBase
         BenchStateExtension.RemoveBenchStateComponents(GetCommandBuffer(), pedestrian);
         AnimatorStateExtension.RemoveCustomAnimator(GetCommandBuffer(), pedestrian, customMovement: true);
         if (state == ActionState.Sitting)
-            GetCommandBuffer().Set(pedestrian, destination.SwapBack() with { DestinationLightEntity = Entity.Null, PreviousLightEntity = Entity.Null });
+            GetCommandBuffer().Set(
+                pedestrian,
+                destination.SwapBack() with { DestinationLightEntity = Entity.Null, PreviousLightEntity = Entity.Null });
         GetCommandBuffer().SetEnabled<HasTargetTag>(pedestrian, true);
     }
 }

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Gives a seat to whoever has come to a bench, and sends him to the place before it. If the bench is full he turns back.</summary>
+/// <summary>
+/// Gives a seat to whoever has come to a bench, and sends him to the place before it. If the bench is full he turns back.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class ProcessEnteredSeatNodeSystem : BeginSimulationSystemBase
@@ -10,7 +12,9 @@ public sealed class ProcessEnteredSeatNodeSystem : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        people = Entities.Query().All<ProcessEnterSeatNodeTag, DestinationComponent, NextStateComponent>().Absent<SeatSlotLinkedComponent>();
+        people = Entities.Query()
+            .All<ProcessEnterSeatNodeTag, DestinationComponent, NextStateComponent>()
+            .Absent<SeatSlotLinkedComponent>();
         RunsOnlyWith(people);
         RunsOnlyWith<BenchConfigReference>();
     }

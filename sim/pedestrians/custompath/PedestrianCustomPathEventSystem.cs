@@ -24,7 +24,8 @@ public sealed class PedestrianCustomPathEventSystem : EntitySystem
             requests.Serve(Entities, Entities.Singleton<PedestrianPathAgentConfigReference>().Config, SetTarget, Search);
     }
 
-    void SetTarget(Entity pedestrian, Entity node, Vector3 _) => Entities.Write<PedestrianPathfindingSystem.PathRequest>(pedestrian).TargetNode = node;
+    void SetTarget(Entity pedestrian, Entity node, Vector3 _) =>
+        Entities.Write<PedestrianPathfindingSystem.PathRequest>(pedestrian).TargetNode = node;
 
     void Search(Entity pedestrian)
     {

@@ -53,7 +53,8 @@ public sealed class PedestrianCustomPathService : EntityCustomPathServiceBase
         if (allowStructuralChanges)
             ComponentRequests.AddComponents(entity);
         else
-            Log.Error("PedestrianCustomPathService. Entity found without pathfinding component make sure you have added <b>PedestrianPathfindingAuthoring</b> to pedestrian entity templates otherwise disable <b>allowStructralChanges</b>");
+            Log.Error(
+                "PedestrianCustomPathService. Entity found without pathfinding component make sure you have added <b>PedestrianPathfindingAuthoring</b> to pedestrian entity templates otherwise disable <b>allowStructralChanges</b>");
         return true;
     }
 }

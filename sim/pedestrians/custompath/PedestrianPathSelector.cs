@@ -16,7 +16,9 @@ public sealed class PedestrianPathSelector : PathSelectorBase
     {
         if (isIdle)
             RememberKerb(entity);
-        ActionState next = isIdle ? ActionState.Idle : StandsAtKerb(entity) ? ActionState.WaitForGreenLight : ActionState.MovingToNextTargetPoint;
+        ActionState next = isIdle ? ActionState.Idle
+            : StandsAtKerb(entity) ? ActionState.WaitForGreenLight
+            : ActionState.MovingToNextTargetPoint;
         EntityManager.SetEnabled<IdleTag>(entity, next != ActionState.MovingToNextTargetPoint);
         EntityManager.TryToSetNextState(entity, next, force: true);
     }

@@ -59,7 +59,11 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
                 var way = chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i];
                 way.Clear();
                 chunk.Write<PathAgentComponent>()[i].Status =
-                    Find(chunk.Read<PathRequest>()[i].TargetNode, ref chunk.Write<DestinationComponent>()[i], chunk.Read<LocalToWorld>()[i].Position, way);
+                    Find(
+                        chunk.Read<PathRequest>()[i].TargetNode,
+                        ref chunk.Write<DestinationComponent>()[i],
+                        chunk.Read<LocalToWorld>()[i].Position,
+                        way);
             }
         }
 
@@ -67,7 +71,9 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
         {
             if (!Entities.TryRead(target, out LocalToWorld goal))
                 return PathStatus.TargetNotExist;
-            if (destination.DestinationNode != target && TakesPeopleAway(destination.DestinationNode) && Entities.Exists(destination.PreviuosDestinationNode))
+            if (destination.DestinationNode != target
+                && TakesPeopleAway(destination.DestinationNode)
+                && Entities.Exists(destination.PreviuosDestinationNode))
                 destination = destination.SwapBack();
             if (!Entities.TryRead(destination.DestinationNode, out LocalToWorld start))
                 return PathStatus.NotFound;
@@ -87,14 +93,19 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
                 Vector3 from = PlaceOf(node);
                 foreach (ref var link in links)
                     if (Entities.TryRead(link.ConnectedEntity, out LocalToWorld next))
-                        search.Relax(node, link.ConnectedEntity, Vector3.Distance(from, next.Position), Vector3.Distance(next.Position, goal.Position));
+                        search.Relax(
+                            node,
+                            link.ConnectedEntity,
+                            Vector3.Distance(from, next.Position),
+                            Vector3.Distance(next.Position, goal.Position));
             }
             return PathStatus.NotFound;
         }
 
         /// <summary>Nobody gets past a door or a car that he walks to: he goes in.</summary>
         bool TakesPeopleAway(Entity node) =>
-            Entities.TryRead(node, out NodeSettingsComponent settings) && settings.NodeType is (PedestrianNodeType.House or PedestrianNodeType.CarParking);
+            Entities.TryRead(node, out NodeSettingsComponent settings)
+            && settings.NodeType is (PedestrianNodeType.House or PedestrianNodeType.CarParking);
 
         void Assemble(List<Entity> nodes, ref DestinationComponent destination, Vector3 position, DynamicBuffer<NodeSequenceElement> way)
         {
@@ -129,7 +140,8 @@ public sealed class PedestrianPathfindingAchieveSystem : EntitySystem
     Query arrived = null!;
 
     protected override void OnCreate() => RunsOnlyWith(arrived = Entities.Query()
-        .All<ReachTargetTag, CustomReachTargetTag, PathAgentComponent, DynamicBuffer<NodeSequenceElement>>().Present<PathAgentUpdateState>());
+        .All<ReachTargetTag, CustomReachTargetTag, PathAgentComponent, DynamicBuffer<NodeSequenceElement>>()
+        .Present<PathAgentUpdateState>());
 
     protected override void OnUpdate()
     {
@@ -140,7 +152,8 @@ public sealed class PedestrianPathfindingAchieveSystem : EntitySystem
             {
                 ref var agent = ref chunk.Write<PathAgentComponent>()[i];
                 // Where no way was found, the next corner isn't its end.
-                if (chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i].Length > 0 || agent.Status is not (PathStatus.Found or PathStatus.OnTheWay))
+                if (chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i].Length > 0
+                    || agent.Status is not (PathStatus.Found or PathStatus.OnTheWay))
                     continue;
                 agent.Status = PathStatus.Complete;
                 reports[i] = true;

@@ -23,8 +23,14 @@ public sealed class SequenceNodeReachProccesingSystem : ArrivalSystem
         ref var destination = ref chunk.Write<DestinationComponent>()[i];
         ref var request = ref chunk.Write<NextStateComponent>()[i];
         way.RemoveAt(0);
-        if (Entities.TryRead(destination.DestinationNode, out NodeSettingsComponent reached) && reached.NodeType != PedestrianNodeType.Default)
-            return nodes.ProcessAchievedTarget(pedestrian, ref destination, ref request, chunk.Read<LocalToWorld>()[i].Position, PedestrianGroupComponent.All);
+        if (Entities.TryRead(destination.DestinationNode, out NodeSettingsComponent reached)
+            && reached.NodeType != PedestrianNodeType.Default)
+            return nodes.ProcessAchievedTarget(
+                pedestrian,
+                ref destination,
+                ref request,
+                chunk.Read<LocalToWorld>()[i].Position,
+                PedestrianGroupComponent.All);
         // The node may have gone since the way was found.
         if (Entities.Has<NodeSettingsComponent>(next))
             ProcessDefaultNodeSystem.SetNewDestination(Entities, ref destination, ref request,

@@ -3,8 +3,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Finds out which car touches whom, where nobody else steers people round cars. A car that moves reaches a little ahead. People who have bodies are
-/// left to the physics.
+/// Finds out which car touches whom, where nobody else steers people round cars. A car that
+/// moves reaches a little ahead. People who have bodies are left to the physics.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
@@ -43,7 +43,9 @@ public sealed class CalculateCollisionSystem : EntitySystem
                 hasCollision[i] = Collide(places[i].Position, colliders[i].Radius, ref collisions[i]);
         }
 
-        /// <summary>Looks at the cars of the person's cell and of those towards which he stands in it. The first that touches him counts.</summary>
+        /// <summary>
+        /// Looks at the cars of the person's cell and of those towards which he stands in it. The first that touches him counts.
+        /// </summary>
         bool Collide(Vector3 position, float radius, ref CollisionComponent collision)
         {
             const float CellSize = HashMapHelper.DEFAULT_CELL_RADIUS;
@@ -52,7 +54,8 @@ public sealed class CalculateCollisionSystem : EntitySystem
             int besideZ = position.Z / CellSize - cell.Z < 0.5f ? -1 : 1;
             for (int x = 0; x <= 1; x++)
                 for (int z = 0; z <= 1; z++)
-                    foreach (ref readonly var car in cars[HashMapHelper.GetHashMapPositionWithCell(new HashCell(cell.X + x * besideX, 0, cell.Z + z * besideZ))])
+                    foreach (ref readonly var car in cars[HashMapHelper.GetHashMapPositionWithCell(
+                        new HashCell(cell.X + x * besideX, 0, cell.Z + z * besideZ))])
                     {
                         if (MathF.Abs(car.Position.Y - position.Y) >= PedestrianHeight
                             || !CheckDynamicOBB(position, radius, car, out bool isInside, out var force))
@@ -73,13 +76,20 @@ public sealed class CalculateCollisionSystem : EntitySystem
         }
 
         /// <param name="isInsideThreshold">The whole person stands in the car's box.</param>
-        static bool CheckDynamicOBB(Vector3 pPos, float pRadius, in CarHashEntityComponent car, out bool isInsideThreshold, out Vector3 force)
+        static bool CheckDynamicOBB(
+            Vector3 pPos,
+            float pRadius,
+            in CarHashEntityComponent car,
+            out bool isInsideThreshold,
+            out Vector3 force)
         {
             isInsideThreshold = false;
             force = default;
             var local = Vector3.Transform(pPos - car.Position, Quaternion.Conjugate(car.Rotation));
             float speed = Vector3.Dot(Vector3.Transform(Vector3.UnitZ, car.Rotation), car.Velocity);
-            var half = new Vector2(car.BoundsExtents.X, car.BoundsExtents.Z + Math.Clamp(speed * VelocityPredictionFactor, 0, MaxZExtension));
+            var half = new Vector2(
+                car.BoundsExtents.X,
+                car.BoundsExtents.Z + Math.Clamp(speed * VelocityPredictionFactor, 0, MaxZExtension));
             var place = Vector2.Abs(local.To2DSpace());
             if (place.X > half.X + pRadius || place.Y > half.Y + pRadius)
                 return false;

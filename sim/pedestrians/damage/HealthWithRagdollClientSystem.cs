@@ -12,7 +12,10 @@ public sealed class HealthWithRagdollClientSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        dead = Entities.Query().All<RagdollActivateClientEventTag, LocalTransform>().Off<RagdollActivateEventTag>().Present<AliveTag, RagdollComponent>();
+        dead = Entities.Query()
+            .All<RagdollActivateClientEventTag, LocalTransform>()
+            .Off<RagdollActivateEventTag>()
+            .Present<AliveTag, RagdollComponent>();
         RunsOnlyWith(dead);
     }
 

@@ -4,7 +4,9 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Takes people out of the simulation, which then neither moves nor animates them, and puts them back. Both say false if nothing was to do.</summary>
+/// <summary>
+/// Takes people out of the simulation, which then neither moves nor animates them, and puts them back. Both say false if nothing was to do.
+/// </summary>
 public static class PedestrianInteractUtils
 {
     /// <summary>What has to be undone.</summary>
@@ -46,7 +48,9 @@ public static class PedestrianInteractUtils
             commands.Add<DisableUnloadSkinTag>(entity);
             flags |= ComponentFlags.DisableUnloadSkinTag;
         }
-        if (entities.Has<HybridGPUSkinTag>(entity) && entities.Has<PreventHybridSkinTagTag>(entity) && entities.IsEnabled<PreventHybridSkinTagTag>(entity))
+        if (entities.Has<HybridGPUSkinTag>(entity)
+            && entities.Has<PreventHybridSkinTagTag>(entity)
+            && entities.IsEnabled<PreventHybridSkinTagTag>(entity))
         {
             commands.SetEnabled<PreventHybridSkinTagTag>(entity, false);
             flags |= ComponentFlags.HybridSkinTemporaryEnabled;

@@ -11,7 +11,9 @@ public sealed class PedestrianMovementSittingSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        people = Entities.Query().All<CustomMovementTag, BenchCustomMovementTag, SeatSlotLinkedComponent, LocalTransform>().Off<SeatAchievedTargetTag>();
+        people = Entities.Query()
+            .All<CustomMovementTag, BenchCustomMovementTag, SeatSlotLinkedComponent, LocalTransform>()
+            .Off<SeatAchievedTargetTag>();
         RunsOnlyWith(people);
     }
 
@@ -27,7 +29,10 @@ public sealed class PedestrianMovementSittingSystem : EntitySystem
             {
                 var target = TargetOf(seats[i]);
                 ref var transform = ref transforms[i];
-                transform.Rotation = Quaternion.Slerp(transform.Rotation, target.Rotation, config.SittingRotationSpeed * World.Time.DeltaTime);
+                transform.Rotation = Quaternion.Slerp(
+                    transform.Rotation,
+                    target.Rotation,
+                    config.SittingRotationSpeed * World.Time.DeltaTime);
                 transform.Position += (target.Position - transform.Position) * (config.SittingMovementSpeed * World.Time.DeltaTime);
                 if (Vector3.DistanceSquared(target.Position, transform.Position) <= config.SitPointDistanceSQ
                     && Vector3.Dot(transform.Forward, target.Forward) >= FacesTarget)

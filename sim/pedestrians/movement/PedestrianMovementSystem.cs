@@ -3,7 +3,10 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Moves people where no crowd bends their way: each turns towards his target and walks where he looks, or straight to the next corner of his path.</summary>
+/// <summary>
+/// Moves people where no crowd bends their way: each turns towards his target and
+/// walks where he looks, or straight to the next corner of his path.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class PedestrianMovementSystem : EntitySystem
@@ -65,14 +68,20 @@ public sealed class PedestrianMovementSystem : EntitySystem
             }
         }
 
-        readonly void Turn(ref LocalTransform transform, Vector3 direction, in PedestrianMovementSettings settings, float distanceSq, bool turnsSmoothly)
+        readonly void Turn(
+            ref LocalTransform transform,
+            Vector3 direction,
+            in PedestrianMovementSettings settings,
+            float distanceSq,
+            bool turnsSmoothly)
         {
             var wanted = Rotations.Look(direction.Flat());
             if (turnsSmoothly)
             {
                 float share = settings.RotationSpeed * DeltaTime;
                 // Else whoever passes his target at the side would circle round it.
-                bool passes = distanceSq < NearTarget * settings.CurrentMovementSpeedSQ && MathF.Abs(Vector3.Dot(direction, transform.Forward)) <= Beside;
+                bool passes = distanceSq < NearTarget * settings.CurrentMovementSpeedSQ
+                    && MathF.Abs(Vector3.Dot(direction, transform.Forward)) <= Beside;
                 if (passes)
                     share *= QuickTurn;
                 wanted = Quaternion.Slerp(transform.Rotation, wanted, share);

@@ -13,7 +13,12 @@ public static class DestinationNodeUtils
         {
             NodeShapeType.Circle => place.Position + GetOffset(random, node.MaxPathWidth),
             NodeShapeType.Square or NodeShapeType.Rectangle =>
-                VantrelMathematicsExtension.GetRandomPointInRectangle(random, place.Position, place.Rotation, node.MaxPathWidth, node.Height),
+                VantrelMathematicsExtension.GetRandomPointInRectangle(
+                    random,
+                    place.Position,
+                    place.Rotation,
+                    node.MaxPathWidth,
+                    node.Height),
             _ => place.Position,
         };
     }

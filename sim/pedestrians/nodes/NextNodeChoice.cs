@@ -11,8 +11,13 @@ public static class NextNodeChoice
     /// By weight, among the nodes that have room and take the group, and not the ignored one if that can be. A node always leads somewhere:
     /// if none is right, one of them is taken all the same.
     /// </summary>
-    public static Entity GetRandomDestinationEntity(EntityManager entities, DynamicBuffer<NodeConnectionDataElement> links, uint sourceSeed, float sumWeight,
-        PedestrianGroupType allowedGroups, Entity ignored = default)
+    public static Entity GetRandomDestinationEntity(
+        EntityManager entities,
+        DynamicBuffer<NodeConnectionDataElement> links,
+        uint sourceSeed,
+        float sumWeight,
+        PedestrianGroupType allowedGroups,
+        Entity ignored = default)
     {
         if (links.Length == 0)
             return Entity.Null;

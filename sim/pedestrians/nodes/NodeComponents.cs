@@ -79,7 +79,11 @@ public struct NodeLightSettingsComponent
 
     /// <summary>Whether both nodes are ends of one crossing.</summary>
     public readonly bool IsCrosswalk(NodeLightSettingsComponent other) =>
-        HasCrosswalk && other.HasCrosswalk && LightEntity == other.LightEntity && CrosswalkIndex != -1 && CrosswalkIndex == other.CrosswalkIndex;
+        HasCrosswalk
+        && other.HasCrosswalk
+        && LightEntity == other.LightEntity
+        && CrosswalkIndex != -1
+        && CrosswalkIndex == other.CrosswalkIndex;
 }
 
 /// <summary>One way on from a pedestrian node. The way back is a link of its own.</summary>

@@ -19,7 +19,8 @@ public sealed class PedestrianNodeCapacitySystem : EntitySystem
         RunsOnlyWith<NpcHashMapSystem.Singleton>();
     }
 
-    protected override void OnUpdate() => nodes.RunParallel(new SpawnCapacityJob(Entities.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap));
+    protected override void OnUpdate() =>
+        nodes.RunParallel(new SpawnCapacityJob(Entities.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap));
 
     readonly struct SpawnCapacityJob(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people) : IChunkJob
     {
@@ -42,7 +43,8 @@ public sealed class PedestrianNodeCapacitySystem : EntitySystem
             int count = 0;
             for (int x = -1; x <= 1; x++)
                 for (int z = -1; z <= 1; z++)
-                    foreach (ref readonly var npc in people[NpcHashMapSystem.KeyOf(node + new Vector3(x, 0, z) * HashMapHelper.DEFAULT_CELL_RADIUS)])
+                    foreach (ref readonly var npc in people[NpcHashMapSystem.KeyOf(
+                            node + new Vector3(x, 0, z) * HashMapHelper.DEFAULT_CELL_RADIUS)])
                         if (Vector3.DistanceSquared(node, npc.Position with { Y = 0 }) < CountingRadius * CountingRadius)
                             count++;
             return count;

@@ -12,24 +12,34 @@ public static class PedestrianNodeEntityUtils
             return false;
         ref var settings = ref entities.Write<NodeSettingsComponent>(source);
         settings.SumWeight += weight;
-        entities.Buffer<NodeConnectionDataElement>(source).Add(new NodeConnectionDataElement { ConnectedEntity = connected, SumWeight = settings.SumWeight });
+        entities.Buffer<NodeConnectionDataElement>(source)
+            .Add(new NodeConnectionDataElement { ConnectedEntity = connected, SumWeight = settings.SumWeight });
         return true;
     }
 
-    /// <summary>Links one way to all nodes of a list, by the weights that they have themselves. Only links that were there before count as duplicates.</summary>
+    /// <summary>
+    /// Links one way to all nodes of a list, by the weights that they have
+    /// themselves. Only links that were there before count as duplicates.
+    /// </summary>
     public static bool AddConnectedEntities(EntityManager entities, Entity source, IReadOnlyList<Entity> connected, bool checkDuplicates)
     {
         var before = checkDuplicates ? GetConnectedEntities(entities, source) : [];
         bool added = false;
         foreach (var node in connected)
             if (!before.Contains(node))
-                added |= AddConnectedEntity(entities, source, node, entities.Read<NodeSettingsComponent>(node).Weight, checkDuplicates: false);
+                added |= AddConnectedEntity(
+                    entities,
+                    source,
+                    node,
+                    entities.Read<NodeSettingsComponent>(node).Weight,
+                    checkDuplicates: false);
         return added;
     }
 
     /// <summary>Links both ways, unless the links are there.</summary>
     public static bool AddConnection(EntityManager entities, Entity node1, Entity node2, float weight1, float weight2) =>
-        AddConnectedEntity(entities, node1, node2, weight2, checkDuplicates: true) | AddConnectedEntity(entities, node2, node1, weight1, checkDuplicates: true);
+        AddConnectedEntity(entities, node1, node2, weight2, checkDuplicates: true)
+        | AddConnectedEntity(entities, node2, node1, weight1, checkDuplicates: true);
 
     public static bool RemoveConnection(EntityManager entities, Entity source, Entity removed) =>
         RemoveConnectedEntity(entities, source, removed) | RemoveConnectedEntity(entities, removed, source);
@@ -40,7 +50,12 @@ public static class PedestrianNodeEntityUtils
         RemoveConnection(entities, node1, takenOut);
         RemoveConnection(entities, node2, takenOut);
         if (reconnect)
-            AddConnection(entities, node1, node2, entities.Read<NodeSettingsComponent>(node1).Weight, entities.Read<NodeSettingsComponent>(node2).Weight);
+            AddConnection(
+                entities,
+                node1,
+                node2,
+                entities.Read<NodeSettingsComponent>(node1).Weight,
+                entities.Read<NodeSettingsComponent>(node2).Weight);
     }
 
     public static List<Entity> GetConnectedEntities(EntityManager entities, Entity source, IReadOnlyCollection<Entity>? ignored = null)

@@ -12,7 +12,10 @@ public sealed class PoolNoRagdollSystem : EntitySystem
     protected override void OnCreate()
     {
         // With the component disabled, somebody lies on the ground already: he has no skin just then, and must stay.
-        unseen = Entities.Query().Off<PooledEventTag, HasSkinTag>().All<RagdollActivateEventTag, RagdollComponent>().Present<StateComponent>();
+        unseen = Entities.Query()
+            .Off<PooledEventTag, HasSkinTag>()
+            .All<RagdollActivateEventTag, RagdollComponent>()
+            .Present<StateComponent>();
         RunsOnlyWith(unseen);
     }
 

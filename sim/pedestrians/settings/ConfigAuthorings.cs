@@ -22,9 +22,11 @@ public sealed class PedestrianCrosswalkConfigAuthoring : RecordConfigAuthoring<C
     public override CrosswalkConfigReference CreateConfig(CrosswalkConfig blobRef) => new() { Config = blobRef };
 }
 
-public sealed class PedestrianObstacleLocalAvoidanceSettingsAuthoring : RecordConfigAuthoring<ObstacleAvoidanceSettingsReference, ObstacleAvoidanceSettingsData>
+public sealed class PedestrianObstacleLocalAvoidanceSettingsAuthoring
+    : RecordConfigAuthoring<ObstacleAvoidanceSettingsReference, ObstacleAvoidanceSettingsData>
 {
-    public override ObstacleAvoidanceSettingsReference CreateConfig(ObstacleAvoidanceSettingsData blobRef) => new() { SettingsReference = blobRef };
+    public override ObstacleAvoidanceSettingsReference CreateConfig(ObstacleAvoidanceSettingsData blobRef) =>
+        new() { SettingsReference = blobRef };
 }
 
 public sealed class PedestrianScaryTriggerConfigAuthoring : RecordConfigAuthoring<ScaryTriggerConfigReference, ScaryTriggerConfig>

@@ -58,7 +58,8 @@ public sealed record TriggerConfig
     public float TriggerHashMapCellSize { get; init; } = 15;
 
     /// <summary>One for each <see cref="TriggerAreaType"/>.</summary>
-    public IReadOnlyList<TriggerDataConfig> TriggerDataConfigs { get; init; } = new TriggerDataConfig[Enum.GetValues<TriggerAreaType>().Length];
+    public IReadOnlyList<TriggerDataConfig> TriggerDataConfigs { get; init; } =
+        new TriggerDataConfig[Enum.GetValues<TriggerAreaType>().Length];
 }
 
 public record struct TriggerDataConfig

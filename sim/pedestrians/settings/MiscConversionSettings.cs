@@ -17,7 +17,9 @@ public sealed record MiscConversionSettings
 
     public bool DefaultRagdollSystem => RagdollType == RagdollType.Default;
     public bool HybridSkin => PedestrianRigType is NpcRigType.HybridLegacy or NpcRigType.HybridAndGPU or NpcRigType.HybridOnRequestAndGPU;
-    public bool CrowdAvoidance => ObstacleAvoidanceType is ObstacleAvoidanceType.CrowdAvoidance or ObstacleAvoidanceType.CrowdAvoidanceNavMesh;
+
+    public bool CrowdAvoidance =>
+        ObstacleAvoidanceType is ObstacleAvoidanceType.CrowdAvoidance or ObstacleAvoidanceType.CrowdAvoidanceNavMesh;
 }
 
 public struct MiscConversionSettingsReference

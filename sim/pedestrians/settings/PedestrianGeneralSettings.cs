@@ -21,7 +21,8 @@ public struct PedestrianGeneralSettingsReference
 }
 
 /// <summary>Makes the settings anew from the scene's record, when its configs are replaced at the start.</summary>
-public sealed class PedestrianGeneralSettingsRuntimeAuthoring : RuntimeConfigUpdater<PedestrianGeneralSettingsReference, PedestrianGeneralSettingsData>
+public sealed class PedestrianGeneralSettingsRuntimeAuthoring
+    : RuntimeConfigUpdater<PedestrianGeneralSettingsReference, PedestrianGeneralSettingsData>
 {
     public CitySettingsInitializerBase settingsInitializer = null!;
 
@@ -42,6 +43,9 @@ public sealed class PedestrianGeneralSettingsRuntimeAuthoring : RuntimeConfigUpd
     };
 
     public override PedestrianGeneralSettingsReference CreateConfig(PedestrianGeneralSettingsData blobRef) => new() { Config = blobRef };
-    protected override PedestrianGeneralSettingsData CreateConfigBlob() => CreateBlobStatic(settingsInitializer.GetSettings<GeneralSettingDataSimulation>()!);
+
+    protected override PedestrianGeneralSettingsData CreateConfigBlob() =>
+        CreateBlobStatic(settingsInitializer.GetSettings<GeneralSettingDataSimulation>()!);
+
     protected internal override void Bake(EntityManager entities) { }
 }

@@ -57,7 +57,8 @@ public sealed class PedestrianSettingsConfig : AssetRecord
     public bool TemporalRagdollAvailable => hasRagdoll && !CustomSkin && ragdollType == RagdollType.Default;
     public bool AllowTemporalRagdoll => allowTemporalRagdoll && TemporalRagdollAvailable;
 
-    public bool CrowdAvoidance => obstacleAvoidanceType is ObstacleAvoidanceType.CrowdAvoidance or ObstacleAvoidanceType.CrowdAvoidanceNavMesh;
+    public bool CrowdAvoidance =>
+        obstacleAvoidanceType is ObstacleAvoidanceType.CrowdAvoidance or ObstacleAvoidanceType.CrowdAvoidanceNavMesh;
 
     /// <summary>Whoever steers people also finds out which cars hit them.</summary>
     public bool CustomCollisionSystem => CrowdAvoidance;

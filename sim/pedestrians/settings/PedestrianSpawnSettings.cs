@@ -31,7 +31,13 @@ public sealed record TalkSpawnSettings
 
     /// <summary>Least and most time until somebody who talks moves differently.</summary>
     public Vector2 MinMaxSwitchDuration { get; init; } = new(3, 5);
-    public IReadOnlyList<AnimationState> TalkingStates { get; init; } = [AnimationState.Talking1, AnimationState.Talking2, AnimationState.Talking3];
+
+    public IReadOnlyList<AnimationState> TalkingStates { get; init; } =
+    [
+        AnimationState.Talking1,
+        AnimationState.Talking2,
+        AnimationState.Talking3
+    ];
 }
 
 public struct TalkSpawnSettingsReference

@@ -3,7 +3,8 @@ namespace Streethaul.Sim.Pedestrians;
 // Make the settings that come from the records of PedestrianSpawnerConfigHolder.
 
 /// <summary>What decides which components people get. The holder's baker makes the first one.</summary>
-public sealed class PedestrianMiscConversionSettingsAuthoring : RuntimeConfigUpdater<MiscConversionSettingsReference, MiscConversionSettings>
+public sealed class PedestrianMiscConversionSettingsAuthoring
+    : RuntimeConfigUpdater<MiscConversionSettingsReference, MiscConversionSettings>
 {
     public PedestrianSpawnerConfigHolder pedestrianSpawnerConfigHolder = null!;
 
@@ -44,7 +45,8 @@ public sealed class PedestrianSettingsConfigAuthoring : RuntimeConfigUpdater<Ped
     public CitySettingsInitializerBase? citySettingsInitializer;
     IPedestrianSkinInfoProvider? pedestrianSkinInfoProvider;
 
-    public void Construct(IPedestrianSkinInfoProvider pedestrianSkinInfoProvider) => this.pedestrianSkinInfoProvider = pedestrianSkinInfoProvider;
+    public void Construct(IPedestrianSkinInfoProvider pedestrianSkinInfoProvider) =>
+        this.pedestrianSkinInfoProvider = pedestrianSkinInfoProvider;
 
     /// <summary>How many skins there are may not have been known when the scene was baked.</summary>
     public override void Initialize(bool recreateOnStart) => base.Initialize(recreateOnStart: true);
@@ -73,7 +75,9 @@ public sealed class PedestrianSettingsConfigAuthoring : RuntimeConfigUpdater<Ped
     public override PedestrianSettingsReference CreateConfig(PedestrianSettings blobRef) => new() { Config = blobRef };
 
     protected override PedestrianSettings CreateConfigBlob() => CreateConfigBlob(
-        pedestrianSpawnerConfigHolder!.pedestrianSettingsConfig!, citySettingsInitializer!.GetSettings<GeneralSettingDataSimulation>()!, pedestrianSkinInfoProvider);
+        pedestrianSpawnerConfigHolder!.pedestrianSettingsConfig!,
+        citySettingsInitializer!.GetSettings<GeneralSettingDataSimulation>()!,
+        pedestrianSkinInfoProvider);
 
     protected internal override void Bake(EntityManager entities)
     {
@@ -92,7 +96,8 @@ public sealed class PedestrianSpawnerConfigAuthoring : RuntimeEntityConfig
 
     public PedestrianSpawnerConfig? PedestrianSpawnerConfig => pedestrianSpawnerConfigHolder.pedestrianSpawnerConfig;
 
-    public void Construct(PedestrianSpawnerConfigHolder pedestrianSpawnerConfigHolder) => this.pedestrianSpawnerConfigHolder = pedestrianSpawnerConfigHolder;
+    public void Construct(PedestrianSpawnerConfigHolder pedestrianSpawnerConfigHolder) =>
+        this.pedestrianSpawnerConfigHolder = pedestrianSpawnerConfigHolder;
 
     /// <summary>Sets how many people the city should hold. Fewer take effect at once if wanted, else as people leave.</summary>
     public void ChangeDensity(int count, bool destroyOnReduce)
@@ -139,7 +144,8 @@ public sealed class PedestrianTalkSpawnerConfigAuthoring : RuntimeEntityConfig
 
     public TalkSpawnSettings Config { get; set; } = new();
 
-    public void Construct(PedestrianSpawnerConfigHolder pedestrianSpawnerConfigHolder) => this.pedestrianSpawnerConfigHolder = pedestrianSpawnerConfigHolder;
+    public void Construct(PedestrianSpawnerConfigHolder pedestrianSpawnerConfigHolder) =>
+        this.pedestrianSpawnerConfigHolder = pedestrianSpawnerConfigHolder;
 
     protected override void ConvertInternal(Entity entity, EntityManager dstManager)
     {

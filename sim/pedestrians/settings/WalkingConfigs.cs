@@ -29,7 +29,10 @@ public sealed record CrosswalkConfig
     public float DistanceFromCrosswalk { get; init; } = 2;
     public ActionState IdleAction { get; init; } = ActionState.WaitForGreenLight;
 
-    /// <summary>Nobody sets out while a car stands on the crossing, wanting to drive on: between such cars people get stuck, and then the cars wait for them.</summary>
+    /// <summary>
+    /// Nobody sets out while a car stands on the crossing, wanting to drive on:
+    /// between such cars people get stuck, and then the cars wait for them.
+    /// </summary>
     public bool LetsCarsLeaveFirst { get; init; }
 }
 

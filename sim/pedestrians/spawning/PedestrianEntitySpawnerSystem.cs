@@ -148,7 +148,9 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
             var colliders = chunk.Write<CircleColliderComponent>();
             foreach (int i in chunk)
             {
-                movements[i] = PedestrianInitUtils.GetMovement(settings, VantrelMathematicsExtension.GetRandomGen(index * 16546f, index, index));
+                movements[i] = PedestrianInitUtils.GetMovement(
+                    settings,
+                    VantrelMathematicsExtension.GetRandomGen(index * 16546f, index, index));
                 // The present speed is 0 now. The state system sets it only when the way of moving seems new.
                 states[i].PreviousMovementState = MovementState.Default;
                 if (!health.IsEmpty)

@@ -9,7 +9,13 @@ public static class PedestrianInitUtils
     /// <summary>So far apart are people's steps at most, in seconds.</summary>
     const float MaxTimeOffset = 2;
 
-    public static void Initialize(EntityCommandBuffer commands, Entity pedestrian, in SpawnParams spawn, PedestrianSettings settings, bool isCrossing, int groupSpawnIndex,
+    public static void Initialize(
+        EntityCommandBuffer commands,
+        Entity pedestrian,
+        in SpawnParams spawn,
+        PedestrianSettings settings,
+        bool isCrossing,
+        int groupSpawnIndex,
         PedestrianGroupType allowedGroups = PedestrianGroupComponent.All)
     {
         commands.Set(pedestrian, LocalTransform.At(spawn.Position, spawn.Rotation));
@@ -56,14 +62,23 @@ public static class PedestrianInitUtils
         AnimatorStateExtension.AddCustomAnimatorState(commands, pedestrian, customMovement: true);
     }
 
-    public static void InitTalkState(EntityCommandBuffer commands, Entity pedestrian, double stopTalkingTime, Vector3 position, Quaternion rotation)
+    public static void InitTalkState(
+        EntityCommandBuffer commands,
+        Entity pedestrian,
+        double stopTalkingTime,
+        Vector3 position,
+        Quaternion rotation)
     {
         InitTalkState(commands, pedestrian, stopTalkingTime);
         commands.Set(pedestrian, LocalTransform.At(position, rotation));
     }
 
     /// <summary>Lets somebody walk on. Returns whether he was talking.</summary>
-    public static bool DisableTalkState(EntityCommandBuffer commands, Entity pedestrian, in StateComponent state, ref NextStateComponent next)
+    public static bool DisableTalkState(
+        EntityCommandBuffer commands,
+        Entity pedestrian,
+        in StateComponent state,
+        ref NextStateComponent next)
     {
         commands.Remove<TalkComponent>(pedestrian);
         AnimatorStateExtension.RemoveCustomAnimator(commands, pedestrian, customMovement: true);

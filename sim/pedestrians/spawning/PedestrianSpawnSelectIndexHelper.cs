@@ -41,13 +41,19 @@ public sealed class AvailableNodes
     }
 }
 
-/// <summary>Chooses between which two nodes somebody appears. Tries a few times at random: there are far too many nodes to look at them all.</summary>
+/// <summary>
+/// Chooses between which two nodes somebody appears. Tries a few times at random: there are far too many nodes to look at them all.
+/// </summary>
 public static class PedestrianSpawnSelectIndexHelper
 {
     const int SourceAttempts = 11, TargetAttempts = 10;
 
     /// <summary>Null if chance finds none.</summary>
-    public static Entity GetRandomAvailableSpawnpointIndex(EntityManager entities, uint baseSeed, AvailableNodes nodes, PedestrianGroupType allowedGroups)
+    public static Entity GetRandomAvailableSpawnpointIndex(
+        EntityManager entities,
+        uint baseSeed,
+        AvailableNodes nodes,
+        PedestrianGroupType allowedGroups)
     {
         if (nodes.All.Count == 0)
             return Entity.Null;
@@ -65,8 +71,14 @@ public static class PedestrianSpawnSelectIndexHelper
 
     /// <summary>One of the nodes to which the source leads, and at which people may appear too; null if chance finds none.</summary>
     /// <param name="tried">Scratch space.</param>
-    public static Entity GetRandomAvailablePedestrianNodeTargetEntity(EntityManager entities, Entity source, uint baseSeed, bool allowCrosswalk, AvailableNodes nodes,
-        HashSet<Entity> tried, PedestrianGroupType allowedGroups)
+    public static Entity GetRandomAvailablePedestrianNodeTargetEntity(
+        EntityManager entities,
+        Entity source,
+        uint baseSeed,
+        bool allowCrosswalk,
+        AvailableNodes nodes,
+        HashSet<Entity> tried,
+        PedestrianGroupType allowedGroups)
     {
         tried.Clear();
         var links = entities.Read<DynamicBuffer<NodeConnectionDataElement>>(source);
@@ -77,7 +89,10 @@ public static class PedestrianSpawnSelectIndexHelper
             var candidate = NextNodeChoice.GetRandomDestinationEntity(entities, links, seed, sumWeight, allowedGroups);
             if (candidate == Entity.Null || tried.Count >= links.Length)
                 return Entity.Null;
-            if (tried.Add(candidate) && nodes.Contains(candidate) && HasRoom(entities, candidate, nodes) && MayCross(entities, source, candidate, allowCrosswalk))
+            if (tried.Add(candidate)
+                && nodes.Contains(candidate)
+                && HasRoom(entities, candidate, nodes)
+                && MayCross(entities, source, candidate, allowCrosswalk))
                 return candidate;
         }
         return Entity.Null;

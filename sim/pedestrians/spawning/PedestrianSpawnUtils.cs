@@ -20,9 +20,19 @@ public struct SpawnParams
 /// <summary>Places new people between two nodes, as the first one's kind wants it.</summary>
 public static class PedestrianSpawnUtils
 {
-    public readonly record struct SpawnRequestParams(Entity PedestrianEntity, Entity SourceEntity, Entity DstEntity, uint BaseSeed, bool GroupSpawn, bool HasTarget);
+    public readonly record struct SpawnRequestParams(
+        Entity PedestrianEntity,
+        Entity SourceEntity,
+        Entity DstEntity,
+        uint BaseSeed,
+        bool GroupSpawn,
+        bool HasTarget);
 
-    public static SpawnParams GetSpawnParams(EntityManager entities, EntityCommandBuffer commands, in SpawnRequestParams request, AvailableNodes nodes)
+    public static SpawnParams GetSpawnParams(
+        EntityManager entities,
+        EntityCommandBuffer commands,
+        in SpawnRequestParams request,
+        AvailableNodes nodes)
     {
         var source = new SpawnNode(entities, request.SourceEntity);
         var target = new SpawnNode(entities, request.DstEntity);
@@ -72,7 +82,13 @@ public static class PedestrianSpawnUtils
     }
 
     /// <summary>Somewhere between the nodes; nobody appears on a crossing, but before it.</summary>
-    static Vector3 StartOnTheWay(EntityCommandBuffer commands, Entity pedestrian, in SpawnNode source, in SpawnNode target, Vector3 sourcePoint, Vector3 targetPoint,
+    static Vector3 StartOnTheWay(
+        EntityCommandBuffer commands,
+        Entity pedestrian,
+        in SpawnNode source,
+        in SpawnNode target,
+        Vector3 sourcePoint,
+        Vector3 targetPoint,
         XorShift random)
     {
         bool isCrossing = source.Light.CrosswalkIndex != -1 && source.Light.CrosswalkIndex == target.Light.CrosswalkIndex;
@@ -87,7 +103,8 @@ public static class PedestrianSpawnUtils
         return sourcePoint;
     }
 
-    internal static Vector3 VectorOrZero(Vector3 direction) => direction.LengthSquared() > 1.1754944e-38f ? Vector3.Normalize(direction) : Vector3.Zero;
+    internal static Vector3 VectorOrZero(Vector3 direction) =>
+        direction.LengthSquared() > 1.1754944e-38f ? Vector3.Normalize(direction) : Vector3.Zero;
 
     readonly struct SpawnNode(EntityManager entities, Entity entity)
     {

@@ -16,10 +16,15 @@ sealed class SpawnNodeQueries(EntityManager entities, CullState spawnState)
     public Query Permitted { get; } = Unseen(Nodes(entities).None<CulledEventTag>(), spawnState);
 
     /// <summary>Those in range that hold only so many people.</summary>
-    public Query Limited { get; } = entities.Query().Present<NodeCapacityComponent, NodeHasCapacityOptionTag>().Any<InPermittedRangeTag, InViewOfCameraTag>();
+    public Query Limited { get; } = entities.Query()
+        .Present<NodeCapacityComponent, NodeHasCapacityOptionTag>()
+        .Any<InPermittedRangeTag, InViewOfCameraTag>();
 
     static Query Nodes(EntityManager entities) =>
-        entities.Query().All<NodeAvailableTag>().Present<NodeSettingsComponent, DynamicBuffer<NodeConnectionDataElement>>().Absent<CustomSpawnerTag>();
+        entities.Query()
+            .All<NodeAvailableTag>()
+            .Present<NodeSettingsComponent, DynamicBuffer<NodeConnectionDataElement>>()
+            .Absent<CustomSpawnerTag>();
 
     static Query Unseen(Query nodes, CullState state) => state switch
     {

@@ -2,7 +2,9 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Fills a number of places with single people and with groups that stand and talk. Everything is drawn from the seeds, one for each place.</summary>
+/// <summary>
+/// Fills a number of places with single people and with groups that stand and talk. Everything is drawn from the seeds, one for each place.
+/// </summary>
 sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
 {
     const int MIN_TALK_GROUP_COUNT = 2, MAX_TALK_GROUP_COUNT = 4;
@@ -33,16 +35,27 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
         uint seed = seeds[spawned];
         int remaining = seeds.Length - spawned;
         // The chance has draws of its own: the seed's first one chooses the node, and groups would gather on the first few nodes.
-        bool isGroup = remaining > 1 && VantrelMathematicsExtension.ChanceDropped(Talk.TalkingPedestrianSpawnChance, XorShift.FromIndex(seed));
-        int size = isGroup ? Math.Min(remaining, new XorShift(MathUtilMethods.ModifySeed(seed, remaining)).NextInt(MIN_TALK_GROUP_COUNT, MAX_TALK_GROUP_COUNT + 1)) : 1;
+        bool isGroup = remaining > 1
+            && VantrelMathematicsExtension.ChanceDropped(Talk.TalkingPedestrianSpawnChance, XorShift.FromIndex(seed));
+        int size = isGroup
+            ? Math.Min(
+                remaining,
+                new XorShift(MathUtilMethods.ModifySeed(seed, remaining)).NextInt(MIN_TALK_GROUP_COUNT, MAX_TALK_GROUP_COUNT + 1))
+            : 1;
         var single = isGroup ? default : Templates.GetRandomTemplateData(new XorShift(MathUtilMethods.ModifySeed(seed, spawned)), out _);
         var groups = isGroup ? PedestrianGroupComponent.All : single.GroupType;
 
         var source = PedestrianSpawnSelectIndexHelper.GetRandomAvailableSpawnpointIndex(entities, seed, nodes, groups);
         if (source == Entity.Null)
             return 1;
-        var target = PedestrianSpawnSelectIndexHelper.GetRandomAvailablePedestrianNodeTargetEntity(entities, source, MathUtilMethods.ModifySeed(seed, source.Index),
-            allowCrosswalk: !isGroup, nodes, tried, groups);
+        var target = PedestrianSpawnSelectIndexHelper.GetRandomAvailablePedestrianNodeTargetEntity(
+            entities,
+            source,
+            MathUtilMethods.ModifySeed(seed, source.Index),
+            allowCrosswalk: !isGroup,
+            nodes,
+            tried,
+            groups);
         if (target == Entity.Null)
             return 1;
         if (isGroup && Talk.OnlyOnWalkways && !(IsOnWalkway(source) && IsOnWalkway(target)))
@@ -66,7 +79,11 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
             var pedestrian = Commands.Instantiate(template);
             if (i == 0)
             {
-                spawn = PedestrianSpawnUtils.GetSpawnParams(entities, Commands, new(pedestrian, source, target, seed, isGroup, HasTarget: !isGroup), nodes);
+                spawn = PedestrianSpawnUtils.GetSpawnParams(
+                    entities,
+                    Commands,
+                    new(pedestrian, source, target, seed, isGroup, HasTarget: !isGroup),
+                    nodes);
                 if (spawn.Position == Vector3.Zero)
                 {
                     Commands.Destroy(pedestrian);

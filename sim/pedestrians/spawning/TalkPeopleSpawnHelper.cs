@@ -9,7 +9,13 @@ public static class TalkPeopleSpawnHelper
 
     /// <summary>The first two stand opposite each other, the next two across.</summary>
     /// <param name="groupAngle">Degrees.</param>
-    public static void GetSpawnPosition(int indexInGroup, int groupAngle, Vector3 middle, uint baseSeed, out Vector3 position, out Quaternion rotation)
+    public static void GetSpawnPosition(
+        int indexInGroup,
+        int groupAngle,
+        Vector3 middle,
+        uint baseSeed,
+        out Vector3 position,
+        out Quaternion rotation)
     {
         float deviation = new XorShift(baseSeed).NextFloat(-MAX_RANDOM_DEVIATION_ANGLE, MAX_RANDOM_DEVIATION_ANGLE);
         float angle = deviation + groupAngle - (indexInGroup / 2 % 2 == 0 ? 0 : 90);

@@ -8,7 +8,9 @@ public struct StateInfo
     public StateType StateType;
 }
 
-/// <summary>Says how people may change what they do, and how they move meanwhile. A state without an entry may follow and be followed by all.</summary>
+/// <summary>
+/// Says how people may change what they do, and how they move meanwhile. A state without an entry may follow and be followed by all.
+/// </summary>
 public sealed class PedestrianStateAuthoring : SyncConfigBase
 {
     public Dictionary<ActionState, StateInfo> stateDictionary = new()
@@ -33,10 +35,14 @@ public sealed class PedestrianStateAuthoring : SyncConfigBase
     {
         var common = new CommonStateData();
         foreach (var (state, info) in stateDictionary)
-            entities.Add(entities.Create(), new StateData { SourceState = state, NextStates = info.NextStates, StateType = info.StateType });
+            entities.Add(
+                entities.Create(),
+                new StateData { SourceState = state, NextStates = info.NextStates, StateType = info.StateType });
         foreach (var (state, movement) in movementStateBindingDictionary)
         {
-            entities.Add(entities.Create(), new MovementStateActionBindingData { PedestrianActionState = state, PedestrianMovementState = movement });
+            entities.Add(
+                entities.Create(),
+                new MovementStateActionBindingData { PedestrianActionState = state, PedestrianMovementState = movement });
             if (movement == MovementState.Idle)
                 common.IdleStates |= state;
         }

@@ -42,7 +42,8 @@ public static class StateExtensions
         return false;
     }
 
-    public static ActionState GetActionState(this EntityManager entities, Entity entity) => entities.Read<StateComponent>(entity).ActionState;
+    public static ActionState GetActionState(this EntityManager entities, Entity entity) =>
+        entities.Read<StateComponent>(entity).ActionState;
 
     /// <summary>Whether this state is asked for.</summary>
     public static bool HasNextState(this in NextStateComponent next, ActionState state) =>
@@ -52,7 +53,11 @@ public static class StateExtensions
 
     /// <summary>Whether the pedestrian does this or is asked to.</summary>
     /// <param name="checkAnyAdditiveFlag">Not while he does something else besides, such as fleeing.</param>
-    public static bool HasActionState(this in StateComponent state, in NextStateComponent next, ActionState wanted, bool checkAnyAdditiveFlag = false) =>
+    public static bool HasActionState(
+        this in StateComponent state,
+        in NextStateComponent next,
+        ActionState wanted,
+        bool checkAnyAdditiveFlag = false) =>
         (state.ActionState == wanted || next.HasNextState(wanted)) && !(checkAnyAdditiveFlag && state.HasAnyAdditiveStateFlags());
 
     public static bool IsActionState(this in StateComponent state, ActionState wanted) => state.ActionState == wanted;

@@ -58,14 +58,19 @@ public sealed class PedestrianEntityEditorBakingSystem : BakingSystem
     {
         bool tellsOfArrival = Entities.Singleton<DestinationConfigReference>().Config.InvokePostReachEvent;
         bool tellsOfSpawn = Entities.Singleton<PedestrianGeneralSettingsReference>().Config.InvokeSpawnEvent;
-        bool tellsOfClips = Entities.HasSingleton<GPUAnimationSettingsReference>() && Entities.Singleton<GPUAnimationSettingsReference>().Config.AnimationEvents;
-        bool hasTriggers = Entities.HasSingleton<TriggerNodeConfigReference>() && Entities.Singleton<TriggerNodeConfigReference>().Config.IsActivated;
+        bool tellsOfClips = Entities.HasSingleton<GPUAnimationSettingsReference>()
+            && Entities.Singleton<GPUAnimationSettingsReference>().Config.AnimationEvents;
+        bool hasTriggers = Entities.HasSingleton<TriggerNodeConfigReference>()
+            && Entities.Singleton<TriggerNodeConfigReference>().Config.IsActivated;
         foreach (var template in templates.ToArray())
         {
             if (hasTriggers)
                 AddDisabled<TriggerNodeTag>(template);
             if (tellsOfClips)
-                Entities.Add(template, ComponentType.Of<AnimationEventStateComponent>(), ComponentType.Of<DynamicBuffer<AnimationEventBufferElement>>());
+                Entities.Add(
+                    template,
+                    ComponentType.Of<AnimationEventStateComponent>(),
+                    ComponentType.Of<DynamicBuffer<AnimationEventBufferElement>>());
             if (tellsOfArrival)
                 AddDisabled<PostReachEventTag>(template);
             if (tellsOfSpawn)

@@ -21,8 +21,14 @@ public static class PedestrianEntityBakingUtils
     }
 
     /// <summary>Records all changes of one template.</summary>
-    public static void Bake(EntityCommandBuffer commands, EntityManager entities, Entity template, MiscConversionSettings settings, GeneralCoreSettingsData core,
-        CommonGeneralSettingsData common, PedestrianGeneralSettingsData features)
+    public static void Bake(
+        EntityCommandBuffer commands,
+        EntityManager entities,
+        Entity template,
+        MiscConversionSettings settings,
+        GeneralCoreSettingsData core,
+        CommonGeneralSettingsData common,
+        PedestrianGeneralSettingsData features)
     {
         commands.Set(template, new CircleColliderComponent { Radius = settings.PedestrianColliderRadius });
         if (entities.Has<PhysicsCollider>(template))
@@ -49,7 +55,12 @@ public static class PedestrianEntityBakingUtils
     }
 
     /// <summary>Takes the authored body away where people aren't to have one.</summary>
-    static void SetUpPhysics(EntityCommandBuffer commands, EntityManager entities, Entity template, MiscConversionSettings settings, GeneralCoreSettingsData core)
+    static void SetUpPhysics(
+        EntityCommandBuffer commands,
+        EntityManager entities,
+        Entity template,
+        MiscConversionSettings settings,
+        GeneralCoreSettingsData core)
     {
         bool wantsBody = settings.EntityType == EntityType.Physics || settings.CollisionType == CollisionType.Physics;
         if (wantsBody && core.KelvoSimulation && core.SimulationType != PhysicsSimulationType.None)
@@ -107,7 +118,9 @@ public static class PedestrianEntityBakingUtils
         }
     }
 
-    /// <summary>A second template, for characters that a scene has placed by hand. They are scene objects whatever the others are.</summary>
+    /// <summary>
+    /// A second template, for characters that a scene has placed by hand. They are scene objects whatever the others are.
+    /// </summary>
     static void AddCustomNpcTemplate(EntityCommandBuffer commands, Entity template, MiscConversionSettings settings)
     {
         var npc = commands.Instantiate(template);

@@ -45,7 +45,8 @@ sealed class PedestrianEntityTemplateAuthoringBaker : Baker<PedestrianEntityTemp
         // The authored people stay until the scene is baked, but never wake.
         var shelf = authored.Object.Scene.Create("People", authored.Object);
         shelf.SetActive(false);
-        PedestrianAuthoring[] people = [.. templates.OfType<Template>().Select(template => authored.Object.Scene.Create(template, shelf).Get<PedestrianAuthoring>()!)];
+        PedestrianAuthoring[] people =
+            [.. templates.OfType<Template>().Select(template => authored.Object.Scene.Create(template, shelf).Get<PedestrianAuthoring>()!)];
         float sum = people.Sum(static person => person.spawnWeight);
         foreach (var person in people)
         {

@@ -2,7 +2,9 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Chooses among the kinds of people that a city has. Where there are several, a kind's place in the buffer is its skin index.</summary>
+/// <summary>
+/// Chooses among the kinds of people that a city has. Where there are several, a kind's place in the buffer is its skin index.
+/// </summary>
 public static class PedestrianEntityTemplateContainerExtension
 {
     /// <summary>Leaves the choice of the skin to others.</summary>
@@ -11,13 +13,20 @@ public static class PedestrianEntityTemplateContainerExtension
     public static bool HasTemplateVariants(this DynamicBuffer<PedestrianEntityTemplateContainer> templates) => templates.Length > 1;
 
     public static Entity GetFirstTemplate(this DynamicBuffer<PedestrianEntityTemplateContainer> templates) => templates[0].TemplateEntity;
-    public static PedestrianEntityTemplateContainer GetFirstTemplateData(this DynamicBuffer<PedestrianEntityTemplateContainer> templates) => templates[0];
 
-    public static PedestrianEntityTemplateContainer GetTemplate(this DynamicBuffer<PedestrianEntityTemplateContainer> templates, int skinIndex) =>
+    public static PedestrianEntityTemplateContainer GetFirstTemplateData(this DynamicBuffer<PedestrianEntityTemplateContainer> templates) =>
+        templates[0];
+
+    public static PedestrianEntityTemplateContainer GetTemplate(
+        this DynamicBuffer<PedestrianEntityTemplateContainer> templates,
+        int skinIndex) =>
         templates[templates.HasTemplateVariants() ? skinIndex : 0];
 
     /// <summary>By weight; an empty record if there is none.</summary>
-    public static PedestrianEntityTemplateContainer GetRandomTemplateData(this DynamicBuffer<PedestrianEntityTemplateContainer> templates, XorShift random, out int skinIndex)
+    public static PedestrianEntityTemplateContainer GetRandomTemplateData(
+        this DynamicBuffer<PedestrianEntityTemplateContainer> templates,
+        XorShift random,
+        out int skinIndex)
     {
         skinIndex = AnySkin;
         return templates.Length switch
@@ -28,12 +37,19 @@ public static class PedestrianEntityTemplateContainerExtension
         };
     }
 
-    public static Entity GetRandomTemplate(this DynamicBuffer<PedestrianEntityTemplateContainer> templates, XorShift random, out int skinIndex) =>
+    public static Entity GetRandomTemplate(
+        this DynamicBuffer<PedestrianEntityTemplateContainer> templates,
+        XorShift random,
+        out int skinIndex) =>
         templates.GetRandomTemplateData(random, out skinIndex).TemplateEntity;
 
     /// <summary>Of one of the groups if there is such a kind, else any.</summary>
-    public static PedestrianEntityTemplateContainer GetRandomTemplateWithGroup(this DynamicBuffer<PedestrianEntityTemplateContainer> templates, XorShift random,
-        PedestrianGroupType allowedGroups, out int skinIndex, out bool found)
+    public static PedestrianEntityTemplateContainer GetRandomTemplateWithGroup(
+        this DynamicBuffer<PedestrianEntityTemplateContainer> templates,
+        XorShift random,
+        PedestrianGroupType allowedGroups,
+        out int skinIndex,
+        out bool found)
     {
         found = allowedGroups == PedestrianGroupComponent.All;
         if (found)
@@ -49,8 +65,12 @@ public static class PedestrianEntityTemplateContainerExtension
         return Draw(templates, random, sum, allowedGroups, ref skinIndex);
     }
 
-    static PedestrianEntityTemplateContainer Draw(DynamicBuffer<PedestrianEntityTemplateContainer> templates, XorShift random, float sumWeight,
-        PedestrianGroupType groups, ref int skinIndex)
+    static PedestrianEntityTemplateContainer Draw(
+        DynamicBuffer<PedestrianEntityTemplateContainer> templates,
+        XorShift random,
+        float sumWeight,
+        PedestrianGroupType groups,
+        ref int skinIndex)
     {
         float drawn = random.NextFloat() * sumWeight;
         float sum = 0;

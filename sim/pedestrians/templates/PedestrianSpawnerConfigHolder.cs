@@ -15,7 +15,8 @@ public sealed class PedestrianSpawnerConfigHolder : SyncConfigBase, IConfigInjec
     /// <summary>Only one rig has its skins in its templates.</summary>
     public int SkinCount =>
         pedestrianSettingsConfig is { pedestrianRigType: NpcRigType.Morvath or NpcRigType.MorvathHybrid }
-        && pedestrianTemplateEntityData?.pedestrianEntityTemplateData.GetValueOrDefault(PedestrianTemplateEntityData.Morvath) is { } templates
+        && pedestrianTemplateEntityData?.pedestrianEntityTemplateData.GetValueOrDefault(PedestrianTemplateEntityData.Morvath)
+            is { } templates
             ? templates.List.Count
             : 0;
 

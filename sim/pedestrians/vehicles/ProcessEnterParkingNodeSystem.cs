@@ -39,7 +39,8 @@ public sealed class ProcessEnterParkingNodeSystem : BeginSimulationSystemBase
 
     bool TakesCar(Entity node)
     {
-        if (!Entities.TryRead(node, out NodeLinkedTrafficNodeComponent link) || !Entities.Has<TrafficNodeCapacityComponent>(link.LinkedEntity))
+        if (!Entities.TryRead(node, out NodeLinkedTrafficNodeComponent link)
+            || !Entities.Has<TrafficNodeCapacityComponent>(link.LinkedEntity))
             return false;
         ref TrafficNodeCapacityComponent place = ref Entities.Write<TrafficNodeCapacityComponent>(link.LinkedEntity);
         if (!place.UnlinkNodeAndReqDriver(GetCommandBuffer()))

@@ -42,8 +42,11 @@ public sealed class ProcessTrafficEntryNodeSystem : BeginSimulationSystemBase
 
     bool Boards(in DestinationComponent destination)
     {
-        if (!Entities.TryRead(destination.DestinationNode, out VehicleLinkComponent door) || !Entities.Has<CarCapacityComponent>(door.LinkedVehicle)
-            || Vector3.DistanceSquared(destination.Value, Entities.Read<LocalToWorld>(destination.DestinationNode).Position) >= MaxDiffDistanceSQ)
+        if (!Entities.TryRead(destination.DestinationNode, out VehicleLinkComponent door)
+            || !Entities.Has<CarCapacityComponent>(door.LinkedVehicle)
+            || Vector3.DistanceSquared(
+                destination.Value,
+                Entities.Read<LocalToWorld>(destination.DestinationNode).Position) >= MaxDiffDistanceSQ)
             return false;
         ref CarCapacityComponent capacity = ref Entities.Write<CarCapacityComponent>(door.LinkedVehicle);
         if (capacity.AvailableCapacity < 1)
@@ -54,7 +57,8 @@ public sealed class ProcessTrafficEntryNodeSystem : BeginSimulationSystemBase
 
     void PlaySound(Vector3 position)
     {
-        if (Entities.TryGetSingleton(out SoundEventPlaybackSystem.Singleton sounds) && Entities.TryGetSingleton(out SoundConfigReference config))
+        if (Entities.TryGetSingleton(out SoundEventPlaybackSystem.Singleton sounds)
+            && Entities.TryGetSingleton(out SoundConfigReference config))
             sounds.PlayOneShot(config.Config.EnterTramSoundId, position);
     }
 }

@@ -45,7 +45,8 @@ public sealed class ProcessTrafficStationNodeSystem : BeginSimulationSystemBase
         GetCommandBuffer().Add(pedestrian, new IdleTimeComponent
         {
             IsInitialized = true,
-            DisableIdleTimestamp = now + VantrelMathematicsExtension.GetRandomValue(patience.MinIdleTime, patience.MaxIdleTime, now, pedestrian.Index),
+            DisableIdleTimestamp =
+                now + VantrelMathematicsExtension.GetRandomValue(patience.MinIdleTime, patience.MaxIdleTime, now, pedestrian.Index),
         });
         GetCommandBuffer().Add(pedestrian, new WaitQueueLinkedComponent { NodeEntity = stop });
         return true;

@@ -35,7 +35,11 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
                     continue; // it may have vanished at its stop
                 Entity vehicle = NearestPart(place.CarEntity, chunk.Read<LocalToWorld>()[i].Position);
                 if (IsOpen(vehicle))
-                    CallNext(chunk.Entities[i], vehicle, chunk.Read<DynamicBuffer<WaitQueueElement>>()[i], ref chunk.Write<WaitQueueComponent>()[i]);
+                    CallNext(
+                        chunk.Entities[i],
+                        vehicle,
+                        chunk.Read<DynamicBuffer<WaitQueueElement>>()[i],
+                        ref chunk.Write<WaitQueueComponent>()[i]);
             }
     }
 
@@ -47,7 +51,9 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
         foreach (var wagon in Trains.WagonsOf(Entities, vehicle))
         {
             float distanceSquared = DistanceSquared(wagon.Entity);
-            if (distanceSquared >= nearestSquared || !Entities.TryRead(wagon.Entity, out CarCapacityComponent capacity) || capacity.AvailableCapacity < 1)
+            if (distanceSquared >= nearestSquared
+                || !Entities.TryRead(wagon.Entity, out CarCapacityComponent capacity)
+                || capacity.AvailableCapacity < 1)
                 continue;
             nearestSquared = distanceSquared;
             nearest = wagon.Entity;
@@ -58,7 +64,8 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
     }
 
     /// <summary>Those who get out go first.</summary>
-    bool IsOpen(Entity vehicle) => Entities.Has<TrafficPublicExitCompleteTag>(vehicle) && Entities.IsEnabled<TrafficPublicExitCompleteTag>(vehicle);
+    bool IsOpen(Entity vehicle) =>
+        Entities.Has<TrafficPublicExitCompleteTag>(vehicle) && Entities.IsEnabled<TrafficPublicExitCompleteTag>(vehicle);
 
     void CallNext(Entity stop, Entity vehicle, DynamicBuffer<WaitQueueElement> queue, ref WaitQueueComponent state)
     {

@@ -16,7 +16,10 @@ public abstract class ArrivalSystem : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        arrived = Choose(Entities.Query().All<HasTargetTag, ReachTargetTag>().Present<DestinationComponent, NextStateComponent>().Present<LocalToWorld>());
+        arrived = Choose(Entities.Query()
+            .All<HasTargetTag, ReachTargetTag>()
+            .Present<DestinationComponent, NextStateComponent>()
+            .Present<LocalToWorld>());
         RunsOnlyWith(arrived);
     }
 

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets everybody who has reached a node do what the node is for. Plain nodes have a faster way: <see cref="ProcessDefaultNodeSystem"/>.</summary>
+/// <summary>
+/// Lets everybody who has reached a node do what the node is for. Plain nodes have a faster way: <see cref="ProcessDefaultNodeSystem"/>.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class DefaultReachProccesingSystem : ArrivalSystem

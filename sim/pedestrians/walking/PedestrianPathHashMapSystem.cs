@@ -49,6 +49,8 @@ public sealed class PedestrianPathHashMapSystem : EntitySystem, IChunkJob
     {
         var destinations = chunk.Read<DestinationComponent>();
         foreach (int i in chunk)
-            hashMap.Add(new EntityPair(destinations[i].PreviuosDestinationNode, destinations[i].DestinationNode), new PedestrianHashEntity(chunk.Entities[i]));
+            hashMap.Add(
+                new EntityPair(destinations[i].PreviuosDestinationNode, destinations[i].DestinationNode),
+                new PedestrianHashEntity(chunk.Entities[i]));
     }
 }

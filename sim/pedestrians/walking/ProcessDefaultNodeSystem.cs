@@ -32,7 +32,15 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
             bool tells = config.InvokePostReachEvent && chunk.Has<PostReachEventTag>();
             foreach (int i in chunk)
             {
-                Process(Entities, config, timestamp, chunk.Entities[i], ref destinations[i], ref requests[i], places[i].Position, groups[i].Value);
+                Process(
+                    Entities,
+                    config,
+                    timestamp,
+                    chunk.Entities[i],
+                    ref destinations[i],
+                    ref requests[i],
+                    places[i].Position,
+                    groups[i].Value);
                 hasTarget[i] = true;
                 needsNextNode[i] = false;
                 if (tells)
@@ -42,8 +50,15 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
     }
 
     /// <summary>Chooses the node that follows the one just reached. Where there is none, the pedestrian turns back.</summary>
-    public static void Process(EntityManager entities, DestinationConfig config, float timestamp, Entity pedestrian, ref DestinationComponent destination,
-        ref NextStateComponent next, Vector3 position, PedestrianGroupType allowedGroups)
+    public static void Process(
+        EntityManager entities,
+        DestinationConfig config,
+        float timestamp,
+        Entity pedestrian,
+        ref DestinationComponent destination,
+        ref NextStateComponent next,
+        Vector3 position,
+        PedestrianGroupType allowedGroups)
     {
         if (entities.TryRead(destination.DestinationNode, out NodeSettingsComponent reached))
         {
@@ -59,7 +74,12 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
     }
 
     /// <summary>Sends somebody to a node, if he may do what the way asks for.</summary>
-    public static void SetNewDestination(EntityManager entities, ref DestinationComponent destination, ref NextStateComponent next, XorShift random, Entity node)
+    public static void SetNewDestination(
+        EntityManager entities,
+        ref DestinationComponent destination,
+        ref NextStateComponent next,
+        XorShift random,
+        Entity node)
     {
         var settings = entities.Read<NodeSettingsComponent>(node);
         destination.PreviuosDestinationNode = destination.DestinationNode;
@@ -70,7 +90,12 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
         PedestrianCheckTrafficLightUtils.Process(entities, ref destination, ref next);
     }
 
-    static Entity GetNewDestination(EntityManager entities, DestinationConfig config, in DestinationComponent destination, uint seed, float sumWeight,
+    static Entity GetNewDestination(
+        EntityManager entities,
+        DestinationConfig config,
+        in DestinationComponent destination,
+        uint seed,
+        float sumWeight,
         PedestrianGroupType allowedGroups)
     {
         if (!entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(destination.DestinationNode, out var links))

@@ -11,7 +11,11 @@ public readonly struct SelectAchievedTargetUtils(EntityManager entities, EntityC
     public DestinationConfig Config { get; } = entities.Singleton<DestinationConfigReference>().Config;
 
     /// <summary>Whether the pedestrian walks on. A node that is gone sends him back to where he came from.</summary>
-    public bool ProcessAchievedTarget(Entity pedestrian, ref DestinationComponent destination, ref NextStateComponent next, Vector3 position,
+    public bool ProcessAchievedTarget(
+        Entity pedestrian,
+        ref DestinationComponent destination,
+        ref NextStateComponent next,
+        Vector3 position,
         PedestrianGroupType allowedGroups)
     {
         if (!entities.TryRead(destination.DestinationNode, out NodeSettingsComponent node))
@@ -57,7 +61,8 @@ public readonly struct SelectAchievedTargetUtils(EntityManager entities, EntityC
             case PedestrianNodeType.CrosswalkNode:
                 return true;
             default:
-                Log.Error($"Whoever reaches a pedestrian node of the kind {type} stays there for good, because nothing here says what people do at it.");
+                Log.Error(
+                    $"Whoever reaches a pedestrian node of the kind {type} stays there for good, because nothing here says what people do at it.");
                 return true;
         }
     }

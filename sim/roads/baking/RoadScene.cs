@@ -4,7 +4,9 @@ namespace Streethaul.Sim.Roads;
 readonly struct RoadScene(EntityManager entities)
 {
     public RoadStreamingConfig Streaming { get; } =
-        entities.HasSingleton<RoadStreamingConfigReference>() ? entities.Singleton<RoadStreamingConfigReference>().Config : RoadStreamingConfig.Off;
+        entities.HasSingleton<RoadStreamingConfigReference>()
+            ? entities.Singleton<RoadStreamingConfigReference>().Config
+            : RoadStreamingConfig.Off;
 
     public Guid Id { get; } = entities.HasSingleton<RoadSceneData>() ? entities.Singleton<RoadSceneData>().Hash128 : default;
 

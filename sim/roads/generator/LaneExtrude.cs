@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Leads some lanes of a node out of a custom segment as a one-way road of their own. From an inner lane the new road carries cars away; to an external lane it
-/// brings them. Start it, then say where the road ends.
+/// Leads some lanes of a node out of a custom segment as a one-way road of their own. From an inner lane the new
+/// road carries cars away; to an external lane it brings them. Start it, then say where the road ends.
 /// </summary>
 public sealed class LaneExtrude
 {
@@ -40,7 +40,12 @@ public sealed class LaneExtrude
     /// <summary>Where the new road bends between its two ends.</summary>
     public Vector3 GetExtrudeSplinePoint(Vector3 source, Vector3 target, bool includeOffset)
     {
-        Vector3 corner = PathAttachHelper.GetSplineCornerPoint(source, target, -SourceExtrudeNode.Transform.Forward, -ExtrudeNodeForward, allowClosestPoint: false);
+        Vector3 corner = PathAttachHelper.GetSplineCornerPoint(
+            source,
+            target,
+            -SourceExtrudeNode.Transform.Forward,
+            -ExtrudeNodeForward,
+            allowClosestPoint: false);
         return includeOffset ? corner + HandleOffset : corner;
     }
 

@@ -58,24 +58,44 @@ public static partial class PathAttachHelper
     /// <summary>For lines that don't meet: on the target's line, abreast of the middle between the two points.</summary>
     static Vector3 CornerHalfway(Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2)
     {
-        VectorExtensions.LineLineIntersection((sourcePoint + targetPoint) / 2, Vector3.Cross(Vector3.UnitY, dir), targetPoint, dir2, out Vector3 corner);
+        VectorExtensions.LineLineIntersection(
+            (sourcePoint + targetPoint) / 2,
+            Vector3.Cross(Vector3.UnitY, dir),
+            targetPoint,
+            dir2,
+            out Vector3 corner);
         return corner;
     }
 
     /// <summary>The two inner control points of a cubic turn, halfway to its corner.</summary>
-    public static (Vector3 First, Vector3 Second) GetSplineTwoCornerPoint(Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2, bool allowClosestPoint)
+    public static (Vector3 First, Vector3 Second) GetSplineTwoCornerPoint(
+        Vector3 sourcePoint,
+        Vector3 targetPoint,
+        Vector3 dir,
+        Vector3 dir2,
+        bool allowClosestPoint)
     {
         Vector3 corner = GetSplineCornerPoint(sourcePoint, targetPoint, dir, dir2, allowClosestPoint);
         return ((sourcePoint + corner) / 2, (targetPoint + corner) / 2);
     }
 
-    /// <summary>The two inner control points of a cubic arc that bulges to the right of the way, or to the left for direction -1. The angle opens it, in degrees.</summary>
-    public static (Vector3 First, Vector3 Second) GetArcControlPoints(Vector3 startPos, Vector3 endPos, float stretchFactor = 1, float angle = 0, int direction = 1)
+    /// <summary>
+    /// The two inner control points of a cubic arc that bulges to the right of the
+    /// way, or to the left for direction -1. The angle opens it, in degrees.
+    /// </summary>
+    public static (Vector3 First, Vector3 Second) GetArcControlPoints(
+        Vector3 startPos,
+        Vector3 endPos,
+        float stretchFactor = 1,
+        float angle = 0,
+        int direction = 1)
     {
         Vector3 way = endPos - startPos;
         Vector3 reference = Angles.Between(way, Vector3.UnitY) > 1 ? Vector3.UnitY : Vector3.UnitZ;
         Vector3 left = Vector3.Cross(way, reference).Normalized();
         float bulge = way.Length() * 2 * stretchFactor * direction * CircleStretch;
-        return (startPos - Vector3.Transform(left, Rotations.Yaw(angle)) * bulge, endPos - Vector3.Transform(left, Rotations.Yaw(-angle)) * bulge);
+        return (
+            startPos - Vector3.Transform(left, Rotations.Yaw(angle)) * bulge,
+            endPos - Vector3.Transform(left, Rotations.Yaw(-angle)) * bulge);
     }
 }

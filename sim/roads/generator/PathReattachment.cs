@@ -43,7 +43,12 @@ public static partial class PathAttachHelper
     }
 
     /// <summary>Moves the ends of a path onto the lanes of two nodes.</summary>
-    public static void Attach(Path selectedPath, int sourceLaneIndex, int connectedLaneIndex, TrafficNode sourceTrafficNode, TrafficNode targetTrafficNode,
+    public static void Attach(
+        Path selectedPath,
+        int sourceLaneIndex,
+        int connectedLaneIndex,
+        TrafficNode sourceTrafficNode,
+        TrafficNode targetTrafficNode,
         bool rightSide)
     {
         selectedPath.Transform.LocalPosition = Vector3.Zero;

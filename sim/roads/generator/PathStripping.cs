@@ -2,7 +2,9 @@ namespace Streethaul.Sim.Roads;
 
 public static partial class RoadUtils
 {
-    /// <summary>Removes control nodes at which a path hardly bends, as <see cref="StripPoints"/> does with points. The path must be built anew then.</summary>
+    /// <summary>
+    /// Removes control nodes at which a path hardly bends, as <see cref="StripPoints"/> does with points. The path must be built anew then.
+    /// </summary>
     public static int StripPath(Path tempPath, float maxStripAngle, float minStripDistance, int iterations)
     {
         List<Vector3> kept = [.. tempPath.Nodes.Select(node => node.Position)];

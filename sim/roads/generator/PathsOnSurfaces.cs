@@ -8,9 +8,17 @@ public static partial class PathAttachHelper
     public static bool CastPoint(PhysicsWorld physics, Vector3 sourcePoint, out RayHit hit, int layerMask) =>
         physics.Raycast(sourcePoint + Vector3.UnitY * CastHeight, -Vector3.UnitY, 2 * CastHeight, out hit, layerMask);
 
-    /// <summary>Where the ground below a straight line changes its slope by more than the angle. The ends of the line don't count.</summary>
-    public static List<Vector3> GetPointsAlongSurface(PhysicsWorld physics, Vector3 srcPoint, Vector3 dstPoint, int layerMask, float castOffset,
-        float angleThreshold, float surfaceOffset)
+    /// <summary>
+    /// Where the ground below a straight line changes its slope by more than the angle. The ends of the line don't count.
+    /// </summary>
+    public static List<Vector3> GetPointsAlongSurface(
+        PhysicsWorld physics,
+        Vector3 srcPoint,
+        Vector3 dstPoint,
+        int layerMask,
+        float castOffset,
+        float angleThreshold,
+        float surfaceOffset)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(castOffset);
         List<Vector3> points = [];

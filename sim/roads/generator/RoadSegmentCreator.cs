@@ -83,7 +83,10 @@ public sealed class RoadSegmentCreator : SceneComponent
     public bool IsCrossRoad => roadSegmentType
         is RoadSegmentType.DefaultCrossRoad or RoadSegmentType.MergeCrossRoad or RoadSegmentType.MergeCrossRoadToOneWayRoad;
     public bool IsStraightRoad => roadSegmentType
-        is RoadSegmentType.StraightRoad or RoadSegmentType.MergeStraightRoad or RoadSegmentType.OneWayStraight or RoadSegmentType.CustomStraightRoad;
+        is RoadSegmentType.StraightRoad
+            or RoadSegmentType.MergeStraightRoad
+            or RoadSegmentType.OneWayStraight
+            or RoadSegmentType.CustomStraightRoad;
     public bool IsTurnRoad => roadSegmentType is RoadSegmentType.TurnRoad or RoadSegmentType.OneWayTurn;
     public bool IsCustomStraight => roadSegmentType == RoadSegmentType.CustomStraightRoad;
     public bool IsCustom(bool includeStraight) => roadSegmentType == RoadSegmentType.CustomSegment || includeStraight && IsCustomStraight;

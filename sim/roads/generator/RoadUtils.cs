@@ -55,7 +55,8 @@ public static partial class RoadUtils
     }
 
     /// <summary>The same without allocating. Here a point on the end of a segment belongs to that segment.</summary>
-    public static void IterateAlongRoad<T>(List<Vector3>? waypoints, float interval, ref T processor, bool notifyLastIndex) where T : struct, IRoadProcessor
+    public static void IterateAlongRoad<T>(List<Vector3>? waypoints, float interval, ref T processor, bool notifyLastIndex)
+        where T : struct, IRoadProcessor
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(interval);
         if (waypoints is null || waypoints.Count < 2)

@@ -62,7 +62,8 @@ public static class SegmentGeneration
     public static void Recalculate(this RoadSegmentCreator creator)
     {
         if (creator.roadSegmentType == RoadSegmentType.CustomSegment)
-            creator.IterateAllNodes(node => creator.SetTrafficNodeSettings(node.TempCreatorLocalIndex, node, changePositionAndRotation: false));
+            creator.IterateAllNodes(node =>
+                creator.SetTrafficNodeSettings(node.TempCreatorLocalIndex, node, changePositionAndRotation: false));
         else if (creator.IsCustomStraight && creator.TrafficNodeCount > 0 && creator.HasTempPath(0))
             creator.RecalculateCustomStraight();
         else

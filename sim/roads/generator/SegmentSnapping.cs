@@ -3,7 +3,8 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Puts pieces of road on a grid, and their parts on the ground. Call <see cref="PhysicsWorld.Sync"/> before, if the ground was made in the same frame.
+/// Puts pieces of road on a grid, and their parts on the ground. Call
+/// <see cref="PhysicsWorld.Sync"/> before, if the ground was made in the same frame.
 /// </summary>
 public static class SegmentSnapping
 {
@@ -31,11 +32,21 @@ public static class SegmentSnapping
 
     // ---- on the ground ----
 
-    public static void SnapToSurface(this RoadSegmentCreator creator, Transform sourceTransform, float surfaceOffset = 0, bool includeRotation = false,
+    public static void SnapToSurface(
+        this RoadSegmentCreator creator,
+        Transform sourceTransform,
+        float surfaceOffset = 0,
+        bool includeRotation = false,
         SceneObject? customSnapObject = null)
     {
         RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
-        SnapUtils.SnapToSurface(sourceTransform, config.SnapLayerMask, surfaceOffset, includeRotation, customSnapObject, config.SnapRaycastStartHeight);
+        SnapUtils.SnapToSurface(
+            sourceTransform,
+            config.SnapLayerMask,
+            surfaceOffset,
+            includeRotation,
+            customSnapObject,
+            config.SnapRaycastStartHeight);
     }
 
     /// <summary>Drops the nodes of a piece, its paths and its walkways. The creator moves to the height of their middle.</summary>
@@ -52,7 +63,8 @@ public static class SegmentSnapping
             Transform node = creator.createdTrafficNodes[i].Transform;
             node.Position = node.Position with { Y = heights[i] };
         }
-        creator.IterateAllTrafficNodesPath(path => PathAttachHelper.SnapToSurface(path, config.SnapLayerMask, config.SnapSurfaceOffset, customSnapObject));
+        creator.IterateAllTrafficNodesPath(path =>
+            PathAttachHelper.SnapToSurface(path, config.SnapLayerMask, config.SnapSurfaceOffset, customSnapObject));
         creator.SnapCornerNodes(customSnapObject);
     }
 
@@ -86,8 +98,14 @@ public static class SegmentSnapping
         PhysicsWorld physics = PhysicsWorld.Of(creator.Host);
         for (int i = middle.Nodes.Count - 1; i > 0; i--)
         {
-            List<Vector3> bends = PathAttachHelper.GetPointsAlongSurface(physics, middle.Nodes[i - 1].Position, middle.Nodes[i].Position, config.SnapLayerMask,
-                SlopeInterval, SlopeThreshold, config.SnapSurfaceOffset);
+            List<Vector3> bends = PathAttachHelper.GetPointsAlongSurface(
+                physics,
+                middle.Nodes[i - 1].Position,
+                middle.Nodes[i].Position,
+                config.SnapLayerMask,
+                SlopeInterval,
+                SlopeThreshold,
+                config.SnapSurfaceOffset);
             for (int bend = bends.Count - 1; bend >= 0; bend--)
                 middle.InsertNode(i).Position = bends[bend];
         }

@@ -1,11 +1,18 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Lines that only the creator of a piece knows: the middle of a custom straight road, and the ways from which parking places are made.</summary>
+/// <summary>
+/// Lines that only the creator of a piece knows: the middle of a custom straight road, and the ways from which parking places are made.
+/// </summary>
 public static class TemporaryPaths
 {
     /// <summary>Without an index the path goes to the end of the list. With one it takes the place of the path there.</summary>
-    public static Path AddTempPath(this RoadSegmentCreator creator, PathDirectionType pathDirectionType, TrafficNode sourceNode, TrafficNode? targetNode,
-        int index = -1, bool addNulls = false)
+    public static Path AddTempPath(
+        this RoadSegmentCreator creator,
+        PathDirectionType pathDirectionType,
+        TrafficNode sourceNode,
+        TrafficNode? targetNode,
+        int index = -1,
+        bool addNulls = false)
     {
         List<Path?> paths = creator.tempCustomPaths;
         Path path = creator.CreatePath(pathDirectionType, sourceNode, targetNode);
@@ -23,7 +30,9 @@ public static class TemporaryPaths
     }
 
     public static Path? GetTempPath(this RoadSegmentCreator creator, int index) =>
-        index >= 0 && index < creator.tempCustomPaths.Count && creator.tempCustomPaths[index].Exists() ? creator.tempCustomPaths[index] : null;
+        index >= 0 && index < creator.tempCustomPaths.Count && creator.tempCustomPaths[index].Exists()
+            ? creator.tempCustomPaths[index]
+            : null;
 
     public static bool HasTempPath(this RoadSegmentCreator creator, int index) => creator.GetTempPath(index) is not null;
 

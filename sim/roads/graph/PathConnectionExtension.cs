@@ -2,8 +2,14 @@ namespace Streethaul.Sim.Roads;
 
 public static class PathConnectionExtension
 {
-    /// <summary>Finds a path among those that leave a node, and the node that it leads to. Changes neither value if it isn't there.</summary>
-    public static void GetIndexes(this DynamicBuffer<PathConnectionElement> pathConnections, int globalPathIndex, ref int selectedPathIndex, ref Entity targetNode)
+    /// <summary>
+    /// Finds a path among those that leave a node, and the node that it leads to. Changes neither value if it isn't there.
+    /// </summary>
+    public static void GetIndexes(
+        this DynamicBuffer<PathConnectionElement> pathConnections,
+        int globalPathIndex,
+        ref int selectedPathIndex,
+        ref Entity targetNode)
     {
         for (int i = 0; i < pathConnections.Length; i++)
             if (pathConnections[i].GlobalPathIndex == globalPathIndex)

@@ -44,7 +44,9 @@ public sealed partial class PathGraphSystem
         public ref PathData GetPathData(int pathIndex) => ref CollectionsMarshal.AsSpan(allPaths)[pathIndex];
 
         public ref RouteNodeData GetPathNodeData(int pathIndex, int pathNodeIndex) => ref allRouteNodesPath[pathIndex][pathNodeIndex];
-        public ref RouteNodeData GetPathNodeData(in PathData pathData, int pathNodeIndex) => ref GetPathNodeData(pathData.PathIndex, pathNodeIndex);
+
+        public ref RouteNodeData GetPathNodeData(in PathData pathData, int pathNodeIndex) =>
+            ref GetPathNodeData(pathData.PathIndex, pathNodeIndex);
 
         public ReadOnlySpan<int> GetConnectedPaths(int pathIndex) => allConnectedPaths[pathIndex];
         public ReadOnlySpan<int> GetConnectedPaths(in PathData pathData) => GetConnectedPaths(pathData.PathIndex);
@@ -58,7 +60,8 @@ public sealed partial class PathGraphSystem
         public ReadOnlySpan<int> GetNeighbourPaths(int pathIndex) => allNeighbourPaths[pathIndex];
         public ReadOnlySpan<int> GetNeighbourPaths(in PathData pathData) => GetNeighbourPaths(pathData.PathIndex);
 
-        public ReadOnlySpan<int> GetParallelPaths(int pathIndex, bool includeOpposite) => GetParallelPaths(GetPathData(pathIndex), includeOpposite);
+        public ReadOnlySpan<int> GetParallelPaths(int pathIndex, bool includeOpposite) =>
+            GetParallelPaths(GetPathData(pathIndex), includeOpposite);
 
         public ReadOnlySpan<int> GetParallelPaths(in PathData pathData, bool includeOpposite)
         {

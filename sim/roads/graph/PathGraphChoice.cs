@@ -23,14 +23,29 @@ public static partial class PathGraphExtension
         PathGraphSystem.Singleton graph, out bool hasParkingSlot, out float sumWeight, int currentParkingCount = 0, int maxParkingCount = 0)
     {
         var paths = new List<TempPathData>();
-        sumWeight = GetAvailablePathsNonAlloc(paths, trafficType, sourceNodeEntity, entities, graph, out hasParkingSlot, currentParkingCount, maxParkingCount);
+        sumWeight = GetAvailablePathsNonAlloc(
+            paths,
+            trafficType,
+            sourceNodeEntity,
+            entities,
+            graph,
+            out hasParkingSlot,
+            currentParkingCount,
+            maxParkingCount);
         return paths;
     }
 
     /// <summary>Adds the paths that a vehicle may take from a node, and returns the sum of their weights. Parking places count as full once
     /// <paramref name="maxParkingCount"/> vehicles are parked; 0 is no limit.</summary>
-    public static float GetAvailablePathsNonAlloc(List<TempPathData> availablePaths, TrafficTypeComponent trafficType, Entity sourceNodeEntity,
-        EntityManager entities, PathGraphSystem.Singleton graph, out bool hasParkingSlot, int currentParkingCount = 0, int maxParkingCount = 0)
+    public static float GetAvailablePathsNonAlloc(
+        List<TempPathData> availablePaths,
+        TrafficTypeComponent trafficType,
+        Entity sourceNodeEntity,
+        EntityManager entities,
+        PathGraphSystem.Singleton graph,
+        out bool hasParkingSlot,
+        int currentParkingCount = 0,
+        int maxParkingCount = 0)
     {
         hasParkingSlot = false;
         if (!entities.TryRead<DynamicBuffer<PathConnectionElement>>(sourceNodeEntity, out var connections))

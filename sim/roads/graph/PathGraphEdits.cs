@@ -12,7 +12,8 @@ public sealed partial class PathGraphSystem
             public readonly Vector3 referencePoint = referencePoint;
 
             public int Compare(IntersectPathInfo x, IntersectPathInfo y) =>
-                Vector3.DistanceSquared(x.IntersectPosition, referencePoint).CompareTo(Vector3.DistanceSquared(y.IntersectPosition, referencePoint));
+                Vector3.DistanceSquared(x.IntersectPosition, referencePoint)
+                    .CompareTo(Vector3.DistanceSquared(y.IntersectPosition, referencePoint));
         }
 
         /// <summary>Makes room for so many paths in all.</summary>
@@ -101,9 +102,11 @@ public sealed partial class PathGraphSystem
             GetPathData(sourcePathIndex).NodeCount += nodes.Length;
         }
 
-        public void InitNeighbourPaths(int sourcePathIndex, int initialCapacity) => allNeighbourPaths.Reserve(sourcePathIndex, initialCapacity);
+        public void InitNeighbourPaths(int sourcePathIndex, int initialCapacity) =>
+            allNeighbourPaths.Reserve(sourcePathIndex, initialCapacity);
 
-        public void AddNeighbourPath(int sourcePathIndex, int neighbourPathIndex) => AddNeighbourPaths(sourcePathIndex, [neighbourPathIndex]);
+        public void AddNeighbourPath(int sourcePathIndex, int neighbourPathIndex) =>
+            AddNeighbourPaths(sourcePathIndex, [neighbourPathIndex]);
 
         public void AddNeighbourPaths(int sourcePathIndex, params ReadOnlySpan<int> neighbours)
         {
@@ -111,9 +114,11 @@ public sealed partial class PathGraphSystem
             GetPathData(sourcePathIndex).NeighbourCount += neighbours.Length;
         }
 
-        public void InitParallelPaths(int sourcePathIndex, int initialCapacity) => allParallelPaths.Reserve(sourcePathIndex, initialCapacity);
+        public void InitParallelPaths(int sourcePathIndex, int initialCapacity) =>
+            allParallelPaths.Reserve(sourcePathIndex, initialCapacity);
 
-        public void AddParallelPath(int sourcePathIndex, int parallelPathIndex) => AddParallelPaths(sourcePathIndex, [parallelPathIndex], hasOppositeLane: false);
+        public void AddParallelPath(int sourcePathIndex, int parallelPathIndex) =>
+            AddParallelPaths(sourcePathIndex, [parallelPathIndex], hasOppositeLane: false);
 
         /// <summary>The oncoming lane, if there is one, has to come first.</summary>
         public void AddParallelPaths(int sourcePathIndex, ReadOnlySpan<int> parallels, bool hasOppositeLane)
@@ -122,7 +127,8 @@ public sealed partial class PathGraphSystem
             GetPathData(sourcePathIndex).ParallelCount += parallels.Length - (hasOppositeLane ? 1 : 0);
         }
 
-        public void InitIntersection(int sourcePathIndex, int initialCapacity) => allIntersectedPaths.Reserve(sourcePathIndex, initialCapacity);
+        public void InitIntersection(int sourcePathIndex, int initialCapacity) =>
+            allIntersectedPaths.Reserve(sourcePathIndex, initialCapacity);
 
         public void AddIntersection(int sourcePathIndex, in IntersectPathInfo intersectPathInfo)
         {
@@ -130,7 +136,8 @@ public sealed partial class PathGraphSystem
             GetPathData(sourcePathIndex).IntersectedCount++;
         }
 
-        public void SortIntersection(int pathIndex) => allIntersectedPaths[pathIndex].Sort(new DistanceComparer(GetStartPosition(pathIndex)));
+        public void SortIntersection(int pathIndex) =>
+            allIntersectedPaths[pathIndex].Sort(new DistanceComparer(GetStartPosition(pathIndex)));
 
         /// <summary>Takes a path out, and out of the paths before and after it. Lanes beside it and paths that cross it still name it,
         /// so the paths of a street go together.</summary>

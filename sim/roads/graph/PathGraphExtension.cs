@@ -18,17 +18,25 @@ public static partial class PathGraphExtension
     public static bool IsAvailable(this PathGraphSystem.Singleton graph, int pathIndex, TrafficTypeComponent trafficType) =>
         graph.GetPathData(pathIndex).IsAvailable(trafficType);
 
-    public static bool IsAvailable(this in PathData pathData, TrafficTypeComponent trafficType) => pathData.IsAvailable(trafficType.TrafficGroup);
+    public static bool IsAvailable(this in PathData pathData, TrafficTypeComponent trafficType) =>
+        pathData.IsAvailable(trafficType.TrafficGroup);
 
-    public static bool IsAvailable(this in PathData pathData, TrafficGroupType trafficGroupType) => (pathData.TrafficGroup & trafficGroupType) != 0;
+    public static bool IsAvailable(this in PathData pathData, TrafficGroupType trafficGroupType) =>
+        (pathData.TrafficGroup & trafficGroupType) != 0;
 
     public static bool IsAvailable(this PathGraphSystem.Singleton graph, int pathIndex, int nodeIndex, TrafficTypeComponent trafficType) =>
         graph.GetPathNodeData(pathIndex, nodeIndex).IsAvailable(trafficType);
 
-    public static bool IsAvailable(this PathGraphSystem.Singleton graph, in PathData pathData, int nodeIndex, TrafficTypeComponent trafficType) =>
+    public static bool IsAvailable(
+        this PathGraphSystem.Singleton graph,
+        in PathData pathData,
+        int nodeIndex,
+        TrafficTypeComponent trafficType) =>
         graph.IsAvailable(pathData.PathIndex, nodeIndex, trafficType);
 
-    public static bool IsAvailable(this in RouteNodeData routeNode, TrafficTypeComponent trafficType) => routeNode.IsAvailable(trafficType.TrafficGroup);
+    public static bool IsAvailable(this in RouteNodeData routeNode, TrafficTypeComponent trafficType) =>
+        routeNode.IsAvailable(trafficType.TrafficGroup);
 
-    public static bool IsAvailable(this in RouteNodeData routeNode, TrafficGroupType trafficGroupType) => (routeNode.TrafficGroup & trafficGroupType) != 0;
+    public static bool IsAvailable(this in RouteNodeData routeNode, TrafficGroupType trafficGroupType) =>
+        (routeNode.TrafficGroup & trafficGroupType) != 0;
 }

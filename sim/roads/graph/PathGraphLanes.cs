@@ -4,7 +4,8 @@ namespace Streethaul.Sim.Roads;
 public static partial class PathGraphExtension
 {
     /// <summary>Whether there is a lane of the same direction on this side.</summary>
-    public static bool HasParallelLane(this PathGraphSystem.Singleton graph, int pathIndex, bool isLeft) => graph.LaneBeside(pathIndex, isLeft) != -1;
+    public static bool HasParallelLane(this PathGraphSystem.Singleton graph, int pathIndex, bool isLeft) =>
+        graph.LaneBeside(pathIndex, isLeft) != -1;
 
     /// <summary>The lanes on the left, nearest first, then the path itself if wanted, then those on the right, nearest first. A path
     /// that has no lane beside it has none at all.</summary>

@@ -8,7 +8,14 @@ public static partial class PathGraphExtension
         out Vector3 spawnPosition, out Vector3 spawnDirection, out int pathNodeIndex)
     {
         var nodes = graph.GetRouteNodes(pathIndex);
-        Walk(nodes, nodes.IsEmpty ? default : nodes[0].Position, 0, targetPathLength, out spawnPosition, out spawnDirection, out pathNodeIndex);
+        Walk(
+            nodes,
+            nodes.IsEmpty ? default : nodes[0].Position,
+            0,
+            targetPathLength,
+            out spawnPosition,
+            out spawnDirection,
+            out pathNodeIndex);
     }
 
     public static Vector3 GetPositionOnRoad(this PathGraphSystem.Singleton graph, int pathIndex, float targetPathLength)
@@ -23,13 +30,25 @@ public static partial class PathGraphExtension
         out Vector3 spawnPosition, out Vector3 spawnDirection, out int pathNodeIndex, out float remainDistance)
     {
         var closest = graph.GetClosestPoint(pathIndex, startPoint, out int segment);
-        remainDistance = Walk(graph.GetRouteNodes(pathIndex), closest, segment, offset, out spawnPosition, out spawnDirection, out pathNodeIndex);
+        remainDistance = Walk(
+            graph.GetRouteNodes(pathIndex),
+            closest,
+            segment,
+            offset,
+            out spawnPosition,
+            out spawnDirection,
+            out pathNodeIndex);
     }
 
     public static Vector3 GetPositionOnRoad(this PathGraphSystem.Singleton graph, int pathIndex, Vector3 startPoint, float offset) =>
         graph.GetPositionOnRoad(pathIndex, startPoint, offset, out _);
 
-    public static Vector3 GetPositionOnRoad(this PathGraphSystem.Singleton graph, int pathIndex, Vector3 startPoint, float offset, out float remainDistance)
+    public static Vector3 GetPositionOnRoad(
+        this PathGraphSystem.Singleton graph,
+        int pathIndex,
+        Vector3 startPoint,
+        float offset,
+        out float remainDistance)
     {
         graph.GetPositionOnRoad(pathIndex, startPoint, offset, out var position, out _, out _, out remainDistance);
         return position;
@@ -83,11 +102,19 @@ public static partial class PathGraphExtension
     public static Vector3 GetClosestPoint(this PathGraphSystem.Singleton graph, int pathIndex, Vector3 sourcePosition) =>
         graph.GetClosestPoint(pathIndex, sourcePosition, out _);
 
-    public static Vector3 GetClosestPoint(this PathGraphSystem.Singleton graph, in PathData pathData, Vector3 sourcePosition, out int waypointIndex) =>
+    public static Vector3 GetClosestPoint(
+        this PathGraphSystem.Singleton graph,
+        in PathData pathData,
+        Vector3 sourcePosition,
+        out int waypointIndex) =>
         graph.GetClosestPoint(pathData.PathIndex, sourcePosition, out waypointIndex);
 
     /// <summary>The closest point of the path and its segment. The path's end has the index of the last waypoint.</summary>
-    public static Vector3 GetClosestPoint(this PathGraphSystem.Singleton graph, int pathIndex, Vector3 sourcePosition, out int waypointIndex)
+    public static Vector3 GetClosestPoint(
+        this PathGraphSystem.Singleton graph,
+        int pathIndex,
+        Vector3 sourcePosition,
+        out int waypointIndex)
     {
         var nodes = graph.GetRouteNodes(pathIndex);
         var closest = Vector3.Zero;

@@ -37,7 +37,9 @@ public sealed partial class PathHashMapSystem : EntitySystem
         DefaultWorldUtils.DefaultWorld.CreateAndAddSystemUnmanaged<PathHashMapSystem>();
     }
 
-    /// <summary>The global index of the path closest to a point, or -1 if none is near and <paramref name="iterateAllOnFail"/> is off.</summary>
+    /// <summary>
+    /// The global index of the path closest to a point, or -1 if none is near and <paramref name="iterateAllOnFail"/> is off.
+    /// </summary>
     public static int GetClosestPath(Vector3 position, bool iterateAllOnFail) =>
         DefaultWorldUtils.EntityManager.Singleton<Singleton>().GetClosestPath(position, iterateAllOnFail);
 

@@ -8,7 +8,9 @@ namespace Streethaul.Sim.Roads;
 /// </summary>
 public sealed class PathLists<T>
 {
-    /// <summary>Entries in each array. One array that grew would hold up a frame: moving a city's waypoints takes ten milliseconds and more.</summary>
+    /// <summary>
+    /// Entries in each array. One array that grew would hold up a frame: moving a city's waypoints takes ten milliseconds and more.
+    /// </summary>
     const int BlockSize = 1 << 14;
 
     /// <param name="Room">How many entries fit in; a power of two, or 0.</param>
@@ -21,7 +23,8 @@ public sealed class PathLists<T>
     int end;
 
     /// <summary>Valid until entries are added to the same path, or it is removed.</summary>
-    public Span<T> this[int path] => (uint)path < (uint)lists.Length ? lists[path].Block.AsSpan(lists[path].Start, lists[path].Count) : default;
+    public Span<T> this[int path] =>
+        (uint)path < (uint)lists.Length ? lists[path].Block.AsSpan(lists[path].Start, lists[path].Count) : default;
 
     /// <summary>Makes room for the lists of so many paths.</summary>
     public void EnsureCapacity(int paths)

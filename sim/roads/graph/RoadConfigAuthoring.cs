@@ -3,9 +3,11 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Sets what may happen at which kind of traffic node.</summary>
 public sealed class TrafficRoadConfigAuthoring : RuntimeConfigUpdater<TrafficRoadConfigReference, TrafficRoadConfig>
 {
-    public List<TrafficNodeType> routeRandomizeNodes = TrafficRoadConfig.Types(new TrafficRoadConfig().IsAvailableForRouteRandomizeSpawningFlags);
+    public List<TrafficNodeType> routeRandomizeNodes =
+        TrafficRoadConfig.Types(new TrafficRoadConfig().IsAvailableForRouteRandomizeSpawningFlags);
     public List<TrafficNodeType> availableForSpawnNodes = TrafficRoadConfig.Types(new TrafficRoadConfig().IsAvailableForSpawnFlags);
-    public List<TrafficNodeType> availableForSpawnTargetNodes = TrafficRoadConfig.Types(new TrafficRoadConfig().IsAvailableForSpawnTargetFlags);
+    public List<TrafficNodeType> availableForSpawnTargetNodes =
+        TrafficRoadConfig.Types(new TrafficRoadConfig().IsAvailableForSpawnTargetFlags);
     public List<TrafficNodeType> linkedNodes = TrafficRoadConfig.Types(new TrafficRoadConfig().LinkedNodeFlags);
 
     public override TrafficRoadConfigReference CreateConfig(TrafficRoadConfig blobRef) => new() { Config = blobRef };
@@ -26,7 +28,8 @@ public sealed class TrafficRoadOverlapConfigAuthoring : RuntimeConfigUpdater<Tra
 
     public override TrafficRoadOverlapConfigReference CreateConfig(TrafficRoadOverlapConfig blobRef) => new() { Config = blobRef };
 
-    protected override TrafficRoadOverlapConfig CreateConfigBlob() => new() { CalculateMethod = calculateMethod, SizeMultiplier = sizeMultiplier };
+    protected override TrafficRoadOverlapConfig CreateConfigBlob() =>
+        new() { CalculateMethod = calculateMethod, SizeMultiplier = sizeMultiplier };
 }
 
 /// <summary>Asks baking to count the authored network.</summary>
@@ -37,7 +40,10 @@ sealed class RoadStatConfigBaker : Baker<RoadStatConfigAuthoring>
     protected override void Bake(RoadStatConfigAuthoring authored) => AddComponent(GetEntity(), new RoadStatConfig());
 }
 
-/// <summary>Gives the scene the entity to which baking adds the paths of its roads. Without it there is no road graph, also for streets that come later.</summary>
+/// <summary>
+/// Gives the scene the entity to which baking adds the paths of its roads.
+/// Without it there is no road graph, also for streets that come later.
+/// </summary>
 public sealed class PathGraphEntityAuthoring : SceneComponent;
 
 sealed class PathGraphEntityBaker : Baker<PathGraphEntityAuthoring>

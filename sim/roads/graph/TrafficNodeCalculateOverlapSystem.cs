@@ -56,8 +56,10 @@ public sealed class TrafficNodeCalculateOverlapSystem : EntitySystem
         {
             for (int x = -1; x <= 1; x++)
                 for (int z = -1; z <= 1; z++)
-                    foreach (ref readonly var car in CarHashMapSingleton.CarHashMap![CarHashMapSystem.KeyOf(position + new Vector3(x, 0, z) * HashMapHelper.DEFAULT_CELL_RADIUS)])
-                        if (Vector3.Distance(position, car.Position) is var distance && distance < Reach(car, position, forward, distance) * Config.SizeMultiplier)
+                    foreach (ref readonly var car in CarHashMapSingleton.CarHashMap![CarHashMapSystem.KeyOf(
+                            position + new Vector3(x, 0, z) * HashMapHelper.DEFAULT_CELL_RADIUS)])
+                        if (Vector3.Distance(position, car.Position) is var distance
+                            && distance < Reach(car, position, forward, distance) * Config.SizeMultiplier)
                             return true;
             return false;
         }

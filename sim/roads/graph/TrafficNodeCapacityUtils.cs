@@ -32,7 +32,10 @@ public static class TrafficNodeCapacityUtils
     }
 
     /// <summary>As <see cref="UnlinkNode"/>, and asks for a driver for the car.</summary>
-    public static bool UnlinkNodeAndReqDriver(this ref TrafficNodeCapacityComponent capacity, EntityCommandBuffer commandBuffer, bool ignorePedestrian = false)
+    public static bool UnlinkNodeAndReqDriver(
+        this ref TrafficNodeCapacityComponent capacity,
+        EntityCommandBuffer commandBuffer,
+        bool ignorePedestrian = false)
     {
         if (capacity.HasCar)
             commandBuffer.Add<ParkingDriverRequestTag>(capacity.CarEntity);
@@ -40,7 +43,12 @@ public static class TrafficNodeCapacityUtils
     }
 
     /// <summary>Gives a car a place at the node that it enters, if nodes of this kind hold cars and one is free.</summary>
-    public static bool TryToLinkNode(Entity entity, Entity enteredNodeEntity, EntityCommandBuffer commandBuffer, EntityManager entities, TrafficRoadConfigReference config)
+    public static bool TryToLinkNode(
+        Entity entity,
+        Entity enteredNodeEntity,
+        EntityCommandBuffer commandBuffer,
+        EntityManager entities,
+        TrafficRoadConfigReference config)
     {
         if ((config.Config.LinkedNodeFlags & entities.Read<TrafficNodeSettingsComponent>(enteredNodeEntity).TrafficNodeTypeFlag) == 0)
             return false;

@@ -2,7 +2,9 @@ namespace Streethaul.Sim.Roads;
 
 // A light handler is one group of a crossroad's lights, which all show the same. It is an entity with a buffer of its steps.
 
-/// <summary>Where a light handler is in its cycle. Written by <see cref="LightStartSyncTimeSystem"/> and <see cref="LightHandlerSwitchSystem"/>.</summary>
+/// <summary>
+/// Where a light handler is in its cycle. Written by <see cref="LightStartSyncTimeSystem"/> and <see cref="LightHandlerSwitchSystem"/>.
+/// </summary>
 public struct LightHandlerComponent
 {
     public int CrossRoadIndex;

@@ -30,7 +30,10 @@ public sealed class LightHandlerSwitchSystem : EntitySystem, IChunkJob
                 changed[i] = true;
     }
 
-    /// <summary>The next state's end counts from the last one's, so that late frames don't shift the phase. A cycle without any duration stands still.</summary>
+    /// <summary>
+    /// The next state's end counts from the last one's, so that late frames don't
+    /// shift the phase. A cycle without any duration stands still.
+    /// </summary>
     static bool Step(ref LightHandlerComponent handler, DynamicBuffer<LightHandlerStateElement> cycle)
     {
         for (var steps = 1; steps <= cycle.Length; steps++)

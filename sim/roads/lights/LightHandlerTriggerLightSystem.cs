@@ -9,7 +9,8 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        activeTriggers = Entities.Query().All<LightTrigger, LightTriggerBinding, LightTriggerEnabledTag, DynamicBuffer<LightTriggerRelatedEntity>>();
+        activeTriggers =
+            Entities.Query().All<LightTrigger, LightTriggerBinding, LightTriggerEnabledTag, DynamicBuffer<LightTriggerRelatedEntity>>();
         RunsOnlyWith(activeTriggers);
     }
 

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Puts new light handlers into the phase of the world's clock, so that all lights of a crossroad fit together whenever they were made.</summary>
+/// <summary>
+/// Puts new light handlers into the phase of the world's clock, so that all lights of a crossroad fit together whenever they were made.
+/// </summary>
 [RunsIn<PreEarlyJobGroup>]
 public sealed class LightStartSyncTimeSystem : EntitySystem
 {

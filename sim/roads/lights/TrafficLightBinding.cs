@@ -32,8 +32,8 @@ public static class TrafficLightBinding
     public static bool RebindCrossroad(this TrafficLightObject post) => post.RebindCrossroad(post.TrafficLightCrossroad);
 
     /// <summary>
-    /// Lets the post show the lights of a traffic node. Of a post with several groups the frames that face along the node's road show the node's group,
-    /// and the others that of the road across.
+    /// Lets the post show the lights of a traffic node. Of a post with several groups the frames that face
+    /// along the node's road show the node's group, and the others that of the road across.
     /// </summary>
     public static void AssignRoadObject(this TrafficLightObject post, TrafficNode? trafficNode, bool reparent = false)
     {

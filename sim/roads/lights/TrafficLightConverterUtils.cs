@@ -8,10 +8,12 @@ public static class TrafficLightConverterUtils
     public static string GetFrameName(int index) => FramePatternName + index;
 
     public static TrafficLightFrame CreateFrame(TrafficLightObject lightObject, int index) =>
-        lightObject.Object.Scene.Create(GetFrameName(index), lightObject.Object).Add<TrafficLightFrame>(frame => frame.trafficLightObject = lightObject);
+        lightObject.Object.Scene.Create(GetFrameName(index), lightObject.Object)
+            .Add<TrafficLightFrame>(frame => frame.trafficLightObject = lightObject);
 
     /// <summary>The first direct child whose name contains the text.</summary>
     public static Transform? GetChild(Transform parent, string text) => GetChilds(parent, text).FirstOrDefault();
 
-    public static List<Transform> GetChilds(Transform parent, string text) => [.. parent.Children.Where(child => child.Object.Name.Contains(text))];
+    public static List<Transform> GetChilds(Transform parent, string text) =>
+        [.. parent.Children.Where(child => child.Object.Name.Contains(text))];
 }

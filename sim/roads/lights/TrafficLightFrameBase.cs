@@ -37,7 +37,8 @@ public abstract class TrafficLightFrameBase : SceneComponent, ITrafficLightListe
         CurrentLightState = lightState;
     }
 
-    public void AssignCrossRoad(TrafficLightCrossroad? crossroad, bool reparent = false) => trafficLightObject?.AssignCrossRoad(crossroad, reparent);
+    public void AssignCrossRoad(TrafficLightCrossroad? crossroad, bool reparent = false) =>
+        trafficLightObject?.AssignCrossRoad(crossroad, reparent);
 
     public Vector3 GetIndexPosition() =>
         Transform.Position + Vector3.Transform(indexDirection.Normalized(), Transform.Rotation) + new Vector3(0, IndexHeight, 0);

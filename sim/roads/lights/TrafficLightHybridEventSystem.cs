@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Tells scene objects what the light handlers show, once for each change and in the frame in which cars begin to obey it.</summary>
+/// <summary>
+/// Tells scene objects what the light handlers show, once for each change and in the frame in which cars begin to obey it.
+/// </summary>
 [RunsIn<SimulationSystemGroup>]
 [RunsAfter<SimulationGroup>]
 public sealed class TrafficLightHybridEventSystem : SimpleSystemBase

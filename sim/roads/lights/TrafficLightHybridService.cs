@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Lets lamps in the scene show what the light handlers say, and lets the scene force a handler into a state. Id 0 means none.</summary>
+/// <summary>
+/// Lets lamps in the scene show what the light handlers say, and lets the scene force a handler into a state. Id 0 means none.
+/// </summary>
 public class TrafficLightHybridService : SingletonSceneComponent<TrafficLightHybridService>
 {
     readonly Dictionary<int, List<ITrafficLightListener>> lightListeners = [];
@@ -66,7 +68,9 @@ public class TrafficLightHybridService : SingletonSceneComponent<TrafficLightHyb
     public LightState GetLightState(int id) => lightStateData.GetValueOrDefault(id, LightState.Uninitialized);
 
     /// <summary>The handler keeps the state until it is released. False if its id is unknown.</summary>
-    public bool ForceLightState(int id, LightState lightState) => World.GetOrCreate<TrafficLightHybridDataSystem>().SetForceState(id, lightState);
+    public bool ForceLightState(int id, LightState lightState) =>
+        World.GetOrCreate<TrafficLightHybridDataSystem>().SetForceState(id, lightState);
+
     public bool RemoveForceLightState(int id) => World.GetOrCreate<TrafficLightHybridDataSystem>().RemoveForceState(id);
 
     public void UpdateState(int id, LightState state)

@@ -71,7 +71,9 @@ public class TrafficLightObject : SceneComponent
         _ => throw new ArgumentException("This method can work if the frame has only 1 frame index"),
     };
 
-    /// <summary>Lists all frames below the post anew, each this many groups further. With two groups, 1 turns the post's faces round.</summary>
+    /// <summary>
+    /// Lists all frames below the post anew, each this many groups further. With two groups, 1 turns the post's faces round.
+    /// </summary>
     public void SetIndexOffset(int offset)
     {
         var groups = Math.Max(FrameCount == 0 ? 0 : trafficLightFrameData.Keys.Max() + 1, 2);

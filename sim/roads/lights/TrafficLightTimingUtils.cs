@@ -13,8 +13,8 @@ public static class TrafficLightTimingUtils
     }
 
     /// <summary>
-    /// The cycle as it runs when it begins this many seconds into itself. So one group of lights is shifted against another. The offset lies within the
-    /// cycle; a step that it cuts comes first with its rest and last with its beginning.
+    /// The cycle as it runs when it begins this many seconds into itself. So one group of lights is shifted against another. The
+    /// offset lies within the cycle; a step that it cuts comes first with its rest and last with its beginning.
     /// </summary>
     public static List<LightStateInfo>? GetLightStatesWithTimeOffset(List<LightStateInfo>? states, float timeOffset)
     {
@@ -45,12 +45,22 @@ public static class TrafficLightTimingUtils
         GetArrowLightStates(arrow.relatedTrafficLightHandler?.LightStates, arrow.startTimeOffset, arrow.enabledDuration);
 
     /// <summary>
-    /// The cycle of an arrow, which has its own green beside another group's lights. That green begins this long after the start of the other group's, or
-    /// before it. An arrow knows no yellow.
+    /// The cycle of an arrow, which has its own green beside another group's lights. That green begins this
+    /// long after the start of the other group's, or before it. An arrow knows no yellow.
     /// </summary>
-    public static List<LightStateInfo> GetArrowLightStates(List<LightStateInfo>? relatedStates, float startTimeOffset, float enabledDuration)
+    public static List<LightStateInfo> GetArrowLightStates(
+        List<LightStateInfo>? relatedStates,
+        float startTimeOffset,
+        float enabledDuration)
     {
-        GetArrowTimings(relatedStates, startTimeOffset, enabledDuration, out var redStartTime, out var greenStartTime, out var redEndTime, out var greenEndTime);
+        GetArrowTimings(
+            relatedStates,
+            startTimeOffset,
+            enabledDuration,
+            out var redStartTime,
+            out var greenStartTime,
+            out var redEndTime,
+            out var greenEndTime);
         List<LightStateInfo> states =
         [
             new(LightState.Red, redStartTime), new(LightState.Green, greenStartTime),
@@ -60,7 +70,9 @@ public static class TrafficLightTimingUtils
         return states;
     }
 
-    /// <summary>How long each part of an arrow's cycle lasts: red, green, red, green. A green that runs past the end goes on at the start.</summary>
+    /// <summary>
+    /// How long each part of an arrow's cycle lasts: red, green, red, green. A green that runs past the end goes on at the start.
+    /// </summary>
     public static void GetArrowTimings(List<LightStateInfo>? relatedStates, float startTimeOffset, float enabledDuration,
         out float redStartTime, out float greenStartTime, out float redEndTime, out float greenEndTime)
     {

@@ -10,7 +10,9 @@ public sealed class WorldLightListenerSystem : EntitySystem, IChunkJob
 
     protected override void OnCreate()
     {
-        frames = Entities.Query().All<LightFrameHandlerEntityComponent, LightFrameHandlerStateComponent>().Off<LightHandlerStateUpdateTag>();
+        frames = Entities.Query()
+            .All<LightFrameHandlerEntityComponent, LightFrameHandlerStateComponent>()
+            .Off<LightHandlerStateUpdateTag>();
         RunsOnlyWith(frames);
     }
 
@@ -22,7 +24,8 @@ public sealed class WorldLightListenerSystem : EntitySystem, IChunkJob
         var shown = chunk.Read<LightFrameHandlerStateComponent>();
         var changed = chunk.Enabled<LightHandlerStateUpdateTag>();
         foreach (var i in chunk)
-            if (Entities.TryRead(handlers[i].RelatedEntityHandler, out LightHandlerComponent handler) && handler.State != shown[i].CurrentLightState)
+            if (Entities.TryRead(handlers[i].RelatedEntityHandler, out LightHandlerComponent handler)
+                && handler.State != shown[i].CurrentLightState)
                 changed[i] = true;
     }
 }

@@ -12,7 +12,8 @@ public sealed class WorldLightSwitchSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        frames = Entities.Query().All<LightFrameHandlerEntityComponent, LightFrameData, LightFrameHandlerStateComponent, LightHandlerStateUpdateTag>()
+        frames = Entities.Query()
+            .All<LightFrameHandlerEntityComponent, LightFrameData, LightFrameHandlerStateComponent, LightHandlerStateUpdateTag>()
             .None<PropsDamagedTag>();
         RunsOnlyWith(frames);
     }
@@ -38,7 +39,11 @@ public sealed class WorldLightSwitchSystem : EntitySystem
     }
 
     /// <summary>Lamps go out first, so that one which both states light ends up lit.</summary>
-    public static void SetLightEntityState(EntityManager entities, LightState newLightState, LightState previousLightState, in LightFrameData light)
+    public static void SetLightEntityState(
+        EntityManager entities,
+        LightState newLightState,
+        LightState previousLightState,
+        in LightFrameData light)
     {
         bool hasYellowLight = light.YellowEntity != Entity.Null;
         Switch(entities, light, TrafficLampUtils.LampsAfter(previousLightState, hasYellowLight), isOn: false);

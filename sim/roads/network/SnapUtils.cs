@@ -8,8 +8,8 @@ public static class SnapUtils
     const float Past = 0.001f;
 
     /// <summary>
-    /// Nothing changes where there is no ground. With a custom object only that one counts as ground, whatever lies above it. Ground that was made or moved
-    /// in the same frame counts after <see cref="PhysicsWorld.Sync"/>.
+    /// Nothing changes where there is no ground. With a custom object only that one counts as ground, whatever lies above
+    /// it. Ground that was made or moved in the same frame counts after <see cref="PhysicsWorld.Sync"/>.
     /// </summary>
     public static void SnapToSurface(Transform sourceTransform, int snapLayerMask, float surfaceOffset = 0, bool includeRotation = false,
         SceneObject? customSnapObject = null, float snapRaycastStartHeight = 100)

@@ -5,8 +5,12 @@ public static class UniqueIdUtils
 {
     public const float HashSize = 0.25f; // metres
 
-    public static HashCell GetHashPosition(Vector3 position, float hashSize = HashSize) => HashMapHelper.GetHashPosition(position, hashSize);
-    public static int GetHashMapPosition(Vector3 position, float hashSize = HashSize) => HashMapHelper.GetHashMapPosition(position, hashSize);
+    public static HashCell GetHashPosition(Vector3 position, float hashSize = HashSize) =>
+        HashMapHelper.GetHashPosition(position, hashSize);
+
+    public static int GetHashMapPosition(Vector3 position, float hashSize = HashSize) =>
+        HashMapHelper.GetHashMapPosition(position, hashSize);
+
     public static Vector3 GetCellPosition(Vector3 position, float hashSize = HashSize) => HashMapHelper.GetCellPosition(position, hashSize);
 
     public static int GetUniqueID(Component component, Vector3 pos, float hashSize = HashSize) =>

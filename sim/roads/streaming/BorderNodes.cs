@@ -1,7 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Nodes at the borders of sections by the hashes of their places, and who leads to them from other sections. Either side may come and go first.
+/// Nodes at the borders of sections by the hashes of their places, and who leads
+/// to them from other sections. Either side may come and go first.
 /// </summary>
 sealed class BorderNodes
 {

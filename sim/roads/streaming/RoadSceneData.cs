@@ -23,5 +23,6 @@ public sealed class RoadSceneAuthoring : SceneComponent
 
 sealed class RoadSceneBaker : Baker<RoadSceneAuthoring>
 {
-    protected override void Bake(RoadSceneAuthoring authored) => AddComponent(CreateAdditionalEntity(), new RoadSceneData { Hash128 = authored.Id });
+    protected override void Bake(RoadSceneAuthoring authored) =>
+        AddComponent(CreateAdditionalEntity(), new RoadSceneData { Hash128 = authored.Id });
 }

@@ -71,7 +71,8 @@ public sealed class SectionObjectBaker : Baker<SectionObjectAuthoring>
     {
         if (authored.ObjectProvider?.RelatedObject is { } provided)
             return provided;
-        Log.Error($"SectionObjectAuthoring. Object '{authored.Object.Name}' doesn't have a component that implements 'IRelatedObjectProvider', "
+        Log.Error(
+            $"SectionObjectAuthoring. Object '{authored.Object.Name}' doesn't have a component that implements 'IRelatedObjectProvider', "
             + "add implementation to any component and assign related scene section object");
         return null;
     }

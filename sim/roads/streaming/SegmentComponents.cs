@@ -1,6 +1,7 @@
 namespace Streethaul.Sim.Roads;
 
-// A segment is a piece of the road network that comes and goes as a whole: a crossroad, a part of one, or the walkways of a square between them.
+// A segment is a piece of the road network that comes and goes as a whole: a
+// crossroad, a part of one, or the walkways of a square between them.
 
 public struct SegmentComponent
 {
@@ -11,7 +12,9 @@ public struct SegmentComponent
     public int SegmentHash;
 }
 
-/// <summary>Enabled until the segment's ends are linked with its neighbours. Switched off by <see cref="TrafficNodeResolverSystem"/>.</summary>
+/// <summary>
+/// Enabled until the segment's ends are linked with its neighbours. Switched off by <see cref="TrafficNodeResolverSystem"/>.
+/// </summary>
 public struct SegmentInitTag;
 
 /// <summary>Enabled when the segment is about to go.</summary>

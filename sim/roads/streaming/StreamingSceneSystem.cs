@@ -2,7 +2,10 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Lets what stands beside the roads come and go with the player. The roads themselves are left to <see cref="TrafficRoadStreamingSystem"/>.</summary>
+/// <summary>
+/// Lets what stands beside the roads come and go with the player. The roads
+/// themselves are left to <see cref="TrafficRoadStreamingSystem"/>.
+/// </summary>
 [RunsIn<InitGroup>]
 public sealed class StreamingSceneSystem : EntitySystem
 {

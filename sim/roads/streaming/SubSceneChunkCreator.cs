@@ -27,8 +27,8 @@ public enum DisableObjectType
 }
 
 /// <summary>
-/// Cuts what stands beside the roads into squares of the ground, each a section that comes and goes with the player. <see cref="StreamingLevelConfigAuthoring"/>
-/// says how near he has to be.
+/// Cuts what stands beside the roads into squares of the ground, each a section that comes and goes
+/// with the player. <see cref="StreamingLevelConfigAuthoring"/> says how near he has to be.
 /// </summary>
 public sealed class SubSceneChunkCreator : SceneComponent
 {
@@ -89,7 +89,9 @@ public sealed class SubSceneChunkCreator : SceneComponent
     /// <summary>The object's place on the ground.</summary>
     public Vector3 GetObjectPosition(SceneObject o)
     {
-        Vector3 position = positionSourceType == PositionSourceType.MeshCenter && GetShownBox(o) is { } box ? box.Center : o.Transform.Position;
+        Vector3 position = positionSourceType == PositionSourceType.MeshCenter && GetShownBox(o) is { } box
+            ? box.Center
+            : o.Transform.Position;
         return position with { Y = 0 };
     }
 

@@ -45,7 +45,8 @@ sealed class TrafficNodeLinks(EntityManager entities, TrafficNodeResolverSystem.
 
     /// <summary>Of a node to which paths lead from other sections.</summary>
     int? HashOf(Entity node) =>
-        entities.TryRead(node, out TrafficNodeDynamicConnection connection) && connection.ConnectionType.HasFlag(DynamicConnectionType.ExternalStreamingConnection)
+        entities.TryRead(node, out TrafficNodeDynamicConnection connection)
+            && connection.ConnectionType.HasFlag(DynamicConnectionType.ExternalStreamingConnection)
             ? connection.PositionHash : null;
 
     void Link(Entity node)

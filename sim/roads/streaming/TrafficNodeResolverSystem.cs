@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Owns the map from paths to the traffic nodes at their ends. Start-up switches it on once the road graph is there; every path of the
-/// graph then has an entry, whether its nodes are loaded or not. When a segment of an authored road arrives, its nodes are entered, and linked
-/// with those of the segments round it.
+/// Owns the map from paths to the traffic nodes at their ends. Start-up switches it on once the road graph is
+/// there; every path of the graph then has an entry, whether its nodes are loaded or not. When a segment of an
+/// authored road arrives, its nodes are entered, and linked with those of the segments round it.
 /// </summary>
 [RunsIn<StructuralInitGroup>]
 public sealed class TrafficNodeResolverSystem : EntitySystem
@@ -28,11 +28,18 @@ public sealed class TrafficNodeResolverSystem : EntitySystem
         }
 
         public readonly Entity TryToGetSourceNode(int globalPathIndex) => PathDataHashMap!.GetValueOrDefault(globalPathIndex).SourceNode;
-        public readonly Entity TryToGetConnectedNode(int globalPathIndex) => PathDataHashMap!.GetValueOrDefault(globalPathIndex).ConnectedNode;
+
+        public readonly Entity TryToGetConnectedNode(int globalPathIndex) =>
+            PathDataHashMap!.GetValueOrDefault(globalPathIndex).ConnectedNode;
+
         public readonly bool HasPath(int globalPathIndex) => PathDataHashMap!.ContainsKey(globalPathIndex);
 
         public readonly void AddPath(int globalPathIndex, Entity sourceTrafficNode, Entity connectedTrafficNode) =>
-            PathDataHashMap![globalPathIndex] = new RuntimePathData { SourceNode = sourceTrafficNode, ConnectedNode = connectedTrafficNode };
+            PathDataHashMap![globalPathIndex] = new RuntimePathData
+            {
+                SourceNode = sourceTrafficNode,
+                ConnectedNode = connectedTrafficNode
+            };
 
         public readonly void RemovePath(int globalPathIndex) => PathDataHashMap!.Remove(globalPathIndex);
         public readonly void Clear() => PathDataHashMap?.Clear();

@@ -12,8 +12,8 @@ public enum CarModelType
 }
 
 /// <summary>
-/// Puts test cars on chosen lanes, again and again, so that one situation can be watched. It is baked together with the roads; until that has become
-/// an entity and traffic runs, requests do nothing. Each debugger needs a place of its own, a metre from the others.
+/// Puts test cars on chosen lanes, again and again, so that one situation can be watched. It is baked together with the roads; until that
+/// has become an entity and traffic runs, requests do nothing. Each debugger needs a place of its own, a metre from the others.
 /// </summary>
 public class TrafficRoadDebugger : SceneComponent
 {
@@ -114,10 +114,12 @@ public class TrafficRoadDebugger : SceneComponent
         SpawnInternal();
     }
 
-    void SpawnInternal() => trafficRoadSpawnDebuggerSystem.Spawn(debuggerEntity, carModelType == CarModelType.LaneUnique ? -1 : RuntimeCarModel);
+    void SpawnInternal() =>
+        trafficRoadSpawnDebuggerSystem.Spawn(debuggerEntity, carModelType == CarModelType.LaneUnique ? -1 : RuntimeCarModel);
 
     /// <summary>Null as long as requests aren't heard.</summary>
-    public DynamicBuffer<SpawnedCarDataElement>? GetSpawnedCars() => IsInitialized ? trafficRoadSpawnDebuggerSystem.GetSpawnedCars(debuggerEntity) : null;
+    public DynamicBuffer<SpawnedCarDataElement>? GetSpawnedCars() =>
+        IsInitialized ? trafficRoadSpawnDebuggerSystem.GetSpawnedCars(debuggerEntity) : null;
 
     public void Clear()
     {
@@ -125,7 +127,9 @@ public class TrafficRoadDebugger : SceneComponent
             trafficRoadSpawnDebuggerSystem.Clear(debuggerEntity);
     }
 
-    /// <summary>Call it when a chosen lane has got other settings. Lanes that are added while the game runs have no entity, and get no cars.</summary>
+    /// <summary>
+    /// Call it when a chosen lane has got other settings. Lanes that are added while the game runs have no entity, and get no cars.
+    /// </summary>
     public void OnListChanged()
     {
         if (!IsInitialized || updating)

@@ -38,7 +38,9 @@ public sealed class CarSoundSystem : EntitySystem
                 }
                 if (sounds[i].CarSoundType != CarSoundType.Driving || !Entities.Has<SoundVolume>(sounds[i].SoundEntity))
                     continue;
-                Entities.Write<SoundVolume>(sounds[i].SoundEntity) = VolumeAt(speeds[i].ValueAbs, CarSharedConfigUtils.GetEngineData(config, models[i].Value));
+                Entities.Write<SoundVolume>(sounds[i].SoundEntity) = VolumeAt(
+                    speeds[i].ValueAbs,
+                    CarSharedConfigUtils.GetEngineData(config, models[i].Value));
             }
         }
     }

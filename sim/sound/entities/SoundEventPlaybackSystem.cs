@@ -16,11 +16,17 @@ public sealed class SoundEventPlaybackSystem : BeginSimulationSystemBase
         public SoundType SoundType = soundType;
 
         public SoundEventData(int id, Vector3 position) : this(id, position, 1, 0) { }
-        public SoundEventData(int id, Vector3 position, float volume, float delay) : this(id, position, volume, SoundType.Default, delay) { }
-        public SoundEventData(int id, Vector3 position, float volume, SoundType soundType, float delay) : this(Entity.Null, id, position, volume, soundType, delay) { }
+
+        public SoundEventData(int id, Vector3 position, float volume, float delay)
+            : this(id, position, volume, SoundType.Default, delay) { }
+
+        public SoundEventData(int id, Vector3 position, float volume, SoundType soundType, float delay)
+            : this(Entity.Null, id, position, volume, soundType, delay) { }
     }
 
-    /// <summary>On one entity of a world that can be heard; without it nobody takes requests. Only one thread at a time may write them.</summary>
+    /// <summary>
+    /// On one entity of a world that can be heard; without it nobody takes requests. Only one thread at a time may write them.
+    /// </summary>
     public struct Singleton
     {
         /// <summary>Null in the default record, which stands for a world that nobody hears.</summary>

@@ -43,7 +43,12 @@ public static class SoundExtension
         return sound;
     }
 
-    public static Entity CreateTrackedSoundEntity(EntityCommandBuffer commands, Entity template, int soundId, Entity parentEntity, float volume = 1)
+    public static Entity CreateTrackedSoundEntity(
+        EntityCommandBuffer commands,
+        Entity template,
+        int soundId,
+        Entity parentEntity,
+        float volume = 1)
     {
         var sound = CreateSoundEntity(commands, template, soundId, volume);
         if (sound != Entity.Null)
@@ -59,7 +64,12 @@ public static class SoundExtension
         return sound;
     }
 
-    public static Entity CreateChildSoundEntity(EntityCommandBuffer commands, Entity template, int soundId, Entity parentEntity, float volume = 1)
+    public static Entity CreateChildSoundEntity(
+        EntityCommandBuffer commands,
+        Entity template,
+        int soundId,
+        Entity parentEntity,
+        float volume = 1)
     {
         var sound = CreateSoundEntity(commands, template, soundId, volume);
         if (sound != Entity.Null)

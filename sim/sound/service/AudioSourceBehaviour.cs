@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Sound;
 
-/// <summary>A source from the sound service's pools. Its volume is that of the clip, times the service's, times what its user has set.</summary>
+/// <summary>
+/// A source from the sound service's pools. Its volume is that of the clip, times the service's, times what its user has set.
+/// </summary>
 public sealed class AudioSourceBehaviour : SceneComponent
 {
     public AudioSource audioSource = null!;

@@ -8,7 +8,9 @@ public struct TrafficAreaLinked : IOutlivesEntity
 {
     public Entity AreaEntity;
 
-    /// <summary>The car found no place to park, and has left again. Those who wait to leave would never get their turn if that counted as one.</summary>
+    /// <summary>
+    /// The car found no place to park, and has left again. Those who wait to leave would never get their turn if that counted as one.
+    /// </summary>
     public bool HasOnlyPassed;
 }
 

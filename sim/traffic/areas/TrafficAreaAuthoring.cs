@@ -95,7 +95,8 @@ public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
         }
     }
 
-    public List<TrafficNode?>? TryToGetNodes(TrafficAreaNodeType trafficAreaNodeType) => nodeData.GetValueOrDefault(trafficAreaNodeType)?.Nodes;
+    public List<TrafficNode?>? TryToGetNodes(TrafficAreaNodeType trafficAreaNodeType) =>
+        nodeData.GetValueOrDefault(trafficAreaNodeType)?.Nodes;
 
     public bool HasNode(TrafficNode trafficNode) => nodeData.Values.Any(data => data.Nodes.Contains(trafficNode));
 
@@ -127,12 +128,14 @@ public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
             data.Nodes.RemoveAll(node => !node.Exists());
     }
 
-    public Color GetNodeColor(TrafficAreaNodeType trafficAreaNodeType) => nodeColorDictionary.GetValueOrDefault(trafficAreaNodeType, new Color(1, 1, 1));
+    public Color GetNodeColor(TrafficAreaNodeType trafficAreaNodeType) =>
+        nodeColorDictionary.GetValueOrDefault(trafficAreaNodeType, new Color(1, 1, 1));
 
     public NodePlaceType GetNodePlace(TrafficAreaNodeType trafficAreaNodeType) =>
         nodeSettingsDictionary.GetValueOrDefault(trafficAreaNodeType)?.PlaceType ?? NodePlaceType.Default;
 
-    public void SetNodePlace(TrafficAreaNodeType trafficAreaNodeType, NodePlaceType place) => nodeSettingsDictionary[trafficAreaNodeType] = new() { PlaceType = place };
+    public void SetNodePlace(TrafficAreaNodeType trafficAreaNodeType, NodePlaceType place) =>
+        nodeSettingsDictionary[trafficAreaNodeType] = new() { PlaceType = place };
 
     public void Bake()
     {
@@ -150,7 +153,8 @@ public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
             if (!node.Exists())
                 Log.Info($"TrafficArea '{Object.Name}' TrafficAreaNodeType {type} TrafficNode at index {i} is null");
             else if (node.TrafficNodeType != TrafficNodeType.TrafficArea)
-                Log.Info($"TrafficArea '{Object.Name}' TrafficNode '{node.Object.Name}' {ObjectUtils.InstanceIdText} {ObjectUtils.GetInstanceID(node)} TrafficAreaNodeType {type} TrafficNodeType <b>{node.TrafficNodeType}</b> should be <b>TrafficArea</b> type");
+                Log.Info(
+                    $"TrafficArea '{Object.Name}' TrafficNode '{node.Object.Name}' {ObjectUtils.InstanceIdText} {ObjectUtils.GetInstanceID(node)} TrafficAreaNodeType {type} TrafficNodeType <b>{node.TrafficNodeType}</b> should be <b>TrafficArea</b> type");
         }
     }
 }

@@ -22,7 +22,9 @@ sealed class TrafficAreaBaker : Baker<TrafficAreaAuthoring>
     {
         Entity entity = CreateAdditionalEntity();
         AddComponent<TrafficAreaTag>(entity);
-        AddComponent(entity, new TrafficAreaComponent { MaxEntryQueueCount = area.MaxQueueCount, MaxSkipOrderCount = area.MaxSkipEnterOrderCount });
+        AddComponent(
+            entity,
+            new TrafficAreaComponent { MaxEntryQueueCount = area.MaxQueueCount, MaxSkipOrderCount = area.MaxSkipEnterOrderCount });
         if (area.HasExitOrder)
             AddComponent<TrafficAreaHasExitParkingOrderTag>(entity);
         Entities.AddDisabled<TrafficAreaProcessingEnterQueueTag>(entity);

@@ -1,7 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// An area with a queue, such as a car park: so many cars may queue to get in, and those that park inside may have to leave in the order in which they came.
+/// An area with a queue, such as a car park: so many cars may queue to get in, and
+/// those that park inside may have to leave in the order in which they came.
 /// </summary>
 public struct TrafficAreaComponent
 {

@@ -55,7 +55,11 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
         return false;
     }
 
-    void LetIn(Entity area, ref TrafficAreaComponent state, DynamicBuffer<TrafficAreaEnterCarQueueElement> waiting, DynamicBuffer<TrafficAreaExitCarQueueElement> inside)
+    void LetIn(
+        Entity area,
+        ref TrafficAreaComponent state,
+        DynamicBuffer<TrafficAreaEnterCarQueueElement> waiting,
+        DynamicBuffer<TrafficAreaExitCarQueueElement> inside)
     {
         Entity car = waiting[0].TrafficEntity;
         // It may still be on its way to the place where it waits.
@@ -75,14 +79,28 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
 
     bool IsAvailable(Entity node) => Entities.TryRead(node, out TrafficNodeAvailableComponent state) && state.IsAvailable;
 
-    /// <summary>The place for which the car was heading has been taken. Where every other one is taken too, the car keeps its way.</summary>
+    /// <summary>
+    /// The place for which the car was heading has been taken. Where every other one is taken too, the car keeps its way.
+    /// </summary>
     void ChooseOtherWay(Entity car)
     {
         ref var destination = ref Entities.Write<TrafficDestinationComponent>(car);
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         availablePaths.Clear();
-        float sum = PathGraphExtension.GetAvailablePathsNonAlloc(availablePaths, Entities.Read<TrafficTypeComponent>(car), destination.CurrentNode, Entities, graph, out _);
-        if (!PathGraphExtension.GetAvailablePath(availablePaths, sum, (float)World.Time.ElapsedTime, car, out var way, MaxSearchAttemptCount))
+        float sum = PathGraphExtension.GetAvailablePathsNonAlloc(
+            availablePaths,
+            Entities.Read<TrafficTypeComponent>(car),
+            destination.CurrentNode,
+            Entities,
+            graph,
+            out _);
+        if (!PathGraphExtension.GetAvailablePath(
+                availablePaths,
+                sum,
+                (float)World.Time.ElapsedTime,
+                car,
+                out var way,
+                MaxSearchAttemptCount))
             return;
         destination.Destination = graph.GetEndPosition(way.GlobalPathIndex);
         destination.DestinationNode = way.ConnectedNode;

@@ -55,7 +55,8 @@ public sealed class TrafficAreaExitWaitSystem : BeginSimulationSystemBase
         foreach (ref var element in inside)
         {
             Entity car = element.TrafficEntity;
-            if (!Entities.IsEnabled<HasDriverTag>(car) || Entities.Read<TrafficStateComponent>(car).TrafficIdleState != TrafficIdleState.WaitForExitArea)
+            if (!Entities.IsEnabled<HasDriverTag>(car)
+                || Entities.Read<TrafficStateComponent>(car).TrafficIdleState != TrafficIdleState.WaitForExitArea)
                 continue;
             var commands = GetCommandBuffer();
             Entities.Write<TrafficStateComponent>(car).RemoveIdleState(commands, car, TrafficIdleState.WaitForExitArea);

@@ -11,7 +11,8 @@ public sealed class TrafficAreaProcessNodeSystem : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        RunsOnlyWith(nodes = Entities.Query().All<TrafficAreaProcessEnteredNodeTag, TrafficAreaEntryNodeComponent, TrafficNodeSettingsComponent, TrafficAreaNode>());
+        RunsOnlyWith(nodes = Entities.Query()
+            .All<TrafficAreaProcessEnteredNodeTag, TrafficAreaEntryNodeComponent, TrafficNodeSettingsComponent, TrafficAreaNode>());
     }
 
     protected override void OnUpdate()
@@ -23,7 +24,11 @@ public sealed class TrafficAreaProcessNodeSystem : BeginSimulationSystemBase
             foreach (int i in chunk)
             {
                 if (Entities.Has<TrafficStateComponent>(entries[i].TrafficEntity))
-                    Process(commands, entries[i].TrafficEntity, chunk.Read<TrafficAreaNode>()[i], chunk.Read<TrafficNodeSettingsComponent>()[i].TrafficNodeType);
+                    Process(
+                        commands,
+                        entries[i].TrafficEntity,
+                        chunk.Read<TrafficAreaNode>()[i],
+                        chunk.Read<TrafficNodeSettingsComponent>()[i].TrafficNodeType);
                 entries[i].TrafficEntity = Entity.Null;
                 commands.SetEnabled<TrafficAreaProcessEnteredNodeTag>(chunk.Entities[i], false);
             }
@@ -77,7 +82,8 @@ public sealed class TrafficAreaProcessNodeSystem : BeginSimulationSystemBase
     /// <summary>The link stays until the car is taken out of the area's queues.</summary>
     void Leave(EntityCommandBuffer commands, Entity car, Entity area)
     {
-        Entities.Write<TrafficAreaLinked>(car).HasOnlyPassed = Entities.Has<TrafficAreaHasExitParkingOrderTag>(area) && !Entities.IsEnabled<TrafficMovingToExitTag>(car);
+        Entities.Write<TrafficAreaLinked>(car).HasOnlyPassed = Entities.Has<TrafficAreaHasExitParkingOrderTag>(area)
+            && !Entities.IsEnabled<TrafficMovingToExitTag>(car);
         commands.Remove<TrafficAreaAlignedTag>(car);
         commands.Remove<TrafficWaitForExitTag>(car);
         commands.Remove<TrafficMovingToExitTag>(car);

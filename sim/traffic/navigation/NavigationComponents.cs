@@ -99,7 +99,9 @@ public enum TrafficLightCarState
     InRangeAndInitialized = 2,
 }
 
-/// <summary>Reasons to stand still. Each is set and cleared by its own system; <see cref="TrafficIdleTag"/> is on while there is any.</summary>
+/// <summary>
+/// Reasons to stand still. Each is set and cleared by its own system; <see cref="TrafficIdleTag"/> is on while there is any.
+/// </summary>
 [Flags]
 public enum TrafficIdleState
 {

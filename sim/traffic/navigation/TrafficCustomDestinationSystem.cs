@@ -121,14 +121,20 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
             }
         }
 
-        void ReturnToPath(Vector3 position, Vector3 measured, ref TrafficDestinationComponent destination, ref TrafficPathComponent path, ref SpeedComponent speed)
+        void ReturnToPath(
+            Vector3 position,
+            Vector3 measured,
+            ref TrafficDestinationComponent destination,
+            ref TrafficPathComponent path,
+            ref SpeedComponent speed)
         {
             var nodes = Graph.GetRouteNodes(path.CurrentGlobalPathIndex);
             if (nodes.IsEmpty)
                 return; // The street is gone, and the car goes too.
             Graph.GetClosestPoint(path.CurrentGlobalPathIndex, position, out int nearest);
             int ahead = nearest;
-            if (nearest + 1 < nodes.Length && Vector3.Dot(nodes[nearest + 1].Position - nodes[nearest].Position, nodes[nearest].Position - position) < 0)
+            if (nearest + 1 < nodes.Length
+                && Vector3.Dot(nodes[nearest + 1].Position - nodes[nearest].Position, nodes[nearest].Position - position) < 0)
                 ahead++;
 
             path.PathDirection = nodes[nearest].ForwardNodeDirectionType;

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>The distances of <see cref="TrafficDestinationConfig"/> for vehicles that bring their own, such as long ones. In metres.</summary>
+/// <summary>
+/// The distances of <see cref="TrafficDestinationConfig"/> for vehicles that bring their own, such as long ones. In metres.
+/// </summary>
 public record struct TrafficDestinationSharedConfig
 {
     public float MinDistanceToTarget;

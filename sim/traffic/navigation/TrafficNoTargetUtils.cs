@@ -3,7 +3,12 @@ namespace Streethaul.Sim.Traffic;
 public static class TrafficNoTargetUtils
 {
     /// <summary>What a vehicle does that has nowhere to go: it leaves the city, or stands until there is a way on.</summary>
-    public static void AddNoTarget(EntityManager entities, EntityCommandBuffer commands, Entity vehicle, ref TrafficStateComponent state, TrafficDestinationConfig config)
+    public static void AddNoTarget(
+        EntityManager entities,
+        EntityCommandBuffer commands,
+        Entity vehicle,
+        ref TrafficStateComponent state,
+        TrafficDestinationConfig config)
     {
         switch (config.NoDestinationReact)
         {

@@ -1,12 +1,14 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Gives a vehicle reasons to stand still, and takes them away. Each operation tells whether it changed anything, and keeps
-/// <see cref="TrafficIdleTag"/> on exactly while there is a reason. The generic ones also add or remove the component that goes with the reason.
+/// Gives a vehicle reasons to stand still, and takes them away. Each operation tells whether it
+/// changed anything, and keeps <see cref="TrafficIdleTag"/> on exactly while there is a reason.
+/// The generic ones also add or remove the component that goes with the reason.
 /// </summary>
 public static class TrafficStateExtension
 {
-    public static bool HasIdleState(in this TrafficStateComponent state, TrafficIdleState reasons) => (state.TrafficIdleState & reasons) != 0;
+    public static bool HasIdleState(in this TrafficStateComponent state, TrafficIdleState reasons) =>
+        (state.TrafficIdleState & reasons) != 0;
 
     /// <summary>Switches the tag at once; also from jobs.</summary>
     public static bool AddIdleState(ref this TrafficStateComponent state, EntityManager entities, Entity vehicle, TrafficIdleState reasons)
@@ -18,7 +20,11 @@ public static class TrafficStateExtension
         return true;
     }
 
-    public static bool RemoveIdleState(ref this TrafficStateComponent state, EntityManager entities, Entity vehicle, TrafficIdleState reasons)
+    public static bool RemoveIdleState(
+        ref this TrafficStateComponent state,
+        EntityManager entities,
+        Entity vehicle,
+        TrafficIdleState reasons)
     {
         if (!Remove(ref state, reasons))
             return false;
@@ -27,11 +33,20 @@ public static class TrafficStateExtension
         return true;
     }
 
-    public static bool SwitchIdleState(ref this TrafficStateComponent state, EntityManager entities, Entity vehicle, TrafficIdleState reasons, bool isActive) =>
+    public static bool SwitchIdleState(
+        ref this TrafficStateComponent state,
+        EntityManager entities,
+        Entity vehicle,
+        TrafficIdleState reasons,
+        bool isActive) =>
         isActive ? state.AddIdleState(entities, vehicle, reasons) : state.RemoveIdleState(entities, vehicle, reasons);
 
     /// <summary>Switches the tag when the commands are played back.</summary>
-    public static bool AddIdleState(ref this TrafficStateComponent state, EntityCommandBuffer commands, Entity vehicle, TrafficIdleState reasons)
+    public static bool AddIdleState(
+        ref this TrafficStateComponent state,
+        EntityCommandBuffer commands,
+        Entity vehicle,
+        TrafficIdleState reasons)
     {
         if (!Add(ref state, reasons, out var wasDriving))
             return false;
@@ -40,7 +55,11 @@ public static class TrafficStateExtension
         return true;
     }
 
-    public static bool RemoveIdleState(ref this TrafficStateComponent state, EntityCommandBuffer commands, Entity vehicle, TrafficIdleState reasons)
+    public static bool RemoveIdleState(
+        ref this TrafficStateComponent state,
+        EntityCommandBuffer commands,
+        Entity vehicle,
+        TrafficIdleState reasons)
     {
         if (!Remove(ref state, reasons))
             return false;
@@ -49,7 +68,12 @@ public static class TrafficStateExtension
         return true;
     }
 
-    public static bool SwitchIdleState(ref this TrafficStateComponent state, EntityCommandBuffer commands, Entity vehicle, TrafficIdleState reasons, bool isActive) =>
+    public static bool SwitchIdleState(
+        ref this TrafficStateComponent state,
+        EntityCommandBuffer commands,
+        Entity vehicle,
+        TrafficIdleState reasons,
+        bool isActive) =>
         isActive ? state.AddIdleState(commands, vehicle, reasons) : state.RemoveIdleState(commands, vehicle, reasons);
 
     /// <summary>For those who have only the vehicle.</summary>
@@ -63,7 +87,12 @@ public static class TrafficStateExtension
         entities.Write<TrafficStateComponent>(vehicle).SwitchIdleState(entities, vehicle, reasons, isActive);
 
     /// <summary>The tag switches at once, the component comes when the commands are played back.</summary>
-    public static bool AddIdleState<T>(ref this TrafficStateComponent state, EntityManager entities, EntityCommandBuffer commands, Entity vehicle, TrafficIdleState reasons)
+    public static bool AddIdleState<T>(
+        ref this TrafficStateComponent state,
+        EntityManager entities,
+        EntityCommandBuffer commands,
+        Entity vehicle,
+        TrafficIdleState reasons)
         where T : struct
     {
         if (!state.AddIdleState(entities, vehicle, reasons))
@@ -72,7 +101,12 @@ public static class TrafficStateExtension
         return true;
     }
 
-    public static bool RemoveIdleState<T>(ref this TrafficStateComponent state, EntityManager entities, EntityCommandBuffer commands, Entity vehicle, TrafficIdleState reasons)
+    public static bool RemoveIdleState<T>(
+        ref this TrafficStateComponent state,
+        EntityManager entities,
+        EntityCommandBuffer commands,
+        Entity vehicle,
+        TrafficIdleState reasons)
         where T : struct
     {
         if (!state.RemoveIdleState(entities, vehicle, reasons))
@@ -81,7 +115,12 @@ public static class TrafficStateExtension
         return true;
     }
 
-    public static bool AddIdleState<T>(ref this TrafficStateComponent state, EntityCommandBuffer commands, Entity vehicle, TrafficIdleState reasons) where T : struct
+    public static bool AddIdleState<T>(
+        ref this TrafficStateComponent state,
+        EntityCommandBuffer commands,
+        Entity vehicle,
+        TrafficIdleState reasons)
+        where T : struct
     {
         if (!state.AddIdleState(commands, vehicle, reasons))
             return false;
@@ -89,7 +128,12 @@ public static class TrafficStateExtension
         return true;
     }
 
-    public static bool RemoveIdleState<T>(ref this TrafficStateComponent state, EntityCommandBuffer commands, Entity vehicle, TrafficIdleState reasons) where T : struct
+    public static bool RemoveIdleState<T>(
+        ref this TrafficStateComponent state,
+        EntityCommandBuffer commands,
+        Entity vehicle,
+        TrafficIdleState reasons)
+        where T : struct
     {
         if (!state.RemoveIdleState(commands, vehicle, reasons))
             return false;

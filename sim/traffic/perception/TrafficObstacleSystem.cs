@@ -50,7 +50,8 @@ public sealed class TrafficObstacleSystem : EntitySystem
         {
             Graph = Entities.Singleton<PathGraphSystem.Singleton>(),
             Config = config,
-            RaycastMode = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.DetectObstacleMode == DetectObstacleMode.RaycastOnly,
+            RaycastMode = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.DetectObstacleMode
+                == DetectObstacleMode.RaycastOnly,
             ResolveCyclicObstacle = Entities.Singleton<TrafficAvoidanceConfigReference>().Config.ResolveCyclicObstacle,
             ChangeLaneSupported = changeLaneSupported,
             Now = (float)World.Time.ElapsedTime,

@@ -64,7 +64,9 @@ public sealed record TrafficAvoidanceConfig
     public float CustomAchieveDistance { get; init; } = 0.5f;
     public bool ResolveCyclicObstacle { get; init; } = true;
 
-    /// <summary>A car also waits for whom its casts hit. Without it, those who see each other only by casts are never found to wait for each other.</summary>
+    /// <summary>
+    /// A car also waits for whom its casts hit. Without it, those who see each other only by casts are never found to wait for each other.
+    /// </summary>
     public bool CountSeenObstacles { get; init; }
 }
 

@@ -22,9 +22,11 @@ public sealed class TrafficRailConfigAuthoring : RecordConfigAuthoring<TrafficRa
     public override TrafficRailConfigReference CreateConfig(TrafficRailConfig blobRef) => new() { Config = blobRef };
 }
 
-public sealed class TrafficCustomDestinationConfigAuthoring : RecordConfigAuthoring<TrafficCustomDestinationConfigReference, TrafficCustomDestinationConfig>
+public sealed class TrafficCustomDestinationConfigAuthoring
+    : RecordConfigAuthoring<TrafficCustomDestinationConfigReference, TrafficCustomDestinationConfig>
 {
-    public override TrafficCustomDestinationConfigReference CreateConfig(TrafficCustomDestinationConfig blobRef) => new() { Config = blobRef };
+    public override TrafficCustomDestinationConfigReference CreateConfig(TrafficCustomDestinationConfig blobRef) =>
+        new() { Config = blobRef };
 }
 
 public sealed class TrafficObstacleConfigAuthoring : RecordConfigAuthoring<TrafficObstacleConfigReference, TrafficObstacleConfig>
@@ -57,7 +59,8 @@ public sealed class TrafficHornConfigAuthoring : RecordConfigAuthoring<TrafficHo
     public override TrafficHornConfigReference CreateConfig(TrafficHornConfig blobRef) => new() { Config = blobRef };
 }
 
-public sealed class TrafficNavMeshLoaderConfigAuthoring : RecordConfigAuthoring<TrafficNavMeshLoaderConfigReference, TrafficNavMeshLoaderConfig>
+public sealed class TrafficNavMeshLoaderConfigAuthoring
+    : RecordConfigAuthoring<TrafficNavMeshLoaderConfigReference, TrafficNavMeshLoaderConfig>
 {
     public override TrafficNavMeshLoaderConfigReference CreateConfig(TrafficNavMeshLoaderConfig blobRef) => new() { Config = blobRef };
 }
@@ -73,7 +76,10 @@ public sealed class TrafficParkingConfigAuthoring : RecordConfigAuthoring<Traffi
         Config with { AligmentAtNode = Config.AligmentAtNode && citySettingsInitializer is not { KelvoSimulation: false } };
 }
 
-/// <summary>Also says what casts hit: layers in a city of scene objects, categories of bodies in one of pure entities. Each set has one bit a number.</summary>
+/// <summary>
+/// Also says what casts hit: layers in a city of scene objects, categories of
+/// bodies in one of pure entities. Each set has one bit a number.
+/// </summary>
 public sealed class TrafficRaycastConfigAuthoring : RecordConfigAuthoring<RaycastConfigReference, RaycastConfig>
 {
     public CitySettingsInitializerBase? citySettingsInitializer;

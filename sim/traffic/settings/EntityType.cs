@@ -24,7 +24,9 @@ public static class EntityTypes
     public static bool IsCustomPhysics(this EntityType type) =>
         type is EntityType.HybridEntityCustomPhysics or EntityType.PureEntityCustomPhysics or EntityType.HybridEntityScenePhysics;
 
-    public static bool IsSimplePhysics(this EntityType type) => type is EntityType.HybridEntitySimplePhysics or EntityType.PureEntitySimplePhysics;
+    public static bool IsSimplePhysics(this EntityType type) =>
+        type is EntityType.HybridEntitySimplePhysics or EntityType.PureEntitySimplePhysics;
+
     public static bool IsNoPhysics(this EntityType type) => type == EntityType.PureEntityNoPhysics;
 
     /// <summary>Whether the car has a scene object.</summary>
@@ -34,10 +36,15 @@ public static class EntityTypes
     public static bool IsScene(this EntityType type) => type == EntityType.HybridEntityScenePhysics;
 
     public static PhysicsSimulationType Simulation(this EntityType type) =>
-        type.IsScene() ? PhysicsSimulationType.HybridScene : type.IsCustomPhysics() ? PhysicsSimulationType.CustomKelvo : PhysicsSimulationType.Simple;
+        type.IsScene() ? PhysicsSimulationType.HybridScene
+        : type.IsCustomPhysics() ? PhysicsSimulationType.CustomKelvo
+        : PhysicsSimulationType.Simple;
 }
 
-/// <summary>What the physics of traffic cars is like. Not to be confused with <see cref="Sim.PhysicsSimulationType"/>, which says whether entities have any.</summary>
+/// <summary>
+/// What the physics of traffic cars is like. Not to be confused with
+/// <see cref="Sim.PhysicsSimulationType"/>, which says whether entities have any.
+/// </summary>
 public enum PhysicsSimulationType
 {
     CustomKelvo = 0,

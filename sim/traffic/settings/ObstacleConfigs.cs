@@ -67,8 +67,8 @@ public sealed record TrafficNpcObstacleConfig
     public bool LooksIntoTurns { get; init; }
 
     /// <summary>
-    /// Metres round a car's body within which it slows down for everybody, whatever he does: a car that turns swings over the kerb, where people wait.
-    /// 0 for cars that don't.
+    /// Metres round a car's body within which it slows down for everybody, whatever he does: a car
+    /// that turns swings over the kerb, where people wait. 0 for cars that don't.
     /// </summary>
     public float TouchDistance { get; init; }
 

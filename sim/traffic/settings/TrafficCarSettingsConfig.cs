@@ -22,7 +22,10 @@ public sealed class TrafficCarSettingsConfig : AssetRecord
     public float DefaultLaneSpeed { get; set; } = 60;
     public float MaxCarSpeed { get; set; } = 60;
 
-    /// <summary>Below this speed cars that look more than <see cref="MaxSteerDirectionAngle"/> past their target steer as far as they can; 0 for any speed.</summary>
+    /// <summary>
+    /// Below this speed cars that look more than <see cref="MaxSteerDirectionAngle"/> past
+    /// their target steer as far as they can; 0 for any speed.
+    /// </summary>
     public float MaxSpeedSteerDirectionAngle { get; set; } = 40;
 
     // Metres a second, each second.

@@ -43,9 +43,17 @@ sealed class TrafficSettingsEntityBaker : Baker<TrafficSettings>
 {
     protected override void Bake(TrafficSettings authored)
     {
-        AddComponent(CreateAdditionalEntity(), new TrafficSpawnerConfigBlobReference { Reference = TrafficSpawnerSettingsAuthoring.CreateBlobStatic(authored) });
-        AddComponent(CreateAdditionalEntity(), new TrafficCommonSettingsConfigBlobReference { Reference = TrafficCommonSettingsAuthoring.CreateBlobStatic(authored) });
-        AddComponent(CreateAdditionalEntity(), new TrafficSettingsConfigBlobReference { Reference = TrafficSettingsAuthoring.CreateBlobStatic(authored) });
-        AddComponent(CreateAdditionalEntity(), new RotationCurveReference { Curve = TrafficRotationCurveAuthoring.CreateBlobStatic(authored) });
+        AddComponent(
+            CreateAdditionalEntity(),
+            new TrafficSpawnerConfigBlobReference { Reference = TrafficSpawnerSettingsAuthoring.CreateBlobStatic(authored) });
+        AddComponent(
+            CreateAdditionalEntity(),
+            new TrafficCommonSettingsConfigBlobReference { Reference = TrafficCommonSettingsAuthoring.CreateBlobStatic(authored) });
+        AddComponent(
+            CreateAdditionalEntity(),
+            new TrafficSettingsConfigBlobReference { Reference = TrafficSettingsAuthoring.CreateBlobStatic(authored) });
+        AddComponent(
+            CreateAdditionalEntity(),
+            new RotationCurveReference { Curve = TrafficRotationCurveAuthoring.CreateBlobStatic(authored) });
     }
 }

@@ -2,7 +2,8 @@ namespace Streethaul.Sim.Traffic;
 
 // Make the settings of traffic anew while the city runs. The first ones are baked by TrafficSettings.
 
-public sealed class TrafficCommonSettingsAuthoring : RuntimeConfigUpdater<TrafficCommonSettingsConfigBlobReference, TrafficCommonSettingsConfigBlob>
+public sealed class TrafficCommonSettingsAuthoring
+    : RuntimeConfigUpdater<TrafficCommonSettingsConfigBlobReference, TrafficCommonSettingsConfigBlob>
 {
     public TrafficSettings trafficSettings = null!;
 
@@ -25,7 +26,9 @@ public sealed class TrafficCommonSettingsAuthoring : RuntimeConfigUpdater<Traffi
         };
     }
 
-    public override TrafficCommonSettingsConfigBlobReference CreateConfig(TrafficCommonSettingsConfigBlob blobRef) => new() { Reference = blobRef };
+    public override TrafficCommonSettingsConfigBlobReference CreateConfig(TrafficCommonSettingsConfigBlob blobRef) =>
+        new() { Reference = blobRef };
+
     protected override TrafficCommonSettingsConfigBlob CreateConfigBlob() => CreateBlobStatic(trafficSettings);
     protected internal override void Bake(EntityManager entities) { }
 }
@@ -86,7 +89,8 @@ public sealed class TrafficRotationCurveAuthoring : RuntimeConfigUpdater<Rotatio
     protected internal override void Bake(EntityManager entities) { }
 }
 
-public sealed class TrafficGeneralSettingsRuntimeAuthoring : RuntimeConfigUpdater<TrafficGeneralSettingsReference, TrafficGeneralSettingsData>
+public sealed class TrafficGeneralSettingsRuntimeAuthoring
+    : RuntimeConfigUpdater<TrafficGeneralSettingsReference, TrafficGeneralSettingsData>
 {
     public CitySettingsInitializerBase settingsInitializer = null!;
 
@@ -124,7 +128,8 @@ public sealed class TrafficRuntimeSettingsAuthoring : RuntimeEntityConfig
         bool hasPhysics = citySettingsInitializer.GetSettings<GeneralSettingDataCore>()!.SimulationType != Sim.PhysicsSimulationType.None;
         if (!hasPhysics && type == EntityType.PureEntitySimplePhysics)
         {
-            Log.Info($"TrafficRuntimeSettingsAuthoring. Traffic entity type '{type}' is reset to '{EntityType.PureEntityNoPhysics}', make sure have you physics enabled in the General Settings or set 'PureEntityNoPhysics' in the Traffic settings to hide this message.");
+            Log.Info(
+                $"TrafficRuntimeSettingsAuthoring. Traffic entity type '{type}' is reset to '{EntityType.PureEntityNoPhysics}', make sure have you physics enabled in the General Settings or set 'PureEntityNoPhysics' in the Traffic settings to hide this message.");
             type = EntityType.PureEntityNoPhysics;
         }
         dstManager.Add(entity, new TrafficRuntimeConfig { EntityType = type });

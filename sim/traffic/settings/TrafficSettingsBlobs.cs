@@ -11,7 +11,9 @@ public sealed record TrafficCommonSettingsConfigBlob
     public bool CullWheels { get; init; } = true;
     public float DefaultLaneSpeed { get; init; } = 60 / 3.6f;
 
-    /// <summary>Below this speed a car that looks more than its steering-direction angle past its target steers as far as it can; 0 for any speed.</summary>
+    /// <summary>
+    /// Below this speed a car that looks more than its steering-direction angle past its target steers as far as it can; 0 for any speed.
+    /// </summary>
     public float MaxSpeedSteerDirectionAngle { get; init; } = 40 / 3.6f;
 
     /// <summary>Far cars have no body in the physics.</summary>

@@ -14,14 +14,17 @@ public sealed class TrafficSpawnerSettingsAuthoring : RuntimeConfigUpdater<Traff
         {
             PreferableCount = config.preferableCount,
             MaxCarsPerNode = config.maxCarsPerNode,
-            HashMapCapacity = config.hashMapCapacity < config.preferableCount ? (int)(config.preferableCount * 1.2f) : config.hashMapCapacity,
+            HashMapCapacity = config.hashMapCapacity < config.preferableCount
+                ? (int)(config.preferableCount * 1.2f)
+                : config.hashMapCapacity,
             MaxSpawnCountByIteration = config.maxSpawnCountByIteration,
             MaxParkingCarsCount = config.maxParkingCarsCount,
             MinSpawnDelay = config.minSpawnDelay,
             MaxSpawnDelay = config.maxSpawnDelay,
             MinSpawnCarDistance = config.minSpawnCarDistance,
         };
-        Log.Info($"[TrafficSpawnerSettingsAuthoring] Blob Created. PreferableCount: {blob.PreferableCount}, MaxCarsPerNode: {blob.MaxCarsPerNode}, HashMapCapacity: {blob.HashMapCapacity} (Original setting was: {config.hashMapCapacity})");
+        Log.Info(
+            $"[TrafficSpawnerSettingsAuthoring] Blob Created. PreferableCount: {blob.PreferableCount}, MaxCarsPerNode: {blob.MaxCarsPerNode}, HashMapCapacity: {blob.HashMapCapacity} (Original setting was: {config.hashMapCapacity})");
         return blob;
     }
 

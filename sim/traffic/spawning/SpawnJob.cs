@@ -7,8 +7,8 @@ namespace Streethaul.Sim.Traffic;
 public sealed partial class TrafficSpawnerSystem
 {
     /// <summary>
-    /// Places and makes the cars of one run, on the main thread. All chances come from the run's own seed. What one car leaves in the parameters
-    /// carries over to the next.
+    /// Places and makes the cars of one run, on the main thread. All chances come from the run's
+    /// own seed. What one car leaves in the parameters carries over to the next.
     /// </summary>
     sealed partial class SpawnJob
     {
@@ -17,7 +17,10 @@ public sealed partial class TrafficSpawnerSystem
         const int MaxSpawnAttemptCountByCar = 20;
         const int MaxSpawnAttemptCountByCycle = 3;
 
-        /// <summary>A run while the game is played stops here, well under a millisecond: where no place is free, the next one won't take longer to see it.</summary>
+        /// <summary>
+        /// A run while the game is played stops here, well under a millisecond: where
+        /// no place is free, the next one won't take longer to see it.
+        /// </summary>
         const int MaxPlacesByTopUp = 500;
 
         readonly TrafficSpawnerSystem spawner;

@@ -14,8 +14,9 @@ public sealed partial class TrafficSpawnerSystem
             ref var path = ref trafficSpawnParams.trafficPathComponent;
             if (randomLateralOffset == 0 || path.CurrentGlobalPathIndex < 0)
                 return;
-            float offset = VantrelMathematicsExtension.GetRandomGen(time, trafficSpawnParams.targetNodeEntity.Index, trafficSpawnParams.spawnPosition)
-                .NextFloat(-randomLateralOffset, randomLateralOffset);
+            float offset =
+                VantrelMathematicsExtension.GetRandomGen(time, trafficSpawnParams.targetNodeEntity.Index, trafficSpawnParams.spawnPosition)
+                    .NextFloat(-randomLateralOffset, randomLateralOffset);
             path.LateralOffset = offset;
             var passed = graph.GetPathNodeData(path.CurrentGlobalPathIndex, path.LocalPathNodeIndex - 1).Position;
             var direction = (path.DestinationWayPoint - passed).Normalized();
@@ -66,7 +67,9 @@ public sealed partial class TrafficSpawnerSystem
         {
             ref readonly var wanted = ref trafficSpawnParams;
             commandBuffer.Set(car, LocalTransform.At(wanted.spawnPosition + new Vector3(0, template.OffsetY, 0), wanted.spawnRotation));
-            commandBuffer.Set(car, new TrafficMovementComponent { CurrentCalculatedRotation = wanted.spawnRotation, CurrentMovementDirection = 1 });
+            commandBuffer.Set(
+                car,
+                new TrafficMovementComponent { CurrentCalculatedRotation = wanted.spawnRotation, CurrentMovementDirection = 1 });
             commandBuffer.Set(car, wanted.destinationComponent);
             commandBuffer.Set(car, wanted.trafficPathComponent);
             commandBuffer.Set(car, new TrafficTargetDirectionComponent());
@@ -99,7 +102,9 @@ public sealed partial class TrafficSpawnerSystem
             switch (trafficSpawnParams.trafficCustomInit)
             {
                 case TrafficCustomInitType.TrafficPublic:
-                    commandBuffer.Add(car, new TrafficPublicInitComponent { RouteEntitySettings = trafficSpawnParams.customRelatedEntityIndex });
+                    commandBuffer.Add(
+                        car,
+                        new TrafficPublicInitComponent { RouteEntitySettings = trafficSpawnParams.customRelatedEntityIndex });
                     break;
                 case TrafficCustomInitType.RoadSegmentDebug:
                     commandBuffer.Add(car, new TrafficRoadSegmentInitComponent { HashID = trafficSpawnParams.customInitIndex });
@@ -117,7 +122,11 @@ public sealed partial class TrafficSpawnerSystem
         {
             var rotation = trafficSpawnParams.spawnRotation;
             var middle = trafficSpawnParams.spawnPosition - Vector3.Transform(Vector3.UnitZ, rotation) * template.AdditionalOffsetHalf;
-            tempSpawnCars.Add(new CarSpawnInfo(trafficSpawnParams.trafficPathComponent.CurrentGlobalPathIndex, middle, template.TotalHalfLength, LayoutOf(middle, rotation)));
+            tempSpawnCars.Add(new CarSpawnInfo(
+                trafficSpawnParams.trafficPathComponent.CurrentGlobalPathIndex,
+                middle,
+                template.TotalHalfLength,
+                LayoutOf(middle, rotation)));
         }
     }
 }

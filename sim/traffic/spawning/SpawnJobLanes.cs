@@ -9,7 +9,10 @@ public sealed partial class TrafficSpawnerSystem
     {
         const int FIND_NODE_ATTEMPT_COUNT = 20;
 
-        /// <summary>Looks for a place on the road, and describes it in the parameters. Returns the node from which the car comes; none if every try failed.</summary>
+        /// <summary>
+        /// Looks for a place on the road, and describes it in the parameters. Returns
+        /// the node from which the car comes; none if every try failed.
+        /// </summary>
         Entity InitializeSpawnData()
         {
             trafficSpawnParams.spawnPosition = Vector3.Zero;
@@ -52,7 +55,8 @@ public sealed partial class TrafficSpawnerSystem
         }
 
         /// <summary>The roll leaves the generator as it is, so all nodes until the next draw share their luck.</summary>
-        bool CanSpawn(in TrafficNodeSettingsComponent settings) => VantrelMathematicsExtension.ChanceDropped(settings.ChanceToSpawn, randomGen);
+        bool CanSpawn(in TrafficNodeSettingsComponent settings) =>
+            VantrelMathematicsExtension.ChanceDropped(settings.ChanceToSpawn, randomGen);
 
         bool SourceNodeIsAvailable(Entity node, in TrafficNodeSettingsComponent settings, int path) =>
             graph.GetPathData(path).IsAvailable(template.TrafficGroup)

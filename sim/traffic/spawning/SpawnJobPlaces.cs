@@ -22,7 +22,12 @@ public sealed partial class TrafficSpawnerSystem
         readonly List<CarSpawnInfo> tempSpawnCars = [];
         int placesTried;
 
-        bool FindSpawnPositionOnRoad(Entity node, DynamicBuffer<PathConnectionElement> connections, int path, bool anywhere, out int waypoint)
+        bool FindSpawnPositionOnRoad(
+            Entity node,
+            DynamicBuffer<PathConnectionElement> connections,
+            int path,
+            bool anywhere,
+            out int waypoint)
         {
             waypoint = 0;
             var own = entities.Read<LocalTransform>(node);
@@ -44,7 +49,12 @@ public sealed partial class TrafficSpawnerSystem
 
         void GetSpawnData(int path, out Vector3 position, out Vector3 direction, out int waypoint)
         {
-            graph.GetPositionOnRoad(path, randomGen.NextFloat() * graph.GetPathData(path).PathLength, out position, out direction, out waypoint);
+            graph.GetPositionOnRoad(
+                path,
+                randomGen.NextFloat() * graph.GetPathData(path).PathLength,
+                out position,
+                out direction,
+                out waypoint);
             waypoint = Math.Min(waypoint, graph.GetRouteNodes(path).Length - 2);
         }
 
@@ -58,7 +68,9 @@ public sealed partial class TrafficSpawnerSystem
             if (Vector3.DistanceSquared(position, graph.GetEndPosition(path)) < toEnd * toEnd)
                 return false;
             var middle = position - forward * template.AdditionalOffsetHalf;
-            return !IsForbiddenSpawnPlace(middle) && !NeighborPathsHasObstacle(connections, middle) && !IsOnNewCar(LayoutOf(middle, Rotations.Look(forward)));
+            return !IsForbiddenSpawnPlace(middle)
+                && !NeighborPathsHasObstacle(connections, middle)
+                && !IsOnNewCar(LayoutOf(middle, Rotations.Look(forward)));
         }
 
         bool NeighborPathsHasObstacle(DynamicBuffer<PathConnectionElement> connections, Vector3 position)
@@ -73,7 +85,10 @@ public sealed partial class TrafficSpawnerSystem
         bool CanSpawn(int path, Vector3 position)
         {
             foreach (var car in tempSpawnCars)
-                if (car.Path == path && Vector3.Distance(car.Position, position) < car.ForwardExtents + template.TotalHalfLength + config.MinSpawnCarDistance)
+                if (car.Path == path
+                    && Vector3.Distance(car.Position, position) < car.ForwardExtents
+                        + template.TotalHalfLength
+                        + config.MinSpawnCarDistance)
                     return false;
             return true;
         }
@@ -96,7 +111,8 @@ public sealed partial class TrafficSpawnerSystem
             if (spawnState == CullState.InViewOfCamera)
                 return false;
             foreach (var cullPoint in spawner.cullPoints)
-                if (DistanceSQ(cullPoint, position) is var distance && (distance <= cullConfig.VisibleDistanceSQ || distance >= cullConfig.MaxDistanceSQ))
+                if (DistanceSQ(cullPoint, position) is var distance
+                    && (distance <= cullConfig.VisibleDistanceSQ || distance >= cullConfig.MaxDistanceSQ))
                     return true;
             return false;
         }
@@ -111,7 +127,9 @@ public sealed partial class TrafficSpawnerSystem
 
         /// <summary>As culling measures it: else a car could be made where it is culled at once.</summary>
         float DistanceSQ(Vector3 cullPoint, Vector3 position) =>
-            cullConfig.IgnoreY ? Vector2.DistanceSquared(cullPoint.To2DSpace(), position.To2DSpace()) : Vector3.DistanceSquared(cullPoint, position);
+            cullConfig.IgnoreY
+                ? Vector2.DistanceSquared(cullPoint.To2DSpace(), position.To2DSpace())
+                : Vector3.DistanceSquared(cullPoint, position);
 
         /// <summary>Whether a car that was there before is too close, in any direction.</summary>
         bool IsForbiddenSpawnPlace(Vector3 position)
@@ -124,7 +142,8 @@ public sealed partial class TrafficSpawnerSystem
             var last = HashMapHelper.GetHashPosition(position.Flat() + new Vector3(reach, 0, reach), cell);
             for (int x = first.X; x <= last.X; x++)
                 for (int z = first.Z; z <= last.Z; z++)
-                    foreach (ref readonly var car in carHashMap.CarHashMap![HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
+                    foreach (ref readonly var car in carHashMap.CarHashMap![HashMapHelper.GetHashMapPositionWithCell(
+                            new HashCell(x, 0, z))])
                         if (Vector3.DistanceSquared(car.Position, position) < reach * reach)
                             return true;
             return false;

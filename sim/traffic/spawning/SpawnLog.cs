@@ -13,7 +13,8 @@ sealed class SpawnLog
         if (count == lastCount)
             return;
         lastCount = count;
-        Log.Info($"[TrafficSpawnerSystem] GetSpawnCount calculated: {count.Result}. (PreferableCount: {count.PreferableCount}, MaxCarsPerNode limit: {count.MaxCarsPerNode}, CurrentTrafficCount: {count.Current}, MaxSpawnCountByIteration: {count.Cap}, InitialSpawn: {count.InitialSpawn})");
+        Log.Info(
+            $"[TrafficSpawnerSystem] GetSpawnCount calculated: {count.Result}. (PreferableCount: {count.PreferableCount}, MaxCarsPerNode limit: {count.MaxCarsPerNode}, CurrentTrafficCount: {count.Current}, MaxSpawnCountByIteration: {count.Cap}, InitialSpawn: {count.InitialSpawn})");
     }
 
     public void Refusal(string reason)
@@ -27,6 +28,7 @@ sealed class SpawnLog
     public void Start(int spawnCount, bool initialSpawn, bool userCreated, int availableNodes, int current)
     {
         lastRefusal = null;
-        Log.Info($"[TrafficSpawnerSystem] Starting spawn job. Target spawnCount: {spawnCount}, InitialSpawn: {initialSpawn}, UserCreated: {userCreated}, AvailableNodes: {availableNodes}, CurrentTrafficCount: {current}.");
+        Log.Info(
+            $"[TrafficSpawnerSystem] Starting spawn job. Target spawnCount: {spawnCount}, InitialSpawn: {initialSpawn}, UserCreated: {userCreated}, AvailableNodes: {availableNodes}, CurrentTrafficCount: {current}.");
     }
 }

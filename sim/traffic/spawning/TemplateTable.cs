@@ -57,9 +57,12 @@ public sealed partial class TrafficSpawnerSystem
         {
             templates.Clear();
             SumSpawnWeight = 0;
-            var registered = entities.Query().All<TrafficTemplateData>().Valued(new TrafficTemplateSort { TrafficEntityType = entityType }).WithTemplates().ToArray();
+            var registered = entities.Query()
+                .All<TrafficTemplateData>()
+                .Valued(new TrafficTemplateSort { TrafficEntityType = entityType }).WithTemplates().ToArray();
             if (registered.Length == 0)
-                Log.Error($"TrafficSpawner. Preset with entity type {entityType} not found. Make sure you have assigned a preset to the TrafficCarEntityPoolBakerRef on the main scene & subscene.");
+                Log.Error(
+                    $"TrafficSpawner. Preset with entity type {entityType} not found. Make sure you have assigned a preset to the TrafficCarEntityPoolBakerRef on the main scene & subscene.");
             bool wantsObstacles = entities.HasSingleton<TrafficSettingsConfigBlobReference>()
                 && entities.Singleton<TrafficSettingsConfigBlobReference>().Reference.HasNavMeshObstacle;
             foreach (var entry in registered)
@@ -67,14 +70,18 @@ public sealed partial class TrafficSpawnerSystem
                 var data = entities.Read<TrafficTemplateData>(entry);
                 int model = entities.Read<CarModelComponent>(data.TemplateEntity).Value;
                 if (wantsObstacles && !entities.Has<NavMeshObstacleData>(data.TemplateEntity))
-                    Log.Info($"TrafficSpawnerSystem.Initialize. HasNavMeshObstacle is enabled, but CarModel {model} doesn't have NavMeshObstacleAuthoring component.");
+                    Log.Info(
+                        $"TrafficSpawnerSystem.Initialize. HasNavMeshObstacle is enabled, but CarModel {model} doesn't have NavMeshObstacleAuthoring component.");
                 SumSpawnWeight += data.Weight;
                 if (!templates.TryAdd(model, Describe(entities, data)))
-                    Log.Error($"TrafficSpawner. Car '{model}' already added to spawner dictionary! Make sure that the traffic pool doesn't have any duplicate ID vehicle entries.");
+                    Log.Error(
+                        $"TrafficSpawner. Car '{model}' already added to spawner dictionary! Make sure that the traffic pool doesn't have any duplicate ID vehicle entries.");
             }
         }
 
-        /// <summary>The model at a number between 0 and the sum of all weights; -1 if none is there, or one that doesn't come up at random.</summary>
+        /// <summary>
+        /// The model at a number between 0 and the sum of all weights; -1 if none is there, or one that doesn't come up at random.
+        /// </summary>
         public int Pick(float drawn)
         {
             var pick = new WeightedPick(drawn);

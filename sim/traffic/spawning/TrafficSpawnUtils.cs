@@ -7,8 +7,14 @@ public static class TrafficSpawnUtils
 {
     /// <summary>At a fraction of the lane's length.</summary>
     /// <param name="localPathIndex">Which of the node's lanes; -1 for any.</param>
-    public static TrafficSpawnParams GetSpawnParams(PathGraphSystem.Singleton graph, EntityManager entityManager, Entity sourceNodeEntity, int carModel,
-        TrafficCustomInitType initType, int localPathIndex = -1, float normalizedPathPosition = 0)
+    public static TrafficSpawnParams GetSpawnParams(
+        PathGraphSystem.Singleton graph,
+        EntityManager entityManager,
+        Entity sourceNodeEntity,
+        int carModel,
+        TrafficCustomInitType initType,
+        int localPathIndex = -1,
+        float normalizedPathPosition = 0)
     {
         var connections = entityManager.Read<DynamicBuffer<PathConnectionElement>>(sourceNodeEntity);
         if (localPathIndex == -1)
@@ -17,20 +23,52 @@ public static class TrafficSpawnUtils
         int waypoint = 1;
         var rotation = Quaternion.Identity;
         var position = GetSpawnData(graph, graph.GetPathData(path), normalizedPathPosition, ref waypoint, ref rotation);
-        return OnLane(graph, path, waypoint - 1, position, rotation, sourceNodeEntity, connections[localPathIndex].ConnectedNodeEntity, carModel, initType);
+        return OnLane(
+            graph,
+            path,
+            waypoint - 1,
+            position,
+            rotation,
+            sourceNodeEntity,
+            connections[localPathIndex].ConnectedNodeEntity,
+            carModel,
+            initType);
     }
 
     /// <summary>At the point of the lane that is closest to a position.</summary>
-    public static TrafficSpawnParams GetSpawnParams(PathGraphSystem.Singleton graph, Entity sourceNodeEntity, Entity targetNodeEntity, int carModel,
-        int globalPathIndex, Vector3 position, TrafficCustomInitType initType)
+    public static TrafficSpawnParams GetSpawnParams(
+        PathGraphSystem.Singleton graph,
+        Entity sourceNodeEntity,
+        Entity targetNodeEntity,
+        int carModel,
+        int globalPathIndex,
+        Vector3 position,
+        TrafficCustomInitType initType)
     {
         var point = graph.GetClosestPoint(globalPathIndex, position, out int waypoint);
         waypoint = Math.Min(waypoint, graph.GetRouteNodes(globalPathIndex).Length - 2);
-        return OnLane(graph, globalPathIndex, waypoint, point, graph.GetRotation(globalPathIndex, waypoint), sourceNodeEntity, targetNodeEntity, carModel, initType);
+        return OnLane(
+            graph,
+            globalPathIndex,
+            waypoint,
+            point,
+            graph.GetRotation(globalPathIndex, waypoint),
+            sourceNodeEntity,
+            targetNodeEntity,
+            carModel,
+            initType);
     }
 
-    /// <summary>The point at a fraction of the path, the waypoint after it, and how a car stands there. Zero, and the other values unchanged, if the path ends before.</summary>
-    public static Vector3 GetSpawnData(PathGraphSystem.Singleton graph, in PathData path, float normalizedLength, ref int targetWaypointIndex, ref Quaternion spawnRotation)
+    /// <summary>
+    /// The point at a fraction of the path, the waypoint after it, and how a car stands
+    /// there. Zero, and the other values unchanged, if the path ends before.
+    /// </summary>
+    public static Vector3 GetSpawnData(
+        PathGraphSystem.Singleton graph,
+        in PathData path,
+        float normalizedLength,
+        ref int targetWaypointIndex,
+        ref Quaternion spawnRotation)
     {
         float rest = path.PathLength * normalizedLength;
         var nodes = graph.GetRouteNodes(path);

@@ -33,7 +33,12 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     /// <summary>Whether the default world's spawner works.</summary>
     public static bool IsInitialized => Default.isLaunched;
 
-    public static event Action OnConfigInitialized { add => Default.ConfigInitialized += value; remove => Default.ConfigInitialized -= value; }
+    public static event Action OnConfigInitialized
+    {
+        add => Default.ConfigInitialized += value;
+        remove => Default.ConfigInitialized -= value;
+    }
+
     public static event Action OnInitialized { add => Default.Launched += value; remove => Default.Launched -= value; }
 
     /// <summary>Keeps the start-up from switching the spawner on.</summary>
@@ -113,11 +118,25 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     public void Spawn(TrafficSpawnParams trafficSpawnParams, bool initialSpawn = false) => RunAtOnce(1, initialSpawn, trafficSpawnParams);
 
     /// <summary>Makes a car that stands anywhere, such as one that the player has left, and lets it join the nearest lane.</summary>
-    public void Spawn(int carModelIndex, Vector3 spawnPosition, Quaternion spawnRotation, Vector3 velocity, int currentHealth, bool hasDriver, bool hasStoppingEngine)
+    public void Spawn(
+        int carModelIndex,
+        Vector3 spawnPosition,
+        Quaternion spawnRotation,
+        Vector3 velocity,
+        int currentHealth,
+        bool hasDriver,
+        bool hasStoppingEngine)
     {
         if (!FindLane(spawnPosition, out int path, out var source, out var target))
             return;
-        var car = TrafficSpawnUtils.GetSpawnParams(Graph, source, target, carModelIndex, path, spawnPosition, TrafficCustomInitType.Default);
+        var car = TrafficSpawnUtils.GetSpawnParams(
+            Graph,
+            source,
+            target,
+            carModelIndex,
+            path,
+            spawnPosition,
+            TrafficCustomInitType.Default);
         car.spawnPosition = spawnPosition;
         car.spawnRotation = spawnRotation;
         car.velocity = velocity;
@@ -151,7 +170,8 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         if (generalSettings!.SimulationType != Sim.PhysicsSimulationType.None
             || entityType is EntityType.PureEntityNoPhysics or EntityType.HybridEntityScenePhysics)
             return;
-        Log.Info($"TrafficSpawnerSystem.Initialize. Traffic entity type '{entityType}' is reset to '{EntityType.PureEntityNoPhysics}', make sure have you physics enabled in the General Settings or set 'PureEntityNoPhysics' in the Traffic settings to hide this message.");
+        Log.Info(
+            $"TrafficSpawnerSystem.Initialize. Traffic entity type '{entityType}' is reset to '{EntityType.PureEntityNoPhysics}', make sure have you physics enabled in the General Settings or set 'PureEntityNoPhysics' in the Traffic settings to hide this message.");
         entityType = EntityType.PureEntityNoPhysics;
     }
 
@@ -179,7 +199,9 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     }
 
     double GetNextRandomSpawnTime() =>
-        World.Time.ElapsedTime + spawnerConfig.MinSpawnDelay + Random.NextSingle() * (spawnerConfig.MaxSpawnDelay - spawnerConfig.MinSpawnDelay);
+        World.Time.ElapsedTime
+        + spawnerConfig.MinSpawnDelay
+        + Random.NextSingle() * (spawnerConfig.MaxSpawnDelay - spawnerConfig.MinSpawnDelay);
 
     void RunAtOnce(int spawnCount, bool initialSpawn, TrafficSpawnParams car)
     {

@@ -62,8 +62,11 @@ public sealed class TrafficPublicRuntimeEntityAuthoring : SceneComponent, IRunti
 
     public ComponentType[] GetComponentSet() =>
     [
-        ComponentType.Of<TrafficPublicTag>(), ComponentType.Of<TrafficPublicIdleSettingsComponent>(), ComponentType.Of<TrafficPublicExitSettingsComponent>(),
-        ComponentType.Of<TrafficPublicExitCompleteTag>(), ComponentType.Of<TrafficPublicProccessExitTag>(),
+        ComponentType.Of<TrafficPublicTag>(),
+        ComponentType.Of<TrafficPublicIdleSettingsComponent>(),
+        ComponentType.Of<TrafficPublicExitSettingsComponent>(),
+        ComponentType.Of<TrafficPublicExitCompleteTag>(),
+        ComponentType.Of<TrafficPublicProccessExitTag>(),
     ];
 
     public void Initialize(EntityManager entityManager, SceneObject root, Entity entity)

@@ -37,7 +37,9 @@ public sealed class CarSimpleWheelSystem : EntitySystem, IChunkJob
             }
             wheel.Angle += turn;
             Entities.TryRead(wheel.VehicleEntity, out TrafficMovementComponent movement); // the player's own car has none
-            transforms[i].Rotation = wheel.InitialRotation * About(Vector3.UnitY, movement.SteeringAngle) * About(Vector3.UnitX, wheel.Angle * wheel.InverseValue);
+            transforms[i].Rotation = wheel.InitialRotation
+                * About(Vector3.UnitY, movement.SteeringAngle)
+                * About(Vector3.UnitX, wheel.Angle * wheel.InverseValue);
         }
     }
 

@@ -5,7 +5,9 @@ using WheelContact = Streethaul.Sim.Vehicles.Wheels.WheelContact;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Brings the bodies of cars back that come into view: on their lane's line, at their speed, and with wheels that know nothing of before.</summary>
+/// <summary>
+/// Brings the bodies of cars back that come into view: on their lane's line, at their speed, and with wheels that know nothing of before.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
@@ -20,8 +22,11 @@ public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        seen = Entities.Query().All<TrafficTag, CullPhysicsTag, CustomCullPhysicsTag>().All<TrafficPathComponent, InViewOfCameraTag, LocalTransform, PhysicsVelocity>()
-            .None<InPermittedRangeTag, CulledEventTag>().Valued(PhysicsWorldIndex.Parked);
+        seen = Entities.Query()
+            .All<TrafficTag, CullPhysicsTag, CustomCullPhysicsTag>()
+            .All<TrafficPathComponent, InViewOfCameraTag, LocalTransform, PhysicsVelocity>()
+            .None<InPermittedRangeTag, CulledEventTag>()
+            .Valued(PhysicsWorldIndex.Parked);
         RunsOnlyWith(seen);
     }
 

@@ -13,7 +13,8 @@ public sealed class TrafficCarRuntimeAuthoring : SceneComponent, IRuntimeEntityC
         ComponentType.Of<TrafficStateComponent>(), ComponentType.Of<TrafficIdleTag>(), ComponentType.Of<HasDriverTag>(),
     ];
 
-    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity) => entityManager.SetEnabled<TrafficIdleTag>(entity, false);
+    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity) =>
+        entityManager.SetEnabled<TrafficIdleTag>(entity, false);
 }
 
 /// <summary>Lets traffic look out for the entity.</summary>

@@ -12,7 +12,10 @@ public sealed class TrafficHybridSceneCullStateSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        cars = Entities.Query().All<CullStateComponent, SceneAdapterCullStateComponent>().Present<UpdateCullStateTag>().None<IgnoreCullPhysicsTag>()
+        cars = Entities.Query()
+            .All<CullStateComponent, SceneAdapterCullStateComponent>()
+            .Present<UpdateCullStateTag>()
+            .None<IgnoreCullPhysicsTag>()
             .Changed<CullStateComponent>();
         RunsOnlyWith(cars);
     }
@@ -35,7 +38,9 @@ public sealed class TrafficHybridSceneCullStateSystem : EntitySystem
     }
 }
 
-/// <summary>Hands cars over: in view their hull drives by its own physics and the entity follows, elsewhere it is the other way round.</summary>
+/// <summary>
+/// Hands cars over: in view their hull drives by its own physics and the entity follows, elsewhere it is the other way round.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<SceneSyncGroup>]
 [RunsAfter<TrafficHybridSceneCullStateSystem>]
@@ -47,7 +52,9 @@ public sealed class TrafficHybridSceneCullUpdateStateSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        cars = Entities.Query().All<CarEntityAdapterRef, VelocityComponent, CullStateComponent>().All<SceneAdapterComponent, UpdateCullStateTag>()
+        cars = Entities.Query()
+            .All<CarEntityAdapterRef, VelocityComponent, CullStateComponent>()
+            .All<SceneAdapterComponent, UpdateCullStateTag>()
             .Present<TransformRef, TrafficSceneMovementDisabled>();
         RunsOnlyWith(cars);
     }

@@ -12,7 +12,10 @@ public sealed class TrafficHybridSceneEnableInputSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        cars = Entities.Query().All<VehicleInputReader, SceneAdapterInputComponent>().Present<UpdateInputTag>().Changed<VehicleInputReader>();
+        cars = Entities.Query()
+            .All<VehicleInputReader, SceneAdapterInputComponent>()
+            .Present<UpdateInputTag>()
+            .Changed<VehicleInputReader>();
         RunsOnlyWith(cars);
     }
 

@@ -11,7 +11,10 @@ public sealed class TrafficHybridSceneTransformInterpolationSystem : EntitySyste
 
     protected override void OnCreate()
     {
-        cars = Entities.Query().All<TrafficSceneMovementDisabled, LocalTransform, VelocityComponent>().All<SceneAdapterComponent>().Off<TransformRef>();
+        cars = Entities.Query()
+            .All<TrafficSceneMovementDisabled, LocalTransform, VelocityComponent>()
+            .All<SceneAdapterComponent>()
+            .Off<TransformRef>();
         RunsOnlyWith(cars);
     }
 

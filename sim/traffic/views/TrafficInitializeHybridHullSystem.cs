@@ -58,7 +58,12 @@ public sealed class TrafficInitializeHybridHullSystem : EntitySystem
         bool cullsPhysics = Entities.Has<CullPhysicsTag>(car);
         var body = hull.Get<IVehicleEntityRef>();
         var pose = Entities.Read<LocalTransform>(car);
-        body?.Initialize(car, pose.Position, pose.Rotation, cullsPhysics ? CullState.CloseToCamera : CullState.InViewOfCamera, cullsPhysics);
+        body?.Initialize(
+            car,
+            pose.Position,
+            pose.Rotation,
+            cullsPhysics ? CullState.CloseToCamera : CullState.InViewOfCamera,
+            cullsPhysics);
 
         // A hull whose entity has the physics follows it from the start. One that drives by itself waits until it is in view.
         HybridEntityUtils.SetEntity(commands, hull, car, enableTransform: !isScene || body is null || !cullsPhysics);

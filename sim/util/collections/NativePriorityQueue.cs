@@ -1,8 +1,8 @@
 namespace Streethaul.Sim;
 
 /// <summary>
-/// The open places of a route search: a heap with the lowest score first, whose elements can be scored anew. The order of equal scores is fixed, since
-/// routes depend on it. Used again and again without allocating.
+/// The open places of a route search: a heap with the lowest score first, whose elements can be scored anew. The
+/// order of equal scores is fixed, since routes depend on it. Used again and again without allocating.
 /// </summary>
 public sealed class NativePriorityQueue<T>(int capacity)
 {

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim;
 
 /// <summary>
-/// Base of the tables that scene components and records keep. Each owner names a type of its own. Records are written as two arrays, one of keys and one of
-/// values.
+/// Base of the tables that scene components and records keep. Each owner names a type of
+/// its own. Records are written as two arrays, one of keys and one of values.
 /// </summary>
 public abstract class AbstractSerializableDictionary<TKey, TValue> : Dictionary<TKey, TValue> where TKey : notnull
 {
@@ -37,7 +37,8 @@ public abstract class AbstractSerializableDictionary<TKey, TValue> : Dictionary<
 public class SerializableDictionary<TKey, TValue> : AbstractSerializableDictionary<TKey, TValue> where TKey : notnull;
 
 /// <summary>For values that are objects of the scene.</summary>
-public class SerializableObjectDictionary<TKey, TValue> : AbstractSerializableDictionary<TKey, TValue> where TKey : notnull where TValue : class;
+public class SerializableObjectDictionary<TKey, TValue>
+    : AbstractSerializableDictionary<TKey, TValue> where TKey : notnull where TValue : class;
 
 /// <summary>Keys of the keyboard by the names of actions.</summary>
 public class HotkeyDictionary : AbstractSerializableDictionary<string, Key>;

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim;
 
-/// <summary>Curves as plain samples over a time from 0 to 1, read step by step. <see cref="AnimationCurveBlob"/> is the one that interpolates.</summary>
+/// <summary>
+/// Curves as plain samples over a time from 0 to 1, read step by step. <see cref="AnimationCurveBlob"/> is the one that interpolates.
+/// </summary>
 public static class BlobCurveUtils
 {
     /// <summary>The last sample is taken one step before the end.</summary>

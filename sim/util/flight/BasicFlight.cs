@@ -1,8 +1,8 @@
 namespace Streethaul.Sim;
 
 /// <summary>
-/// Flies freely. W and S move it along its nose and space lifts it; A and D turn it, the arrows tilt it, and shift makes it faster. The sticks of
-/// its input move it too, and turn it for a player who has nothing else.
+/// Flies freely. W and S move it along its nose and space lifts it; A and D turn it, the arrows tilt it, and shift
+/// makes it faster. The sticks of its input move it too, and turn it for a player who has nothing else.
 /// </summary>
 public class BasicFlight : SceneComponent
 {
@@ -39,7 +39,8 @@ public class BasicFlight : SceneComponent
         float turn = (Held(Key.D) - Held(Key.A)) * turnSpeed;
         float lift = (Held(Key.Up) - Held(Key.Down)) * liftSpeed;
         float bank = (Held(Key.Left) - Held(Key.Right)) * bankSpeed;
-        Transform.Rotation = Quaternion.Normalize(Rotations.Yaw(turn * seconds) * Transform.Rotation * Rotations.Euler(lift * seconds, 0, bank * seconds));
+        Transform.Rotation =
+            Quaternion.Normalize(Rotations.Yaw(turn * seconds) * Transform.Rotation * Rotations.Euler(lift * seconds, 0, bank * seconds));
     }
 
     /// <summary>Also takes the roll out.</summary>

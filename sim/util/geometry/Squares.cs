@@ -65,7 +65,12 @@ public static partial class VectorExtensions
 
     /// <summary>The corners go round against the clock, seen from above.</summary>
     public static bool PointInRectangle3D(Vector3 x, Vector3 y, Vector3 z, Vector3 w, Vector3 p) =>
-        PointInRectangle2D(x.ToVector2_2DSpace(), y.ToVector2_2DSpace(), z.ToVector2_2DSpace(), w.ToVector2_2DSpace(), p.ToVector2_2DSpace());
+        PointInRectangle2D(
+            x.ToVector2_2DSpace(),
+            y.ToVector2_2DSpace(),
+            z.ToVector2_2DSpace(),
+            w.ToVector2_2DSpace(),
+            p.ToVector2_2DSpace());
 
     public static bool PointInRectangle3D(Square square, Vector3 p) =>
         PointInRectangle3D(square.Line1.A1, square.Line2.A1, square.Line2.A2, square.Line1.A2, p);

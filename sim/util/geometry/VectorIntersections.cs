@@ -3,7 +3,12 @@ namespace Streethaul.Sim;
 public static partial class VectorExtensions
 {
     /// <summary>Where two segments cross on the ground. A crossing at the start of either doesn't count, one at its end does.</summary>
-    public static Vector3 GetIntersectionPointCoordinates3DSpaceWithCheckIntersection(Vector3 a1, Vector3 a2, Vector3 b1, Vector3 b2, bool flat = true) =>
+    public static Vector3 GetIntersectionPointCoordinates3DSpaceWithCheckIntersection(
+        Vector3 a1,
+        Vector3 a2,
+        Vector3 b1,
+        Vector3 b2,
+        bool flat = true) =>
         Cross(a1, a2, b1, b2, flat) is { } crossing && IsBetween3DSpace(a1, a2, crossing) && IsBetween3DSpace(b1, b2, crossing)
             ? crossing
             : Vector3.Zero;
@@ -31,7 +36,12 @@ public static partial class VectorExtensions
     }
 
     public static Vector2 GetIntersectionPointCoordinates(Vector2 a1, Vector2 a2, Vector2 b1, Vector2 b2) =>
-        Cross(a1.ToVector3_3DSpace(), a2.ToVector3_3DSpace(), b1.ToVector3_3DSpace(), b2.ToVector3_3DSpace(), flat: true)?.ToVector2_2DSpace()
+        Cross(
+            a1.ToVector3_3DSpace(),
+            a2.ToVector3_3DSpace(),
+            b1.ToVector3_3DSpace(),
+            b2.ToVector3_3DSpace(),
+            flat: true)?.ToVector2_2DSpace()
         ?? Vector2.Zero;
 
     /// <summary>Where two endless lines meet. False if they only pass each other; the point then lies halfway between them.</summary>

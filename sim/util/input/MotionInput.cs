@@ -24,7 +24,8 @@ public class PcMotionInput(Camera mainCamera) : IMotionInput
 {
     protected readonly Camera mainCamera = mainCamera;
 
-    public virtual Vector3 MovementInput => new(InputExtension.GetAxis(InputAxes.Horizontal), 0, InputExtension.GetAxis(InputAxes.Vertical));
+    public virtual Vector3 MovementInput =>
+        new(InputExtension.GetAxis(InputAxes.Horizontal), 0, InputExtension.GetAxis(InputAxes.Vertical));
 
     /// <summary>The place on the ground under the mouse, while its button is held.</summary>
     public virtual Vector3 FireInput => mainCamera.GroundUnderPressedMouse();
@@ -34,6 +35,9 @@ public class PcMotionInput(Camera mainCamera) : IMotionInput
 public abstract class PcCarMotionInputBase : ICarMotionInput
 {
     public virtual bool Brake => InputExtension.GetKey(Key.Space);
-    public virtual Vector2 GetMovementInput(Vector3 forward) => new(InputExtension.GetAxis(InputAxes.Horizontal), InputExtension.GetAxis(InputAxes.Vertical));
+
+    public virtual Vector2 GetMovementInput(Vector3 forward) =>
+        new(InputExtension.GetAxis(InputAxes.Horizontal), InputExtension.GetAxis(InputAxes.Vertical));
+
     public abstract Vector3 FireInput { get; }
 }

@@ -65,7 +65,8 @@ public static class VantrelMathematicsExtension
         center + Vector3.Transform(point - center, rotation);
 
     /// <summary>Not the true projection: the height above the plane is taken from every component alike.</summary>
-    public static Vector3 ProjectOnPlane(Vector3 srcVector, Vector3 planeNormal) => srcVector - new Vector3(Vector3.Dot(srcVector, planeNormal));
+    public static Vector3 ProjectOnPlane(Vector3 srcVector, Vector3 planeNormal) =>
+        srcVector - new Vector3(Vector3.Dot(srcVector, planeNormal));
 
     /// <summary>On the endless line, not only between its points.</summary>
     public static Vector3 NearestPointOnLine(Vector3 start, Vector3 end, Vector3 source)

@@ -63,7 +63,9 @@ sealed class VantrelSingleton<T> where T : SingletonSceneComponent<T>, new()
     {
         if (instance.Exists())
             return instance;
-        return instance = autoCreate && Host.Current is { HasQuit: false } host && !host.Scenes.Contains(sceneOfLast!) ? Create(host) : null;
+        return instance = autoCreate && Host.Current is { HasQuit: false } host && !host.Scenes.Contains(sceneOfLast!)
+            ? Create(host)
+            : null;
     }
 
     /// <summary>The newest scene is the simulation's own: while it wakes, the active one is still that of the menus.</summary>

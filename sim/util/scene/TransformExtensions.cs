@@ -4,7 +4,9 @@ public static class TransformExtensions
 {
     public static Vector3 FlatPosition(this Transform transform) => transform.Position.Flat();
 
-    /// <summary>The object below the root at a path of names with slashes between them. What is missing on the way is made if asked for.</summary>
+    /// <summary>
+    /// The object below the root at a path of names with slashes between them. What is missing on the way is made if asked for.
+    /// </summary>
     public static Transform? GetChild(this Transform root, string? createPath, bool autoCreateDirectory = false)
     {
         var current = root;

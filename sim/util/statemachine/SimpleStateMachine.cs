@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.StateMachines;
 
-/// <summary>A state that knows by itself when it is over, and names what follows. One that can come again clears its result when it is entered.</summary>
+/// <summary>
+/// A state that knows by itself when it is over, and names what follows. One that can come again clears its result when it is entered.
+/// </summary>
 public class SimpleStateBase : SceneComponent
 {
     public Action? OnSuccess;

@@ -52,7 +52,9 @@ public class TransitionCondition : SceneComponent
     public virtual void Tick() { }
 }
 
-/// <summary>Goes from state to state, in each frame by the first transition that has a result. Its object sleeps until it is switched on.</summary>
+/// <summary>
+/// Goes from state to state, in each frame by the first transition that has a result. Its object sleeps until it is switched on.
+/// </summary>
 public class StateMachine : SceneComponent
 {
     public StateBase? initialState;

@@ -11,11 +11,15 @@ public abstract class VisibleFieldBaseAttribute(string condition, bool inverted,
     public int IndentLevel => indentLevel;
 }
 
-public sealed class ShowIfAttribute(string condition, int indentLevel = 0) : VisibleFieldBaseAttribute(condition, inverted: false, indentLevel);
-public sealed class HideIfAttribute(string condition, int indentLevel = 0) : VisibleFieldBaseAttribute(condition, inverted: true, indentLevel);
+public sealed class ShowIfAttribute(string condition, int indentLevel = 0)
+    : VisibleFieldBaseAttribute(condition, inverted: false, indentLevel);
+
+public sealed class HideIfAttribute(string condition, int indentLevel = 0)
+    : VisibleFieldBaseAttribute(condition, inverted: true, indentLevel);
 
 public static class AttributeExtension
 {
     /// <summary>Null for a member that is missing or doesn't have the attribute.</summary>
-    public static T? GetAttribute<T>(this MemberInfo? member) where T : Attribute => member?.GetCustomAttributes<T>(inherit: true).FirstOrDefault();
+    public static T? GetAttribute<T>(this MemberInfo? member) where T : Attribute =>
+        member?.GetCustomAttributes<T>(inherit: true).FirstOrDefault();
 }

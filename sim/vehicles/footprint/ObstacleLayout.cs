@@ -11,7 +11,8 @@ public readonly struct ObstacleLayout
     /// <summary>Smallest x, largest x, smallest z, largest z; zero if they weren't asked for.</summary>
     public readonly Vector4 Limits;
 
-    public ObstacleLayout(Vector3 position, Quaternion rotation, Vector3 extents, bool calcLimits) : this(position, rotation, extents, 0, calcLimits) { }
+    public ObstacleLayout(Vector3 position, Quaternion rotation, Vector3 extents, bool calcLimits)
+        : this(position, rotation, extents, 0, calcLimits) { }
 
     /// <param name="offset">Metres by which the rectangle grows on every side.</param>
     public ObstacleLayout(Vector3 position, Quaternion rotation, Vector3 extents, float offset, bool calcLimits)

@@ -31,7 +31,9 @@ public static class ObstacleLayoutHelper
             && !IsSeparated(axB, delta, axA, azA, axB, azB) && !IsSeparated(azB, delta, axA, azA, axB, azB);
     }
 
-    /// <summary>Whether two rectangles, given by their edges and the way between their middles, leave a gap along an axis of any length.</summary>
+    /// <summary>
+    /// Whether two rectangles, given by their edges and the way between their middles, leave a gap along an axis of any length.
+    /// </summary>
     public static bool IsSeparated(Vector3 axis, Vector3 delta, Vector3 axA, Vector3 azA, Vector3 axB, Vector3 azB) =>
         Math.Abs(Vector3.Dot(axis, delta)) > 0.5f * (Math.Abs(Vector3.Dot(axA, axis)) + Math.Abs(Vector3.Dot(azA, axis))
             + Math.Abs(Vector3.Dot(axB, axis)) + Math.Abs(Vector3.Dot(azB, axis)));

@@ -5,7 +5,8 @@ public struct ObstacleSquare
 {
     public VectorExtensions.Square Square { get; set; }
 
-    public ObstacleSquare(Vector3 position, Quaternion rotation, Vector3 extents) : this(new ObstacleLayout(position, rotation, extents, calcLimits: false)) { }
+    public ObstacleSquare(Vector3 position, Quaternion rotation, Vector3 extents)
+        : this(new ObstacleLayout(position, rotation, extents, calcLimits: false)) { }
 
     public ObstacleSquare(in ObstacleLayout layout) => Square = new VectorExtensions.Square(
         new VectorExtensions.Line(layout.LeftBottomPoint, layout.LeftTopPoint),

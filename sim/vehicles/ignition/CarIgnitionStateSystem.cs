@@ -3,7 +3,9 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Starts and stops engines as drivers do: it takes a while, and one hears it. Nobody else writes the state of an engine.</summary>
+/// <summary>
+/// Starts and stops engines as drivers do: it takes a while, and one hears it. Nobody else writes the state of an engine.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase

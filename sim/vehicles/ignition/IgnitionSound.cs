@@ -3,7 +3,11 @@ using Streethaul.Sim.Sound;
 namespace Streethaul.Sim.Vehicles;
 
 /// <summary>How an engine sounds while it starts and stops.</summary>
-readonly struct IgnitionSound(EntityManager entities, CarIgnitionConfig ignition, CarStopEngineConfig stop, CarSharedDataConfigReference cars)
+readonly struct IgnitionSound(
+    EntityManager entities,
+    CarIgnitionConfig ignition,
+    CarStopEngineConfig stop,
+    CarSharedDataConfigReference cars)
 {
     /// <summary>After the starter, the engine runs up along the curves.</summary>
     /// <param name="left">Seconds until the engine runs.</param>

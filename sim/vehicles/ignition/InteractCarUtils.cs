@@ -7,8 +7,15 @@ public static class InteractCarUtils
 {
     /// <summary>Out of sight the engine runs at once.</summary>
     /// <param name="runtimeIndex">The car's model.</param>
-    public static void EnterCar(EntityCommandBuffer commandBuffer, CarSharedConfig soundConfig, SoundEventPlaybackSystem.Singleton soundEventQueue, Entity entity,
-        bool inViewOfCamera, bool ignite, int runtimeIndex, Vector3 position)
+    public static void EnterCar(
+        EntityCommandBuffer commandBuffer,
+        CarSharedConfig soundConfig,
+        SoundEventPlaybackSystem.Singleton soundEventQueue,
+        Entity entity,
+        bool inViewOfCamera,
+        bool ignite,
+        int runtimeIndex,
+        Vector3 position)
     {
         commandBuffer.SetEnabled<HasDriverTag>(entity, true);
         if (inViewOfCamera && ignite)
@@ -24,15 +31,27 @@ public static class InteractCarUtils
     }
 
     /// <summary>An engine that can run without being started does so at once.</summary>
-    public static void EnterCar(EntityCommandBuffer commandBuffer, EntityManager entityManager, CarSharedConfig soundConfig,
-        SoundEventPlaybackSystem.Singleton soundEventQueue, Entity entity, bool inViewOfCamera, bool ignite, int runtimeIndex, Vector3 position)
+    public static void EnterCar(
+        EntityCommandBuffer commandBuffer,
+        EntityManager entityManager,
+        CarSharedConfig soundConfig,
+        SoundEventPlaybackSystem.Singleton soundEventQueue,
+        Entity entity,
+        bool inViewOfCamera,
+        bool ignite,
+        int runtimeIndex,
+        Vector3 position)
     {
         bool mustStart = entityManager.Read<CarIgnitionData>(entity).Stopping || !entityManager.Has<CarEngineStartedTag>(entity);
         EnterCar(commandBuffer, soundConfig, soundEventQueue, entity, inViewOfCamera, ignite && mustStart, runtimeIndex, position);
     }
 
     /// <summary>Only the sound: driver and engine are up to whoever lets the driver out.</summary>
-    public static void ExitCar(CarSharedConfig soundConfig, SoundEventPlaybackSystem.Singleton soundEventQueue, Vector3 position, int runtimeIndex) =>
+    public static void ExitCar(
+        CarSharedConfig soundConfig,
+        SoundEventPlaybackSystem.Singleton soundEventQueue,
+        Vector3 position,
+        int runtimeIndex) =>
         soundEventQueue.PlayOneShot(CarSharedConfigUtils.GetSoundID(soundConfig, runtimeIndex, CarSoundType.ExitCar), position);
 
     public static void StopEngine(EntityCommandBuffer commandBuffer, Entity entity, bool removeDriverAfter)

@@ -22,7 +22,8 @@ public sealed class CarCapacityRuntimeAuthoring : SceneComponent, IRuntimeEntity
             entry.nodeType = entryType;
         });
 
-    public ComponentType[] GetComponentSet() => [ComponentType.Of<DynamicBuffer<VehicleEntryElement>>(), ComponentType.Of<CarCapacityComponent>()];
+    public ComponentType[] GetComponentSet() =>
+        [ComponentType.Of<DynamicBuffer<VehicleEntryElement>>(), ComponentType.Of<CarCapacityComponent>()];
 
     /// <summary>People are aboard from the start.</summary>
     public void Initialize(EntityManager entityManager, SceneObject root, Entity entity)
@@ -32,7 +33,11 @@ public sealed class CarCapacityRuntimeAuthoring : SceneComponent, IRuntimeEntity
         var doors = new DynamicBuffer<VehicleEntryElement>();
         foreach (var entry in entryPoints)
             if (entry is { IsDestroyed: false })
-                doors.Add(new VehicleEntryElement { EntryPointEntity = entry.Get<IHybridEntityRef>()!.RelatedEntity, RightSide = VehicleEntries.IsOnRight(entry) });
+                doors.Add(new VehicleEntryElement
+                {
+                    EntryPointEntity = entry.Get<IHybridEntityRef>()!.RelatedEntity,
+                    RightSide = VehicleEntries.IsOnRight(entry)
+                });
         entityManager.Write<DynamicBuffer<VehicleEntryElement>>(entity) = doors;
         entityManager.Write<CarCapacityComponent>(entity) = new CarCapacityComponent
         {

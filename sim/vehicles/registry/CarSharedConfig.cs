@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>What jobs know of the car models. The first table and the first engine are those of all models that have none of their own.</summary>
+/// <summary>
+/// What jobs know of the car models. The first table and the first engine are those of all models that have none of their own.
+/// </summary>
 public sealed record CarSharedConfig
 {
     public CarSoundConfig[] SoundConfigs { get; init; } = [];
@@ -49,7 +51,8 @@ public record struct BlobCarData
 public static class CarSharedConfigUtils
 {
     /// <summary>-1 if the model has no such sound.</summary>
-    public static int GetSoundID(CarSharedConfig config, int carIndex, CarSoundType soundType) => GetSoundID(config, carIndex, (int)soundType);
+    public static int GetSoundID(CarSharedConfig config, int carIndex, CarSoundType soundType) =>
+        GetSoundID(config, carIndex, (int)soundType);
 
     public static int GetSoundID(CarSharedConfig config, int carIndex, int soundIndex)
     {
@@ -61,7 +64,8 @@ public static class CarSharedConfigUtils
         int table = config.CarDatas[carIndex].SoundConfigIndex;
         if (table >= config.SoundConfigs.Length)
         {
-            Log.Error($"CarSharedConfigUtils. Sound CarIndex {carIndex} ConfigIndex {table} config not exist. Config count {config.SoundConfigs.Length}");
+            Log.Error(
+                $"CarSharedConfigUtils. Sound CarIndex {carIndex} ConfigIndex {table} config not exist. Config count {config.SoundConfigs.Length}");
             return -1;
         }
         var sounds = config.SoundConfigs[table].Sounds;

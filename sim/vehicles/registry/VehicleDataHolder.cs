@@ -15,7 +15,9 @@ sealed class VehicleDataHolderBaker : Baker<VehicleDataHolder>
     protected override void Bake(VehicleDataHolder authored)
     {
         if (authored.vehicleDataCollection is { } models)
-            AddComponent(CreateAdditionalEntity(), new CarSharedDataConfigReference { Config = new CarSharedConfigBuilder(models).Build() });
+            AddComponent(
+                CreateAdditionalEntity(),
+                new CarSharedDataConfigReference { Config = new CarSharedConfigBuilder(models).Build() });
     }
 }
 
@@ -31,7 +33,9 @@ sealed class CarSharedConfigBuilder(VehicleDataCollection models)
         engines.Add(Engine(models));
         var cars = models.VehicleDataList.Select(Own).ToArray();
         for (int i = 0; i < cars.Length; i++)
-            if (IsBorrower(i) && models.GetCarModelIndexByID(models.VehicleDataList[i].SourceVehicleID) is >= 0 and var source && !IsBorrower(source, i))
+            if (IsBorrower(i)
+                && models.GetCarModelIndexByID(models.VehicleDataList[i].SourceVehicleID) is >= 0 and var source
+                && !IsBorrower(source, i))
                 cars[i] = cars[source];
         return new CarSharedConfig { SoundConfigs = [.. sounds], SoundEngineConfigs = [.. engines], CarDatas = cars };
     }
@@ -47,7 +51,11 @@ sealed class CarSharedConfigBuilder(VehicleDataCollection models)
         if (model.GetSettingsFlag().HasFlag(VehicleDataCollection.SettingsType.CustomSound))
         {
             own.SoundConfigIndex = sounds.Count;
-            sounds.Add(new CarSoundConfig { Sounds = [.. Slots.Select(slot => new BlobSoundData { SoundId = Find(model.CarSoundData, slot) ?? Find(models.SharedCarSoundData, slot) ?? -1 })] });
+            sounds.Add(new CarSoundConfig
+            {
+                Sounds = [.. Slots.Select(slot =>
+                    new BlobSoundData { SoundId = Find(model.CarSoundData, slot) ?? Find(models.SharedCarSoundData, slot) ?? -1 })]
+            });
         }
         if (model.GetSettingsFlag().HasFlag(VehicleDataCollection.SettingsType.CustomEngine))
         {

@@ -27,7 +27,8 @@ public abstract class VehicleManager<TManager, TVehicle> : SceneComponent
 
     internal static TManager? Of(Host host) => host.Service<TManager>();
 
-    internal static TManager For(Scene scene) => Of(scene.Host) ?? scene.Create(typeof(TManager).Name, ParentFor(scene.Host)).Add<TManager>();
+    internal static TManager For(Scene scene) =>
+        Of(scene.Host) ?? scene.Create(typeof(TManager).Name, ParentFor(scene.Host)).Add<TManager>();
 
     /// <summary>Managers stand together.</summary>
     static SceneObject? ParentFor(Host host) => host.Service<ArcadeVehicleManager>()?.Transform.Parent?.Object;

@@ -67,9 +67,15 @@ public class CarEntityAuthoringBase : SceneComponent, ICarIDProvider
     /// <summary>Gives an entity what this car consists of. Derived cars add to it.</summary>
     protected internal virtual void AddComponents(EntityManager entities, Entity car)
     {
-        entities.Add(car,
-            ComponentType.Of<CarTag>(), ComponentType.Of<AliveTag>(), ComponentType.Of<ObstacleTag>(), ComponentType.Of<VelocityComponent>(),
-            ComponentType.Of<HasDriverTag>(), ComponentType.Of<CarEngineStartedTag>(), ComponentType.Of<CarModelComponent>());
+        entities.Add(
+            car,
+            ComponentType.Of<CarTag>(),
+            ComponentType.Of<AliveTag>(),
+            ComponentType.Of<ObstacleTag>(),
+            ComponentType.Of<VelocityComponent>(),
+            ComponentType.Of<HasDriverTag>(),
+            ComponentType.Of<CarEngineStartedTag>(),
+            ComponentType.Of<CarModelComponent>());
         entities.Add(car, CullComponentsExtension.GetComponentSet());
         entities.Add(car, new FactionTypeComponent { Value = factionType });
         entities.Add(car, new CarTypeComponent { CarType = carType });

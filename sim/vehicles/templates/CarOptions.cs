@@ -9,7 +9,8 @@ public sealed class SpeedComponentAuthoring : SceneComponent
 
 sealed class SpeedComponentAuthoringBaker : Baker<SpeedComponentAuthoring>
 {
-    protected override void Bake(SpeedComponentAuthoring authored) => AddComponent(GetEntity(), SpeedComponent.SetSpeedLimitByKmh(authored.limit));
+    protected override void Bake(SpeedComponentAuthoring authored) =>
+        AddComponent(GetEntity(), SpeedComponent.SetSpeedLimitByKmh(authored.limit));
 }
 
 /// <summary>Lifts a vehicle's body off the road.</summary>

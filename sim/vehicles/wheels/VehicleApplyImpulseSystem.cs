@@ -34,7 +34,8 @@ public sealed class VehicleApplyImpulseSystem : EntitySystem, IChunkJob
             foreach (var wheel in wheels[i])
             {
                 Push(wheel.WheelEntity, masses[i], transforms[i], ref bodies[i]);
-                if (Entities.Read<WheelControllable>(wheel.WheelEntity).DriveRate > 0 && Entities.Read<WheelOutput>(wheel.WheelEntity).RotationSpeed is var spin
+                if (Entities.Read<WheelControllable>(wheel.WheelEntity).DriveRate > 0
+                    && Entities.Read<WheelOutput>(wheel.WheelEntity).RotationSpeed is var spin
                     && spin > outputs[i].MaxWheelRotationSpeed)
                     outputs[i].MaxWheelRotationSpeed = spin;
             }

@@ -32,7 +32,10 @@ public struct VehicleEngine
     public float TransmissionRate;
 }
 
-/// <summary>How the car moved in the last step. While it is disabled, the car gets no input and no push. Written by <see cref="VehicleApplyImpulseSystem"/>.</summary>
+/// <summary>
+/// How the car moved in the last step. While it is disabled, the car gets no input
+/// and no push. Written by <see cref="VehicleApplyImpulseSystem"/>.
+/// </summary>
 public struct VehicleOutput
 {
     /// <summary>Of the fastest driven wheel, in radians a second.</summary>

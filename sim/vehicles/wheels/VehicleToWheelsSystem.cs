@@ -9,7 +9,9 @@ public sealed class VehicleToWheelsSystem : EntitySystem, IChunkJob
 
     protected override void OnCreate()
     {
-        vehicles = Entities.Query().All<DynamicBuffer<VehicleWheel>, LocalTransform, PhysicsMass>().All<VehicleEngine, VehicleInput, VehicleOutput>()
+        vehicles = Entities.Query()
+            .All<DynamicBuffer<VehicleWheel>, LocalTransform, PhysicsMass>()
+            .All<VehicleEngine, VehicleInput, VehicleOutput>()
             .Valued(PhysicsWorldIndex.Simulated);
         RunsOnlyWith(vehicles);
     }
@@ -44,7 +46,11 @@ public sealed class VehicleToWheelsSystem : EntitySystem, IChunkJob
         {
             Up = Vector3.Transform(Vector3.UnitY, turned),
             LocalTransform = new RigidTransform { Rotation = origin.Rotation * steering, Position = origin.Position },
-            LocalToWorld = new RigidTransform { Rotation = turned, Position = car.Position + Vector3.Transform(origin.Position, car.Rotation) },
+            LocalToWorld = new RigidTransform
+            {
+                Rotation = turned,
+                Position = car.Position + Vector3.Transform(origin.Position, car.Rotation)
+            },
             MassMultiplier = mass,
             Torque = torque * share.DriveRate,
             Brake = input.Brake * share.BrakeRate,

@@ -52,8 +52,17 @@ public sealed class WheelContactSystem : EntitySystem, IChunkJob
     {
         var from = input.LocalToWorld.Position;
         bool isHit = wheel.CastType == CastType.Ray
-            ? physics.Raycast(from, -input.Up, wheel.SuspensionLength + wheel.Radius, out hit, wheel.CastFilter) && !float.IsNaN(hit.Normal.X)
-            : physics.CastCylinder(from, wheel.Radius, wheel.Width, input.LocalToWorld.Rotation * lying, -input.Up, wheel.SuspensionLength, out hit, wheel.CastFilter);
+            ? physics.Raycast(from, -input.Up, wheel.SuspensionLength + wheel.Radius, out hit, wheel.CastFilter)
+                && !float.IsNaN(hit.Normal.X)
+            : physics.CastCylinder(
+                from,
+                wheel.Radius,
+                wheel.Width,
+                input.LocalToWorld.Rotation * lying,
+                -input.Up,
+                wheel.SuspensionLength,
+                out hit,
+                wheel.CastFilter);
         length = !isHit ? wheel.SuspensionLength
             : wheel.CastType == CastType.Ray ? hit.Distance - wheel.Radius
             : hit.Distance;

@@ -31,7 +31,14 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
         }
     }
 
-    void Simulate(in Wheel wheel, in WheelInput input, in WheelContact contact, in WheelSuspension suspension, in WheelBrakes brakes, in Tyre tyre, ref WheelOutput output)
+    void Simulate(
+        in Wheel wheel,
+        in WheelInput input,
+        in WheelContact contact,
+        in WheelSuspension suspension,
+        in WheelBrakes brakes,
+        in Tyre tyre,
+        ref WheelOutput output)
     {
         output.SuspensionImpulse = output.FrictionImpulse = Vector3.Zero;
         float torque = input.Torque;
@@ -76,8 +83,15 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
     }
 
     /// <summary>Where a loaded wheel meets the road.</summary>
-    readonly ref struct Tyre(EntityManager entities, in Wheel wheel, in WheelInput input, in WheelContact contact, in WheelFriction friction,
-        in WheelControllable share, Vector3 velocity, float deltaTime)
+    readonly ref struct Tyre(
+        EntityManager entities,
+        in Wheel wheel,
+        in WheelInput input,
+        in WheelContact contact,
+        in WheelFriction friction,
+        in WheelControllable share,
+        Vector3 velocity,
+        float deltaTime)
     {
         readonly ref readonly Wheel wheel = ref wheel;
         readonly ref readonly WheelInput input = ref input;
@@ -95,7 +109,8 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
             var forward = Vector3.Cross(right, contact.Normal).Normalized();
             float along = Vector3.Dot(forward, velocity), aside = Vector3.Dot(right, velocity);
             float slip = along - output.RotationSpeed * wheel.Radius;
-            float lateral = -aside * friction.Lateral.Evaluate(Math.Abs(aside)) * wheel.LateralFrictionValue + HoldAside(aside, ref output.LateralForce);
+            float lateral = -aside * friction.Lateral.Evaluate(Math.Abs(aside)) * wheel.LateralFrictionValue
+                + HoldAside(aside, ref output.LateralForce);
             float push = -Math.Sign(slip) * friction.Longitudinal.Evaluate(Math.Abs(slip))
                 * WheelSimulationSystem.Bias(Math.Clamp(Math.Abs(slip), 0, 1), -1) * Grip(along, braking);
             push += HoldAlong(along, braking, ref output.LongTransientForce);
@@ -131,7 +146,8 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
                 return 0;
             if (Math.Abs(aside) >= car.MinTransientLateralSpeed)
                 return force = 0;
-            return force += car.LateralRelaxMultiplier * Math.Abs(aside) * deltaTime * (-Math.Abs(force) - car.MaxLateralFriction * Math.Sign(aside));
+            return force +=
+                car.LateralRelaxMultiplier * Math.Abs(aside) * deltaTime * (-Math.Abs(force) - car.MaxLateralFriction * Math.Sign(aside));
         }
 
         float HoldAlong(float along, float braking, ref float force)
@@ -143,7 +159,8 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
             bool pushesOn = Math.Sign(along) != -Math.Sign(force);
             if (Math.Abs(force) > SwitchTransientMinForce && Math.Abs(along) > SwitchTransientMinSpeed && pushesOn)
                 force = 0;
-            return force += car.ForwardRelaxMultiplier * Math.Abs(along) * deltaTime * (-Math.Abs(force) - car.MaxForwardFriction * Math.Sign(along));
+            return force +=
+                car.ForwardRelaxMultiplier * Math.Abs(along) * deltaTime * (-Math.Abs(force) - car.MaxForwardFriction * Math.Sign(along));
         }
     }
 }

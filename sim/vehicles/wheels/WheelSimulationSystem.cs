@@ -10,7 +10,9 @@ public sealed class WheelSimulationSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        wheels = Entities.Query().All<WheelHandlingTag, Wheel, WheelInput, WheelContact>().All<WheelSuspension, WheelFriction, WheelBrakes, WheelControllable>()
+        wheels = Entities.Query()
+            .All<WheelHandlingTag, Wheel, WheelInput, WheelContact>()
+            .All<WheelSuspension, WheelFriction, WheelBrakes, WheelControllable>()
             .All<WheelOutput, WheelContactVelocity>();
         RunsOnlyWith(Entities.Query().All<WheelHandlingTag>());
     }

@@ -27,7 +27,8 @@ public sealed class WheelTransformSystem : EntitySystem, IChunkJob
             var hanging = inputs[i].LocalTransform;
             var up = Vector3.Transform(Vector3.UnitY, hanging.Rotation);
             transforms[i].Position = hanging.Position - up * contacts[i].CurrentSuspensionLength - origins[i].Offset;
-            transforms[i].Rotation = hanging.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitX, origins[i].InversionValue * outputs[i].Rotation);
+            transforms[i].Rotation =
+                hanging.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitX, origins[i].InversionValue * outputs[i].Rotation);
         }
     }
 }

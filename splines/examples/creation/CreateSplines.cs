@@ -85,7 +85,10 @@ public sealed class CreateSplines : SceneComponent
     {
         for (var i = 0; i < templateAmounts; i++)
         {
-            var copy = spline.CreateDeformation(Object.Scene.Create(template), new(0, 0, distanceBetween * i + firstCopy), Quaternion.Identity);
+            var copy = spline.CreateDeformation(
+                Object.Scene.Create(template),
+                new(0, 0, distanceBetween * i + firstCopy),
+                Quaternion.Identity);
             if (i == templateAmounts - 1)
                 copy.SnapSettings = new SnapSettings(SnapMode.CONTROL_POINTS) { startSnapDistance = 0, endSnapDistance = reachOfEnd };
         }

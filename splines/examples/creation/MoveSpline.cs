@@ -50,7 +50,13 @@ public sealed class MoveSpline : SceneComponent
         var share = Math.Clamp(EasingUtility.EvaluateEasing(Math.Clamp(time, 0, 1), Easing.EASE_IN_OUT_SINE), 0, 1);
         var moved = spline.GetSegmentAtIndex(segment);
         moved.SetPosition(ControlHandle.ANCHOR, Vector3.Lerp(fromAnchor, toPosition, share), Space.World);
-        moved.SetPosition(ControlHandle.TANGENT_A, Vector3.Lerp(fromTangentA, toPosition - toForward * distanceToTangents, share), Space.World);
-        moved.SetPosition(ControlHandle.TANGENT_B, Vector3.Lerp(fromTangentB, toPosition + toForward * distanceToTangents, share), Space.World);
+        moved.SetPosition(
+            ControlHandle.TANGENT_A,
+            Vector3.Lerp(fromTangentA, toPosition - toForward * distanceToTangents, share),
+            Space.World);
+        moved.SetPosition(
+            ControlHandle.TANGENT_B,
+            Vector3.Lerp(fromTangentB, toPosition + toForward * distanceToTangents, share),
+            Space.World);
     }
 }

@@ -120,7 +120,10 @@ public sealed class Pipeline
             last.GetPosition(ControlHandle.TANGENT_B, Space.World), Space.World);
         spline.RebuildCache();
         var offset = handler.holderOffset;
-        var holder = spline.CreateFollower(handler.Object.Scene.Create(handler.holderTemplate), offset with { Z = spline.Length + offset.Z }, Quaternion.Identity);
+        var holder = spline.CreateFollower(
+            handler.Object.Scene.Create(handler.holderTemplate),
+            offset with { Z = spline.Length + offset.Z },
+            Quaternion.Identity);
         if (spline.ContainsSplineObject(firstHolder))
             firstHolder.Transform.SetParent(null);
         spline.DeformSplineObjectsNow();

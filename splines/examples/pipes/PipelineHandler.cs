@@ -9,7 +9,11 @@ public sealed class PipelineHandler : SceneComponent
 
     const float farthest = 10000;
 
-    public Template indicatorTemplateIdle = null!, indicatorTemplateCreating = null!, indicatorTemplateCantCreate = null!, indicatorTemplateClick = null!;
+    public Template indicatorTemplateIdle = null!,
+        indicatorTemplateCreating = null!,
+        indicatorTemplateCantCreate = null!,
+        indicatorTemplateClick = null!;
+
     public Vector3 indicatorOffset;
 
     /// <summary>The ground.</summary>

@@ -86,7 +86,9 @@ public sealed class DebugTool : SceneComponent
         panel.SetActive(shared.gShowDebugInfo);
         Write(18, () => $"<b>{Object.Scene.Name} {SceneIndex + 1}</b>");
         Write(54, () => string.Create(CultureInfo.InvariantCulture, $"FPS: {rate.AverageFps:F1}"));
-        Write(72, () => string.Create(CultureInfo.InvariantCulture, $"Total splines length: {HandleRegistry.GetTotalLengthOfAllSplines()}"));
+        Write(
+            72,
+            () => string.Create(CultureInfo.InvariantCulture, $"Total splines length: {HandleRegistry.GetTotalLengthOfAllSplines()}"));
         Write(108, () => "<b>Registry:</b>");
         Write(126, () => $"Splines: {HandleRegistry.GetSplinesUnsafe.Count}");
         Write(144, () => $"Spline Objects: {Sum(s => s.AllSplineObjectCount)}");

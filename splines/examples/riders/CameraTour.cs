@@ -57,7 +57,9 @@ public sealed class CameraTour : SceneComponent
     {
         var share = Math.Clamp(EasingUtility.EvaluateEasing(timer / transitionTime, Easing.EASE_IN_OUT_CUBIC), 0, 1);
         var to = cameraPoints[cameraPoint];
-        Transform.Place(Vector3.Lerp(positionFrom, to.Position, share), Quaternion.Normalize(Quaternion.Lerp(rotationFrom, to.Rotation, share)));
+        Transform.Place(
+            Vector3.Lerp(positionFrom, to.Position, share),
+            Quaternion.Normalize(Quaternion.Lerp(rotationFrom, to.Rotation, share)));
         if (timer < transitionTime)
             return;
         state = State.IDLE;

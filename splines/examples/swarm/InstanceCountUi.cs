@@ -36,7 +36,12 @@ public sealed class InstanceCountUi : SceneComponent
             i.Color = Color.Black.WithAlpha(0.85f);
             i.CatchesPointer = false;
         });
-        foreach (var (shift, color) in (ReadOnlySpan<(float, Color)>)[(2, Color.Black.WithAlpha(0.65f)), (1, Color.Black.WithAlpha(0.35f)), (0, Color.White)])
+        foreach (var (shift, color) in (ReadOnlySpan<(float, Color)>)
+        [
+            (2, Color.Black.WithAlpha(0.65f)),
+            (1, Color.Black.WithAlpha(0.35f)),
+            (0, Color.White)
+        ])
         {
             var o = Object.Scene.Create("Text", panel);
             o.Add<RectTransform>().Place(Anchor.TopLeft, inset + shift, shift, width - inset, 50);

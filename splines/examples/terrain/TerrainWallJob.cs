@@ -31,7 +31,13 @@ sealed class TerrainWallJob(int resolution)
         var length = terrainSize.Y;
         return side switch
         {
-            1 => new(new(x + width, z + t0 * length), new(x + width, z + t1 * length), edgeRight, width + t0 * length, width + t1 * length, false),
+            1 => new(
+                new(x + width, z + t0 * length),
+                new(x + width, z + t1 * length),
+                edgeRight,
+                width + t0 * length,
+                width + t1 * length,
+                false),
             2 => new(new(x + t0 * width, z + length), new(x + t1 * width, z + length), edgeTop,
                 width + length + (1 - t0) * width, width + length + (1 - t1) * width, true),
             3 => new(new(x, z + t0 * length), new(x, z + t1 * length), edgeLeft,

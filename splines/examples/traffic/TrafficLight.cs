@@ -48,6 +48,9 @@ public sealed class TrafficLight : SceneComponent
     protected override void LateFrame()
     {
         if (DebugDraw.IsOn)
-            DebugDraw.Sphere(Transform.Position, size, state == State.GREEN ? Color.Green : state == State.RED ? Color.Red : new Color(1, 0.4f, 0));
+            DebugDraw.Sphere(
+                Transform.Position,
+                size,
+                state == State.GREEN ? Color.Green : state == State.RED ? Color.Red : new Color(1, 0.4f, 0));
     }
 }

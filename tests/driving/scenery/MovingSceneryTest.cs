@@ -96,8 +96,11 @@ public sealed class MovingSceneryTest : IDisposable
             1, new(4.9f, 0, 5), new(0, 0, 1)
         },
         {
-            "stands upright on a small planet", (o, mark) => o.Add<OrientToCenterOfEarth>(e => e.centerOfEarth = mark.Scene.Create("Middle").Transform), 0.1f,
-            new(0, 0, 5), new(0, -1, 0)
+            "stands upright on a small planet",
+            (o, mark) => o.Add<OrientToCenterOfEarth>(e => e.centerOfEarth = mark.Scene.Create("Middle").Transform),
+            0.1f,
+            new(0, 0, 5),
+            new(0, -1, 0)
         },
     };
 

@@ -130,7 +130,12 @@ public class CityStartTest
             b.networkStatusProvider = new NetworkStatusProvider { NetworkStatus = network };
         });
         made.Initializers.AddRange(
-            [settingsInitializer, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(c => c.Construct(settings)), trafficInitializer]);
+            [
+                settingsInitializer,
+                start.Add<CoreSimulationSystemsInitializer>(),
+                start.Add<CitySimulationInitializer>(c => c.Construct(settings)),
+                trafficInitializer
+            ]);
         return made;
     }
 }

@@ -95,7 +95,8 @@ public class RuntimeConfigTest
             o.Add<GeneralCoreSettingsRuntimeAuthoring>(c => c.settingsInitializer = features);
             o.Add<GeneralSettingsCommonRuntimeAuthoring>(c => c.settingsInitializer = features);
             o.Add<PedestrianGeneralSettingsRuntimeAuthoring>(c => c.settingsInitializer = features);
-            o.Add<PedestrianMiscConversionSettingsAuthoring>(c => c.pedestrianSpawnerConfigHolder = host.FindAll<PedestrianSpawnerConfigHolder>().Single());
+            o.Add<PedestrianMiscConversionSettingsAuthoring>(c =>
+                c.pedestrianSpawnerConfigHolder = host.FindAll<PedestrianSpawnerConfigHolder>().Single());
         }
 
         static object[] Settings()
@@ -103,8 +104,10 @@ public class RuntimeConfigTest
             var entities = TownScene.Entities;
             return
             [
-                entities.Singleton<GeneralCoreSettingsDataReference>().Config, entities.Singleton<CommonGeneralSettingsReference>().Config,
-                entities.Singleton<PedestrianGeneralSettingsReference>().Config, entities.Singleton<MiscConversionSettingsReference>().Config,
+                entities.Singleton<GeneralCoreSettingsDataReference>().Config,
+                entities.Singleton<CommonGeneralSettingsReference>().Config,
+                entities.Singleton<PedestrianGeneralSettingsReference>().Config,
+                entities.Singleton<MiscConversionSettingsReference>().Config,
             ];
         }
 

@@ -29,7 +29,8 @@ public class SystemsOfCitiesTest
         "PedestrianCustomPathEventSystem", "PedestrianCustomPathStructuralSystem", "PedestrianEntityRuntimeConversionSystem",
         "PedestrianPathfindingAchieveSystem", "PedestrianPathfindingSystem", "PedestrianSpawnQueueSystem", "PoolCustomHybridEntitySystem",
         "SequenceNodeReachProccesingSystem", "SequenceReachDestinationSystem", "ServerRagdollSystem", "TrafficCustomPathEventInvokerSystem",
-        "TrafficCustomPathEventSystem", "TrafficCustomPathStructuralSystem", "TrafficEntityRuntimeConversionSystem", "TrafficNodeInitializer",
+        "TrafficCustomPathEventSystem", "TrafficCustomPathStructuralSystem",
+        "TrafficEntityRuntimeConversionSystem", "TrafficNodeInitializer",
         "TrafficPathfindingAchieveSystem", "TrafficPathfindingSystem", "TrafficRoadStreamingSystem", "TrafficRoadUnloadSystem",
         "TrafficSpawnerCallbackSystem", "TriggerImpactSystem", "TriggerNodeSystem",
     ];
@@ -39,7 +40,8 @@ public class SystemsOfCitiesTest
     [Fact]
     public void Every_system_is_made_for_some_city()
     {
-        var missing = typeof(InitializerBase).Assembly.GetTypes().Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(EntitySystem))
+        var missing = typeof(InitializerBase).Assembly.GetTypes().Where(static type =>
+            !type.IsAbstract && type.IsSubclassOf(typeof(EntitySystem))
             && !type.IsSubclassOf(typeof(BakingSystem)) && type.IsDefined(typeof(CreatedOnRequestAttribute), inherit: true)).ToList();
         for (int n = 0; n < Cities; n++)
         {
@@ -50,7 +52,9 @@ public class SystemsOfCitiesTest
             world.GetOrCreate<CullInitializerSystem>().Launch();
             missing.RemoveAll(type => find.MakeGenericMethod(type).Invoke(world, null) is not null);
         }
-        Assert.Equal(string.Join('\n', madeOnDemand), string.Join('\n', missing.Select(static type => type.Name).Order(StringComparer.Ordinal)));
+        Assert.Equal(
+            string.Join('\n', madeOnDemand),
+            string.Join('\n', missing.Select(static type => type.Name).Order(StringComparer.Ordinal)));
     }
 
     /// <summary>Everything is on. What excludes other things takes turns.</summary>
@@ -73,17 +77,24 @@ public class SystemsOfCitiesTest
             c.Construct(o.Add<EntityBindingService>(b => b.bindingConfig = binding));
         });
         var shared = o.Add<CitySimulationInitializer>(c => c.Construct(settings));
-        var sounds = o.Add<SoundLevelInitializer>(s => s.Construct(new DummySoundService(), new DummySoundPlayer(), new SoundLevelConfig(), builtInSoundService: null));
+        var sounds = o.Add<SoundLevelInitializer>(s =>
+            s.Construct(new DummySoundService(), new DummySoundPlayer(), new SoundLevelConfig(), builtInSoundService: null));
         var traffic = o.Add<TrafficSettings>(t =>
         {
             t.citySettingsInitializer = features;
             t.trafficCarSpawnerConfig = new();
             t.trafficCarSettingsConfig = new() { EntityType = (CarType)(n / 2 % 5), HasNavObstacle = true };
         });
-        var cars = o.Add<TrafficInitializer>(t => t.Construct(settings, traffic, o.Add<TrafficCarPoolGlobal>(), o.Add<NavMeshObstacleFactory>(f => f.autoPopulate = false)));
-        var people = o.Add<PedestrianGlobalInitializer>(p => p.Construct(settings, o.Add<PedestrianSpawnerConfigHolder>(h => h.pedestrianSettingsConfig = People(n)),
-            o.Add<PedestrianSkinFactory>(), o.Add<PedestrianCrowdSkinFactory>(f => f.characterAnimationContainer = new()), o.Add<PedestrianRagdollSpawner>(),
-            o.Add<HybridShapeFactory>(f => f.template = new Template("shape", static _ => { })), traffic));
+        var cars = o.Add<TrafficInitializer>(t =>
+            t.Construct(settings, traffic, o.Add<TrafficCarPoolGlobal>(), o.Add<NavMeshObstacleFactory>(f => f.autoPopulate = false)));
+        var people = o.Add<PedestrianGlobalInitializer>(p => p.Construct(
+            settings,
+            o.Add<PedestrianSpawnerConfigHolder>(h => h.pedestrianSettingsConfig = People(n)),
+            o.Add<PedestrianSkinFactory>(),
+            o.Add<PedestrianCrowdSkinFactory>(f => f.characterAnimationContainer = new()),
+            o.Add<PedestrianRagdollSpawner>(),
+            o.Add<HybridShapeFactory>(f => f.template = new Template("shape", static _ => { })),
+            traffic));
         var status = new SceneNetworkStatus();
         foreach (InitializerBase part in (ReadOnlySpan<InitializerBase>)[features, core, shared, people, cars, sounds])
         {
@@ -126,8 +137,13 @@ public class SystemsOfCitiesTest
         entities.Create(ComponentType.Of<CullSharedConfig>(), ComponentType.Of<PreInitInCameraTag>());
         entities.Create(ComponentType.Of<CullCameraSharedConfig>());
         entities.Create(ComponentType.Of<CullCameraSharedConfig>(), ComponentType.Of<PreInitInCameraTag>());
-        entities.Create(ComponentType.Of<EntityTemplate>(), ComponentType.Of<TrafficDestinationSharedConfig>(), ComponentType.Of<TrafficCustomBehaviorComponent>(),
-            ComponentType.Of<TrailerSubEntity>(), ComponentType.Of<LongVehicleTag>(), ComponentType.Of<TrainParentWagonModelData>());
+        entities.Create(
+            ComponentType.Of<EntityTemplate>(),
+            ComponentType.Of<TrafficDestinationSharedConfig>(),
+            ComponentType.Of<TrafficCustomBehaviorComponent>(),
+            ComponentType.Of<TrailerSubEntity>(),
+            ComponentType.Of<LongVehicleTag>(),
+            ComponentType.Of<TrainParentWagonModelData>());
 
         void Add<T>(T config) => entities.Add(entities.Create(), config);
     }

@@ -38,7 +38,8 @@ static class TestCity
     /// <param name="most">Metres within which it lives.</param>
     public static void AddRoadConfigs(SceneObject authored, float visible, float most)
     {
-        authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig { visibleDistance = visible, maxDistance = most, ignoreY = true });
+        authored.Add<CullConfigAuthoring>(c =>
+            c.cullConfig = new CullConfig { visibleDistance = visible, maxDistance = most, ignoreY = true });
         authored.Add<CitySpawnConfigAuthoring>();
         authored.Add<RoadStatConfigAuthoring>();
         authored.Add<TrafficRoadConfigAuthoring>();
@@ -86,7 +87,11 @@ static class TestCity
     }
 
     /// <param name="other">What drives there beside sedans. It is known by the second name.</param>
-    public static TrafficCarPoolGlobal AddSedans(SceneObject authored, TrafficSettings traffic, CarTemplatePair? other = null, string otherId = "other")
+    public static TrafficCarPoolGlobal AddSedans(
+        SceneObject authored,
+        TrafficSettings traffic,
+        CarTemplatePair? other = null,
+        string otherId = "other")
     {
         var models = new VehicleDataCollection();
         models.AddData("Sedan", "sedan");
@@ -122,8 +127,12 @@ static class TestCity
     });
 
     /// <summary>How people are made from their templates, and how they live.</summary>
-    public static PedestrianSpawnerConfigHolder AddPeople(SceneObject authored, CitySettingsInitializerBase features, PedestrianSettingsConfig settings,
-        PedestrianSpawnerConfig spawner, params List<Template?> people)
+    public static PedestrianSpawnerConfigHolder AddPeople(
+        SceneObject authored,
+        CitySettingsInitializerBase features,
+        PedestrianSettingsConfig settings,
+        PedestrianSpawnerConfig spawner,
+        params List<Template?> people)
     {
         var holder = authored.Add<PedestrianSpawnerConfigHolder>(h =>
         {
@@ -174,7 +183,13 @@ static class TestCity
         })));
         var bootstrap = start.Add<SimulationBootstrap>(b => b.autoBootstrap = true);
         bootstrap.Initializers.AddRange(
-            [features, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(c => c.Construct(features.Settings)), people, trafficInitializer]);
+            [
+                features,
+                start.Add<CoreSimulationSystemsInitializer>(),
+                start.Add<CitySimulationInitializer>(c => c.Construct(features.Settings)),
+                people,
+                trafficInitializer
+            ]);
         return bootstrap;
     }
 }

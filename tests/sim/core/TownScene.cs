@@ -93,8 +93,19 @@ sealed class TownScene
 
     PedestrianSpawnerConfigHolder AddPeople(SceneObject authored, CitySettingsInitializerBase features)
     {
-        var settings = new PedestrianSettingsConfig { pedestrianSkinType = NpcSkinType.NoSkin, talkingPedestrianSpawnChance = 0, obstacleAvoidanceType = Avoidance, pedestrianNavigationType = Navigation };
-        var people = TestCity.AddPeople(authored, features, settings, new() { minPedestrianCount = People }, new Template("person", static o => o.Add<PedestrianAuthoring>()));
+        var settings = new PedestrianSettingsConfig
+        {
+            pedestrianSkinType = NpcSkinType.NoSkin,
+            talkingPedestrianSpawnChance = 0,
+            obstacleAvoidanceType = Avoidance,
+            pedestrianNavigationType = Navigation
+        };
+        var people = TestCity.AddPeople(
+            authored,
+            features,
+            settings,
+            new() { minPedestrianCount = People },
+            new Template("person", static o => o.Add<PedestrianAuthoring>()));
         authored.Get<PedestrianCrowdAvoidanceAuthoring>()!.Config = Crowd;
         authored.Add<PedestrianObstacleLocalAvoidanceSettingsAuthoring>();
         authored.Add<NavAgentConfigAuthoring>();

@@ -16,7 +16,10 @@ public class TrackersTest
         using var world = DefaultWorldHolder.Create();
         var entities = world.Entities;
         var car = entities.Create(ComponentType.Of<LocalTransform>(), ComponentType.Of<LocalToWorld>());
-        entities.Write<LocalTransform>(car) = LocalTransform.At(new Vector3(10, 0, 0), Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 2), 3);
+        entities.Write<LocalTransform>(car) = LocalTransform.At(
+            new Vector3(10, 0, 0),
+            Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 2),
+            3);
         var siren = entities.Create(ComponentType.Of<LocalTransform>());
         PoolEntityUtils.AddPoolComponents(entities, siren);
         entities.Add(siren, new EntityTrackerComponent { LinkedEntity = car, HasOffset = true, Offset = new Vector3(0, 2, 1) });

@@ -28,7 +28,11 @@ public sealed class CrowdAnimationTest : IDisposable
             var authored = scene.Create("People");
             authored.Add<GPUAnimationSettingsAuthoring>();
             authored.Add<CrowdGPUAnimatorAuthoring>(a => a.animatorContainer = PeopleAnimations.Sequences());
-            var settings = new PedestrianSettingsConfig { pedestrianRigType = NpcRigType.PureGPU, pedestrianSkinType = NpcSkinType.RigShowAlways };
+            var settings = new PedestrianSettingsConfig
+            {
+                pedestrianRigType = NpcRigType.PureGPU,
+                pedestrianSkinType = NpcSkinType.RigShowAlways
+            };
             authored.Add<PedestrianAnimationStateAuthoring>(a =>
             {
                 a.pedestrianSpawnerConfigHolder = authored.Add<PedestrianSpawnerConfigHolder>(h => h.pedestrianSettingsConfig = settings);
@@ -167,8 +171,12 @@ public sealed class CrowdAnimationTest : IDisposable
         host.Step(0);
         var places = new Matrix4x4[People.Figures[skin].Skeleton.Count];
         People.Figures[skin].Skeleton.Place(clip.Frames[(int)MathF.Round(now * AnimationClip.FrameRate)], places);
-        Assert.True(Vector3.Distance(places[hand].Translation, bag.Transform.Position - new Vector3(3, 0, 1)) < 0.06f, $"{places[hand].Translation} {bag.Transform.Position}");
-        Assert.True(Vector3.Distance(places[hand].Translation, second.Transform.Position - new Vector3(-3, 0, 1)) < 0.03f, $"{places[hand].Translation} {second.Transform.Position}");
+        Assert.True(
+            Vector3.Distance(places[hand].Translation, bag.Transform.Position - new Vector3(3, 0, 1)) < 0.06f,
+            $"{places[hand].Translation} {bag.Transform.Position}");
+        Assert.True(
+            Vector3.Distance(places[hand].Translation, second.Transform.Position - new Vector3(-3, 0, 1)) < 0.03f,
+            $"{places[hand].Translation} {second.Transform.Position}");
 
         // In a clip whose frames don't blend, the second bag waits at one frame until the next one comes.
         var baked = player.GetAnimationByHash(AnimUtils.StringToHash(clip.Name))!;
@@ -190,10 +198,17 @@ public sealed class CrowdAnimationTest : IDisposable
     Entity Add(int skin, Vector3 place)
     {
         var person = Entities.Create();
-        Entities.Add(person,
-            ComponentType.Of<LocalToWorld>(), ComponentType.Of<AliveTag>(), ComponentType.Of<DisableUnloadSkinTag>(), ComponentType.Of<StateComponent>(),
-            ComponentType.Of<SkinUpdateComponent>(), ComponentType.Of<BlendAnimatorData>(), ComponentType.Of<AnimationTransitionData>(),
-            ComponentType.Of<AnimationStateComponent>(), ComponentType.Of<GPUSkinTag>());
+        Entities.Add(
+            person,
+            ComponentType.Of<LocalToWorld>(),
+            ComponentType.Of<AliveTag>(),
+            ComponentType.Of<DisableUnloadSkinTag>(),
+            ComponentType.Of<StateComponent>(),
+            ComponentType.Of<SkinUpdateComponent>(),
+            ComponentType.Of<BlendAnimatorData>(),
+            ComponentType.Of<AnimationTransitionData>(),
+            ComponentType.Of<AnimationStateComponent>(),
+            ComponentType.Of<GPUSkinTag>());
         Entities.Add(person, LocalTransform.At(place, Quaternion.Identity));
         Entities.Add(person, new SkinAnimatorData { SkinIndex = skin, LoadSkinTimestamp = -1 });
         Entities.Add(person, new PedestrianCommonSettings { SkinIndex = skin });
@@ -245,12 +260,16 @@ public sealed class CrowdAnimationTest : IDisposable
 
     /// <summary>How far somebody's clip has got.</summary>
     float SecondsIn(Entity person) => LoadGPUSkinUtils.GetPlaybackTime(
-        Entities.Read<ShaderPlaybackTime>(person).Value, Entities.Read<ShaderTimeOffset>(person).Value, Entities.Read<ShaderAnimSpeed>(person).Value,
+        Entities.Read<ShaderPlaybackTime>(person).Value,
+        Entities.Read<ShaderTimeOffset>(person).Value,
+        Entities.Read<ShaderAnimSpeed>(person).Value,
         (float)world.Time.ElapsedTime) % Entities.Read<ShaderClipLength>(person).Value;
 
     string ClipOf(Entity person)
     {
         var skin = Entities.Read<SkinAnimatorData>(person);
-        return PeopleAnimations.Skins.GetSkinData(skin.SkinIndex)!.GetAnimations().FirstOrDefault(a => a.AnimationHash == skin.CurrentAnimationHash)?.AnimationName ?? "";
+        return PeopleAnimations.Skins.GetSkinData(skin.SkinIndex)!.GetAnimations()
+            .FirstOrDefault(a => a.AnimationHash == skin.CurrentAnimationHash)?.AnimationName
+            ?? "";
     }
 }

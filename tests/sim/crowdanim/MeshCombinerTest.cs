@@ -26,12 +26,19 @@ public sealed class MeshCombinerTest : IDisposable
             Triangles = [0, 1, 2],
             Bones = [head, head, head],
             Uv = [new(0, 0), new(1, 0), new(0, 1)],
-            BlendShapes = [new("Pressed", new(0.5f, [new(0, 1, 0), default, default], [], []), new(1, [new(0, 2, 0), default, default], [], []))],
+            BlendShapes =
+                [new("Pressed", new(0.5f, [new(0, 1, 0), default, default], [], []), new(1, [new(0, 2, 0), default, default], [], []))],
             BindPoses = Array.ConvertAll(body.Mesh!.BindPoses, static pose => Matrix4x4.CreateTranslation(0, 0.5f, 0) * pose),
         };
         int corners = body.Mesh.Positions.Length;
         var dressed = MeshCombiner.CombineFast(
-            body.Bones[0], body.Bones, [body.Mesh, null, hat], body.Mesh.BindPoses, [new(0, 0, 1, 1), default, new(0.5f, 0, 0.5f, 0.25f)], customParent: null, "Dressed");
+            body.Bones[0],
+            body.Bones,
+            [body.Mesh, null, hat],
+            body.Mesh.BindPoses,
+            [new(0, 0, 1, 1), default, new(0.5f, 0, 0.5f, 0.25f)],
+            customParent: null,
+            "Dressed");
 
         var mesh = dressed.Mesh!;
         Assert.Same(person, dressed.Object.Transform.Parent!.Object);

@@ -39,7 +39,8 @@ public sealed class DriveAmongTrafficTest : IDisposable
         {
             game.Wait(1);
             var lanes = LanesWithLights(game.Host.EntityWorld!.Entities);
-            var signals = game.Host.FindAll<TrafficLightFrame>().Where(signal => signal.CurrentLightState != LightState.Uninitialized).ToList();
+            var signals =
+                game.Host.FindAll<TrafficLightFrame>().Where(signal => signal.CurrentLightState != LightState.Uninitialized).ToList();
             foreach (var signal in signals)
             {
                 Assert.Equal(lanes.MinBy(lane => Vector3.Distance(lane.End, signal.Transform.Position)).Light, signal.CurrentLightState);
@@ -62,7 +63,8 @@ public sealed class DriveAmongTrafficTest : IDisposable
     ];
 
     static void UntilRoadIsSeen(StartedGame game) =>
-        game.Until(() => game.Host.FindAll<PalloweCarController>().Any() && UILoadingScreen.Instance!.CurrentState == UILoadingScreen.State.FadingOut);
+        game.Until(() =>
+            game.Host.FindAll<PalloweCarController>().Any() && UILoadingScreen.Instance!.CurrentState == UILoadingScreen.State.FadingOut);
 
     static IEnumerable<ArcadeVehicleController> DrawnCars(Host host) =>
         host.FindAll<ArcadeVehicleController>().Where(car => car.allWheels[0].WheelTransform.Object.IsActiveInHierarchy);

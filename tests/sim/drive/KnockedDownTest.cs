@@ -34,7 +34,8 @@ public sealed class KnockedDownTest : IDisposable
         });
         truck.Add<Touches>(t => t.Found = hits);
         host.StepUntil(() => host.Service<ITrafficRoads>()!.IsReady, 0.02f);
-        host.Service<ITrafficRoads>()!.CreateRoads(() => new TrafficStreets([[new(-Block, 0, 0), new(Block, 0, 0)], [new(0, 0, -Block), new(0, 0, Block)]]));
+        host.Service<ITrafficRoads>()!
+            .CreateRoads(() => new TrafficStreets([[new(-Block, 0, 0), new(Block, 0, 0)], [new(0, 0, -Block), new(0, 0, Block)]]));
         host.StepUntil(() => host.FindAll<DriveBootstrap>().Single().CityLives, 0.02f);
     }
 
@@ -62,7 +63,9 @@ public sealed class KnockedDownTest : IDisposable
         Until(() => Fallen(victim) is not null, 4, Drive);
         var fallen = Fallen(victim)!;
         // Nobody walks with straight arms, but that is how bodies are made.
-        Assert.InRange(MathF.Abs(fallen.Object.GetInChildren<Body>().Single(limb => limb.Object.Name == "LeftForearm").Transform.LocalRotation.W), 0, 0.995f);
+        Assert.InRange(
+            MathF.Abs(fallen.Object.GetInChildren<Body>().Single(limb => limb.Object.Name == "LeftForearm").Transform.LocalRotation.W),
+            0, 0.995f);
         var trunk = fallen.Object.GetInChildren<Body>().Take(3).ToArray();
         host.Step(0.02f);
         // Limbs that appear inside the cab are caught there, and he is dragged along for as long as the truck drives.

@@ -96,7 +96,9 @@ public sealed class StreetLifeOfDriveTest : IDisposable
             .Where(static car => Entities.Read<TrafficDestinationComponent>(car).NextGlobalPathIndex != -1).ToArray();
         Assert.NotEmpty(drivers);
         Assert.Equal(drivers.Length, cars.HashMap.Count);
-        Assert.All(drivers, car => Assert.Contains(car, DriversTo(cars, Entities.Read<TrafficDestinationComponent>(car).NextGlobalPathIndex)));
+        Assert.All(
+            drivers,
+            car => Assert.Contains(car, DriversTo(cars, Entities.Read<TrafficDestinationComponent>(car).NextGlobalPathIndex)));
     }
 
     static List<Entity> WalkersOn(PedestrianPathHashMapSystem.Singleton people, DestinationComponent way)
@@ -118,7 +120,9 @@ public sealed class StreetLifeOfDriveTest : IDisposable
     /// <summary>Nobody else may come before the truck.</summary>
     static void ClearStreets(Entity car)
     {
-        foreach (Entity other in Entities.Query().All<TrafficTag>().ToArray().Concat(Entities.Query().All<PedestrianMovementSettings>().ToArray()))
+        foreach (Entity other in Entities.Query()
+            .All<TrafficTag>().ToArray()
+            .Concat(Entities.Query().All<PedestrianMovementSettings>().ToArray()))
             if (other != car)
                 PoolEntityUtils.DestroyEntity(Entities, other);
     }

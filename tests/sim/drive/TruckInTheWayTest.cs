@@ -14,7 +14,8 @@ public sealed class TruckInTheWayTest : IDisposable
     /// <summary>Four blocks of houses, with streets round and between them.</summary>
     static readonly List<Vector3>[] streets =
     [
-        .. new[] { -Block, 0, Block }.SelectMany(at => new List<Vector3>[] { [new(-Block, 0, at), new(Block, 0, at)], [new(at, 0, -Block), new(at, 0, Block)] }),
+        .. new[] { -Block, 0, Block }
+            .SelectMany(at => new List<Vector3>[] { [new(-Block, 0, at), new(Block, 0, at)], [new(at, 0, -Block), new(at, 0, Block)] }),
     ];
 
     /// <summary>Metres from the middle of a street within which there is asphalt.</summary>
@@ -36,7 +37,11 @@ public sealed class TruckInTheWayTest : IDisposable
     [InlineData(Lane, Block / 2, 0, 0f)] // in a lane
     [InlineData(8, 0, 90, 0f)] // across a junction
     [InlineData(Lane, Block / 2, 0, 80f)] // folded, across both lanes
-    public void Cars_from_all_sides_keep_clear_of_truck_and_trailer_and_drive_on_when_they_have_gone(float x, float z, float yaw, float? fold)
+    public void Cars_from_all_sides_keep_clear_of_truck_and_trailer_and_drive_on_when_they_have_gone(
+        float x,
+        float z,
+        float yaw,
+        float? fold)
     {
         Place(new(x, 0, z), yaw, fold);
         Run(20); // to begin with, cars stand anywhere
@@ -44,7 +49,9 @@ public sealed class TruckInTheWayTest : IDisposable
         Assert.All(contacts, part => Assert.Equal(0, part.Cars));
         Assert.InRange(nearest, 1, 15);
         Assert.InRange(farthestOff, 0, Asphalt);
-        Dictionary<Body, Vector3> queue = Cars.Where(car => car.Velocity.Length() < 0.3f && ToTruck(car) < 15).ToDictionary(car => car, car => car.Transform.Position);
+        Dictionary<Body, Vector3> queue = Cars
+            .Where(car => car.Velocity.Length() < 0.3f && ToTruck(car) < 15)
+            .ToDictionary(car => car, car => car.Transform.Position);
         Assert.NotEmpty(queue); // others see that the street is full, and take another one
 
         truck.SetActive(false);
@@ -145,13 +152,16 @@ public sealed class TruckInTheWayTest : IDisposable
     {
         var ground = Ground.Of(car.Object.Get<BoxCollider>()!);
         var toTruck = ground.DistanceTo(new(truck.Transform, TruckShape.HalfWidth, TruckShape.Rear, TruckShape.Front));
-        return trailer is null ? toTruck : Math.Min(toTruck, ground.DistanceTo(new(trailer.Transform, TrailerShape.HalfWidth, TrailerShape.Rear, TrailerShape.Front)));
+        return trailer is null
+            ? toTruck
+            : Math.Min(toTruck, ground.DistanceTo(new(trailer.Transform, TrailerShape.HalfWidth, TrailerShape.Rear, TrailerShape.Front)));
     }
 
     /// <summary>The rectangle that a vehicle covers.</summary>
     readonly record struct Ground(Transform Vehicle, float HalfWidth, float Rear, float Front)
     {
-        public static Ground Of(BoxCollider box) => new(box.Transform, box.Size.X / 2, box.Center.Z - box.Size.Z / 2, box.Center.Z + box.Size.Z / 2);
+        public static Ground Of(BoxCollider box) =>
+            new(box.Transform, box.Size.X / 2, box.Center.Z - box.Size.Z / 2, box.Center.Z + box.Size.Z / 2);
 
         /// <summary>Two rectangles are nearest to each other at a corner.</summary>
         public float DistanceTo(Ground other) => Math.Min(Corners.Min(other.DistanceTo), other.Corners.Min(DistanceTo));

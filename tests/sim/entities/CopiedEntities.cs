@@ -27,7 +27,8 @@ sealed class CopiedEntities
     public string[] DifferencesTo(CopiedEntities other)
     {
         var missing = values.Keys.Except(other.values.Keys).Concat(other.values.Keys.Except(values.Keys));
-        var changed = values.Keys.Where(key => other.values.TryGetValue(key, out object? value) && !StructuralComparisons.StructuralEqualityComparer.Equals(values[key], value));
+        var changed = values.Keys.Where(key => other.values.TryGetValue(key, out object? value)
+            && !StructuralComparisons.StructuralEqualityComparer.Equals(values[key], value));
         return [.. missing.Concat(changed).Select(key => key.Type.ToString()!).Distinct()];
     }
 

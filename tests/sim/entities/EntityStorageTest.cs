@@ -80,7 +80,11 @@ public class EntityStorageTest
     public void An_instance_is_whole_and_names_its_own_parts()
     {
         var entities = new EntityManager();
-        var car = entities.Create(ComponentType.Of<EntityTemplate>(), ComponentType.Of<A>(), ComponentType.Of<Leftover>(), ComponentType.Of<DynamicBuffer<Seat>>());
+        var car = entities.Create(
+            ComponentType.Of<EntityTemplate>(),
+            ComponentType.Of<A>(),
+            ComponentType.Of<Leftover>(),
+            ComponentType.Of<DynamicBuffer<Seat>>());
         var wheel = entities.Create(ComponentType.Of<EntityTemplate>());
         var stranger = entities.Create();
         entities.Add(car, Buffer(new Companion(car), new Companion(wheel)));

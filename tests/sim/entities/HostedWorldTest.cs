@@ -59,6 +59,7 @@ public class HostedWorldTest
         Assert.Equal("frame Shown", string.Join(" ", notes));
         Assert.Equal(clock, world.Time);
 
-        void Put<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup => world.GetOrCreate<TGroup>().Add(world.GetOrCreate<TSystem>());
+        void Put<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup =>
+            world.GetOrCreate<TGroup>().Add(world.GetOrCreate<TSystem>());
     }
 }

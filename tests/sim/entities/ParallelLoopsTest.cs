@@ -90,7 +90,8 @@ public class ParallelLoopsTest
     {
         public readonly ConcurrentDictionary<int, bool> Threads = new();
 
-        protected override void OnUpdate() => Entities.Query().All<A>().RunParallel(new Doing(_ => Threads[Environment.CurrentManagedThreadId] = true));
+        protected override void OnUpdate() =>
+            Entities.Query().All<A>().RunParallel(new Doing(_ => Threads[Environment.CurrentManagedThreadId] = true));
     }
 
     /// <summary>Another thread may lose its processor, and everybody who looks at the frames would see that.</summary>

@@ -30,7 +30,8 @@ public sealed class EntityBindingTest : IDisposable
             var binding = configs.Add<EntityBindingConfigAuthoring>(c => c.Config = new() { IsAvailable = true });
             var triggers = configs.Add<TriggerNodeConfigAuthoring>(c => c.Config = new() { IsActivated = true });
             service = scene.Create("Binding").Add<EntityBindingService>(s => s.bindingConfig = binding);
-            scene.Create("Triggers").Add<TriggerNodeService>(s => s.triggerNodeConfig = triggers).OnTriggerEnter += (_, _, type) => heard.Add($"{type}");
+            scene.Create("Triggers").Add<TriggerNodeService>(s => s.triggerNodeConfig = triggers).OnTriggerEnter += (_, _, type) =>
+                heard.Add($"{type}");
             for (int i = 1; i <= 2; i++)
             {
                 int number = i;
@@ -120,7 +121,8 @@ public sealed class EntityBindingTest : IDisposable
         Entities.Add(node, ComponentType.Of<LightTriggerBinding>(), ComponentType.Of<DynamicBuffer<LightTriggerRelatedEntity>>());
         Entities.Add(node, new LightTrigger { SourceLightEntity = light });
         Entities.AddDisabled<LightTriggerEnabledTag>(node);
-        var signal = host.FindAll<EntityBindingService>().Single().Object.Add<TrafficNodeLightTriggerSceneRef>(s => s.trafficNodeSceneRef = new EntityWeakRef { Id = NodeId });
+        var signal = host.FindAll<EntityBindingService>().Single()
+            .Object.Add<TrafficNodeLightTriggerSceneRef>(s => s.trafficNodeSceneRef = new EntityWeakRef { Id = NodeId });
         Entity train = Entities.Create(ComponentType.Of<LocalTransform>());
         signal.AddEntity(new Train(train));
         Wait();

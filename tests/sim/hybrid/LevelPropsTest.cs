@@ -33,7 +33,11 @@ public sealed class LevelPropsTest : IDisposable
             post.Transform.Place(new(5, 0, 5), Rotations.Yaw(90));
             post.Add<PropsAuthoring>(p => p.hasCustomPropReset = hasLights);
         });
-        var settings = new GeneralSettingDataSimulation { WorldSimulationType = WorldSimulationType.Kelvo, PropsDamageSystemSupport = canBreak };
+        var settings = new GeneralSettingDataSimulation
+        {
+            WorldSimulationType = WorldSimulationType.Kelvo,
+            PropsDamageSystemSupport = canBreak
+        };
         using var baking = new SceneBaking(typeof(PropsAuthoring).Assembly);
         baking.Entities.Add(baking.Entities.Create(), GeneralCoreSettingsRuntimeAuthoring.CreateConfigStatic(settings));
         baking.Entities.Add(baking.Entities.Create(), GeneralSettingsCommonRuntimeAuthoring.CreateConfigStatic(settings));
@@ -105,7 +109,9 @@ public sealed class LevelPropsTest : IDisposable
     public void A_prop_that_cannot_break_is_brought_back_like_any_other_body()
     {
         Entity prop = Bake(canBreak: false);
-        Assert.Equal((false, true, false), (Entities.Has<PropsComponent>(prop), Entities.Has<CullPhysicsTag>(prop), Entities.Has<CustomCullPhysicsTag>(prop)));
+        Assert.Equal(
+            (false, true, false),
+            (Entities.Has<PropsComponent>(prop), Entities.Has<CullPhysicsTag>(prop), Entities.Has<CustomCullPhysicsTag>(prop)));
     }
 
     [Theory]

@@ -78,7 +78,9 @@ public sealed class WorldButtonsTest : IDisposable
             host.Tap(new Vector2(at.X, at.Y));
             Assert.Equal(node, selector.SelectedEntity);
             Wait();
-            Entity marker = Assert.Single(Entities.Query().All<MeshInstance>().ToArray(), m => Entities.Read<MeshInstance>(m).Material == selector.selectedMaterial);
+            Entity marker = Assert.Single(
+                Entities.Query().All<MeshInstance>().ToArray(),
+                m => Entities.Read<MeshInstance>(m).Material == selector.selectedMaterial);
             Assert.Equal(Entities.Read<LocalTransform>(node).Position, Entities.Read<LocalToWorld>(marker).Position);
         }
     }
@@ -98,7 +100,9 @@ public sealed class WorldButtonsTest : IDisposable
 
         string clicked = "";
         selector.ClearAll();
-        selector.SetSelectedEntities([new() { BindingID = 1000, Position = new(0, 0, 0), OnClick = () => clicked = "lane" }], "LaneButtons");
+        selector.SetSelectedEntities(
+            [new() { BindingID = 1000, Position = new(0, 0, 0), OnClick = () => clicked = "lane" }],
+            "LaneButtons");
         Wait();
         Assert.Equal(1, Buttons());
         host.Tap(new Vector2(640, 360));

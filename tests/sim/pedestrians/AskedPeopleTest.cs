@@ -81,7 +81,9 @@ public class AskedPeopleTest
         }
         Assert.NotEmpty(arrived);
         Assert.NotEmpty(appeared);
-        Assert.Equal(people.ToArray().Except(known).OrderBy(person => person.Index), appeared.Where(entities.Exists).OrderBy(person => person.Index));
+        Assert.Equal(
+            people.ToArray().Except(known).OrderBy(person => person.Index),
+            appeared.Where(entities.Exists).OrderBy(person => person.Index));
 
         int children = Children().Length;
         var service = town.Host.ActiveScene!.Create("Service").Add<PedestrianSpawnService>();
@@ -136,7 +138,9 @@ public class AskedPeopleTest
         Stand(new(2.3f, 0, 0)); // too far away to count
 
         world.Step(PeopleWorld.FrameTime);
-        Assert.Equal((free, free > 0), (world.Entities.Read<NodeCapacityComponent>(node).CurrentCount, world.Entities.IsEnabled<NodeAvailableTag>(node)));
+        Assert.Equal(
+            (free, free > 0),
+            (world.Entities.Read<NodeCapacityComponent>(node).CurrentCount, world.Entities.IsEnabled<NodeAvailableTag>(node)));
 
         void Stand(Vector3 offset) => world.AddPerson(corner + offset, corner + 2 * offset, speed: 0);
     }

@@ -87,8 +87,13 @@ public sealed class BenchTest : IDisposable
         ref DestinationComponent destination = ref Entities.Write<DestinationComponent>(person);
         destination.DestinationNode = node;
         destination.PreviousDestination = Vector3.Zero;
-        Entities.Add(person, ComponentType.Of<CustomAnimatorStateTag>(), ComponentType.Of<HasCustomAnimationTag>(), ComponentType.Of<WaitForCustomAnimationTag>(),
-            ComponentType.Of<UpdateCustomAnimationTag>(), ComponentType.Of<ExitCustomAnimationTag>());
+        Entities.Add(
+            person,
+            ComponentType.Of<CustomAnimatorStateTag>(),
+            ComponentType.Of<HasCustomAnimationTag>(),
+            ComponentType.Of<WaitForCustomAnimationTag>(),
+            ComponentType.Of<UpdateCustomAnimationTag>(),
+            ComponentType.Of<ExitCustomAnimationTag>());
         Entities.SetEnabled<CustomAnimatorStateTag>(person, false);
         Entities.SetEnabled<HasCustomAnimationTag>(person, false);
         Entities.Add<ProcessEnterSeatNodeTag>(person);

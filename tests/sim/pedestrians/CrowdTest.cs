@@ -68,7 +68,8 @@ public class CrowdTest
             world.Step(PeopleWorld.FrameTime);
             foreach (var person in people)
                 Assert.True(DistanceTo(world, parked, world.PlaceOf(person)) > HalfPerson, $"Somebody walks into {vehicle}.");
-            people.RemoveAll(person => Vector3.Distance(world.PlaceOf(person), world.Entities.Read<DestinationComponent>(person).Value) < 1);
+            people.RemoveAll(person =>
+                Vector3.Distance(world.PlaceOf(person), world.Entities.Read<DestinationComponent>(person).Value) < 1);
         }
         Assert.Empty(people);
     }
@@ -155,7 +156,11 @@ public class CrowdTest
         using var world = new PeopleWorld();
         var car = world.AddVehicle(Vector3.Zero, Vector3.UnitZ, new Vector3(2, 1.5f, 20));
         var person = world.AddPerson(new Vector3(1.8f, 0, 0), new Vector3(-6, 0, 1));
-        float turned = Turned(world, person, 4, frame => world.Entities.Write<VelocityComponent>(car).Value = new Vector3(0, 0, frame / 15 % 2 == 0 ? 0.2f : 1.5f));
+        float turned = Turned(
+            world,
+            person,
+            4,
+            frame => world.Entities.Write<VelocityComponent>(car).Value = new Vector3(0, 0, frame / 15 % 2 == 0 ? 0.2f : 1.5f));
         Assert.InRange(turned, 0, 270);
     }
 
@@ -223,7 +228,8 @@ public class CrowdTest
     static float DistanceTo(PeopleWorld world, Entity vehicle, Vector3 place)
     {
         var transform = world.Entities.Read<LocalTransform>(vehicle);
-        var beyond = Vector3.Abs(Vector3.Transform(place - transform.Position, Quaternion.Conjugate(transform.Rotation))) - world.Entities.Read<BoundsComponent>(vehicle).Extents;
+        var beyond = Vector3.Abs(Vector3.Transform(place - transform.Position, Quaternion.Conjugate(transform.Rotation)))
+            - world.Entities.Read<BoundsComponent>(vehicle).Extents;
         return Vector3.Max(beyond with { Y = 0 }, Vector3.Zero).Length();
     }
 

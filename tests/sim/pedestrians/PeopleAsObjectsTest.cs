@@ -62,7 +62,9 @@ public sealed class PeopleAsObjectsTest : IDisposable
                     continue;
                 seenNear++;
                 Assert.InRange(Vector3.Distance(look.Transform.Position, Entities.Read<LocalTransform>(person).Position), 0, 0.2f);
-                Assert.Equal(NameHash.Of(Entities.Read<StateComponent>(person).MovementState.ToString()), look.Get<Animator>()!.GetCurrentState(0).Hash);
+                Assert.Equal(
+                    NameHash.Of(Entities.Read<StateComponent>(person).MovementState.ToString()),
+                    look.Get<Animator>()!.GetCurrentState(0).Hash);
             }
         }
         Assert.Equal(isObjectNear, seenNear > 30);
@@ -124,7 +126,8 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Assert.Equal(places, GetPlaces());
         PedestrianInteractUtils.RestoreToSimulation(all);
         town.Host.StepFor(5);
-        Assert.InRange(GetPlaces().Zip(places).Count(pair => Vector3.Distance(pair.First, pair.Second) > 2), all.Length * 0.8f, all.Length); // some wait to cross
+        // some wait to cross
+        Assert.InRange(GetPlaces().Zip(places).Count(pair => Vector3.Distance(pair.First, pair.Second) > 2), all.Length * 0.8f, all.Length);
         Assert.Equal([], town.Host.LogLines.Errors);
 
         Vector3[] GetPlaces() => [.. all.Select(one => Entities.Read<LocalTransform>(one).Position)];
@@ -186,7 +189,8 @@ public sealed class PeopleAsObjectsTest : IDisposable
         town.Settings.pedestrianRigType = NpcRigType.HybridAndGPU;
         var person = KnockDown(out var spawner, isNear: !comes);
         town.Host.StepFor(1);
-        town.Player.Transform.Position = Entities.Read<LocalTransform>(person).Position with { Y = 0 } + new Vector3(comes ? 10 : 120, 0, 0);
+        town.Player.Transform.Position =
+            Entities.Read<LocalTransform>(person).Position with { Y = 0 } + new Vector3(comes ? 10 : 120, 0, 0);
         town.Host.StepFor(3);
         Assert.NotNull(spawner.GetRagdoll(person));
         Assert.Equal((0, false), Looks());
@@ -238,7 +242,9 @@ public sealed class PeopleAsObjectsTest : IDisposable
     Entity KnockDown(out PedestrianRagdollSpawner spawner, bool isNear = true)
     {
         StartOnGround(out spawner);
-        var person = Entities.Query().All<PedestrianMovementSettings, HasSkinTag>().ToArray().First(one => Entities.IsEnabled<InViewOfCameraTag>(one) == isNear);
+        var person = Entities.Query()
+            .All<PedestrianMovementSettings, HasSkinTag>().ToArray()
+            .First(one => Entities.IsEnabled<InViewOfCameraTag>(one) == isNear);
         Hit(person, damage: 1, Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex);
         return person;
     }
@@ -257,6 +263,14 @@ public sealed class PeopleAsObjectsTest : IDisposable
         spawner = town.Host.FindAll<PedestrianRagdollSpawner>().Single();
     }
 
-    void Hit(Entity person, int damage, int type) => town.Host.EntityWorld!.GetOrCreate<EntityDamageEventConsumerSystem>().CreateConsumerWriter()
-        .Add(new DamageHitData { DamagedEntity = person, Damage = damage, HitDirection = Vector3.UnitX, ForceMultiplier = 1, DamageType = type });
+    void Hit(Entity person, int damage, int type) =>
+        town.Host.EntityWorld!.GetOrCreate<EntityDamageEventConsumerSystem>().CreateConsumerWriter()
+            .Add(new DamageHitData
+            {
+                DamagedEntity = person,
+                Damage = damage,
+                HitDirection = Vector3.UnitX,
+                ForceMultiplier = 1,
+                DamageType = type
+            });
 }

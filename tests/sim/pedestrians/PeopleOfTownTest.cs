@@ -102,7 +102,9 @@ public class PeopleOfTownTest
     public void Whoever_appears_at_a_crossing_waits_for_green_as_well()
     {
         town.Start();
-        var crossing = Entities.Query().All<PedestrianMovementSettings>().ToArray().Where(static person => StateOf(person) == ActionState.CrossingTheRoad);
+        var crossing = Entities.Query()
+            .All<PedestrianMovementSettings>().ToArray()
+            .Where(static person => StateOf(person) == ActionState.CrossingTheRoad);
         Assert.All(crossing, static person => Assert.Equal(LightState.Green, LightOf(person)));
     }
 
@@ -116,7 +118,10 @@ public class PeopleOfTownTest
         Assert.Equal(4, talkers.Select(PlaceOf).GroupBy(static place => (place.X > 0, place.Z > 0)).Count());
         foreach (var talker in talkers)
         {
-            var others = talkers.Where(other => other != talker).Select(other => PlaceOf(other) - PlaceOf(talker)).Where(static way => way.Length() < 2).ToArray();
+            var others = talkers
+                .Where(other => other != talker)
+                .Select(other => PlaceOf(other) - PlaceOf(talker))
+                .Where(static way => way.Length() < 2).ToArray();
             Assert.InRange(others.Min(static way => way.Length()), 0.3f, 2);
             var forward = Entities.Read<LocalTransform>(talker).Forward;
             Assert.Contains(others, way => Vector3.Dot(Vector3.Normalize(way), forward) > 0.5f);
@@ -134,7 +139,8 @@ public class PeopleOfTownTest
 
     static ActionState StateOf(Entity person) => Entities.Read<StateComponent>(person).ActionState;
 
-    static LightState LightOf(Entity person) => Entities.Read<LightHandlerComponent>(Entities.Read<DestinationComponent>(person).PreviousLightEntity).State;
+    static LightState LightOf(Entity person) =>
+        Entities.Read<LightHandlerComponent>(Entities.Read<DestinationComponent>(person).PreviousLightEntity).State;
 
     static Vector3 PlaceOf(Entity person) => Entities.Read<LocalTransform>(person).Position;
 }

@@ -116,7 +116,10 @@ public sealed class PeopleStatesTest : IDisposable
     public void People_run_from_what_frightens_them_until_they_have_calmed_down()
     {
         const float Fright = 5; // seconds
-        world.Add(new TriggerConfigReference { Config = new TriggerConfig { TriggerDataConfigs = [default, new TriggerDataConfig { ImpactTriggerDuration = Fright }] } });
+        world.Add(new TriggerConfigReference
+        {
+            Config = new TriggerConfig { TriggerDataConfigs = [default, new TriggerDataConfig { ImpactTriggerDuration = Fright }] }
+        });
         world.Create<AreaTriggerSystem>();
         world.Create<AreaTriggerPlaybackSystem>();
         world.Create<TriggerImpactSystem>();
@@ -145,8 +148,14 @@ public sealed class PeopleStatesTest : IDisposable
     public void A_few_of_those_who_take_fright_scream_if_the_player_sees_them()
     {
         const int Limit = 3;
-        world.Add(new ScaryTriggerConfigReference { Config = new ScaryTriggerConfig { ScreamSoundId = 1, ChanceToScream = 1, ScreamEntityLimit = Limit } });
-        var template = Entities.Create(ComponentType.Of<EntityTemplate>(), ComponentType.Of<SoundComponent>(), ComponentType.Of<SoundVolume>(),
+        world.Add(new ScaryTriggerConfigReference
+        {
+            Config = new ScaryTriggerConfig { ScreamSoundId = 1, ChanceToScream = 1, ScreamEntityLimit = Limit }
+        });
+        var template = Entities.Create(
+            ComponentType.Of<EntityTemplate>(),
+            ComponentType.Of<SoundComponent>(),
+            ComponentType.Of<SoundVolume>(),
             ComponentType.Of<TrackSoundComponent>());
         Entities.Add(template, new SoundSharedType(SoundType.Tracking));
         world.Create<ActivateRunningScaryStateSystem>();
@@ -163,7 +172,9 @@ public sealed class PeopleStatesTest : IDisposable
         world.Step(0.1f);
         var screams = Entities.Query().All<ScreamSoundTag, TrackSoundComponent>().ToArray();
         Assert.Equal(Limit, screams.Length);
-        Assert.All(screams, scream => Assert.True(Entities.IsEnabled<InViewOfCameraTag>(Entities.Read<TrackSoundComponent>(scream).TargetEntity)));
+        Assert.All(
+            screams,
+            scream => Assert.True(Entities.IsEnabled<InViewOfCameraTag>(Entities.Read<TrackSoundComponent>(scream).TargetEntity)));
 
         // Then others may.
         world.Step(4);
@@ -192,7 +203,11 @@ public sealed class PeopleStatesTest : IDisposable
         var person = world.AddPerson(new Vector3(5, 0, 5), North);
         Entities.SetEnabled<CustomMovementTag>(person, true);
         Entities.Add(person, ComponentType.Of<BenchCustomMovementTag>(), ComponentType.Of<SeatAchievedTargetTag>());
-        foreach (var (state, target) in (ReadOnlySpan<(SitState, Vector3)>)[(SitState.SittingIn, bench), (SitState.SittingOut, new Vector3(5, 0, 5))])
+        foreach (var (state, target) in (ReadOnlySpan<(SitState, Vector3)>)
+        [
+            (SitState.SittingIn, bench),
+            (SitState.SittingOut, new Vector3(5, 0, 5))
+        ])
         {
             Entities.SetEnabled<SeatAchievedTargetTag>(person, false);
             Entities.Add(person, new SeatSlotLinkedComponent
@@ -220,7 +235,13 @@ public sealed class PeopleStatesTest : IDisposable
         var car = Entities.Create();
         CarsOnLanes.File(car, 0);
         CarsOnLanes.GivePlaces();
-        CarsOnLanes.PlaceOf(car) = new CarHashData { Position = new Vector3(1, 0, 4), Rotation = Rotations.Yaw(90), Forward = Vector3.UnitX, Bounds = new BoundsComponent { Size = new(2, 2, 5) } };
+        CarsOnLanes.PlaceOf(car) = new CarHashData
+        {
+            Position = new Vector3(1, 0, 4),
+            Rotation = Rotations.Yaw(90),
+            Forward = Vector3.UnitX,
+            Bounds = new BoundsComponent { Size = new(2, 2, 5) }
+        };
         return (kerb, car);
     }
 
@@ -228,8 +249,13 @@ public sealed class PeopleStatesTest : IDisposable
     {
         var talker = world.AddPerson(Vector3.Zero, North, state: ActionState.Talking);
         Entities.Add(talker, new TalkComponent { StopTalkingTime = until });
-        Entities.Add(talker, ComponentType.Of<CustomAnimatorStateTag>(), ComponentType.Of<HasCustomAnimationTag>(), ComponentType.Of<WaitForCustomAnimationTag>(),
-            ComponentType.Of<UpdateCustomAnimationTag>(), ComponentType.Of<ExitCustomAnimationTag>());
+        Entities.Add(
+            talker,
+            ComponentType.Of<CustomAnimatorStateTag>(),
+            ComponentType.Of<HasCustomAnimationTag>(),
+            ComponentType.Of<WaitForCustomAnimationTag>(),
+            ComponentType.Of<UpdateCustomAnimationTag>(),
+            ComponentType.Of<ExitCustomAnimationTag>());
         Entities.SetEnabled<CustomMovementTag>(talker, true);
         return talker;
     }

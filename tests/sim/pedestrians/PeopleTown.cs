@@ -70,7 +70,8 @@ sealed class PeopleTown : IDisposable
     public void Start()
     {
         Host.Load("Town", Author);
-        roads.OnInitialized += () => roads.AddSegmentsSync(RawRoadBuild.Run(new RawRoadSettings { ObjectPoolSize = 0, LightStateContainer = lights }, Streets()));
+        roads.OnInitialized += () =>
+            roads.AddSegmentsSync(RawRoadBuild.Run(new RawRoadSettings { ObjectPoolSize = 0, LightStateContainer = lights }, Streets()));
         for (int frame = 0; frame < 500 && bootstrap.Progress < 1; frame++)
             Host.Step(0.02f);
     }
@@ -96,14 +97,21 @@ sealed class PeopleTown : IDisposable
         roads = scene.Create("roads").Add<RuntimeRoadManagerCustom>();
         var authored = scene.Create("EntitySubScene");
         var features = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = new GeneralSettingDataSimulation
-        { WorldSimulationType = HasBodies ? WorldSimulationType.Kelvo : WorldSimulationType.HybridScene, HasTraffic = false, BenchSystemSupport = false, RuntimeCustomNpc = HasCustomNpcs, InvokeSpawnEvent = HasEvents });
+        {
+            WorldSimulationType = HasBodies ? WorldSimulationType.Kelvo : WorldSimulationType.HybridScene,
+            HasTraffic = false,
+            BenchSystemSupport = false,
+            RuntimeCustomNpc = HasCustomNpcs,
+            InvokeSpawnEvent = HasEvents
+        });
         var traffic = authored.Add<TrafficSettings>(t =>
         {
             t.citySettingsInitializer = features;
             t.trafficCarSpawnerConfig = new TrafficCarSpawnerConfig();
             t.trafficCarSettingsConfig = new TrafficCarSettingsConfig();
         });
-        authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig { visibleDistance = Visible, maxDistance = Most, ignoreY = true });
+        authored.Add<CullConfigAuthoring>(c =>
+            c.cullConfig = new CullConfig { visibleDistance = Visible, maxDistance = Most, ignoreY = true });
         authored.Add<CitySpawnConfigAuthoring>();
         authored.Add<RoadStatConfigAuthoring>();
         authored.Add<TrafficRoadConfigAuthoring>();
@@ -142,7 +150,12 @@ sealed class PeopleTown : IDisposable
             });
             o.Add<Body>(b => b.Mass = 75);
         }));
-        var holder = TestCity.AddPeople(authored, features, Settings, new() { minPedestrianCount = Count, poolSize = 4, ragdollPoolSize = Ragdolls }, [.. people]);
+        var holder = TestCity.AddPeople(
+            authored,
+            features,
+            Settings,
+            new() { minPedestrianCount = Count, poolSize = 4, ragdollPoolSize = Ragdolls },
+            [.. people]);
         authored.Get<PedestrianDestinationConfigAuthoring>()!.Config = new() { InvokePostReachEvent = HasEvents };
         if (HasSkins)
             AddAnimations(authored, holder);
@@ -168,7 +181,8 @@ sealed class PeopleTown : IDisposable
         var start = installer.Object;
         installer.pedestrianCrowdSkinFactory = authored.Get<PedestrianCrowdSkinFactory>();
         installer.pedestrianSkinFactory = start.Add<PedestrianSkinFactory>(f => f.pedestrianSkinFactoryData = PersonObjects.Skins);
-        installer.hybridShapeFactory = start.Add<HybridShapeFactory>(f => f.template = new Template("shape", static o => o.Add<CapsuleCollider>()));
+        installer.hybridShapeFactory =
+            start.Add<HybridShapeFactory>(f => f.template = new Template("shape", static o => o.Add<CapsuleCollider>()));
         installer.pedestrianRagdollFactory = start.Add<PedestrianRagdollFactory>();
         installer.pedestrianRagdollSpawner = start.Add<PedestrianRagdollSpawner>(s => s.syncAnimation = true);
     }

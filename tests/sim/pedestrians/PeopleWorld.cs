@@ -63,14 +63,25 @@ sealed class PeopleWorld : IDisposable
         Entities.Add(person, LocalTransform.At(place, Rotations.Look(target - place)));
         Entities.Add(person, new LocalToWorld());
         Entities.Add(person, new NextStateComponent(state));
-        Entities.Add(person, new StateComponent { ActionState = ActionState.MovingToNextTargetPoint, MovementState = MovementState.Walking });
+        Entities.Add(
+            person,
+            new StateComponent { ActionState = ActionState.MovingToNextTargetPoint, MovementState = MovementState.Walking });
         Entities.Add(person, new PedestrianMovementSettings { WalkingValue = speed, RunningValue = 2 * speed, RotationSpeed = 4 });
         Entities.Add(person, new DestinationComponent { Value = target, PreviousDestination = place });
         Entities.Add(person, new NpcTypeComponent { Type = NpcType.Pedestrian });
         Entities.Add(person, new CrowdAgent { Radius = CrowdValues.Avoidance.NpcRadius });
-        Entities.Add(person, ComponentType.Of<AvoidanceSteeringData>(), ComponentType.Of<CollisionComponent>(), ComponentType.Of<NavAgentSteeringComponent>(),
-            ComponentType.Of<NavAgentComponent>(), ComponentType.Of<AnimationStateComponent>(), ComponentType.Of<AliveTag>(),
-            ComponentType.Of<HasTargetTag>(), ComponentType.Of<TriggerConsumerTag>(), ComponentType.Of<DestinationDistanceComponent>(), ComponentType.Of<CrowdProgress>());
+        Entities.Add(
+            person,
+            ComponentType.Of<AvoidanceSteeringData>(),
+            ComponentType.Of<CollisionComponent>(),
+            ComponentType.Of<NavAgentSteeringComponent>(),
+            ComponentType.Of<NavAgentComponent>(),
+            ComponentType.Of<AnimationStateComponent>(),
+            ComponentType.Of<AliveTag>(),
+            ComponentType.Of<HasTargetTag>(),
+            ComponentType.Of<TriggerConsumerTag>(),
+            ComponentType.Of<DestinationDistanceComponent>(),
+            ComponentType.Of<CrowdProgress>());
         Entities.Add(person, new CircleColliderComponent { Radius = 0.3f });
         Entities.Add(person, new HealthComponent(1000));
         AddSwitchedOff<PooledEventTag>(person);

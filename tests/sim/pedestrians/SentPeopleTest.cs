@@ -139,7 +139,9 @@ public sealed class SentPeopleTest : IDisposable
 
     void Link(Entity a, Entity b)
     {
-        Entities.Buffer<NodeConnectionDataElement>(a).Add(new() { ConnectedEntity = b, SumWeight = Entities.Buffer<NodeConnectionDataElement>(a).Length + 1 });
-        Entities.Buffer<NodeConnectionDataElement>(b).Add(new() { ConnectedEntity = a, SumWeight = Entities.Buffer<NodeConnectionDataElement>(b).Length + 1 });
+        Entities.Buffer<NodeConnectionDataElement>(a)
+            .Add(new() { ConnectedEntity = b, SumWeight = Entities.Buffer<NodeConnectionDataElement>(a).Length + 1 });
+        Entities.Buffer<NodeConnectionDataElement>(b)
+            .Add(new() { ConnectedEntity = a, SumWeight = Entities.Buffer<NodeConnectionDataElement>(b).Length + 1 });
     }
 }

@@ -11,7 +11,9 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A pavement of 12 by 50 m, on which people walk to and fro between its ends. Then somebody parks a car across their way.</summary>
+/// <summary>
+/// A pavement of 12 by 50 m, on which people walk to and fro between its ends. Then somebody parks a car across their way.
+/// </summary>
 public class WaysRoundCarsTest
 {
     const float HalfWidth = 6, Start = 25, Length = 50, CarAt = 50, PavementAt = 60; // metres
@@ -26,7 +28,9 @@ public class WaysRoundCarsTest
     [InlineData(ObstacleAvoidanceType.LocalAvoidance, NpcNavigationType.Temp)]
     [InlineData(ObstacleAvoidanceType.CrowdAvoidance, NpcNavigationType.Temp)]
     [InlineData(ObstacleAvoidanceType.CrowdAvoidanceNavMesh, NpcNavigationType.Temp)]
-    public void People_walk_round_a_car_across_their_way_and_straight_on_once_it_has_left(ObstacleAvoidanceType avoidance, NpcNavigationType navigation)
+    public void People_walk_round_a_car_across_their_way_and_straight_on_once_it_has_left(
+        ObstacleAvoidanceType avoidance,
+        NpcNavigationType navigation)
     {
         var town = new TownScene
         {
@@ -122,7 +126,9 @@ public class WaysRoundCarsTest
         world.Add(new ObstacleAvoidanceSettingsReference { SettingsReference = new() { CheckTargetAvailability = true } });
         world.Create<LocalAvoidanceObstacleSystem>();
         var node = entities.Create();
-        entities.Add(node, new NodeSettingsComponent { HasMovementRandomOffset = true, NodeShapeType = NodeShapeType.Circle, MaxPathWidth = width });
+        entities.Add(
+            node,
+            new NodeSettingsComponent { HasMovementRandomOffset = true, NodeShapeType = NodeShapeType.Circle, MaxPathWidth = width });
         entities.Add(node, new LocalToWorld { Value = Matrix4x4.CreateTranslation(carPlace) });
         var car = world.AddVehicle(carPlace, Vector3.UnitX, carSize);
         var start = carPlace - new Vector3(0, 0, 9);
@@ -147,7 +153,11 @@ public class WaysRoundCarsTest
     {
         _ = new LitCross(root);
         PedestrianNode AddNode(float z) =>
-            PedestrianNodeUtils.InstantiateTemplate(root.Scene, PedestrianNodeUtils.NodeTemplate, new Vector3(PavementAt, 0, z), root.Transform);
+            PedestrianNodeUtils.InstantiateTemplate(
+                root.Scene,
+                PedestrianNodeUtils.NodeTemplate,
+                new Vector3(PavementAt, 0, z),
+                root.Transform);
         var one = AddNode(Start);
         var other = AddNode(Start + Length);
         one.AddConnection(other);
@@ -160,7 +170,16 @@ public class WaysRoundCarsTest
         var car = Entities.Create(ComponentType.Of<CarTag>(), ComponentType.Of<LocalToWorld>(), ComponentType.Of<NavMeshObstacleLoadTag>());
         Entities.Add(car, LocalTransform.At(place, carTurn));
         Entities.Add(car, new BoundsComponent { Size = carSize });
-        Entities.Add(car, new NavMeshObstacleData { Size = carSize, Carve = true, CarveOnlyStationary = true, TimeToStationary = 0.5f, MoveThreshold = 0.1f });
+        Entities.Add(
+            car,
+            new NavMeshObstacleData
+            {
+                Size = carSize,
+                Carve = true,
+                CarveOnlyStationary = true,
+                TimeToStationary = 0.5f,
+                MoveThreshold = 0.1f
+            });
         return car;
     }
 

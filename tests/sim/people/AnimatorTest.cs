@@ -38,7 +38,9 @@ public sealed class AnimatorTest : IDisposable
                 figure.Skeleton.Place(clip.Frames[(int)frame], from);
                 figure.Skeleton.Place(clip.Frames[(int)frame + 1], to);
                 for (var i = 0; i < bones.Count; i++)
-                    Assert.InRange(Vector3.Distance(bones[i].Position, Vector3.Lerp(from[i].Translation, to[i].Translation, frame % 1)), 0, 0.02f);
+                    Assert.InRange(
+                        Vector3.Distance(bones[i].Position, Vector3.Lerp(from[i].Translation, to[i].Translation, frame % 1)),
+                        0, 0.02f);
             }
             // What lies over the others would hide them.
             Animator.Play(NameHash.Of("Empty"), 1);

@@ -61,7 +61,9 @@ public class StepsTest
                 Assert.InRange(moments.Min(mesh => mesh.Bounds.Min.Y), clip.Name.StartsWith("GetUp") ? -0.05f : -0.01f, 0.01f);
                 if (clip.Name is "StandToSit" or "SitToStand" || clip.Name.StartsWith("GetUp"))
                     continue;
-                Assert.All(moments[0].Positions.Zip(moments[^1].Positions), p => Assert.InRange(Vector3.Distance(p.First, p.Second), 0, 0.001f));
+                Assert.All(
+                    moments[0].Positions.Zip(moments[^1].Positions),
+                    p => Assert.InRange(Vector3.Distance(p.First, p.Second), 0, 0.001f));
             }
     }
 

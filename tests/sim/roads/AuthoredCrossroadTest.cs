@@ -22,7 +22,8 @@ public class AuthoredCrossroadTest
             c.TrafficLightHandlerTemplate = CrossroadLights.HandlerTemplate;
             c.SharedStateContainer = new SharedLightStateContainer();
             c.SharedStateContainer.GetStates(0)!.AddRange([new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 22)]);
-            c.SharedStateContainer.GetStates(1)!.AddRange([new(LightState.Red, 20), new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 2)]);
+            c.SharedStateContainer.GetStates(1)!
+                .AddRange([new(LightState.Red, 20), new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 2)]);
         });
         north = Node("north", Vector3.UnitZ);
         east = Node("east", Vector3.UnitX);
@@ -50,7 +51,9 @@ public class AuthoredCrossroadTest
         Assert.Equal(1, Light(north).RelatedLightIndex);
         Assert.True(path.CustomLightHandler!.Object.IsActive);
         Assert.True(north.TrafficLightHandler!.HasCustomLight(path));
-        Assert.Equal([new(LightState.Green, 15), new(LightState.Red, 25)], TrafficLightTimingUtils.GetArrowLightStates(crossroad.CustomArrowLights[0]));
+        Assert.Equal(
+            [new(LightState.Green, 15), new(LightState.Red, 25)],
+            TrafficLightTimingUtils.GetArrowLightStates(crossroad.CustomArrowLights[0]));
 
         path.TryToRemoveCustomLight(userClicked: true);
         Assert.Equal([0, 1], crossroad.TrafficLightHandlers.Keys);
@@ -118,7 +121,9 @@ public class AuthoredCrossroadTest
         Assert.Equal((40, 40), (crossroad.GetTotalCycleTime(0), crossroad.GetMaxTotalCycleTime()));
         Assert.True(crossroad.LoopTime(selectedIndexList: 1, sourceDataIndex: 0));
         crossroad.CustomSettings = true;
-        Assert.Equal([new(LightState.Red, 20), new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 2)], east.TrafficLightHandler!.LightStates!);
+        Assert.Equal(
+            [new(LightState.Red, 20), new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 2)],
+            east.TrafficLightHandler!.LightStates!);
         Assert.False(crossroad.LoopTime(1, sourceDataIndex: 7));
         Assert.Contains("TrafficLightHandler Index 7 not found", host.LogLines.Of(LogLevel.Info));
         crossroad.SharedStateContainer!.AddState(1, LightState.RedYellow);
@@ -138,8 +143,16 @@ public class AuthoredCrossroadTest
         o.Transform.Place(new Vector3(100, 0, 100) + forward * 12, Rotations.Look(forward));
         return o.Add<TrafficNode>(node => node.TrafficNodeCrosswalk = o.Add<TrafficNodeCrosswalk>(crosswalk =>
         {
-            crosswalk.pedestrianNode1 = PedestrianNodeUtils.InstantiateTemplate(scene, PedestrianNodeUtils.NodeTemplate, o.Transform.Position, o.Transform);
-            crosswalk.pedestrianNode2 = PedestrianNodeUtils.InstantiateTemplate(scene, PedestrianNodeUtils.NodeTemplate, o.Transform.Position, o.Transform);
+            crosswalk.pedestrianNode1 = PedestrianNodeUtils.InstantiateTemplate(
+                scene,
+                PedestrianNodeUtils.NodeTemplate,
+                o.Transform.Position,
+                o.Transform);
+            crosswalk.pedestrianNode2 = PedestrianNodeUtils.InstantiateTemplate(
+                scene,
+                PedestrianNodeUtils.NodeTemplate,
+                o.Transform.Position,
+                o.Transform);
         }));
     }
 }

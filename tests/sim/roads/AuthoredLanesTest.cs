@@ -17,14 +17,23 @@ public class AuthoredLanesTest
 
     public AuthoredLanesTest() => scene = host.Load("Lanes", _ => { });
 
-    /// <summary>Places are metres to the right of someone who looks out of the segment. Those who come in keep to their right, at negative places.</summary>
+    /// <summary>
+    /// Places are metres to the right of someone who looks out of the segment. Those who come in keep to their right, at negative places.
+    /// </summary>
     [Theory]
     [InlineData(false, false, 2, 2, 2, new[] { -3f, -7 }, new[] { 3f, 7 })]
     [InlineData(false, false, 1, 3, 0, new[] { -6f }, new[] { -2f, 2, 6 })]
     [InlineData(true, false, 3, 3, 1, new[] { 4f, 0, -4 }, new float[0])]
     [InlineData(true, true, 3, 3, 1, new float[0], new[] { -4f, 0, 4 })]
     [InlineData(true, true, 1, 2, 1, new float[0], new[] { -2f, 2 })]
-    public void Lanes_lie_side_by_side_from_the_middle_outwards(bool isOneWay, bool isEnd, int inner, int external, float divider, float[] innerLanes, float[] externalLanes)
+    public void Lanes_lie_side_by_side_from_the_middle_outwards(
+        bool isOneWay,
+        bool isEnd,
+        int inner,
+        int external,
+        float divider,
+        float[] innerLanes,
+        float[] externalLanes)
     {
         var node = Node(node =>
         {
@@ -99,7 +108,10 @@ public class AuthoredLanesTest
         Assert.Throws<ArgumentException>(() => node.GetClosestLane(Vector3.Zero));
 
         var seen = new List<string>();
-        node.IterateAllLanes((lane, index, external) => seen.Add($"{index} {external} {lane?.paths.Count}"), includeExternal: true, includeNull: true);
+        node.IterateAllLanes(
+            (lane, index, external) => seen.Add($"{index} {external} {lane?.paths.Count}"),
+            includeExternal: true,
+            includeNull: true);
         Assert.Equal(["0 False 1", "1 False 1", "0 True 0", "1 True 1"], seen);
         seen.Clear();
         node.IterateAllPathsOnLane(1, path => seen.Add(path.Object.Name), includeExternal: true);
@@ -124,7 +136,11 @@ public class AuthoredLanesTest
             Assert.InRange(Vector3.Distance(source.GetLeftSidePoint(lane), partner.GetRightSidePoint(lane)), 0, 0.01f);
 
         // The same with the road of a record.
-        var road = new RoadSceneUtils.NodeSettings(place, Rotations.Yaw(30), new RoadSceneUtils.BaseSettings { LaneCount = 2, LaneWidth = 3, DividerWidth = 1 }, paths: null);
+        var road = new RoadSceneUtils.NodeSettings(
+            place,
+            Rotations.Yaw(30),
+            new RoadSceneUtils.BaseSettings { LaneCount = 2, LaneWidth = 3, DividerWidth = 1 },
+            paths: null);
         var here = Node(_ => { });
         var there = Node(_ => { });
         here.CloneSettings(road, includeTRS: true, inverse: false);

@@ -6,7 +6,9 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A lit crossroad with a street to the north and one to the east, placed by hand. The roads to the south and west end at once.</summary>
+/// <summary>
+/// A lit crossroad with a street to the north and one to the east, placed by hand. The roads to the south and west end at once.
+/// </summary>
 public class AuthoredNetworkTest
 {
     const float Arm = 12, StreetLength = 50, LaneMiddle = 1.9f;
@@ -38,7 +40,9 @@ public class AuthoredNetworkTest
             Assert.Equal(LaneMiddle, PlaceBeside(path.SourceTrafficNode!, way[0], way[1] - way[0]), 0.01f);
             Assert.Equal(LaneMiddle, PlaceBeside(path.ConnectedTrafficNode!, way[^1], way[^1] - way[^2]), 0.01f);
             Path[] onwards = [.. WaysOnFrom(path)];
-            Assert.Equal(!path.IsExternal && path.ConnectedTrafficNode!.TrafficNodeType == TrafficNodeType.DestroyVehicle, onwards.Length == 0);
+            Assert.Equal(
+                !path.IsExternal && path.ConnectedTrafficNode!.TrafficNodeType == TrafficNodeType.DestroyVehicle,
+                onwards.Length == 0);
             Assert.All(onwards, next => Assert.InRange(Vector3.Distance(next.StartPosition, path.EndPosition), 0, 0.01f));
         }
     }
@@ -58,12 +62,15 @@ public class AuthoredNetworkTest
         foreach (Path path in Paths)
         {
             Assert.Equal(path.Intersects.Count, path.Intersects.DistinctBy(crossing => crossing.IntersectedPath).Count());
-            Assert.All(path.Intersects, crossing => Assert.Contains(crossing.IntersectedPath.Intersects, back => back.IntersectedPath == path));
+            Assert.All(
+                path.Intersects,
+                crossing => Assert.Contains(crossing.IntersectedPath.Intersects, back => back.IntersectedPath == path));
         }
         Assert.Equal([], host.LogLines.Errors);
         Assert.Equal([], host.LogLines.Of(LogLevel.Warning));
 
-        Path Straight(int from) => crossroad.TrafficNodes[from].TryToGetPath(0, 0, crossroad.TrafficNodes[(from + 2) % 4], externalDirection: false)!;
+        Path Straight(int from) =>
+            crossroad.TrafficNodes[from].TryToGetPath(0, 0, crossroad.TrafficNodes[(from + 2) % 4], externalDirection: false)!;
     }
 
     public static TheoryData<string, Action<TrafficNode, TrafficNode>> Mistakes => new()
@@ -105,7 +112,9 @@ public class AuthoredNetworkTest
         roads.BakePathData();
 
         Assert.NotEmpty(across.Intersects);
-        Assert.All(across.Intersects, crossing => Assert.Contains(crossing.IntersectedPath.Intersects, back => back.IntersectedPath == across));
+        Assert.All(
+            across.Intersects,
+            crossing => Assert.Contains(crossing.IntersectedPath.Intersects, back => back.IntersectedPath == across));
     }
 
     [Fact]
@@ -194,7 +203,9 @@ public class AuthoredNetworkTest
         roads.ConnectSegments();
         TrafficNode north = crossroad.TrafficNodes[0], street = north.TryToGetConnectedExternalNode()!;
         Assert.Equal([street], north.GetAllConnectedOuterPaths().Select(path => path.SourceTrafficNode));
-        Assert.Equal([street, .. crossroad.TrafficNodes.Skip(1)], north.GetAllConnectedOuterPaths(allowCrossroadPath: true).Select(path => path.SourceTrafficNode));
+        Assert.Equal(
+            [street, .. crossroad.TrafficNodes.Skip(1)],
+            north.GetAllConnectedOuterPaths(allowCrossroadPath: true).Select(path => path.SourceTrafficNode));
         Assert.Equal([street], north.GetAllConnectedOuterPaths(forceSearch: true).Select(path => path.SourceTrafficNode));
 
         Assert.True(street.DestroyPath(sourceLaneIndex: 0, targetLaneIndex: 0, north, externalDirection: true));

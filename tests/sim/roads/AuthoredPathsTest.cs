@@ -48,7 +48,10 @@ public class AuthoredPathsTest
         Assert.Equal([50, 30, 50, 50, 50], path.WayPoints.Select(waypoint => waypoint.SpeedLimit));
     }
 
-    /// <summary>A road is split where another one crosses it: the new node comes between its neighbours, on whichever side of the nearest one it lies.</summary>
+    /// <summary>
+    /// A road is split where another one crosses it: the new node comes between
+    /// its neighbours, on whichever side of the nearest one it lies.
+    /// </summary>
     [Theory]
     [InlineData(8f, new[] { 0f, 8, 10, 20 })]
     [InlineData(12f, new[] { 0f, 10, 12, 20 })]
@@ -83,7 +86,12 @@ public class AuthoredPathsTest
     {
         TrafficNode from = Node(At(0), Vector3.UnitZ);
         TrafficNode to = Node(At(25), -Vector3.UnitZ);
-        Path path = PathHelper.CreateConnectedStraightPath(scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!, from, to, 1, 1, wayPointStepOffset: 10);
+        Path path = PathHelper.CreateConnectedStraightPath(
+            scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!,
+            from,
+            to,
+            1, 1,
+            wayPointStepOffset: 10);
 
         Assert.Equal([0, 10, 20, 25], Ways(path));
         Assert.True(path.IsExternal);
@@ -110,7 +118,9 @@ public class AuthoredPathsTest
         Assert.InRange(turn.GetPathLength(), 15, 18);
         Path corners = RoadSceneUtils.CreatePath(scene, [begin, corner, end]);
         Assert.Equal([begin, corner, end], corners.WaypointPositions);
-        Assert.All(turn.WaypointPositions, point => Assert.InRange(Vector3.Distance(PathHelper.GetAttachPoint(corners, point), point), 0, 2.6f));
+        Assert.All(
+            turn.WaypointPositions,
+            point => Assert.InRange(Vector3.Distance(PathHelper.GetAttachPoint(corners, point), point), 0, 2.6f));
     }
 
     /// <summary>The road has a bend after ten metres, which doesn't shift the places beyond it.</summary>

@@ -16,7 +16,9 @@ public class AuthoredStreetsTest
 
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly Scene scene;
-    readonly Template template = RoadSegmentTemplate.Create(new RoadSegmentCreatorConfig { TrafficNodeTemplate = TrafficNodeTemplate.Default }, new SharedLightStateContainer());
+    readonly Template template = RoadSegmentTemplate.Create(
+        new RoadSegmentCreatorConfig { TrafficNodeTemplate = TrafficNodeTemplate.Default },
+        new SharedLightStateContainer());
     readonly RoadSceneUtils.SegmentSettings settings = new(connectCrosswalks: true) { LaneWidth = 3.5f };
     readonly RoadSceneUtils.MultiSplineSettings network = new() { Resolution = 1 };
 
@@ -26,25 +28,40 @@ public class AuthoredStreetsTest
     [Theory]
     [InlineData("a cross without common points", 4, new[] { 4 }, new[] { 0f, -80, 0, 80 }, new[] { -80f, 0, 80, 0 })]
     [InlineData("a side street that ends nearby", 3, new[] { 3 }, new[] { 0f, -80, 0, 0, 0, 80 }, new[] { 3f, 0, 80, 0 })]
-    [InlineData("two side streets side by side", 4, new[] { 4 }, new[] { 0f, -80, 0, 0, 0, 6, 0, 80 }, new[] { 0f, 0, 80, 0 }, new[] { 0f, 6, -80, 6 })]
+    [InlineData(
+        "two side streets side by side",
+        4,
+        new[] { 4 },
+        new[] { 0f, -80, 0, 0, 0, 6, 0, 80 },
+        new[] { 0f, 0, 80, 0 },
+        new[] { 0f, 6, -80, 6 })]
     [InlineData("a cross in a bend of one street", 4, new[] { 4 }, new[] { 0f, -80, 5, 0, 0, 80 }, new[] { -80f, 0, 80, 0 })]
     [InlineData("a side street that ends on the middle line", 3, new[] { 3 }, new[] { 0f, -80, 0, 80 }, new[] { 0f, 10, 80, 10 })]
     [InlineData("a street alone, round a corner", 1, new int[0], new[] { 0f, -80, 0, 0, 80, 0 })]
     public void Streets_meet_in_crossroads(string _, int streets, int[] arms, params float[][] lines)
     {
-        List<RoadSegmentCreator> pieces = RoadSceneUtils.CreateMultiSegment(scene, template,
-            [.. lines.Select(line => new RoadSceneUtils.RawPathData([.. line.Chunk(2).Select(point => town + new Vector3(point[0], 0, point[1]))]))], settings, network);
+        List<RoadSegmentCreator> pieces = RoadSceneUtils.CreateMultiSegment(
+            scene,
+            template,
+            [.. lines.Select(line =>
+                new RoadSceneUtils.RawPathData([.. line.Chunk(2).Select(point => town + new Vector3(point[0], 0, point[1]))]))],
+            settings,
+            network);
 
         RoadSegmentCreator[] crossroads = [.. pieces.Where(piece => !piece.IsCustomStraight)];
         Assert.Equal(streets, pieces.Count - crossroads.Length);
         Assert.Equal(arms, crossroads.Select(crossroad => crossroad.TrafficNodeCount));
-        Assert.All(crossroads, crossroad => Assert.Equal(crossroad.TrafficNodeCount * (crossroad.TrafficNodeCount - 1), GetPaths(crossroad).Length));
+        Assert.All(
+            crossroads,
+            crossroad => Assert.Equal(crossroad.TrafficNodeCount * (crossroad.TrafficNodeCount - 1), GetPaths(crossroad).Length));
         AssertEverybodyGetsOn(pieces, openEnds: 2 * streets - arms.Sum());
         foreach (RoadSegmentCreator street in pieces.Except(crossroads))
         {
             var there = GetPaths(street)[0];
             var back = GetPaths(street)[1];
-            Assert.All(there.WaypointPositions, place => Assert.InRange(Vector3.Distance(PathHelper.GetAttachPoint(back, place), place), 3, 4));
+            Assert.All(
+                there.WaypointPositions,
+                place => Assert.InRange(Vector3.Distance(PathHelper.GetAttachPoint(back, place), place), 3, 4));
         }
     }
 
@@ -54,8 +71,18 @@ public class AuthoredStreetsTest
         Spline bend = Spline(new(0, 0, 0), new(0, 0, 30), new(30, 0, 60), new(60, 0, 60));
         Spline straight = Spline(new(60, 0, 60), new(80, 0, 60), new(100, 0, 60), new(120, 0, 60));
 
-        RoadSegmentCreator first = RoadSceneUtils.CreateStraightSegmentWithTemplate(template, bend, new(settings), nodeList: null, resolution: 5);
-        RoadSegmentCreator second = RoadSceneUtils.CreateStraightSegmentWithTemplate(template, straight, new(settings), nodeList: null, resolution: 5);
+        RoadSegmentCreator first = RoadSceneUtils.CreateStraightSegmentWithTemplate(
+            template,
+            bend,
+            new(settings),
+            nodeList: null,
+            resolution: 5);
+        RoadSegmentCreator second = RoadSceneUtils.CreateStraightSegmentWithTemplate(
+            template,
+            straight,
+            new(settings),
+            nodeList: null,
+            resolution: 5);
 
         Assert.True(second.createdTrafficNodes[0].NodeIsMerged);
         Assert.All(GetPaths(first).SelectMany(path => path.WaypointPositions), place =>
@@ -65,14 +92,56 @@ public class AuthoredStreetsTest
 
     /// <summary>Each street is given by x and z of its ends and the two handles between them, in metres.</summary>
     [Theory]
-    [InlineData("straight lines from knot to knot", 0, 4, new[] { 4 }, new[] { 0f, -100, 0, -40, 0, 40, 0, 100 }, new[] { -80f, -60, -20, -15, 20, 15, 80, 60 })]
+    [InlineData(
+        "straight lines from knot to knot",
+        0,
+        4,
+        new[] { 4 },
+        new[] { 0f, -100, 0, -40, 0, 40, 0, 100 },
+        new[] { -80f, -60, -20, -15, 20, 15, 80, 60 })]
     [InlineData("two bends", 0, 4, new[] { 4 }, new[] { 0f, -100, 40, -40, 40, 40, 0, 100 }, new[] { -80f, -60, -20, -60, 20, 15, 80, 60 })]
-    [InlineData("two bends on a hill", 20, 4, new[] { 4 }, new[] { 0f, -100, 40, -40, 40, 40, 0, 100 }, new[] { -80f, -60, -20, -60, 20, 15, 80, 60 })]
-    [InlineData("a narrow angle", 0, 4, new[] { 4 }, new[] { 0f, -100, 10, -40, -10, 40, 0, 100 }, new[] { -50f, -100, -20, -40, 20, 40, 50, 100 })]
-    [InlineData("a bend that is crossed twice", 0, 6, new[] { 4, 4 }, new[] { 0f, -100, 80, -40, 80, 40, 0, 100 }, new[] { 30f, -120, 30, -40, 30, 40, 30, 120 })]
-    [InlineData("a side street that ends in a bend", 0, 3, new[] { 3 }, new[] { 0f, -100, 40, -40, 40, 40, 0, 100 }, new[] { 33f, 0, 50, 0, 70, 20, 100, 30 })]
-    [InlineData("side streets side by side", 0, 4, new[] { 4 }, new[] { 0f, -100, 40, -40, 40, 40, 0, 100 }, new[] { 33f, 0, 50, 0, 70, 20, 100, 30 }, new[] { 28f, 6, 0, 6, -40, 10, -60, 30 })]
-    public void Streets_along_splines_meet_where_the_splines_cross(string name, float height, int streets, int[] arms, params float[][] lines)
+    [InlineData(
+        "two bends on a hill",
+        20,
+        4,
+        new[] { 4 },
+        new[] { 0f, -100, 40, -40, 40, 40, 0, 100 },
+        new[] { -80f, -60, -20, -60, 20, 15, 80, 60 })]
+    [InlineData(
+        "a narrow angle",
+        0,
+        4,
+        new[] { 4 },
+        new[] { 0f, -100, 10, -40, -10, 40, 0, 100 },
+        new[] { -50f, -100, -20, -40, 20, 40, 50, 100 })]
+    [InlineData(
+        "a bend that is crossed twice",
+        0,
+        6,
+        new[] { 4, 4 },
+        new[] { 0f, -100, 80, -40, 80, 40, 0, 100 },
+        new[] { 30f, -120, 30, -40, 30, 40, 30, 120 })]
+    [InlineData(
+        "a side street that ends in a bend",
+        0,
+        3,
+        new[] { 3 },
+        new[] { 0f, -100, 40, -40, 40, 40, 0, 100 },
+        new[] { 33f, 0, 50, 0, 70, 20, 100, 30 })]
+    [InlineData(
+        "side streets side by side",
+        0,
+        4,
+        new[] { 4 },
+        new[] { 0f, -100, 40, -40, 40, 40, 0, 100 },
+        new[] { 33f, 0, 50, 0, 70, 20, 100, 30 },
+        new[] { 28f, 6, 0, 6, -40, 10, -60, 30 })]
+    public void Streets_along_splines_meet_where_the_splines_cross(
+        string name,
+        float height,
+        int streets,
+        int[] arms,
+        params float[][] lines)
     {
         Spline[] splines = [.. lines.Select(line => line.Chunk(2).Select(point => new Vector3(point[0], height, point[1])).ToArray())
             .Select(points => Spline(points[0], points[1], points[2], points[3]))];
@@ -88,11 +157,15 @@ public class AuthoredStreetsTest
         Assert.Equal(streets, pieces.Count - crossroads.Length);
         AssertEverybodyGetsOn(pieces, openEnds: 2 * streets - arms.Sum());
         TrafficNode[] nodes = [.. pieces.SelectMany(piece => piece.createdTrafficNodes)];
-        Assert.All(splines, spline => Assert.Contains(nodes, node => Vector3.Distance(node.Transform.Position, spline.GetPosition(1)) < 0.1f));
+        Assert.All(
+            splines,
+            spline => Assert.Contains(nodes, node => Vector3.Distance(node.Transform.Position, spline.GetPosition(1)) < 0.1f));
         Assert.All(nodes, node => Assert.Equal(town.Y + height, node.Transform.Position.Y, 0.1f));
     }
 
-    /// <summary>The lanes of a street that bends to the right, by how far they lie to the right of its middle; negative ones lead back.</summary>
+    /// <summary>
+    /// The lanes of a street that bends to the right, by how far they lie to the right of its middle; negative ones lead back.
+    /// </summary>
     [Theory]
     [InlineData(false, false, 1.75f, -1.75f)]
     [InlineData(false, true, 1.75f, -1.75f)]
@@ -117,12 +190,20 @@ public class AuthoredStreetsTest
 
         Path[] built = GetPaths(street);
         Assert.Equal(given.Length, built.Length);
-        Assert.All(given, lane => Assert.Contains(built, path => Vector3.Distance(path.StartPosition, lane[0]) < 0.4f && Vector3.Distance(path.EndPosition, lane[^1]) < 0.4f
-            && lane.TrueForAll(point => Vector3.Distance(PathHelper.GetAttachPoint(path, point), point) < 0.4f)));
+        Assert.All(
+            given,
+            lane => Assert.Contains(
+                built,
+                path => Vector3.Distance(path.StartPosition, lane[0]) < 0.4f && Vector3.Distance(path.EndPosition, lane[^1]) < 0.4f
+                    && lane.TrueForAll(point => Vector3.Distance(PathHelper.GetAttachPoint(path, point), point) < 0.4f)));
         Assert.Equal([], host.LogLines.Errors);
 
         RoadSceneUtils.NodeSettings End(float z, RoadSceneUtils.PathData[] paths) =>
-            new(town + new Vector3(0, 0, z), Rotations.Look(new Vector3(0, 0, z)), new RoadSceneUtils.StraightSegmentSettings(road), [.. paths]);
+            new(
+                town + new Vector3(0, 0, z),
+                Rotations.Look(new Vector3(0, 0, z)),
+                new RoadSceneUtils.StraightSegmentSettings(road),
+                [.. paths]);
     }
 
     [Fact]
@@ -134,7 +215,11 @@ public class AuthoredStreetsTest
             List<Vector3> line = [town + end / 4, town + end];
             if (i % 2 == 1)
                 line.Reverse();
-            return RoadSceneUtils.CreateStraightSegment(RoadSceneUtils.InstantiateTemplate(scene, template, town), line, new(settings), nodeList: null);
+            return RoadSceneUtils.CreateStraightSegment(
+                RoadSceneUtils.InstantiateTemplate(scene, template, town),
+                line,
+                new(settings),
+                nodeList: null);
         })];
 
         RoadSegmentCreator crossroad = RoadSceneUtils.CreateIntersection(template, roads, settings, "Middle");
@@ -159,22 +244,36 @@ public class AuthoredStreetsTest
             crossingLightType = RSGeneratorConfig.LightType.Custom,
             sharedLightStateContainer = new SharedLightStateContainer(),
         };
-        config.customDatas.Add(new() { RoadKeyName = "highway", SpeedLimit = 90, ForceOneway = true, CustomLaneCount = true, LaneCount = 3 });
+        config.customDatas.Add(new()
+        {
+            RoadKeyName = "highway",
+            SpeedLimit = 90,
+            ForceOneway = true,
+            CustomLaneCount = true,
+            LaneCount = 3
+        });
         RoadSegmentCreator lane = Lay("Mill Lane"), highway = Lay("A1 Highway");
 
         Assert.Equal([50, 50], GetPaths(lane).Select(path => path.PathSpeedLimit));
         Assert.Equal([90, 90, 90], GetPaths(highway).Select(path => path.PathSpeedLimit));
         Assert.All(GetPaths(highway), path => Assert.True(path.EndPosition.Z > path.StartPosition.Z));
         Assert.Contains(lane.Object.GetInChildren<PedestrianNode>(), node => node.ConnectedTrafficNode is null);
-        Assert.All(lane.Object.GetInChildren<PedestrianNode>().Where(node => node.ConnectedTrafficNode is null), node => Assert.Equal(3, node.MaxPathWidth));
+        Assert.All(
+            lane.Object.GetInChildren<PedestrianNode>().Where(node => node.ConnectedTrafficNode is null),
+            node => Assert.Equal(3, node.MaxPathWidth));
         Assert.Empty(highway.Object.GetInChildren<PedestrianNode>());
 
         RoadSegmentCreator crossing = RoadSceneUtils.InstantiateTemplate(scene, template, town, RoadSegmentType.DefaultCrossRoad);
         config.ApplySettings(crossing, RSGenType.Crossing, "Mill Cross");
         crossing.Create();
         Assert.Same(config.sharedLightStateContainer, crossing.trafficLightCrossroad!.SharedStateContainer);
-        Assert.All(GetPaths(crossing), path => Assert.Equal(
-            MathF.Abs(Vector3.Dot(path.SourceTrafficNode!.Transform.Forward, path.ConnectedTrafficNode!.Transform.Forward)) > 0.5f ? 40 : 20, path.PathSpeedLimit));
+        Assert.All(
+            GetPaths(crossing),
+            path => Assert.Equal(
+                MathF.Abs(Vector3.Dot(path.SourceTrafficNode!.Transform.Forward, path.ConnectedTrafficNode!.Transform.Forward)) > 0.5f
+                    ? 40
+                    : 20,
+                path.PathSpeedLimit));
 
         RoadSegmentCreator Lay(string name)
         {
@@ -210,7 +309,9 @@ public class AuthoredStreetsTest
     public void A_crossroad_takes_over_the_ways_between_roads_that_part()
     {
         scene.Create("Roads").Add<RoadParent>();
-        TrafficNode south = Road(new(0, 0, -20), new(0, 0, -80)), north = Road(new(0, 0, 20), new(0, 0, 80)), east = Road(new(20, 0, 0), new(80, 0, 0));
+        TrafficNode south = Road(new(0, 0, -20), new(0, 0, -80)),
+            north = Road(new(0, 0, 20), new(0, 0, 80)),
+            east = Road(new(20, 0, 0), new(80, 0, 0));
         Lead(south, north);
         Lead(south, east);
         Lead(north, south);
@@ -226,13 +327,23 @@ public class AuthoredStreetsTest
             Assert.Empty(road.ExternalLanes);
             Assert.Equal(road == south ? 2 : 1, GetOwnPaths(road.MergeNode!).Count());
         }
-        Assert.All(creator.NewPaths, path => Assert.Contains(GetOwnPaths(path.ConnectedTrafficNode!.MergeNode!), next => Vector3.Distance(next.StartPosition, path.EndPosition) < 0.01f));
+        Assert.All(
+            creator.NewPaths,
+            path => Assert.Contains(
+                GetOwnPaths(path.ConnectedTrafficNode!.MergeNode!),
+                next => Vector3.Distance(next.StartPosition, path.EndPosition) < 0.01f));
 
-        TrafficNode Road(Vector3 start, Vector3 end) => RoadSceneUtils.CreateStraightSegment(RoadSceneUtils.InstantiateTemplate(scene, template, town),
-            [town + start, town + end], new(settings), nodeList: null).createdTrafficNodes[0];
+        TrafficNode Road(Vector3 start, Vector3 end) =>
+            RoadSceneUtils.CreateStraightSegment(RoadSceneUtils.InstantiateTemplate(scene, template, town),
+                [town + start, town + end], new(settings), nodeList: null).createdTrafficNodes[0];
 
         void Lead(TrafficNode from, TrafficNode to) =>
-            PathHelper.CreateConnectedStraightPath(scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!, from, to, sourceLaneIndex: 0, connectedLaneIndex: 0);
+            PathHelper.CreateConnectedStraightPath(
+                scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!,
+                from,
+                to,
+                sourceLaneIndex: 0,
+                connectedLaneIndex: 0);
     }
 
     /// <summary>All keep right, and each path but those to the open ends leads on to another one.</summary>

@@ -11,7 +11,10 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Cars keep out of lanes in which they would be in each other's way, and still get everywhere.</summary>
 public sealed class ClosedLanesTest : IDisposable
 {
-    /// <summary>On the ground, in metres. The second street begins at the same crossing as the first, and runs within its asphalt for half of its way.</summary>
+    /// <summary>
+    /// On the ground, in metres. The second street begins at the same crossing as
+    /// the first, and runs within its asphalt for half of its way.
+    /// </summary>
     static readonly (int X, int Z)[][] sharedAsphalt =
     [
         [(0, 0), (200, 0)],
@@ -78,7 +81,8 @@ public sealed class ClosedLanesTest : IDisposable
             .Min(place => Vector3.Distance(place, Graph.GetClosestPoint(other, place)));
 
     /// <summary>All that cars may use.</summary>
-    IEnumerable<int> Lanes() => Enumerable.Range(0, Graph.allPaths.Count).Where(lane => !IsClosed(traffic.NodesOfPaths.TryToGetSourceNode(lane)));
+    IEnumerable<int> Lanes() =>
+        Enumerable.Range(0, Graph.allPaths.Count).Where(lane => !IsClosed(traffic.NodesOfPaths.TryToGetSourceNode(lane)));
 
     IEnumerable<int> OpenStreets() => Lanes().Where(lane => Graph.GetPathData(lane).PathLength > 50);
 

@@ -44,7 +44,8 @@ public class CornerTest
         var way = Vector3.Transform(Vector3.UnitX, Rotations.Yaw(degrees));
         Vector3 end = middle + Vector3.Transform(Vector3.UnitX, Rotations.Yaw(degrees)) * Block;
         Add(traffic, new List<Vector3> { middle - Vector3.UnitX * Block, middle, end });
-        int lane = Enumerable.Range(0, traffic.Graph.allPaths.Count).First(path => Vector3.Distance(traffic.Graph.GetEndPosition(path), end) < 10);
+        int lane =
+            Enumerable.Range(0, traffic.Graph.allPaths.Count).First(path => Vector3.Distance(traffic.Graph.GetEndPosition(path), end) < 10);
         Entity car = traffic.AddCar(lane, 5);
         float farthest = 0;
         Vector3 place;
@@ -116,7 +117,8 @@ public class CornerTest
         return
         [
             .. from path in Enumerable.Range(0, traffic.Graph.allPaths.Count)
-               where traffic.Graph.GetPathData(path).PathLength > Block / 2 && Vector3.Distance(traffic.Graph.GetEndPosition(path), middle) < 10
+               where traffic.Graph.GetPathData(path).PathLength > Block / 2
+                   && Vector3.Distance(traffic.Graph.GetEndPosition(path), middle) < 10
                select path,
         ];
     }

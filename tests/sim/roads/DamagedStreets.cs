@@ -18,7 +18,8 @@ static class DamagedStreets
         (lines, i, random) => lines[i].Insert(1, lines[i][^1] + new Vector3(random.Next(-40, 40), 0, random.Next(-40, 40))),
         (lines, i, random) => lines[i].Insert(1, lines[i][0] + new Vector3(0.01f * random.NextSingle(), 0, 0.01f)),
         (lines, i, random) => lines[i][random.Next(lines[i].Count)] += new Vector3(random.Next(-900, 900), 0, random.Next(-900, 900)),
-        (lines, i, random) => lines.AddRange([.. lines[i].Select(point => (List<Vector3>)[point, point + new Vector3(random.Next(-3, 3), 0, random.Next(-3, 3))])]),
+        (lines, i, random) => lines.AddRange(
+            [.. lines[i].Select(point => (List<Vector3>)[point, point + new Vector3(random.Next(-3, 3), 0, random.Next(-3, 3))])]),
     ];
 
     public static List<RoadSceneUtils.RawPathData> From(IEnumerable<RoadSceneUtils.RawPathData> sound, int seed)

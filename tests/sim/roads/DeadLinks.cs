@@ -63,7 +63,9 @@ sealed class DeadLinks
             return reader;
         bool isBuffer = type.Type.IsGenericType && type.Type.GetGenericTypeDefinition() == typeof(DynamicBuffer<>);
         Type element = isBuffer ? type.Type.GetGenericArguments()[0] : type.Type;
-        reader = HasLinks(element) ? (isBuffer ? readBuffer : read).MakeGenericMethod(element).CreateDelegate<Reader>(this) : static _ => { };
+        reader = HasLinks(element)
+            ? (isBuffer ? readBuffer : read).MakeGenericMethod(element).CreateDelegate<Reader>(this)
+            : static _ => { };
         readers.Add(type, reader);
         return reader;
     }
@@ -76,9 +78,14 @@ sealed class DeadLinks
             Look(element!, typeof(T).Name);
     }
 
-    static bool HasLinks(Type type) => type.IsValueType && !type.IsPrimitive && !type.IsEnum && type.GetFields(Any).Any(field => IsLink(field) || HasLinks(field.FieldType));
+    static bool HasLinks(Type type) =>
+        type.IsValueType
+        && !type.IsPrimitive
+        && !type.IsEnum
+        && type.GetFields(Any).Any(field => IsLink(field) || HasLinks(field.FieldType));
 
-    static bool IsLink(FieldInfo field) => field.FieldType == typeof(Entity) || field.FieldType == typeof(int) && pathFields.Contains(field.Name);
+    static bool IsLink(FieldInfo field) =>
+        field.FieldType == typeof(Entity) || field.FieldType == typeof(int) && pathFields.Contains(field.Name);
 
     void Look(object value, string name)
     {

@@ -8,7 +8,10 @@ namespace Streethaul.Tests.Sim;
 
 public class PathGraphTest
 {
-    /// <summary>Three lanes side by side lead east, round a corner and south. Their global indexes are out of order, as after streets were removed and added.</summary>
+    /// <summary>
+    /// Three lanes side by side lead east, round a corner and south. Their global
+    /// indexes are out of order, as after streets were removed and added.
+    /// </summary>
     static readonly int[] lanes = [2, 0, 1];
 
     readonly PathGraphSystem.Singleton graph = new();
@@ -17,7 +20,12 @@ public class PathGraphTest
     {
         for (int path = 0; path < 3; path++)
         {
-            graph.AddPath(new PathData { PathIndex = path, SourceLaneIndex = Array.IndexOf(lanes, path), TrafficGroup = TrafficGroupType.Default });
+            graph.AddPath(new PathData
+            {
+                PathIndex = path,
+                SourceLaneIndex = Array.IndexOf(lanes, path),
+                TrafficGroup = TrafficGroupType.Default
+            });
             graph.AddRouteNodes(path, Waypoint(10, 0), Waypoint(30, 0), Waypoint(30, -20));
         }
         graph.AddParallelPaths(lanes[0], [lanes[1]], hasOppositeLane: false);

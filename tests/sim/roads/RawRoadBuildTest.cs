@@ -77,9 +77,11 @@ public class RawRoadBuildTest
                 pool.RecycleSegment(road, onlyInternalObjects: false);
         }
 
-        static string Describe(List<RuntimeSegmentCustom> roads) => string.Join("\n", roads.Select(road =>
-            $"{road.CrossroadID} {road.Position} {string.Join(' ', road.AllPaths.Select(path => $"{path.SpeedLimit} {path.Priority} {string.Join(' ', path.Waypoints)}"))}"
-            + $" {string.Join(' ', road.PedestrianNodes.Select(node => $"{node.Position} {node.ChanceToSpawn} {node.ConnectedNodeIndex} {node.Next?.Position}"))}"));
+        static string Describe(List<RuntimeSegmentCustom> roads) => string.Join(
+            "\n",
+            roads.Select(road =>
+                $"{road.CrossroadID} {road.Position} {string.Join(' ', road.AllPaths.Select(path => $"{path.SpeedLimit} {path.Priority} {string.Join(' ', path.Waypoints)}"))}"
+                + $" {string.Join(' ', road.PedestrianNodes.Select(node => $"{node.Position} {node.ChanceToSpawn} {node.ConnectedNodeIndex} {node.Next?.Position}"))}"));
     }
 
     static List<RuntimeSegmentCustom> Build(RawRoadSettings settings, Vector3[][] lines, RuntimeGenerationPool? pool = null) =>
@@ -88,12 +90,14 @@ public class RawRoadBuildTest
     static Vector3[] Line(float x1, float z1, float x2, float z2) => [new(x1, 0, z1), new(x2, 0, z2)];
 
     static Vector3[][] Grid(int count) =>
-        [.. Enumerable.Range(1, count).SelectMany(i => (Vector3[][])[Line(0, i * 60, (count + 1) * 60, i * 60), Line(i * 60, 0, i * 60, (count + 1) * 60)])];
+        [.. Enumerable.Range(1, count)
+            .SelectMany(i => (Vector3[][])[Line(0, i * 60, (count + 1) * 60, i * 60), Line(i * 60, 0, i * 60, (count + 1) * 60)])];
 
     static IEnumerable<TrafficNodeData> OpenEnds(List<RuntimeSegmentCustom> roads)
     {
         var nodes = roads.SelectMany(road => road.Nodes).ToList();
-        return nodes.Where(node => !nodes.Exists(other => other.Owner != node.Owner && Vector3.Distance(other.Position, node.Position) < 0.01f));
+        return nodes.Where(node =>
+            !nodes.Exists(other => other.Owner != node.Owner && Vector3.Distance(other.Position, node.Position) < 0.01f));
     }
 
     /// <summary>Each path lies in its node's range and ends on a lane of the node that it names.</summary>
@@ -107,7 +111,9 @@ public class RawRoadBuildTest
             {
                 Assert.Equal(next++, path.LocalPathIndex);
                 var target = road.Nodes[path.ConnectedNodeIndex];
-                var end = target == node ? target.GetRightSidePoint(path.ConnectedLaneIndex) : target.GetLeftSidePoint(path.ConnectedLaneIndex);
+                var end = target == node
+                    ? target.GetRightSidePoint(path.ConnectedLaneIndex)
+                    : target.GetLeftSidePoint(path.ConnectedLaneIndex);
                 Assert.InRange(Vector3.Distance(path.EndPosition, end), 0, 0.01f);
             }
             Assert.Equal(next, node.MaxLocalPathIndex);

@@ -38,9 +38,12 @@ public class RoadNetworkAssetTest
     ];
 
     /// <summary>Places and links of everything, one line each.</summary>
-    static string Describe(List<RuntimeSegmentCustom> roads) => string.Join('\n', roads.SelectMany(segment =>
-        segment.Nodes.Select(node => $"{node.Position} {node.Rotation} {node.LaneCountData} {node.PathCount} "
-            + $"→ {node.ConnectedExternalNode?.Position} {node.CrosswalkNodeLeft?.Position} {node.CrosswalkNodeRight?.Position}")
-        .Concat(segment.PedestrianNodes.Select(node => $"{node.Position} {node.LightIndex} {node.Width} ← {node.Previous?.Position} → {node.Next?.Position}"))
-        .Concat(segment.AllPaths.Select(path => $"{path.ConnectedNodeIndex} {path.SpeedLimit} {string.Join(' ', path.Waypoints)}"))));
+    static string Describe(List<RuntimeSegmentCustom> roads) => string.Join(
+        '\n',
+        roads.SelectMany(segment =>
+            segment.Nodes.Select(node => $"{node.Position} {node.Rotation} {node.LaneCountData} {node.PathCount} "
+                + $"→ {node.ConnectedExternalNode?.Position} {node.CrosswalkNodeLeft?.Position} {node.CrosswalkNodeRight?.Position}")
+            .Concat(segment.PedestrianNodes.Select(node =>
+                $"{node.Position} {node.LightIndex} {node.Width} ← {node.Previous?.Position} → {node.Next?.Position}"))
+            .Concat(segment.AllPaths.Select(path => $"{path.ConnectedNodeIndex} {path.SpeedLimit} {string.Join(' ', path.Waypoints)}"))));
 }

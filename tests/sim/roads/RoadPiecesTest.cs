@@ -103,7 +103,8 @@ public class RoadPiecesTest
                 .MinBy(light => Vector3.Distance(light.Transform.Position, node.Transform.Position))!;
             AssertKeepsRight(node, light.Transform.Position, -node.Transform.Forward, lanes * 3.5f);
             Assert.Equal(1, Vector3.Dot(light.Transform.Forward, node.Transform.Forward), 0.01f);
-            Assert.True(node.TrafficLightHandler!.ContainsTrafficLight(light.GetLightFrames(node.TrafficLightHandler.RelatedLightIndex)![0]));
+            Assert.True(
+                node.TrafficLightHandler!.ContainsTrafficLight(light.GetLightFrames(node.TrafficLightHandler.RelatedLightIndex)![0]));
             Assert.NotEqual(node.TrafficLightHandler, node.TrafficNodeCrosswalk!.GetLight());
         }
 
@@ -151,10 +152,12 @@ public class RoadPiecesTest
         Path[] paths = GetPaths(creator);
         for (int i = 0; i < roads.Length; i++)
             for (int side = 0; side < 2; side++)
-                Assert.Equal(2, roundabout.GetEntranceNode(i)!.GetCrosswalkNode(side)!.DefaultConnectedPedestrianNodes.Count); // over the road, and on round the ring
+                // over the road, and on round the ring
+                Assert.Equal(2, roundabout.GetEntranceNode(i)!.GetCrosswalkNode(side)!.DefaultConnectedPedestrianNodes.Count);
         foreach (PedestrianNode node in creator.cornerPedestrianNodes)
             Assert.All(paths, path => Assert.InRange(GetDistance(path, node), 1.75f, 100));
-        foreach (Path path in paths.Where(path => !roundabout.IsEntranceNode(path.SourceTrafficNode) && !roundabout.IsEntranceNode(path.ConnectedTrafficNode)))
+        foreach (Path path in paths.Where(path =>
+            !roundabout.IsEntranceNode(path.SourceTrafficNode) && !roundabout.IsEntranceNode(path.ConnectedTrafficNode)))
             foreach (var (point, next) in path.WaypointPositionArray.Zip(path.WaypointPositionArray.Skip(1)))
                 Assert.InRange(Angles.Turn(point - creator.Transform.Position, next - creator.Transform.Position), -90, 0);
     }

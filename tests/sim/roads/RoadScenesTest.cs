@@ -30,7 +30,8 @@ public sealed class RoadScenesTest : IDisposable
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         Assert.All(Enumerable.Range(0, graph.allPaths.Count), path => Assert.NotEqual(0, graph.GetConnectedByPaths(path).Length));
         var unseen = host.FindAll<TrafficLightCrossroad>().Where(junction => junction.TrafficNodes.Count > 2)
-            .Select(junction => junction.TrafficNodes.Aggregate(Vector3.Zero, (sum, node) => sum + node.Transform.Position) / junction.TrafficNodes.Count).ToList();
+            .Select(junction => junction.TrafficNodes.Aggregate(Vector3.Zero, (sum, node) => sum + node.Transform.Position)
+                / junction.TrafficNodes.Count).ToList();
         Assert.True(unseen.Count > 10);
         var stops = new Dictionary<Entity, (Vector3 Place, float Since)>();
         for (float time = 0; time < 240; time++)
@@ -114,7 +115,8 @@ public sealed class RoadScenesTest : IDisposable
         RunUntil(() => Cars.Length > 20);
         var quarters = host.FindAll<QuartersOnRequest>().Single();
         var roads = host.Service<ITrafficRoads>()!;
-        List<RoadSceneUtils.RawPathData> streets = [.. quarters.files.savedRoads!.allRoads.Select(road => new RoadSceneUtils.RawPathData(road.Points))];
+        List<RoadSceneUtils.RawPathData> streets =
+            [.. quarters.files.savedRoads!.allRoads.Select(road => new RoadSceneUtils.RawPathData(road.Points))];
         var random = new Random(4);
         object? broken = null;
         for (int change = 0; change < 20; change++)
@@ -126,7 +128,8 @@ public sealed class RoadScenesTest : IDisposable
             {
                 if (broken is not null)
                     roads.RemoveRoads(broken);
-                broken = roads.CreateRoads(() => new TrafficStreets([.. DamagedStreets.From(streets, change).Select(line => line.Waypoints)]));
+                broken =
+                    roads.CreateRoads(() => new TrafficStreets([.. DamagedStreets.From(streets, change).Select(line => line.Waypoints)]));
             }
             host.StepFor(random.NextSingle() * 2);
             Assert.Equal([], DeadLinks.In(Entities));

@@ -33,8 +33,12 @@ public class RoadShapingTest
 
         List<RoadSegmentCreator> parts = road.Split([.. crossings.Select(way => (At(0, way), across))], cutOffset: 1);
 
-        Assert.Equal(expectedEnds, parts.SelectMany(part => part.createdTrafficNodes).Select(node => MathF.Round(node.Transform.Position.Z - place.Z, 1)));
-        Assert.Equal(Enumerable.Range(1, parts.Count).Select(number => $"{road.Object.Name}_part{number}"), parts.Select(part => part.Object.Name));
+        Assert.Equal(
+            expectedEnds,
+            parts.SelectMany(part => part.createdTrafficNodes).Select(node => MathF.Round(node.Transform.Position.Z - place.Z, 1)));
+        Assert.Equal(
+            Enumerable.Range(1, parts.Count).Select(number => $"{road.Object.Name}_part{number}"),
+            parts.Select(part => part.Object.Name));
         Assert.All(GetPaths([.. parts]), path => Assert.Equal(2, MathF.Abs(path.StartPosition.X - place.X), 0.01f));
     }
 
@@ -128,7 +132,12 @@ public class RoadShapingTest
         Path path = GetPaths(crossroad).First(path => path.SourceTrafficNode == roads[0] && path.ConnectedTrafficNode == roads[2]);
         int before = roads[1].Lanes[0].paths.Count;
 
-        PathAttachHelper.Attach(new PathAttachHelper.PathAttachInfo(path, roads[1], roads[3]) { AttachToNodes = true, ShouldReparent = true, IsRightSide = true });
+        PathAttachHelper.Attach(new PathAttachHelper.PathAttachInfo(path, roads[1], roads[3])
+        {
+            AttachToNodes = true,
+            ShouldReparent = true,
+            IsRightSide = true
+        });
 
         Assert.DoesNotContain(path, roads[0].Lanes[0].paths);
         Assert.Equal(before + 1, roads[1].Lanes[0].paths.Count);
@@ -263,10 +272,15 @@ public class RoadShapingTest
         Path[] lanes = GetPaths(road);
         foreach (Path lane in lanes)
             foreach (Vector3 point in lane.WaypointPositions)
-                Assert.All(lanes, other => Assert.InRange(other == lane ? 4 : Vector3.Distance(PathHelper.GetAttachPoint(other, point), point), 3.99f, 100));
+                Assert.All(
+                    lanes,
+                    other =>
+                        Assert.InRange(other == lane ? 4 : Vector3.Distance(PathHelper.GetAttachPoint(other, point), point), 3.99f, 100));
     }
 
-    /// <summary>A control node every 5 m. With a distance every third one stays: each that goes adds its whole way from the last one that stayed.</summary>
+    /// <summary>
+    /// A control node every 5 m. With a distance every third one stays: each that goes adds its whole way from the last one that stayed.
+    /// </summary>
     [Theory]
     [InlineData(0, 2)]
     [InlineData(20, 8)]
@@ -382,9 +396,11 @@ public class RoadShapingTest
         crossroad.ConvertToCustom();
         TrafficNode south = crossroad.createdTrafficNodes[0];
 
-        TrafficNode end = LaneExtrude.StartLaneExtrude(crossroad, south, laneIndex: 1, external).CreateLaneExtrude(At(external ? -20 : 20, -4), Rotations.Yaw(external ? 270 : 90));
+        TrafficNode end = LaneExtrude.StartLaneExtrude(crossroad, south, laneIndex: 1, external)
+            .CreateLaneExtrude(At(external ? -20 : 20, -4), Rotations.Yaw(external ? 270 : 90));
 
-        // Cars keep right: the inner lanes of the south end lie to the east, and lead into the new road. The external ones get cars from it.
+        // Cars keep right: the inner lanes of the south end lie to the east, and
+        // lead into the new road. The external ones get cars from it.
         Path path = Assert.Single(GetPaths(crossroad), path => path.SourceTrafficNode == end || path.ConnectedTrafficNode == end);
         Assert.Equal(external, path.SourceTrafficNode == end);
         AssertSame(end.Transform.Position, external ? path.StartPosition : path.EndPosition);
@@ -424,7 +440,9 @@ public class RoadShapingTest
         crossroad.SnapNodes();
 
         Assert.Equal(7, crossroad.Transform.Position.Y, 0.01f);
-        Assert.InRange(crossroad.createdTrafficNodes[2].Transform.Position.Y - crossroad.createdTrafficNodes[0].Transform.Position.Y, 1.6f, 1.8f);
+        Assert.InRange(
+            crossroad.createdTrafficNodes[2].Transform.Position.Y - crossroad.createdTrafficNodes[0].Transform.Position.Y,
+            1.6f, 1.8f);
         foreach (Path path in GetPaths(crossroad))
         {
             Assert.Equal(path.SourceTrafficNode!.Transform.Position.Y, path.StartPosition.Y, 0.01f);
@@ -456,7 +474,8 @@ public class RoadShapingTest
                 road.SetLine([near, place + way * 70]);
             return road;
         })];
-        TrafficNode[] ends = [.. roads.Select(road => road.createdTrafficNodes.MinBy(node => Vector3.Distance(node.Transform.Position, place))!)];
+        TrafficNode[] ends =
+            [.. roads.Select(road => road.createdTrafficNodes.MinBy(node => Vector3.Distance(node.Transform.Position, place))!)];
         RoadSegmentCreator ring = Create(RoadSegmentType.Roundabout);
         Roundabout roundabout = ring.Get<Roundabout>()!;
         roundabout.InnerLaneWidth = 4.5f;
@@ -491,7 +510,10 @@ public class RoadShapingTest
         AssertSame(forward, roundabout.GetEntranceNode(1)!.Transform.Forward);
 
         // Between the nodes of the ring on both sides of an entrance.
-        float GetGap() => Vector3.Distance(roundabout.Creator.createdTrafficNodes[4].Transform.Position, roundabout.Creator.createdTrafficNodes[2].Transform.Position);
+        float GetGap() =>
+            Vector3.Distance(
+                roundabout.Creator.createdTrafficNodes[4].Transform.Position,
+                roundabout.Creator.createdTrafficNodes[2].Transform.Position);
     }
 
     /// <summary>Lines that face each other meet anywhere.</summary>
@@ -525,7 +547,8 @@ public class RoadShapingTest
 
     RoadSegmentCreator Create(RoadSegmentType type, Action<RoadSegmentCreator>? set = null)
     {
-        RoadSegmentCreator creator = scene.Create(RoadSegmentTemplate.Create(config, new SharedLightStateContainer())).Get<RoadSegmentCreator>()!;
+        RoadSegmentCreator creator =
+            scene.Create(RoadSegmentTemplate.Create(config, new SharedLightStateContainer())).Get<RoadSegmentCreator>()!;
         creator.Transform.Position = place;
         set?.Invoke(creator);
         creator.Create(type);

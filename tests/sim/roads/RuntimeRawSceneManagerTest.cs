@@ -14,7 +14,9 @@ public sealed class RuntimeRawSceneManagerTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>The records of streets that leave serve those that come, also while a worker builds, and a build that fails takes none with it.</summary>
+    /// <summary>
+    /// The records of streets that leave serve those that come, also while a worker builds, and a build that fails takes none with it.
+    /// </summary>
     [Fact]
     public async Task Streets_come_and_go_without_running_out_of_records()
     {
@@ -56,9 +58,11 @@ public sealed class RuntimeRawSceneManagerTest : IDisposable
         Assert.Equal(10, host.LogLines.Errors.Length);
     }
 
-    static RawRoadSettings Settings => new() { LightStateContainer = new SharedLightStateContainer(), ObjectPoolSize = 400, SegmentPoolSize = 20 };
+    static RawRoadSettings Settings =>
+        new() { LightStateContainer = new SharedLightStateContainer(), ObjectPoolSize = 400, SegmentPoolSize = 20 };
 
-    static List<RoadSceneUtils.RawPathData> Cross(float x) => [new([new(x, 0, 10), new(x, 0, 90)]), new([new(x - 40, 0, 50), new(x + 40, 0, 50)])];
+    static List<RoadSceneUtils.RawPathData> Cross(float x) =>
+        [new([new(x, 0, 10), new(x, 0, 90)]), new([new(x - 40, 0, 50), new(x + 40, 0, 50)])];
 
     void StepWhile(Func<bool> condition)
     {

@@ -14,7 +14,9 @@ using PathRecord = Streethaul.Sim.Roads.Runtime.PathData;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A town of two tiles, whose streets meet at the border: three from north to south in each, crossed by two from west to east.</summary>
+/// <summary>
+/// A town of two tiles, whose streets meet at the border: three from north to south in each, crossed by two from west to east.
+/// </summary>
 public sealed class RuntimeRoadsTest : IDisposable
 {
     const int Border = 150;
@@ -48,7 +50,8 @@ public sealed class RuntimeRoadsTest : IDisposable
         var cycles = StreetRoads.Settings.LightStateContainer!;
         int duration = (int)cycles.GetTotalTime();
         var groups = Enumerable.Range(0, cycles.LightCount).Select(group => cycles.GetStates(group)!
-            .SelectMany(step => Enumerable.Repeat(step.LightState is LightState.Green or LightState.Yellow, (int)step.Duration)).ToArray()).ToArray();
+            .SelectMany(step =>
+                Enumerable.Repeat(step.LightState is LightState.Green or LightState.Yellow, (int)step.Duration)).ToArray()).ToArray();
         Assert.All(groups, group => Assert.Equal(duration, group.Length));
         Assert.All(groups, group => Assert.Contains(true, group));
         Assert.All(Enumerable.Range(0, duration), second => Assert.InRange(groups.Count(group => group[second]), 0, 1));
@@ -111,7 +114,9 @@ public sealed class RuntimeRoadsTest : IDisposable
         return reached.Count;
     }
 
-    /// <summary>Streets end on all sides, and one in the middle is missing, so that two junctions have an arm that nothing goes on from.</summary>
+    /// <summary>
+    /// Streets end on all sides, and one in the middle is missing, so that two junctions have an arm that nothing goes on from.
+    /// </summary>
     [Fact]
     public void Cars_only_go_where_they_get_on()
     {
@@ -122,12 +127,18 @@ public sealed class RuntimeRoadsTest : IDisposable
 
         Entity[] open = [.. entities.Query().Present<TrafficNodeSettingsComponent>().ToArray().Where(IsOpen)];
         Assert.NotEmpty(open);
-        Assert.All(open, lane => Assert.Contains(entities.Read<DynamicBuffer<PathConnectionElement>>(lane).AsSpan().ToArray(), way => IsOpen(way.ConnectedNodeEntity)));
+        Assert.All(
+            open,
+            lane => Assert.Contains(
+                entities.Read<DynamicBuffer<PathConnectionElement>>(lane).AsSpan().ToArray(),
+                way => IsOpen(way.ConnectedNodeEntity)));
 
         bool IsOpen(Entity lane) => entities.Read<TrafficNodeSettingsComponent>(lane).Weight > 0;
     }
 
-    /// <summary>Two streets leave a junction side by side. Whoever turned right from one into the other went back and forth, and lay across both.</summary>
+    /// <summary>
+    /// Two streets leave a junction side by side. Whoever turned right from one into the other went back and forth, and lay across both.
+    /// </summary>
     [Fact]
     public void Nobody_turns_back_into_the_street_right_beside_his_own()
     {
@@ -241,8 +252,10 @@ public sealed class RuntimeRoadsTest : IDisposable
 
         other.RemoveSegments(tile[..(tile.Count / 2)]);
         Describe();
-        Entity[] ends = [.. entities.Query().Present<TrafficNodeComponent>().ToArray()
-            .SelectMany(lane => entities.Read<DynamicBuffer<PathConnectionElement>>(lane).AsSpan().ToArray()).Select(path => path.ConnectedNodeEntity)];
+        Entity[] ends = [.. entities.Query()
+            .Present<TrafficNodeComponent>().ToArray()
+            .SelectMany(lane => entities.Read<DynamicBuffer<PathConnectionElement>>(lane).AsSpan().ToArray())
+            .Select(path => path.ConnectedNodeEntity)];
         Assert.Contains(Entity.Null, ends);
         Assert.All(ends, end => Assert.True(end == Entity.Null || entities.Exists(end)));
         other.RemoveSegments(tile);
@@ -307,13 +320,20 @@ public sealed class RuntimeRoadsTest : IDisposable
         }
         Describe();
         Assert.Equal(2 * 5 - 1, Count<NodeSettingsComponent>()); // the walkways meet
-        first.GetClosestLaneOnSegment(new Vector3(-5, 0, 45), out TrafficNodeData? node, out int lane, out bool external, out Vector3 place);
+        first.GetClosestLaneOnSegment(
+            new Vector3(-5, 0, 45),
+            out TrafficNodeData? node,
+            out int lane,
+            out bool external,
+            out Vector3 place);
         Assert.Equal((first.Nodes[1], 1, false, new Vector3(-5.25f, 0, 50)), (node, lane, external, place));
 
         static RuntimeSegmentCustom Piece(float from)
         {
             var piece = new RuntimeSegmentCustom();
-            piece.AddNodesRaw([End(from, -Vector3.UnitZ), End(from + 50, Vector3.UnitZ)], [Lane(5.25f), Lane(-1.75f), Lane(1.75f), Lane(-5.25f)]);
+            piece.AddNodesRaw(
+                [End(from, -Vector3.UnitZ), End(from + 50, Vector3.UnitZ)],
+                [Lane(5.25f), Lane(-1.75f), Lane(1.75f), Lane(-5.25f)]);
             piece.AddPedestrianNodes([At(9, 0), At(9, 25), At(9, 50)], crosswalk: false, width: 2, height: 2, NodeShapeType.Circle);
             piece.AddPedestrianNodes([At(9, 10), At(-9, 10)], crosswalk: true, width: 2, height: 2, NodeShapeType.Circle);
             return piece;
@@ -323,16 +343,23 @@ public sealed class RuntimeRoadsTest : IDisposable
         }
 
         static RoadSceneUtils.NodeSettings End(float z, Vector3 outwards) =>
-            new(new Vector3(0, 0, z), Rotations.Look(outwards), new RoadSceneUtils.BaseSettings { LaneCount = 2, LaneWidth = 3.5f }, paths: null);
+            new(
+                new Vector3(0, 0, z),
+                Rotations.Look(outwards),
+                new RoadSceneUtils.BaseSettings { LaneCount = 2, LaneWidth = 3.5f },
+                paths: null);
     }
 
     [Fact]
     public void Cars_turn_round_where_a_street_ends_in_a_turning_place()
     {
         var street = new RuntimeSegmentCustom();
-        street.AddNodesRaw([End(0, -1), End(50, 1)], [Lane(new(1.75f, 0, 0), new(1.75f, 0, 50)), Lane(new(-1.75f, 0, 50), new(-1.75f, 0, 0))]);
+        street.AddNodesRaw(
+            [End(0, -1), End(50, 1)],
+            [Lane(new(1.75f, 0, 0), new(1.75f, 0, 50)), Lane(new(-1.75f, 0, 50), new(-1.75f, 0, 0))]);
         var builder = new RuntimeGenerationUtils();
-        RuntimeSegmentCustom south = builder.GenerateAutoCrossroad([End(0, 1)], lights, new()), north = builder.GenerateAutoCrossroad([End(50, -1)], lights, new());
+        RuntimeSegmentCustom south = builder.GenerateAutoCrossroad([End(0, 1)], lights, new()),
+            north = builder.GenerateAutoCrossroad([End(50, -1)], lights, new());
         var turn = new List<PathRecord>();
         north.Nodes[0].GetSourcePathsNonAlloc(0, turn);
         north.Nodes[0].GetAllPathsConnectedToNonAlloc(0, turn);
@@ -344,12 +371,18 @@ public sealed class RuntimeRoadsTest : IDisposable
 
         static RoadSceneUtils.PathData Lane(Vector3 from, Vector3 to) => new() { Waypoints = [from, to] };
         static RoadSceneUtils.NodeSettings End(float z, float outwards) =>
-            new(new Vector3(0, 0, z), Rotations.Look(new Vector3(0, 0, outwards)), new RoadSceneUtils.BaseSettings { LaneWidth = 3.5f }, paths: null);
+            new(
+                new Vector3(0, 0, z),
+                Rotations.Look(new Vector3(0, 0, outwards)),
+                new RoadSceneUtils.BaseSettings { LaneWidth = 3.5f },
+                paths: null);
     }
 
-    RawRoadSettings Settings(DeadEndType deadEndType) => new() { LightStateContainer = lights, LaneWidth = 3.5f, DeadEndType = deadEndType };
+    RawRoadSettings Settings(DeadEndType deadEndType) =>
+        new() { LightStateContainer = lights, LaneWidth = 3.5f, DeadEndType = deadEndType };
 
-    List<RuntimeSegmentCustom> Tile(int west, int east, DeadEndType deadEndType = DeadEndType.Default) => RawRoadBuild.Run(Settings(deadEndType), Lines(west, east));
+    List<RuntimeSegmentCustom> Tile(int west, int east, DeadEndType deadEndType = DeadEndType.Default) =>
+        RawRoadBuild.Run(Settings(deadEndType), Lines(west, east));
 
     static List<RoadSceneUtils.RawPathData> Lines(int west, int east)
     {
@@ -389,7 +422,8 @@ public sealed class RuntimeRoadsTest : IDisposable
         var lines = new List<string>();
         for (int path = 0; path < graph.allPaths.Count; path++)
             if (graph.Exist(path))
-                lines.Add($"{Place(graph.GetStartPosition(path))} drive {Place(graph.GetEndPosition(path))} {graph.GetPathData(path).IntersectedCount}, then "
+                lines.Add(
+                    $"{Place(graph.GetStartPosition(path))} drive {Place(graph.GetEndPosition(path))} {graph.GetPathData(path).IntersectedCount}, then "
                     + Places(graph.GetConnectedPaths(path).ToArray().Select(graph.GetEndPosition)));
         foreach (Chunk chunk in entities.Query().Present<TrafficNodeComponent>())
             foreach (int i in chunk)
@@ -397,7 +431,8 @@ public sealed class RuntimeRoadsTest : IDisposable
                 var node = chunk.Read<TrafficNodeComponent>()[i];
                 var settings = chunk.Read<TrafficNodeSettingsComponent>()[i];
                 Assert.True(node.LightEntity == Entity.Null || entities.Exists(node.LightEntity));
-                lines.Add($"{Place(chunk.Read<LocalTransform>()[i].Position)} {node.LightEntity != Entity.Null} {node.CrossRoadIndex >= 0} {settings.AllowedRouteRandomizeSpawning}"
+                lines.Add(
+                    $"{Place(chunk.Read<LocalTransform>()[i].Position)} {node.LightEntity != Entity.Null} {node.CrossRoadIndex >= 0} {settings.AllowedRouteRandomizeSpawning}"
                     + $" {chunk.Read<DynamicBuffer<PathConnectionElement>>()[i].Length}");
             }
         foreach (Chunk chunk in entities.Query().Present<NodeSettingsComponent>())
@@ -405,7 +440,8 @@ public sealed class RuntimeRoadsTest : IDisposable
             {
                 var links = chunk.Read<DynamicBuffer<NodeConnectionDataElement>>()[i].AsSpan().ToArray();
                 Assert.Equal(links.Length, chunk.Read<NodeSettingsComponent>()[i].SumWeight);
-                lines.Add($"{Place(chunk.Read<LocalTransform>()[i].Position)} {entities.Exists(chunk.Read<NodeLightSettingsComponent>()[i].LightEntity)} walk "
+                lines.Add(
+                    $"{Place(chunk.Read<LocalTransform>()[i].Position)} {entities.Exists(chunk.Read<NodeLightSettingsComponent>()[i].LightEntity)} walk "
                     + Places(links.Select(link => entities.Read<LocalTransform>(link.ConnectedEntity).Position)));
             }
         lines.Sort(StringComparer.Ordinal);

@@ -14,7 +14,10 @@ public sealed class TrafficLightsTest : IDisposable
     static readonly LightStateInfo[] northSouth =
         [new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 21), new(LightState.RedYellow, 1)];
     static readonly LightStateInfo[] eastWest =
-        [new(LightState.Red, 19), new(LightState.RedYellow, 1), new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 2)];
+        [
+            new(LightState.Red, 19), new(LightState.RedYellow, 1),
+            new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 2)
+        ];
 
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
 
@@ -45,7 +48,9 @@ public sealed class TrafficLightsTest : IDisposable
     [Fact]
     public void After_a_long_frame_the_lights_catch_up()
     {
-        var handler = AddHandler(10, [new(LightState.Green, 10), new(LightState.RedYellow, 0), new(LightState.Yellow, 3), new(LightState.Red, 12)]);
+        var handler = AddHandler(
+            10,
+            [new(LightState.Green, 10), new(LightState.RedYellow, 0), new(LightState.Yellow, 3), new(LightState.Red, 12)]);
         var world = DefaultWorldHolder.Of(host);
         world.Update(11);
         Assert.Equal(LightState.Yellow, StateOf(handler));
@@ -128,7 +133,9 @@ public sealed class TrafficLightsTest : IDisposable
             Entities.Add<LightHandlerOverrideStateTag>(handler);
         var tram = Entities.Create();
         Entities.Add(tram, LocalTransform.At(new Vector3(0, 0, -3), Quaternion.Identity));
-        var node = Entities.Create(ComponentType.Of<DynamicBuffer<LightTriggerRelatedEntity>>(), ComponentType.Of<LightTriggerEnabledTag>());
+        var node = Entities.Create(
+            ComponentType.Of<DynamicBuffer<LightTriggerRelatedEntity>>(),
+            ComponentType.Of<LightTriggerEnabledTag>());
         Entities.Add(node, LocalTransform.Identity);
         Entities.Add(node, new LightTrigger { TriggerDistanceSQ = 400, SourceLightEntity = own });
         Entities.Add(node, new LightTriggerBinding { TriggerEntity = tram });
@@ -226,7 +233,8 @@ public sealed class TrafficLightsTest : IDisposable
         Entities.Add(handler, new LightHandlerID { Value = id });
         Entities.Add<DynamicBuffer<LightHandlerStateElement>>(handler);
         foreach (var (state, duration) in cycle)
-            Entities.Buffer<LightHandlerStateElement>(handler).Add(new LightHandlerStateElement { LightState = state, Duration = duration });
+            Entities.Buffer<LightHandlerStateElement>(handler)
+                .Add(new LightHandlerStateElement { LightState = state, Duration = duration });
         return handler;
     }
 }

@@ -19,7 +19,11 @@ public class TrafficNodeTest
     [InlineData(TrafficNodeCalculateOverlapSystem.CalculateMethod.HighAccuracy, 2.4, 0, true)]
     [InlineData(TrafficNodeCalculateOverlapSystem.CalculateMethod.LowAccuracy, 4.5, 0, false)]
     [InlineData(TrafficNodeCalculateOverlapSystem.CalculateMethod.LowAccuracy, 4.7, 0, true)]
-    public void A_node_is_free_once_the_car_has_left_it(TrafficNodeCalculateOverlapSystem.CalculateMethod method, float east, float north, bool isFree)
+    public void A_node_is_free_once_the_car_has_left_it(
+        TrafficNodeCalculateOverlapSystem.CalculateMethod method,
+        float east,
+        float north,
+        bool isFree)
     {
         using var world = DefaultWorldHolder.Create();
         var entities = world.Entities;

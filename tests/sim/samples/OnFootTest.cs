@@ -32,7 +32,9 @@ public sealed class OnFootTest : IDisposable
         Assert.True(player.Transform.Forward.X > 0.9f);
         Release();
         host.StepFor(4);
-        Assert.All(People(NpcEntityShapeType.Mob), mate => Assert.InRange(Vector3.Distance(mate.Transform.Position, player.Transform.Position), 0.5f, 4));
+        Assert.All(
+            People(NpcEntityShapeType.Mob),
+            mate => Assert.InRange(Vector3.Distance(mate.Transform.Position, player.Transform.Position), 0.5f, 4));
     }
 
     [Fact]
@@ -43,7 +45,9 @@ public sealed class OnFootTest : IDisposable
         host.StepFor(0.2f);
         var officers = People(NpcEntityShapeType.Police).Cast<EnemyNpcBehaviourEntity>().ToArray();
         Assert.Equal(4, officers.Length);
-        Assert.All(officers, officer => Assert.Equal(Vector3.Distance(officer.Transform.Position, player.Transform.Position) < 15, officer.InCombat));
+        Assert.All(
+            officers,
+            officer => Assert.Equal(Vector3.Distance(officer.Transform.Position, player.Transform.Position) < 15, officer.InCombat));
         Assert.Contains(officers, officer => officer.InCombat);
         int health = player.CurrentHealth;
         host.StepFor(8);

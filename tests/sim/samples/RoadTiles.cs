@@ -43,15 +43,17 @@ static class RoadTiles
         gate.Object.Add<NodeCaster>();
         o.Add<RuntimeSegment>().Bake();
 
-        PedestrianNode Add(Vector3 place) => PedestrianNodeUtils.InstantiateTemplate(o.Scene, PedestrianNodeUtils.NodeTemplate, place, o.Transform);
+        PedestrianNode Add(Vector3 place) =>
+            PedestrianNodeUtils.InstantiateTemplate(o.Scene, PedestrianNodeUtils.NodeTemplate, place, o.Transform);
     });
 
-    static Template Tile(RoadSegmentType type, Action<RoadSegmentCreator>? set = null, Action<RoadSegmentCreator>? complete = null) => new(type.ToString(), o =>
-    {
-        var road = Lay(o, type, set);
-        complete?.Invoke(road);
-        o.Add<RuntimeSegment>().Bake();
-    });
+    static Template Tile(RoadSegmentType type, Action<RoadSegmentCreator>? set = null, Action<RoadSegmentCreator>? complete = null) =>
+        new(type.ToString(), o =>
+        {
+            var road = Lay(o, type, set);
+            complete?.Invoke(road);
+            o.Add<RuntimeSegment>().Bake();
+        });
 
     static RoadSegmentCreator Lay(SceneObject o, RoadSegmentType type, Action<RoadSegmentCreator>? set = null)
     {

@@ -48,7 +48,10 @@ public sealed class RuntimeRoadManagerTest : IDisposable
     {
         var chunk = RoadTiles.Set(scene, RoadTiles.Chunk, 0, 0);
         chunk.PlaceSegment();
-        foreach (var (x, z, yaw) in new[] { (0, 2, 0), (1, 2, 0), (2, 1, 90), (2, 0, 90), (1, -1, 180), (0, -1, 180), (-1, 0, 270), (-1, 1, 270) })
+        foreach (var (x, z, yaw) in new[]
+        {
+            (0, 2, 0), (1, 2, 0), (2, 1, 90), (2, 0, 90), (1, -1, 180), (0, -1, 180), (-1, 0, 270), (-1, 1, 270)
+        })
             RoadTiles.Set(scene, RoadTiles.End, x, z, yaw).PlaceSegment();
         Assert.Equal(4 * 12 + 8, PathCount);
         Assert.Equal(PathCount, ReachablePaths);
@@ -78,8 +81,10 @@ public sealed class RuntimeRoadManagerTest : IDisposable
         RuntimeSegment[] tiles =
         [
             .. RoadTiles.PlaceBlocks(scene),
-            RoadTiles.Set(scene, RoadTiles.End, 0, 3), RoadTiles.Set(scene, RoadTiles.Avenue, 3, 1, 90), RoadTiles.Set(scene, RoadTiles.WideEnd, 4, 1, 90),
-            RoadTiles.Set(scene, RoadTiles.Straight, 1, 3), RoadTiles.Set(scene, RoadTiles.OneWay, 1, 4), RoadTiles.Set(scene, RoadTiles.Avenue, 1, 5),
+            RoadTiles.Set(scene, RoadTiles.End, 0, 3), RoadTiles.Set(scene, RoadTiles.Avenue, 3, 1, 90),
+            RoadTiles.Set(scene, RoadTiles.WideEnd, 4, 1, 90),
+            RoadTiles.Set(scene, RoadTiles.Straight, 1, 3),
+            RoadTiles.Set(scene, RoadTiles.OneWay, 1, 4), RoadTiles.Set(scene, RoadTiles.Avenue, 1, 5),
             RoadTiles.Set(scene, RoadTiles.Park, 2, 3),
         ];
         foreach (var tile in tiles)

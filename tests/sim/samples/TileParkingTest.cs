@@ -18,7 +18,8 @@ public class TileParkingTest
         host.Load("tiles", Content.Samples.SampleScenes.All["tile-editor"]);
         for (int frame = 0; frame < 100; frame++)
             host.Step(0.02f);
-        var street = host.FindAll<RuntimeRoadTile>().First(tile => tile.TemplateType == TemplateType.Straight && tile.runtimeSegment.Placed);
+        var street =
+            host.FindAll<RuntimeRoadTile>().First(tile => tile.TemplateType == TemplateType.Straight && tile.runtimeSegment.Placed);
         street.RemoveSegment();
         street.Object.SetActive(false);
         RuntimeSegment parking = host.ActiveScene!.Create(RoadTiles.Parking).Get<RuntimeSegment>()!;

@@ -21,7 +21,8 @@ public sealed class TileTrafficTest : IDisposable
         Roads = static authored =>
         {
             authored.Scene.Create("roads").Add<RuntimeRoadManager>();
-            authored.Scene.Create("lights").Add<TrafficLightHybridService>(l => l.citySettingsInitializer = authored.Get<CitySettingsSimulationInitializer>());
+            authored.Scene.Create("lights")
+                .Add<TrafficLightHybridService>(l => l.citySettingsInitializer = authored.Get<CitySettingsSimulationInitializer>());
         },
     };
     readonly Query cars, people;
@@ -74,9 +75,12 @@ public sealed class TileTrafficTest : IDisposable
         RuntimeSegment cross = RoadTiles.PlaceBlocks(Scene)[4];
         Fill(new Vector3(21, 0, 21));
         TrafficNode[] ends = [.. cross.crossroadData.Keys.Single().TrafficNodes];
-        var lights = ends.Select(end => Entities.Read<TrafficNodeComponent>(Manager.TryToGetEntity(end, rightDirection: true, 0)).LightEntity).ToArray();
+        var lights = ends.Select(end =>
+            Entities.Read<TrafficNodeComponent>(Manager.TryToGetEntity(end, rightDirection: true, 0)).LightEntity).ToArray();
         Assert.Equal(2, lights.Distinct().Count());
-        Assert.Equal([LightState.Green, LightState.Red], lights.Select(light => Entities.Read<LightHandlerComponent>(light).State).Distinct().Order());
+        Assert.Equal(
+            [LightState.Green, LightState.Red],
+            lights.Select(light => Entities.Read<LightHandlerComponent>(light).State).Distinct().Order());
 
         while (!cars.ToArray().Any(IsOnCross))
             Run(1);
@@ -100,7 +104,14 @@ public sealed class TileTrafficTest : IDisposable
     public void Cars_change_out_of_lanes_that_end_where_a_road_gets_narrower()
     {
         RuntimeSegment wideEnd = RoadTiles.Set(Scene, RoadTiles.WideEnd, 0, 4), end = RoadTiles.Set(Scene, RoadTiles.End, 0, 0, 180);
-        foreach (var tile in new[] { wideEnd, RoadTiles.Set(Scene, RoadTiles.Avenue, 0, 3), RoadTiles.Set(Scene, RoadTiles.Avenue, 0, 2), RoadTiles.Set(Scene, RoadTiles.Straight, 0, 1), end })
+        foreach (var tile in new[]
+        {
+            wideEnd,
+            RoadTiles.Set(Scene, RoadTiles.Avenue, 0, 3),
+            RoadTiles.Set(Scene, RoadTiles.Avenue, 0, 2),
+            RoadTiles.Set(Scene, RoadTiles.Straight, 0, 1),
+            end
+        })
             tile.PlaceSegment();
         Fill(new Vector3(20, 0, 22));
         var turned = new HashSet<(Entity, RuntimeSegment)>();
@@ -119,7 +130,11 @@ public sealed class TileTrafficTest : IDisposable
     public void Roads_that_come_and_go_at_random_never_leave_a_gap()
     {
         const int width = 5;
-        Template[] kinds = [RoadTiles.Straight, RoadTiles.Turn, RoadTiles.TCross, RoadTiles.Cross, RoadTiles.End, RoadTiles.Avenue, RoadTiles.OneWay, RoadTiles.Park];
+        Template[] kinds =
+        [
+            RoadTiles.Straight, RoadTiles.Turn, RoadTiles.TCross, RoadTiles.Cross,
+            RoadTiles.End, RoadTiles.Avenue, RoadTiles.OneWay, RoadTiles.Park
+        ];
         town.Player.Position = new Vector3(22, 0, 22) * RoadTiles.Size;
         var random = new Random(7);
         var tiles = new RuntimeSegment?[width * width];

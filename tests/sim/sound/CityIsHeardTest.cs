@@ -22,7 +22,8 @@ public sealed class CityIsHeardTest : IDisposable
     public void Cars_are_heard_as_they_pass_and_fall_silent_when_they_are_gone()
     {
         using var game = new StartedGame(folder, playsByItself: true);
-        game.Until(() => game.Host.FindAll<PalloweCarController>().Any() && UILoadingScreen.Instance!.CurrentState == UILoadingScreen.State.FadingOut);
+        game.Until(() =>
+            game.Host.FindAll<PalloweCarController>().Any() && UILoadingScreen.Instance!.CurrentState == UILoadingScreen.State.FadingOut);
         var entities = game.Host.EntityWorld!.Entities;
         var cars = entities.Query().All<TrafficTag, LocalToWorld>();
         var heard = new HashSet<Entity>();
@@ -53,7 +54,8 @@ public sealed class CityIsHeardTest : IDisposable
 
     static IEnumerable<Voice> EnginesHeard(Host host) => SoundWorld.Of(host).Take().Voices.Where(voice => voice.Clip == Sounds.CarEngine);
 
-    static IEnumerable<AudioSourceBehaviour> InUse(Host host) => host.FindAll<AudioSourceBehaviour>().Where(source => source.IsActiveAndEnabled);
+    static IEnumerable<AudioSourceBehaviour> InUse(Host host) =>
+        host.FindAll<AudioSourceBehaviour>().Where(source => source.IsActiveAndEnabled);
 
     static Vector3 TruckOf(Host host) => host.FindAll<PalloweCarController>().Single().Transform.Position;
 }

@@ -69,8 +69,13 @@ public sealed class HornsTest : IDisposable
 
     Entity AddCar(float heldUpSince)
     {
-        var car = world.Entities.Create(ComponentType.Of<InViewOfCameraTag>(), ComponentType.Of<TrafficTag>(), ComponentType.Of<HasDriverTag>(),
-            ComponentType.Of<CarHornComponent>(), ComponentType.Of<CarModelComponent>(), ComponentType.Of<LocalToWorld>());
+        var car = world.Entities.Create(
+            ComponentType.Of<InViewOfCameraTag>(),
+            ComponentType.Of<TrafficTag>(),
+            ComponentType.Of<HasDriverTag>(),
+            ComponentType.Of<CarHornComponent>(),
+            ComponentType.Of<CarModelComponent>(),
+            ComponentType.Of<LocalToWorld>());
         world.Entities.Add(car, new TrafficStuckInfoComponent { SavedTimestamp = heldUpSince });
         return car;
     }

@@ -15,7 +15,11 @@ public class ListenerTest
         using var host = new Host();
         host.Load("Town", scene => scene.Create("sounds").Add<SoundLevelInitializer>(s =>
         {
-            s.Construct(new DummySoundService(), new DummySoundPlayer(), new SoundLevelConfig { customAudioListener = true, crowdSound = false }, builtInSoundService: null);
+            s.Construct(
+                new DummySoundService(),
+                new DummySoundPlayer(),
+                new SoundLevelConfig { customAudioListener = true, crowdSound = false },
+                builtInSoundService: null);
             s.Initialize();
         }));
         var entities = DefaultWorldUtils.EntityManager;

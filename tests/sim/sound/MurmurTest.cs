@@ -23,10 +23,12 @@ public sealed class MurmurTest : IDisposable
         world.CreateAndAddSystemUnmanaged<NpcHashMapSystem>();
         world.CreateAndAddSystemUnmanaged<CrowdSoundSystem>();
         var truck = new Vector3(503, 0, -212);
-        world.Entities.Write<LocalTransform>(world.Entities.Create(ComponentType.Of<PlayerTag>(), ComponentType.Of<LocalTransform>())) = At(truck);
+        world.Entities.Write<LocalTransform>(world.Entities.Create(ComponentType.Of<PlayerTag>(), ComponentType.Of<LocalTransform>())) =
+            At(truck);
         Assert.Equal(0, MurmurAfter(2));
 
-        Entity[] people = [.. Enumerable.Range(0, 20).Select(_ => world.Entities.Create(ComponentType.Of<NpcTypeComponent>(), ComponentType.Of<LocalTransform>()))];
+        Entity[] people = [.. Enumerable.Range(0, 20)
+            .Select(_ => world.Entities.Create(ComponentType.Of<NpcTypeComponent>(), ComponentType.Of<LocalTransform>()))];
         for (int i = 0; i < people.Length; i++)
             world.Entities.Write<LocalTransform>(people[i]) = At(truck + new Vector3(4, 0, i - 10));
         Assert.InRange(MurmurAfter(2), 0.9f, 1);

@@ -21,7 +21,10 @@ public class SoundServiceTest
             var o = scene.Create("sounds");
             sounds = o.Add<BuiltInSoundService>(s =>
             {
-                s.soundDataContainer = new() { soundDatas = [new() { Id = Siren, Loop = true, AudioClip = new AudioClip("siren", 22050, 1, new short[22050]) }] };
+                s.soundDataContainer = new()
+                {
+                    soundDatas = [new() { Id = Siren, Loop = true, AudioClip = new AudioClip("siren", 22050, 1, new short[22050]) }]
+                };
                 s.builtInSoundFactory = o.Add<BuiltInSoundFactory>(f => f.poolSize = 1);
                 s.oneShotSoundFactory = o.Add<BuiltInSoundFactory>(f => f.poolSize = 1);
             });

@@ -105,7 +105,11 @@ public sealed class OrdersTest : IDisposable
     public void Nobody_walks_into_the_road_at_red_because_he_was_selected()
     {
         Entity person = Entity.Null;
-        host.ExpectWithin(60, () => (person = Entities.Query().All<PedestrianMovementSettings, StateComponent>().ToArray().FirstOrDefault(WaitsAtRed)) != Entity.Null);
+        host.ExpectWithin(
+            60,
+            () => (person = Entities.Query()
+                .All<PedestrianMovementSettings, StateComponent>().ToArray()
+                .FirstOrDefault(WaitsAtRed)) != Entity.Null);
         Vector3 kerb = PlaceOf(person);
         People.SelectEntity(person);
         host.StepFor(0.2f);
@@ -130,10 +134,13 @@ public sealed class OrdersTest : IDisposable
         Assert.Equal(car, Cars.SelectedEntity);
     }
 
-    bool WaitsAtRed(Entity person) => Entities.Read<StateComponent>(person).IsActionState(ActionState.WaitForGreenLight) && LightOf(person) == LightState.Red;
+    bool WaitsAtRed(Entity person) =>
+        Entities.Read<StateComponent>(person).IsActionState(ActionState.WaitForGreenLight) && LightOf(person) == LightState.Red;
 
     LightState? LightOf(Entity person) =>
-        Entities.TryRead(Entities.Read<DestinationComponent>(person).DestinationLightEntity, out LightHandlerComponent light) ? light.State : null;
+        Entities.TryRead(Entities.Read<DestinationComponent>(person).DestinationLightEntity, out LightHandlerComponent light)
+            ? light.State
+            : null;
 
     /// <summary>Clicks one agent after the other, as a player would until he has one.</summary>
     Entity ClickOn<T>(Func<Entity> selection)
@@ -154,7 +161,8 @@ public sealed class OrdersTest : IDisposable
     {
         Vector3[] cars = [.. Entities.Query().All<TrafficTag, LocalTransform>().ToArray().Select(PlaceOf)];
         return Entities.Query().All<TrafficNodeSettingsComponent, LocalTransform>().ToArray().Select(PlaceOf)
-            .First(place => Shown(place) && Vector3.Distance(place, PlaceOf(from)) > 25 && cars.All(car => Vector3.Distance(place, car) > 8));
+            .First(place =>
+                Shown(place) && Vector3.Distance(place, PlaceOf(from)) > 25 && cars.All(car => Vector3.Distance(place, car) > 8));
     }
 
     /// <summary>Enough for his way, which may lead round several blocks, and for red lights.</summary>

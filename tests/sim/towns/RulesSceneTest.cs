@@ -25,13 +25,16 @@ public class RulesSceneTest
 
     static readonly (string Sign, Func<Scene, Func<bool>> Watch)[] stations =
     [
-        ("Give way to the right", scene => Sees(At(scene, "Give way to the right"), w => w.Reason == ObstacleType.Intersect_5_PriorityToRight
-            && Vector3.Cross(w.Forward, w.OtherForward).Y < -0.7f)),
+        (
+            "Give way to the right",
+            scene => Sees(At(scene, "Give way to the right"), w => w.Reason == ObstacleType.Intersect_5_PriorityToRight
+                && Vector3.Cross(w.Forward, w.OtherForward).Y < -0.7f)),
         ("Priority road", SideRoadsWait),
         ("Pass who is slow", scene =>
         {
             var van = All<SpecialCar>(scene).First(car => car.Object.Name == "Slow van");
-            return Passes(() => DefaultWorldUtils.EntityManager.TryRead(van.Car, out LocalTransform place) ? (place.Position, place.Forward) : null);
+            return Passes(() =>
+                DefaultWorldUtils.EntityManager.TryRead(van.Car, out LocalTransform place) ? (place.Position, place.Forward) : null);
         }),
         ("Drive round what stands", PassesBrokenDownCar),
         ("Bus stop", scene => StandsAndDrivesOn<TrafficPublicIdleComponent>(At(scene, "Bus stop"))),
@@ -70,7 +73,9 @@ public class RulesSceneTest
             loaded = scene;
             Scenes.All[name](scene);
         });
-        var open = stations.Where(station => station.Sign != missing).ToDictionary(station => station.Sign, station => station.Watch(loaded));
+        var open = stations
+            .Where(station => station.Sign != missing)
+            .ToDictionary(station => station.Sign, station => station.Watch(loaded));
         var shown = open.Keys.ToDictionary(sign => sign, _ => false);
         for (int frame = 0; frame < Seconds * FramesPerSecond && shown.ContainsValue(false); frame++)
         {
@@ -109,7 +114,8 @@ public class RulesSceneTest
 
     static IEnumerable<T> All<T>(Scene scene) where T : Component => scene.Roots.SelectMany(root => root.GetInChildren<T>());
 
-    static bool GivesWay(Waiting waiting) => (waiting.Reason & (ObstacleType.Intersect_3_OtherHasPriority | ObstacleType.Intersect_6_OtherHasPriority_Outside)) != 0;
+    static bool GivesWay(Waiting waiting) =>
+        (waiting.Reason & (ObstacleType.Intersect_3_OtherHasPriority | ObstacleType.Intersect_6_OtherHasPriority_Outside)) != 0;
 
     /// <summary>Whether any car has done so near the sign by now.</summary>
     static Func<bool> Sees(Vector3 sign, Func<Waiting, bool> isMeant)
@@ -168,7 +174,8 @@ public class RulesSceneTest
             foreach (var (car, at) in Cars())
                 if (Near(sign, at.Position) && Entities.Has<T>(car) && Entities.Read<SpeedComponent>(car).Value < 0.1f)
                     stood[car] = at.Position;
-            return seen |= stood.Any(car => Entities.TryRead(car.Key, out LocalTransform at) && Vector3.Distance(at.Position, car.Value) is > 15 and < 40);
+            return seen |= stood.Any(car =>
+                Entities.TryRead(car.Key, out LocalTransform at) && Vector3.Distance(at.Position, car.Value) is > 15 and < 40);
         };
     }
 
@@ -197,7 +204,8 @@ public class RulesSceneTest
 
     static Func<bool> Merges(Scene scene)
     {
-        Path ending = All<Path>(scene).First(path => path is { PathConnectionType: PathConnectionType.PathPoint, SourceTrafficNode.TrafficNodeType: TrafficNodeType.Default });
+        Path ending = All<Path>(scene).First(path =>
+            path is { PathConnectionType: PathConnectionType.PathPoint, SourceTrafficNode.TrafficNodeType: TrafficNodeType.Default });
         var start = ending.StartPosition + 15 * Vector3.UnitX;
         var end = ending.EndPosition + 10 * Vector3.UnitX;
         HashSet<Entity> came = [], merged = [];
@@ -226,10 +234,14 @@ public class RulesSceneTest
                 {
                     if (way.CustomLightEntity == Entity.Null)
                         continue;
-                    redFrames = Entities.Read<LightHandlerComponent>(Entities.Read<TrafficNodeComponent>(lane).LightEntity).State == LightState.Red ? redFrames + 1 : 0;
+                    redFrames = Entities.Read<LightHandlerComponent>(
+                        Entities.Read<TrafficNodeComponent>(lane).LightEntity).State == LightState.Red
+                        ? redFrames + 1
+                        : 0;
                     Vector3 line = Entities.Read<LocalTransform>(lane).Position;
                     seen |= redFrames > 6 * FramesPerSecond && Cars().Any(car =>
-                        Entities.Read<TrafficPathComponent>(car.Car).CurrentGlobalPathIndex == way.GlobalPathIndex && Vector3.Distance(car.At.Position, line) is > 8 and < 25);
+                        Entities.Read<TrafficPathComponent>(car.Car).CurrentGlobalPathIndex == way.GlobalPathIndex
+                            && Vector3.Distance(car.At.Position, line) is > 8 and < 25);
                 }
             return seen;
         };
@@ -246,7 +258,11 @@ public class RulesSceneTest
         {
             if (arrived)
                 return true;
-            if (sent == Entity.Null && DefaultWorldUtils.DefaultWorld.Time.ElapsedTime > 5 && Cars().FirstOrDefault(car => MathF.Abs(car.At.Position.X - sign.X) < 20 && sign.Z - car.At.Position.Z is > 8 and < 20).Car is var car && car != Entity.Null)
+            if (sent == Entity.Null
+                && DefaultWorldUtils.DefaultWorld.Time.ElapsedTime > 5
+                && Cars().FirstOrDefault(car =>
+                    MathF.Abs(car.At.Position.X - sign.X) < 20 && sign.Z - car.At.Position.Z is > 8 and < 20).Car is var car
+                && car != Entity.Null)
             {
                 selector.SelectEntity(sent = car);
                 selector.SetFollowPath(sign + new Vector3(100, 0, -14));

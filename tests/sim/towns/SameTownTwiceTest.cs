@@ -44,7 +44,9 @@ public class SameTownTwiceTest
     static List<(int Mover, LocalTransform Pose)> Poses(Host host)
     {
         EntityManager entities = host.EntityWorld!.Entities;
-        var movers = entities.Query().All<TrafficTag, LocalTransform>().ToArray().Concat(entities.Query().All<PedestrianMovementSettings, LocalTransform>().ToArray());
+        var movers = entities.Query()
+            .All<TrafficTag, LocalTransform>().ToArray()
+            .Concat(entities.Query().All<PedestrianMovementSettings, LocalTransform>().ToArray());
         return [.. movers.Select(mover => (mover.Index, entities.Read<LocalTransform>(mover)))];
     }
 }

@@ -34,7 +34,10 @@ public class SquareTest
         var before = Array.ConvertAll(people, person => entities.Read<LocalTransform>(person).Position);
         host.StepFor(3);
         Assert.Equal([], host.LogLines.Errors);
-        Assert.InRange(people.Zip(before).Count(p => entities.Exists(p.First) && Vector3.Distance(p.Second, entities.Read<LocalTransform>(p.First).Position) > 1.5f), 40, 200);
+        Assert.InRange(
+            people.Zip(before).Count(p =>
+                entities.Exists(p.First) && Vector3.Distance(p.Second, entities.Read<LocalTransform>(p.First).Position) > 1.5f),
+            40, 200);
     }
 
     [Fact]

@@ -24,9 +24,14 @@ sealed class SquareWatch(Host host)
 
     /// <summary>Seats of benches and places in queues.</summary>
     public int TakenPlaces =>
-        entities.Query().Present<DynamicBuffer<BenchSeatElement>>().ToArray().Sum(bench => entities.Buffer<BenchSeatElement>(bench).AsSpan().ToArray().Count(s => s.Seat != Entity.Null))
+        entities.Query()
+            .Present<DynamicBuffer<BenchSeatElement>>().ToArray()
+            .Sum(bench => entities.Buffer<BenchSeatElement>(bench).AsSpan().ToArray().Count(s => s.Seat != Entity.Null))
         + entities.Query().Present<DynamicBuffer<WaitQueueElement>>().ToArray().Sum(stop => entities.Buffer<WaitQueueElement>(stop).Length)
-        + entities.Query().Present<NodeSeatSettingsComponent, NodeCapacityComponent>().ToArray().Select(bench => entities.Read<NodeCapacityComponent>(bench)).Sum(c => c.MaxAvailableCount - c.CurrentCount);
+        + entities.Query()
+            .Present<NodeSeatSettingsComponent, NodeCapacityComponent>().ToArray()
+            .Select(bench => entities.Read<NodeCapacityComponent>(bench))
+            .Sum(c => c.MaxAvailableCount - c.CurrentCount);
 
     public void Look()
     {

@@ -24,7 +24,9 @@ public class TownPropsTest
         Entity[] lights = [.. fallen.Where(Entities.Has<LightPropTag>)], hydrants = [.. fallen.Where(Entities.Has<HydrantTag>)];
         Assert.InRange(lights.Length, 3, 12);
         Assert.InRange(hydrants.Length, 2, 8);
-        Assert.All(fallen, prop => Assert.InRange(Vector3.Distance(new(550, 0, 560), Entities.Read<PropsComponent>(prop).InitialPosition), 0, 35));
+        Assert.All(
+            fallen,
+            prop => Assert.InRange(Vector3.Distance(new(550, 0, 560), Entities.Read<PropsComponent>(prop).InitialPosition), 0, 35));
         Assert.Equal((0, 0), (lights.Sum(LitLamps), LitStreetLamps(lights)));
         Assert.Equal(hydrants.Length, Entities.Query().All<ParticleRef>().Count);
 
@@ -33,14 +35,19 @@ public class TownPropsTest
         host.StepFor(seconds: 20);
         Assert.Equal([], damaged.ToArray());
         Assert.Equal(0, Entities.Query().All<ParticleRef>().Count);
-        Assert.All(fallen, prop => Assert.InRange(Vector3.Distance(Entities.Read<LocalTransform>(prop).Position, Entities.Read<PropsComponent>(prop).InitialPosition), 0, 0.1f));
+        Assert.All(
+            fallen,
+            prop => Assert.InRange(
+                Vector3.Distance(Entities.Read<LocalTransform>(prop).Position, Entities.Read<PropsComponent>(prop).InitialPosition),
+                0, 0.1f));
         Assert.All(lights, light => Assert.InRange(LitLamps(light), 1, 2));
         Assert.NotEqual(0, LitStreetLamps(lights));
         Assert.Equal([], host.LogLines.Errors);
     }
 
     /// <summary>Some posts carry one, whose light is a mesh of its own.</summary>
-    static int LitStreetLamps(Entity[] posts) => Entities.Query().All<Parent, MeshInstance>().ToArray().Count(light => posts.Contains(Entities.Read<Parent>(light).Value));
+    static int LitStreetLamps(Entity[] posts) =>
+        Entities.Query().All<Parent, MeshInstance>().ToArray().Count(light => posts.Contains(Entities.Read<Parent>(light).Value));
 
     static int LitLamps(Entity post)
     {
@@ -48,7 +55,8 @@ public class TownPropsTest
         foreach (var element in Entities.Buffer<LightFrameEntityHolderElement>(post))
         {
             LightFrameData lamps = Entities.Read<LightFrameData>(element.FrameEntity);
-            count += new[] { lamps.RedEntity, lamps.YellowEntity, lamps.GreenEntity }.Count(lamp => lamp != Entity.Null && Entities.IsEnabled<MeshInstance>(lamp));
+            count += new[] { lamps.RedEntity, lamps.YellowEntity, lamps.GreenEntity }
+                .Count(lamp => lamp != Entity.Null && Entities.IsEnabled<MeshInstance>(lamp));
         }
         return count;
     }

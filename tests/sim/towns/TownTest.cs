@@ -30,10 +30,15 @@ public class TownTest
         Assert.Equal([], host.LogLines.Errors);
         Assert.Equal([], host.LogLines.Of(LogLevel.Warning));
 
-        Path[] paths = [.. town.Roads.Object.GetInChildren<TrafficNode>().SelectMany(node => node.Lanes.Concat(node.ExternalLanes)).SelectMany(lane => lane.paths)];
+        Path[] paths = [.. town.Roads.Object.GetInChildren<TrafficNode>()
+            .SelectMany(node => node.Lanes.Concat(node.ExternalLanes))
+            .SelectMany(lane => lane.paths)];
         AssertJoined(paths, path => paths.Where(next => GoesOn(path, next)));
-        PedestrianNode[] ways = [.. town.Roads.Object.GetInChildren<PedestrianNode>().Where(node => node.AutoConnectedPedestrianNodes.Count + node.DefaultConnectedPedestrianNodes.Count > 0)];
-        AssertJoined(ways, node => node.DefaultConnectedPedestrianNodes.Concat(node.AutoConnectedPedestrianNodes).Where(node.HasConnection));
+        PedestrianNode[] ways = [.. town.Roads.Object.GetInChildren<PedestrianNode>()
+            .Where(node => node.AutoConnectedPedestrianNodes.Count + node.DefaultConnectedPedestrianNodes.Count > 0)];
+        AssertJoined(
+            ways,
+            node => node.DefaultConnectedPedestrianNodes.Concat(node.AutoConnectedPedestrianNodes).Where(node.HasConnection));
     }
 
     [Fact]
@@ -45,7 +50,9 @@ public class TownTest
         {
             Town town = null!;
             host.Load("Town", scene => town = build(scene));
-            Vector3[] posts = [.. town.Root.GetInChildren<TrafficLightObject>().Where(post => post.Object.Name == "TrafficLight").Select(post => post.Transform.Position)];
+            Vector3[] posts = [.. town.Root.GetInChildren<TrafficLightObject>()
+                .Where(post => post.Object.Name == "TrafficLight")
+                .Select(post => post.Transform.Position)];
             TrafficNode[] lit = [.. town.Roads.Object.GetInChildren<TrafficNode>()
                 .Where(node => node.TrafficLightCrossroad is { HasLights: true } && node.HasAtleastOneLane(external: false))];
             Assert.NotEmpty(lit);
@@ -81,7 +88,8 @@ public class TownTest
                 foreach (T other in step(place))
                     if (reached.Add(other))
                         open.Enqueue(other);
-            return [.. places.Except(reached).Select(place => $"{place.Object.GetInParents<RoadSegment>()?.Object.Name} {place.Object.Name} {place.Transform.Position:0}")];
+            return [.. places.Except(reached).Select(place =>
+                $"{place.Object.GetInParents<RoadSegment>()?.Object.Name} {place.Object.Name} {place.Transform.Position:0}")];
         }
     }
 
@@ -102,17 +110,24 @@ public class TownTest
     public void Groups_that_talk_keep_out_of_doorways_and_benches()
     {
         host.Load("Town", Content.TownScene.Fill);
-        Vector3[] places = [.. host.FindAll<PedestrianNode>().Where(node => node.PedestrianNodeType != PedestrianNodeType.Default).Select(node => node.Transform.Position)];
+        Vector3[] places = [.. host.FindAll<PedestrianNode>()
+            .Where(node => node.PedestrianNodeType != PedestrianNodeType.Default)
+            .Select(node => node.Transform.Position)];
         host.StepFor(3);
-        DefaultWorldUtils.DefaultWorld.GetOrCreate<PedestrianEntitySpawnerSystem>().Spawn(isInitialSpawn: true, 1000); // with dozens of groups
+        // with dozens of groups
+        DefaultWorldUtils.DefaultWorld.GetOrCreate<PedestrianEntitySpawnerSystem>().Spawn(isInitialSpawn: true, 1000);
         var entities = DefaultWorldUtils.EntityManager;
-        Vector3[] talkers = [.. entities.Query().All<TalkComponent, LocalTransform>().ToArray().Select(talker => entities.Read<LocalTransform>(talker).Position)];
+        Vector3[] talkers = [.. entities.Query()
+            .All<TalkComponent, LocalTransform>().ToArray()
+            .Select(talker => entities.Read<LocalTransform>(talker).Position)];
         Assert.NotEmpty(talkers);
         Assert.DoesNotContain(talkers, talker => places.Any(place => Vector3.Distance(place, talker) < 0.9f));
     }
 
     public static TheoryData<CarType, CullMethod> Simulations =>
-        new MatrixTheoryData<CarType, CullMethod>([CarType.HybridEntityScenePhysics, CarType.HybridEntitySimplePhysics], Enum.GetValues<CullMethod>());
+        new MatrixTheoryData<CarType, CullMethod>(
+            [CarType.HybridEntityScenePhysics, CarType.HybridEntitySimplePhysics],
+            Enum.GetValues<CullMethod>());
 
     [Theory, MemberData(nameof(Simulations))]
     public void It_comes_to_life_however_it_is_simulated_and_culled(CarType cars, CullMethod culling)

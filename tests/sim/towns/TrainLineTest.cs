@@ -65,6 +65,8 @@ public class TrainLineTest
         Vector3 place = PlaceOf(carriage);
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         int path = Entities.Read<TrafficPathComponent>(carriage).CurrentGlobalPathIndex;
-        return new[] { path }.Concat(graph.GetConnectedByPaths(path).ToArray()).Min(rail => Vector3.Distance(place, graph.GetClosestPoint(rail, place)));
+        return new[] { path }
+            .Concat(graph.GetConnectedByPaths(path).ToArray())
+            .Min(rail => Vector3.Distance(place, graph.GetClosestPoint(rail, place)));
     }
 }

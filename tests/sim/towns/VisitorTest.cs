@@ -26,7 +26,9 @@ public sealed class VisitorTest : IDisposable
         Vector3 ahead = eye.Forward;
         host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, 1));
         host.StepFor(1);
-        Assert.InRange(Rotations.Degrees(MathF.Acos(Vector3.Dot(ahead.OnGround().Normalized(), eye.Forward.OnGround().Normalized()))), 50, 65);
+        Assert.InRange(
+            Rotations.Degrees(MathF.Acos(Vector3.Dot(ahead.OnGround().Normalized(), eye.Forward.OnGround().Normalized()))),
+            50, 65);
         Assert.Contains(host.FindAll<Label>(), static text => text.Text.Contains("roundabout"));
         Assert.Contains(host.FindAll<Label>(), static text => text.Text.Contains("Right stick"));
 

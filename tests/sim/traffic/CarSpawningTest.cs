@@ -33,7 +33,10 @@ public class CarSpawningTest
         Assert.Empty(town.Cars);
 
         (int Model, float Height, bool HasWheels) Describe(Entity car) =>
-            (town.Entities.Read<CarModelComponent>(car).Value, town.Entities.Read<LocalTransform>(car).Position.Y, town.Entities.Has<TrafficCustomPhysicsTag>(car));
+            (
+                town.Entities.Read<CarModelComponent>(car).Value,
+                town.Entities.Read<LocalTransform>(car).Position.Y,
+                town.Entities.Has<TrafficCustomPhysicsTag>(car));
     }
 
     [Fact]
@@ -58,7 +61,14 @@ public class CarSpawningTest
         using var town = new SpawningTown(wantedCars: 0);
         town.Spawner.Launch();
         var place = SpawningTown.Place(3) + new Vector3(2, 0, 1);
-        town.Spawner.Spawn(carModelIndex: 1, place, Quaternion.Identity, Vector3.Zero, currentHealth: 0, hasDriver: false, hasStoppingEngine: false);
+        town.Spawner.Spawn(
+            carModelIndex: 1,
+            place,
+            Quaternion.Identity,
+            Vector3.Zero,
+            currentHealth: 0,
+            hasDriver: false,
+            hasStoppingEngine: false);
 
         var car = Assert.Single(town.Cars);
         Assert.True(Vector3.Distance(place, town.Entities.Read<LocalTransform>(car).Position) < 1);

@@ -42,7 +42,9 @@ public class CarTemplatesTest
         authoring.id = id;
     }));
 
-    /// <summary>Content has listed five cars, two of them wrongly: the others drive nevertheless, each as its hull can, and in its own hull.</summary>
+    /// <summary>
+    /// Content has listed five cars, two of them wrongly: the others drive nevertheless, each as its hull can, and in its own hull.
+    /// </summary>
     [Fact]
     public void Registered_cars_get_their_model_their_limits_and_their_hull()
     {
@@ -89,8 +91,12 @@ public class CarTemplatesTest
             .OrderBy(car => entities.Read<CarModelComponent>(car.TemplateEntity).LocalIndex).ToArray();
         Assert.Equal([2, 1, 0], cars.Select(car => car.ModelIndex));
         Assert.Equal([10, 60 / 3.6f, 60 / 3.6f], cars.Select(car => entities.Read<TrafficSettingsComponent>(car.TemplateEntity).MaxSpeed));
-        Assert.Equal([30, 40, 40], cars.Select(car => MathF.Round(Rotations.Degrees(entities.Read<TrafficSettingsComponent>(car.TemplateEntity).MaxSteerAngle))));
-        Assert.Equal([cars[2].TemplateEntity], entities.Query().Present<TrafficDestinationSharedConfig, PathAgentComponent>().WithTemplates().ToArray());
+        Assert.Equal(
+            [30, 40, 40],
+            cars.Select(car => MathF.Round(Rotations.Degrees(entities.Read<TrafficSettingsComponent>(car.TemplateEntity).MaxSteerAngle))));
+        Assert.Equal(
+            [cars[2].TemplateEntity],
+            entities.Query().Present<TrafficDestinationSharedConfig, PathAgentComponent>().WithTemplates().ToArray());
         Assert.Equal(1.3f, entities.Read<TrafficCustomBehaviorComponent>(cars[2].TemplateEntity).SpeedingRate.Y);
         Assert.Equal(2, host.LogLines.Errors.Length);
         Assert.Equal([1, 1, 0], entities.Singleton<CarSharedDataConfigReference>().Config.CarDatas.Select(car => car.SoundConfigIndex));

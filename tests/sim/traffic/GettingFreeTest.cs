@@ -26,7 +26,8 @@ public class GettingFreeTest
         new TestTown(traffic, lit: false);
         var graph = traffic.Graph;
         // Two ways straight over the middle crossing.
-        int[] straight = [.. Enumerable.Range(0, graph.allPaths.Count).Where(path => graph.GetPathData(path) is { NodeCount: 2, PathLength: < 20 }
+        int[] straight = [.. Enumerable.Range(0, graph.allPaths.Count).Where(path =>
+            graph.GetPathData(path) is { NodeCount: 2, PathLength: < 20 }
             && graph.GetIntersectedPaths(path).Length > 3)];
         int one = straight[0];
         int other = straight.First(path => graph.HasRelatedPath(one, path, PathGraphSystem.RelationType.Intersected));
@@ -49,7 +50,10 @@ public class GettingFreeTest
         }
     }
 
-    /// <summary>One stands in the way of the next, who goes before a third, who goes before the first. Whoever let the others go first would wait for himself.</summary>
+    /// <summary>
+    /// One stands in the way of the next, who goes before a third, who goes before the
+    /// first. Whoever let the others go first would wait for himself.
+    /// </summary>
     [Theory]
     [InlineData(new[] { 25, 17, 22, 20 }, new[] { 5.1f, 1.2f, 3.2f, 4.2f })]
     [InlineData(new[] { 20, 16, 24, 25 }, new[] { 2.3f, 1.6f, 4.1f, 4.4f })]
@@ -71,11 +75,15 @@ public class GettingFreeTest
     [Fact]
     public void Four_cars_that_block_each_other_in_a_ring_get_apart()
     {
-        using var traffic = new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
+        using var traffic =
+            new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
         traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
         new TestTown(traffic, lit: false);
-        Entity[] cars = [.. Enumerable.Range(0, traffic.Graph.allPaths.Count).Where(path => traffic.Graph.GetPathData(path) is { NodeCount: 2, PathLength: < 20 }
-            && traffic.Graph.GetIntersectedPaths(path).Length > 3).Take(4).Select((path, i) => traffic.AddCar(path, 7.5f - i * 0.1f))];
+        Entity[] cars = [.. Enumerable.Range(0, traffic.Graph.allPaths.Count)
+            .Where(path => traffic.Graph.GetPathData(path) is { NodeCount: 2, PathLength: < 20 }
+                && traffic.Graph.GetIntersectedPaths(path).Length > 3)
+            .Take(4)
+            .Select((path, i) => traffic.AddCar(path, 7.5f - i * 0.1f))];
         Vector3[] start = [.. cars.Select(car => TestCar.PlaceOf(traffic, car))];
         traffic.Step(25 * Second);
         for (int i = 0; i < cars.Length; i++)
@@ -86,13 +94,23 @@ public class GettingFreeTest
     [Fact]
     public void A_car_in_a_crossing_closes_up_to_the_queue_behind_it()
     {
-        using var traffic = new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
+        using var traffic =
+            new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
         int street = new TestTown(traffic, lit: false).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);
-        int wayOver = traffic.Graph.GetConnectedPaths(street).ToArray().First(path => traffic.Graph.GetPathData(path).PathRoadType == PathRoadType.StraightRoad);
+        int wayOver = traffic.Graph.GetConnectedPaths(street).ToArray()
+            .First(path => traffic.Graph.GetPathData(path).PathRoadType == PathRoadType.StraightRoad);
         Entity queue = traffic.AddCar(traffic.Graph.GetConnectedPaths(wayOver)[0], 2), car = traffic.AddCar(wayOver, 1);
         traffic.Entities.AddIdleState(queue, TrafficIdleState.UserCreated);
         float tailgate = Drive.DriversInCrowdedStreets.Behaviors[0].TailgateRate.Y;
-        traffic.Entities.Add(car, new TrafficBehaviorComponent { TailgateRate = tailgate, ApproachDistanceRate = 1, ApproachDistanceRateSoft = 1, SpeedingRate = 1 });
+        traffic.Entities.Add(
+            car,
+            new TrafficBehaviorComponent
+            {
+                TailgateRate = tailgate,
+                ApproachDistanceRate = 1,
+                ApproachDistanceRateSoft = 1,
+                SpeedingRate = 1
+            });
         traffic.Step(10 * Second);
         Assert.InRange(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, queue)) - TestCar.Length, 1, 5);
     }
@@ -154,7 +172,8 @@ public class GettingFreeTest
         int planned = Array.IndexOf(exits, traffic.Graph.GetConnectedPaths(turn)[0]);
         traffic.Entities.RemoveIdleState(blockers[(planned + 1) % exits.Length], TrafficIdleState.UserCreated);
 
-        // At each green light the car draws another turn, and may draw one that is still blocked: some got away after 25 seconds, some after 110.
+        // At each green light the car draws another turn, and may draw one that is
+        // still blocked: some got away after 25 seconds, some after 110.
         for (int i = 0; i < 60 && !IsGone(); i++)
             traffic.Step(5 * Second);
         Assert.True(IsGone());
@@ -184,8 +203,8 @@ public class GettingFreeTest
     }
 
     /// <summary>
-    /// Something broad stands in the lane. The car swings out round it, waits for oncoming cars first, and finds its lane again. The player gets some time
-    /// to drive on. A car that is held up halfway backs off and tries again.
+    /// Something broad stands in the lane. The car swings out round it, waits for oncoming cars first, and finds its lane
+    /// again. The player gets some time to drive on. A car that is held up halfway backs off and tries again.
     /// </summary>
     [Theory]
     [InlineData(TrafficObstacleType.Static, false)]
@@ -218,7 +237,8 @@ public class GettingFreeTest
         {
             Vector3 toWreck = place - TestCar.PlaceOf(traffic, car);
             ref var ray = ref traffic.Entities.Write<TrafficRaycastObstacleComponent>(car);
-            Vector3 aim = Vector3.Normalize(traffic.Entities.Read<TrafficPathComponent>(car).DestinationWayPoint - TestCar.PlaceOf(traffic, car));
+            Vector3 aim =
+                Vector3.Normalize(traffic.Entities.Read<TrafficPathComponent>(car).DestinationWayPoint - TestCar.PlaceOf(traffic, car));
             float ahead = Vector3.Dot(toWreck, aim);
             ray.HasObstacle = ahead is > 0 and < 12 && Vector3.Distance(toWreck, aim * ahead) < 1.8f;
             ray.ObstacleEntity = ray.HasObstacle ? wreck : Entity.Null;
@@ -276,7 +296,11 @@ public class GettingFreeTest
         var graph = new PathGraphSystem.Singleton();
         graph.AddPath(new PathData { PathIndex = 0, NodeCount = 2 });
         graph.AddRouteNodes(0, [new RouteNodeData(), new RouteNodeData { Position = new Vector3(0, 0, 100) }]);
-        var measure = CircleMeasure.CalcCircleDistances(new TrafficPathComponent { LocalPathNodeIndex = 1 }, graph, new Vector3(right, 1, 50), 2);
+        var measure = CircleMeasure.CalcCircleDistances(
+            new TrafficPathComponent { LocalPathNodeIndex = 1 },
+            graph,
+            new Vector3(right, 1, 50),
+            2);
         Assert.Equal((leftWay, rightWay), (measure.OverlapDistanceLeft, measure.OverlapDistanceRight));
     }
 }

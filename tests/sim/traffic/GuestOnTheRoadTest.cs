@@ -36,13 +36,20 @@ public class GuestOnTheRoadTest
 
     /// <summary>Whichever turn the car takes at the end of its street, one of these is in its way.</summary>
     static IEnumerable<int> PathsAcross(TrafficWorld traffic, int street) =>
-        traffic.Graph.GetConnectedPaths(street).ToArray()
-            .SelectMany(turn => traffic.Graph.GetIntersectedPaths(turn).ToArray()).Select(crossing => crossing.IntersectedPathIndex).Distinct();
+        traffic.Graph.GetConnectedPaths(street)
+            .ToArray()
+            .SelectMany(turn => traffic.Graph.GetIntersectedPaths(turn).ToArray())
+            .Select(crossing => crossing.IntersectedPathIndex).Distinct();
 
     /// <param name="share">Of the path's length that lies behind the guest.</param>
     static Entity AddGuest(TrafficWorld traffic, int path, float share)
     {
-        traffic.Graph.GetPositionOnRoad(path, traffic.Graph.GetPathData(path).PathLength * share, out Vector3 place, out Vector3 direction, out _);
+        traffic.Graph.GetPositionOnRoad(
+            path,
+            traffic.Graph.GetPathData(path).PathLength * share,
+            out Vector3 place,
+            out Vector3 direction,
+            out _);
         traffic.Graph.GetClosestPoint(path, place, out int segment);
         Vector3 end = traffic.Graph.GetEndPosition(path);
         Entity guest = traffic.Entities.Create(ComponentType.Of<TrafficGuestComponent>());

@@ -69,8 +69,18 @@ public class LaneChangeTest : IDisposable
         Entity blocker = AddCar(outer, 60, maxSpeed: 0);
         var entities = traffic.Entities;
         var commands = traffic.World.GetOrCreate<BeginSimulation>().Commands;
-        Assert.True(TrafficChangeLaneUtils.SetWaitForChangeLane(entities, commands, inner, outer, 0, car, ref entities.Write<TrafficPathComponent>(car),
-            ref entities.Write<TrafficDestinationComponent>(car), ref entities.Write<TrafficStateComponent>(car), entities.Read<LocalTransform>(car), Entity.Null));
+        Assert.True(TrafficChangeLaneUtils.SetWaitForChangeLane(
+            entities,
+            commands,
+            inner,
+            outer,
+            0,
+            car,
+            ref entities.Write<TrafficPathComponent>(car),
+            ref entities.Write<TrafficDestinationComponent>(car),
+            ref entities.Write<TrafficStateComponent>(car),
+            entities.Read<LocalTransform>(car),
+            Entity.Null));
         traffic.Step(5 * Second);
         Assert.Equal(50, Place(car).Z - 100, 0.5f);
 
@@ -103,7 +113,13 @@ public class LaneChangeTest : IDisposable
         path.PathConnectionType = PathConnectionType.PathPoint;
         Entity behind = traffic.NodesOfPaths.TryToGetConnectedNode(inner);
         traffic.Entities.Buffer<PathConnectionElement>(traffic.NodesOfPaths.TryToGetConnectedNode(open)).Add(new PathConnectionElement
-        { GlobalPathIndex = inner, ConnectedHash = -1, ConnectedSubHash = -1, ConnectedNodeEntity = behind, ConnectedSubNodeEntity = behind });
+        {
+            GlobalPathIndex = inner,
+            ConnectedHash = -1,
+            ConnectedSubHash = -1,
+            ConnectedNodeEntity = behind,
+            ConnectedSubNodeEntity = behind
+        });
         Entity car = AddCar(ending, 100, Speed);
         traffic.Entities.Write<TrafficDestinationComponent>(car).PathConnectionType = PathConnectionType.PathPoint;
         traffic.Step(18 * Second);
@@ -152,7 +168,8 @@ public class LaneChangeTest : IDisposable
 
     Entity SendPast(out float nearest, Vector3 place, int laneChange)
     {
-        traffic.Entities.Write<TrafficCollisionConfigReference>(traffic.Entities.Query().All<TrafficCollisionConfigReference>().Single()).Config
+        traffic.Entities.Write<TrafficCollisionConfigReference>(
+            traffic.Entities.Query().All<TrafficCollisionConfigReference>().Single()).Config
             = new() { AvoidanceType = AvoidanceType.Advanced };
         traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
         Entity wreck = AddWreck(place);

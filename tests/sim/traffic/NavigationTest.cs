@@ -61,7 +61,8 @@ public class NavigationTest
         var town = new TestTown(traffic);
         var middle = new Vector3(180, 0, 180);
         Entity Entrance(int street) => traffic.NodesOfPaths.TryToGetSourceNode(street);
-        int closed = town.Streets.First(street => Vector3.Distance(traffic.Entities.Read<LocalTransform>(Entrance(street)).Position, middle) < 20);
+        int closed =
+            town.Streets.First(street => Vector3.Distance(traffic.Entities.Read<LocalTransform>(Entrance(street)).Position, middle) < 20);
         traffic.Entities.Write<TrafficNodeSettingsComponent>(Entrance(closed)).Weight = 0;
         traffic.AddCars(24, [.. town.Streets.Where(street => street != closed)]);
 
@@ -86,7 +87,9 @@ public class NavigationTest
         Vector3 waypoint = traffic.Graph.GetPathNodeData(turn, 2).Position;
         Vector3 way = Vector3.Normalize(traffic.Graph.GetPathNodeData(turn, 3).Position - traffic.Graph.GetPathNodeData(turn, 1).Position);
         Entity car = traffic.AddCar(turn, 0);
-        traffic.Entities.Write<LocalTransform>(car) = LocalTransform.At(waypoint + new Vector3(way.Z, 0, -way.X) * 4 + way * 0.2f, Rotations.Look(way));
+        traffic.Entities.Write<LocalTransform>(car) = LocalTransform.At(
+            waypoint + new Vector3(way.Z, 0, -way.X) * 4 + way * 0.2f,
+            Rotations.Look(way));
         ref var path = ref traffic.Entities.Write<TrafficPathComponent>(car);
         path.LocalPathNodeIndex = 2;
         path.PreviousDestination = traffic.Graph.GetPathNodeData(turn, 1).Position;

@@ -14,7 +14,8 @@ public class ParkingTest : IDisposable
 {
     const int Second = 50;
 
-    readonly TrafficWorld traffic = new(new TrafficValues { Parking = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(5, 6) } });
+    readonly TrafficWorld traffic =
+        new(new TrafficValues { Parking = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(5, 6) } });
     readonly Entity place;
     readonly int street;
 
@@ -22,7 +23,9 @@ public class ParkingTest : IDisposable
     {
         Entity settings = traffic.Entities.Create();
         traffic.Entities.Add(settings, new CarSharedDataConfigReference { Config = new CarSharedConfig() });
-        traffic.Entities.Add(settings, new CarIgnitionConfigReference { Config = new() { EngineStartedPitchCurve = [0], EngineStartedVolumeCurve = [0] } });
+        traffic.Entities.Add(
+            settings,
+            new CarIgnitionConfigReference { Config = new() { EngineStartedPitchCurve = [0], EngineStartedVolumeCurve = [0] } });
         traffic.Entities.Add(settings, new CarStopEngineConfigReference { Config = new() });
         traffic.Entities.Add(settings, new SoundLevelConfigReference { Config = new() });
         Add<CarIgnitionStateSystem>();

@@ -38,7 +38,9 @@ public class PeopleInTheWayTest
             if (fastest > 13.5f)
                 slowest = MathF.Min(slowest, now);
             Vector3 way = traffic.Entities.Read<LocalTransform>(person).Position - TestCar.PlaceOf(traffic, car);
-            Assert.False(MathF.Abs(Vector3.Dot(way, direction)) < TestCar.Length / 2 && MathF.Abs(Vector3.Dot(way, right)) < 0.9f, "The car touches him.");
+            Assert.False(
+                MathF.Abs(Vector3.Dot(way, direction)) < TestCar.Length / 2 && MathF.Abs(Vector3.Dot(way, right)) < 0.9f,
+                "The car touches him.");
         }
         Assert.True(Ahead(car) <= -10, "The car never drives on.");
         Assert.True(fastest > 13.5f);
@@ -48,7 +50,9 @@ public class PeopleInTheWayTest
         float Ahead(Entity car) => Vector3.Dot(middle - TestCar.PlaceOf(traffic, car), direction);
     }
 
-    /// <summary>He isn't crossing, so nobody stops for him. But cars that turn swing over the kerb, and knocked down who waited there.</summary>
+    /// <summary>
+    /// He isn't crossing, so nobody stops for him. But cars that turn swing over the kerb, and knocked down who waited there.
+    /// </summary>
     [Fact]
     public void A_car_at_50_creeps_past_somebody_who_waits_where_it_would_hit_him()
     {
@@ -102,8 +106,12 @@ public class PeopleInTheWayTest
     /// <summary>With the drive's values.</summary>
     static void AddLookout(TrafficWorld traffic)
     {
-        traffic.Entities.Add(traffic.Entities.Create(), new NpcCommonConfigReference { Config = new NpcCommonConfig { HashEnabled = true } });
-        traffic.Entities.Add(traffic.Entities.Create(), new TrafficNpcObstacleConfigReference { Config = Streethaul.Content.TrafficValues.PeopleInTheWay });
+        traffic.Entities.Add(
+            traffic.Entities.Create(),
+            new NpcCommonConfigReference { Config = new NpcCommonConfig { HashEnabled = true } });
+        traffic.Entities.Add(
+            traffic.Entities.Create(),
+            new TrafficNpcObstacleConfigReference { Config = Streethaul.Content.TrafficValues.PeopleInTheWay });
         traffic.World.CreateAndAddSystemUnmanaged<NpcHashMapSystem>();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficNpcCalculateObstacleSystem>();
     }

@@ -41,11 +41,17 @@ public class SceneTrainTest
                 features.TrafficPublicSupport = true;
                 features.TrainSupport = true;
             },
-            LineVehicle = new CarTemplatePair { Weight = 0, EntityTemplate = new Template("train", MakeTrain), HullTemplate = new Template("hull", MakeHull) },
+            LineVehicle = new CarTemplatePair
+            {
+                Weight = 0,
+                EntityTemplate = new Template("train", MakeTrain),
+                HullTemplate = new Template("hull", MakeHull)
+            },
             Roads = authored => AddLine(authored, new LitCross(authored)),
         };
         town.Start(seed: 1);
-        station.trainStationNode.SetEntity(Entities.Buffer<FixedRouteNodeElement>(Entities.Query().All<TrafficPublicRouteSettings>().Single())[0].TrafficNodeEntity);
+        station.trainStationNode.SetEntity(
+            Entities.Buffer<FixedRouteNodeElement>(Entities.Query().All<TrafficPublicRouteSettings>().Single())[0].TrafficNodeEntity);
         int departures = 0;
         station.TrainCompleted += _ => departures++;
         for (int frame = 0; frame < 10 * 50; frame++)
@@ -102,7 +108,10 @@ public class SceneTrainTest
         for (int frame = 0; frame < 15; frame++)
             host.Step(0.02f); // bodies don't change their state more often
         DefaultWorldUtils.DefaultWorld.CreateAndAddSystemManaged<TrainHybridSceneSyncSystem>();
-        Entity carriage = Entities.Create(ComponentType.Of<LocalTransform>(), ComponentType.Of<CullStateComponent>(), ComponentType.Of<SceneAdapterComponent>(),
+        Entity carriage = Entities.Create(
+            ComponentType.Of<LocalTransform>(),
+            ComponentType.Of<CullStateComponent>(),
+            ComponentType.Of<SceneAdapterComponent>(),
             ComponentType.Of<PhysicsHybridEntityAdapterRef>());
         Entities.Write<SceneAdapterComponent>(carriage).Interpolate = true;
         Entities.Write<PhysicsHybridEntityAdapterRef>(carriage).Value = body;

@@ -158,7 +158,8 @@ public class SentCarTest : IDisposable
 
     int AddLaneInto(int street)
     {
-        Vector3 start = traffic.Graph.GetPathNodeData(street, 0).Position, way = Vector3.Normalize(traffic.Graph.GetEndPosition(street) - start);
+        Vector3 start = traffic.Graph.GetPathNodeData(street, 0).Position,
+            way = Vector3.Normalize(traffic.Graph.GetEndPosition(street) - start);
         int lane = traffic.Graph.GetEmptyPaths(1)[0];
         traffic.Graph.AddPath(new PathData
         {
@@ -168,8 +169,10 @@ public class SentCarTest : IDisposable
             ConnectedPathIndex = street,
             TrafficGroup = TrafficGroupType.Default,
         });
-        traffic.Graph.AddRouteNodes(lane, [.. new[] { start + way * 5 + new Vector3(way.Z, 0, -way.X) * 4, start + way * 20 }.Select(place => new RouteNodeData
-            { Position = place, SpeedLimit = 5, ForwardNodeDirection = true, TrafficGroup = TrafficGroupType.Default })]);
+        traffic.Graph.AddRouteNodes(
+            lane,
+            [.. new[] { start + way * 5 + new Vector3(way.Z, 0, -way.X) * 4, start + way * 20 }.Select(place => new RouteNodeData
+                { Position = place, SpeedLimit = 5, ForwardNodeDirection = true, TrafficGroup = TrafficGroupType.Default })]);
         Entity node = traffic.NodesOfPaths.TryToGetSourceNode(street);
         traffic.NodesOfPaths.AddPath(lane, node, node);
         return lane;

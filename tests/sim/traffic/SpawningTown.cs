@@ -9,7 +9,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A ring of eight junctions with short cuts across it, the player in its middle, and two kinds of cars that nobody drives on.</summary>
+/// <summary>
+/// A ring of eight junctions with short cuts across it, the player in its middle, and two kinds of cars that nobody drives on.
+/// </summary>
 sealed class SpawningTown : IDisposable
 {
     const int Junctions = 8;
@@ -25,7 +27,12 @@ sealed class SpawningTown : IDisposable
     {
         host.EntityWorld = world;
         foreach (SystemGroup driving in (SystemGroup[])
-            [world.GetOrCreate<EarlyJobGroup>(), world.GetOrCreate<FixedStepGroup>(), world.GetOrCreate<SimulationGroup>(), world.GetOrCreate<LateSimulationGroup>()])
+            [
+                world.GetOrCreate<EarlyJobGroup>(),
+                world.GetOrCreate<FixedStepGroup>(),
+                world.GetOrCreate<SimulationGroup>(),
+                world.GetOrCreate<LateSimulationGroup>()
+            ])
             driving.Enabled = false;
         world.CreateAndAddSystemUnmanaged<PoolClientEntitySystem>(); // nobody tells here which cars are near enough
         cars = Entities.Query().All<TrafficTag>().Off<PooledEventTag>();
@@ -36,10 +43,12 @@ sealed class SpawningTown : IDisposable
         ParkTruck();
         Entities.Add(Entities.Create(), new CullPointTag());
         Entities.Add(Entities.Query().All<CullPointTag>().Single(), new LocalToWorld { Value = Matrix4x4.Identity });
-        Spawner.Initialize(new GeneralSettingDataSimulation { SimulationType = Streethaul.Sim.PhysicsSimulationType.None }, new TrafficSettings
-        {
-            trafficCarSettingsConfig = new TrafficCarSettingsConfig { EntityType = EntityType.PureEntityNoPhysics },
-        });
+        Spawner.Initialize(
+            new GeneralSettingDataSimulation { SimulationType = Streethaul.Sim.PhysicsSimulationType.None },
+            new TrafficSettings
+            {
+                trafficCarSettingsConfig = new TrafficCarSettingsConfig { EntityType = EntityType.PureEntityNoPhysics },
+            });
         world.GetOrCreate<InitializationSystemGroup>().Add(world.GetOrCreate<TrafficEntityRuntimeConversionSystem>());
         world.Find<TrafficEntityRuntimeConversionSystem>()!.Enabled = true;
         Step(0.1f);
@@ -64,16 +73,25 @@ sealed class SpawningTown : IDisposable
     /// <summary>Pairs of vehicles that share ground, the player's truck included.</summary>
     public int Overlaps()
     {
-        var places = vehicles.ToArray().Select(car => new ObstacleLayout(Entities.Read<LocalTransform>(car).Position, Entities.Read<LocalTransform>(car).Rotation,
-            Entities.Read<BoundsComponent>(car).Extents, calcLimits: true)).ToArray();
+        var places = vehicles.ToArray().Select(car => new ObstacleLayout(
+            Entities.Read<LocalTransform>(car).Position,
+            Entities.Read<LocalTransform>(car).Rotation,
+            Entities.Read<BoundsComponent>(car).Extents,
+            calcLimits: true)).ToArray();
         return places.Select((a, i) => places.Skip(i + 1).Count(b => ObstacleLayoutHelper.Intersects(a, b, fullCalc: true))).Sum();
     }
 
     void AddConfigs(int wantedCars)
     {
-        Add(new TrafficSpawnerConfigBlobReference { Reference = new() { PreferableCount = wantedCars, MinSpawnDelay = 0.1f, MaxSpawnDelay = 0.3f } });
+        Add(new TrafficSpawnerConfigBlobReference
+        {
+            Reference = new() { PreferableCount = wantedCars, MinSpawnDelay = 0.1f, MaxSpawnDelay = 0.3f }
+        });
         Add(new TrafficDestinationConfigReference { Config = new() });
-        Add(new TrafficCommonSettingsConfigBlobReference { Reference = new() { EntityType = EntityType.PureEntityNoPhysics, HasRaycast = false } });
+        Add(new TrafficCommonSettingsConfigBlobReference
+        {
+            Reference = new() { EntityType = EntityType.PureEntityNoPhysics, HasRaycast = false }
+        });
         Add(new TrafficSettingsConfigBlobReference { Reference = new() });
         Add(new TrafficGeneralSettingsReference { Config = new() { EntityBakingType = EntityBakingType.Runtime } });
         Add(new TrafficRailConfigReference { Config = new() });
@@ -117,15 +135,28 @@ sealed class SpawningTown : IDisposable
             new() { Position = Place(from) + right, ForwardNodeDirection = true, SpeedLimit = 14, TrafficGroup = TrafficGroupType.Default },
             new() { Position = Place(to) + right, ForwardNodeDirection = true, SpeedLimit = 14, TrafficGroup = TrafficGroupType.Default },
         ];
-        return new PathBlobData { RouteNodes = ends, PathLength = Vector3.Distance(ends[0].Position, ends[1].Position), TrafficGroup = TrafficGroupType.Default };
+        return new PathBlobData
+        {
+            RouteNodes = ends,
+            PathLength = Vector3.Distance(ends[0].Position, ends[1].Position),
+            TrafficGroup = TrafficGroupType.Default
+        };
     }
 
     Entity AddNode(int junction)
     {
         var node = Entities.Create();
         Entities.Add(node, new TrafficNodeComponent { CrossRoadIndex = -1 });
-        Entities.Add(node, new TrafficNodeSettingsComponent
-        { ChanceToSpawn = 1, Weight = 1, AllowedRouteRandomizeSpawning = true, IsAvailableForSpawn = true, IsAvailableForSpawnTarget = true });
+        Entities.Add(
+            node,
+            new TrafficNodeSettingsComponent
+            {
+                ChanceToSpawn = 1,
+                Weight = 1,
+                AllowedRouteRandomizeSpawning = true,
+                IsAvailableForSpawn = true,
+                IsAvailableForSpawnTarget = true
+            });
         Entities.Add(node, new TrafficNodeCapacityComponent { Capacity = -1 });
         Entities.Add(node, new TrafficNodeAvailableComponent { IsAvailable = true });
         Entities.Add<TrafficNodeAvailableTag>(node);
@@ -151,11 +182,15 @@ sealed class SpawningTown : IDisposable
         var models = new VehicleDataCollection();
         models.AddData("Bus", "bus");
         models.AddData("Sedan", "sedan");
-        var preset = new TrafficCarPoolPreset { TemplateDatas = [Car("sedan", length: 4.4f, weight: 3), Car("bus", length: 12, weight: 1, SetApart)] };
+        var preset = new TrafficCarPoolPreset
+        {
+            TemplateDatas = [Car("sedan", length: 4.4f, weight: 3), Car("bus", length: 12, weight: 1, SetApart)]
+        };
         SceneObject root = null!;
         host.Load("Town", scene =>
         {
-            var settings = scene.Create("Settings").Add<TrafficSettings>(s => s.trafficCarSpawnerConfig = new() { preferableCount = wantedCars });
+            var settings =
+                scene.Create("Settings").Add<TrafficSettings>(s => s.trafficCarSpawnerConfig = new() { preferableCount = wantedCars });
             density = settings.Object.Add<TrafficSpawnerSettingsAuthoring>(s => s.trafficSettings = settings);
             root = scene.Create("EntitySubScene");
             var holder = root.Add<VehicleDataHolder>(holder => holder.SetConfig(models));

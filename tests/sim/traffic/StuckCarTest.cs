@@ -33,8 +33,13 @@ public class StuckCarTest
     Entity AddBlockedCar()
     {
         var entities = world.Entities;
-        var car = entities.Create(ComponentType.Of<TrafficTag>(), ComponentType.Of<HasDriverTag>(), ComponentType.Of<TrafficStuckInfoComponent>(),
-            ComponentType.Of<InViewOfCameraTag>(), ComponentType.Of<TrafficNoTargetTag>(), ComponentType.Of<PooledEventTag>());
+        var car = entities.Create(
+            ComponentType.Of<TrafficTag>(),
+            ComponentType.Of<HasDriverTag>(),
+            ComponentType.Of<TrafficStuckInfoComponent>(),
+            ComponentType.Of<InViewOfCameraTag>(),
+            ComponentType.Of<TrafficNoTargetTag>(),
+            ComponentType.Of<PooledEventTag>());
         entities.Add(car, new TrafficLightDataComponent { LightStateOfTargetNode = LightState.Green });
         entities.Add(car, new TrafficObstacleComponent { ObstacleEntity = car });
         entities.Add(car, new TrafficDestinationComponent { DistanceToEndOfPath = 20 });

@@ -21,15 +21,30 @@ static class TestCar
 
     public static void AddTo(EntityManager entities, Entity car)
     {
-        entities.Add(car,
-            ComponentType.Of<TrafficTag>(), ComponentType.Of<CarTag>(), ComponentType.Of<AliveTag>(),
-            ComponentType.Of<HasDriverTag>(), ComponentType.Of<CarEngineStartedTag>(), ComponentType.Of<TrafficDefaultTag>(),
-            ComponentType.Of<LocalTransform>(), ComponentType.Of<LocalToWorld>(), ComponentType.Of<VelocityComponent>(),
-            ComponentType.Of<SpeedComponent>(), ComponentType.Of<VehicleInputReader>(),
-            ComponentType.Of<TrafficDestinationComponent>(), ComponentType.Of<TrafficPathComponent>(), ComponentType.Of<TrafficStateComponent>(),
-            ComponentType.Of<TrafficTargetDirectionComponent>(), ComponentType.Of<TrafficLightDataComponent>(), ComponentType.Of<TrafficApproachDataComponent>(),
-            ComponentType.Of<TrafficMovementComponent>(), ComponentType.Of<TrafficRotationSpeedComponent>(), ComponentType.Of<TrafficAvoidanceComponent>(),
-            ComponentType.Of<TrafficAtLightData>(), ComponentType.Of<TrafficStuckInfoComponent>());
+        entities.Add(
+            car,
+            ComponentType.Of<TrafficTag>(),
+            ComponentType.Of<CarTag>(),
+            ComponentType.Of<AliveTag>(),
+            ComponentType.Of<HasDriverTag>(),
+            ComponentType.Of<CarEngineStartedTag>(),
+            ComponentType.Of<TrafficDefaultTag>(),
+            ComponentType.Of<LocalTransform>(),
+            ComponentType.Of<LocalToWorld>(),
+            ComponentType.Of<VelocityComponent>(),
+            ComponentType.Of<SpeedComponent>(),
+            ComponentType.Of<VehicleInputReader>(),
+            ComponentType.Of<TrafficDestinationComponent>(),
+            ComponentType.Of<TrafficPathComponent>(),
+            ComponentType.Of<TrafficStateComponent>(),
+            ComponentType.Of<TrafficTargetDirectionComponent>(),
+            ComponentType.Of<TrafficLightDataComponent>(),
+            ComponentType.Of<TrafficApproachDataComponent>(),
+            ComponentType.Of<TrafficMovementComponent>(),
+            ComponentType.Of<TrafficRotationSpeedComponent>(),
+            ComponentType.Of<TrafficAvoidanceComponent>(),
+            ComponentType.Of<TrafficAtLightData>(),
+            ComponentType.Of<TrafficStuckInfoComponent>());
         entities.Add(car, new BoundsComponent { Size = new Vector3(1.8f, 1.5f, Length), Center = new Vector3(0, 0.75f, 0) });
         entities.Add(car, new TrafficTypeComponent { TrafficGroup = TrafficGroupType.Default });
         entities.Add(car, TrafficObstacleComponent.GetDefault());

@@ -34,7 +34,12 @@ sealed class TestTown
         if (lit)
         {
             lights[0] = AddLight((LightState.Green, 15), (LightState.Yellow, 3), (LightState.Red, 21), (LightState.RedYellow, 1));
-            lights[1] = AddLight((LightState.Red, 19), (LightState.RedYellow, 1), (LightState.Green, 15), (LightState.Yellow, 3), (LightState.Red, 2));
+            lights[1] = AddLight(
+                (LightState.Red, 19),
+                (LightState.RedYellow, 1),
+                (LightState.Green, 15),
+                (LightState.Yellow, 3),
+                (LightState.Red, 2));
         }
         // Away from the world's origin, which stands for "no place" in many answers.
         var corner = new Vector3(100, 0, 100);
@@ -44,7 +49,11 @@ sealed class TestTown
         foreach (var (x, z, direction) in exits.Keys)
         {
             Vector3 way = directions[direction];
-            Streets.Add(AddPath(exits[(x, z, direction)], entries[(x + (int)way.X, z + (int)way.Z, (direction + 2) % 4)], StreetSpeed, isTurn: false));
+            Streets.Add(AddPath(
+                exits[(x, z, direction)],
+                entries[(x + (int)way.X, z + (int)way.Z, (direction + 2) % 4)],
+                StreetSpeed,
+                isTurn: false));
         }
         foreach (int street in Streets)
             ConnectToNext(street);
@@ -58,13 +67,18 @@ sealed class TestTown
         {
             Vector3 outwards = directions[arm];
             exits[(x, z, arm)] = AddNode(centre + outwards * CrossingReach + Right(outwards) * LaneOffset, outwards, Entity.Null);
-            entries[(x, z, arm)] = AddNode(centre + outwards * CrossingReach - Right(outwards) * LaneOffset, -outwards, arms.Length > 2 ? lights[arm % 2] : Entity.Null);
+            entries[(x, z, arm)] = AddNode(
+                centre + outwards * CrossingReach - Right(outwards) * LaneOffset,
+                -outwards,
+                arms.Length > 2 ? lights[arm % 2] : Entity.Null);
         }
         var turns = new List<(int Arm, int Path)>();
         foreach (int from in arms)
             foreach (int to in arms)
                 if (from != to)
-                    turns.Add((from, AddPath(entries[(x, z, from)], exits[(x, z, to)], to == (from + 2) % 4 ? CrossingSpeed : TurnSpeed, isTurn: true)));
+                    turns.Add((
+                        from,
+                        AddPath(entries[(x, z, from)], exits[(x, z, to)], to == (from + 2) % 4 ? CrossingSpeed : TurnSpeed, isTurn: true)));
         foreach (var (arm, path) in turns)
             foreach (var (otherArm, other) in turns)
             {
@@ -95,7 +109,15 @@ sealed class TestTown
         traffic.Entities.Add(node, transform);
         traffic.Entities.Add(node, new LocalToWorld { Value = transform.ToMatrix() });
         traffic.Entities.Add(node, new TrafficNodeComponent { LightEntity = light });
-        traffic.Entities.Add(node, new TrafficNodeSettingsComponent { Weight = 1, ChanceToSpawn = 1, IsAvailableForSpawn = true, IsAvailableForSpawnTarget = true });
+        traffic.Entities.Add(
+            node,
+            new TrafficNodeSettingsComponent
+            {
+                Weight = 1,
+                ChanceToSpawn = 1,
+                IsAvailableForSpawn = true,
+                IsAvailableForSpawnTarget = true
+            });
         traffic.Entities.Add(node, new TrafficNodeCapacityComponent { Capacity = -1 });
         traffic.Entities.Add(node, new TrafficNodeAvailableComponent { IsAvailable = true });
         traffic.Entities.Add(node, new DynamicBuffer<PathConnectionElement>());
@@ -137,7 +159,8 @@ sealed class TestTown
 
     void ConnectToNext(int street)
     {
-        foreach (var turn in traffic.Entities.Read<DynamicBuffer<PathConnectionElement>>(traffic.NodesOfPaths.TryToGetConnectedNode(street)))
+        foreach (var turn in traffic.Entities.Read<DynamicBuffer<PathConnectionElement>>(
+            traffic.NodesOfPaths.TryToGetConnectedNode(street)))
         {
             Connect(street, turn.GlobalPathIndex);
             foreach (var next in traffic.Entities.Read<DynamicBuffer<PathConnectionElement>>(turn.ConnectedNodeEntity))
@@ -159,8 +182,12 @@ sealed class TestTown
         Vector3 place = PathHelper.GetPathIntersection(Points(path), Points(other), out int waypoint, out int otherWaypoint, reach);
         if (waypoint == -1)
             return;
-        traffic.Graph.AddIntersection(path, new IntersectPathInfo { IntersectedPathIndex = other, IntersectPosition = place, LocalNodeIndex = (byte)waypoint });
-        traffic.Graph.AddIntersection(other, new IntersectPathInfo { IntersectedPathIndex = path, IntersectPosition = place, LocalNodeIndex = (byte)otherWaypoint });
+        traffic.Graph.AddIntersection(
+            path,
+            new IntersectPathInfo { IntersectedPathIndex = other, IntersectPosition = place, LocalNodeIndex = (byte)waypoint });
+        traffic.Graph.AddIntersection(
+            other,
+            new IntersectPathInfo { IntersectedPathIndex = path, IntersectPosition = place, LocalNodeIndex = (byte)otherWaypoint });
         traffic.Graph.SortIntersection(path);
         traffic.Graph.SortIntersection(other);
     }

@@ -41,14 +41,25 @@ public class TrafficDrivingTest
     {
         using var traffic = new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets });
         int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
-        float[] rates = [.. Drive.DriversInCrowdedStreets.Behaviors.SelectMany(driver => new[] { driver.TailgateRate.X, driver.TailgateRate.Y })];
+        float[] rates =
+            [.. Drive.DriversInCrowdedStreets.Behaviors.SelectMany(driver => new[] { driver.TailgateRate.X, driver.TailgateRate.Y })];
         Entity[] cars = [.. Enumerable.Range(0, rates.Length + 1).Select(place => traffic.AddCar(street, 170 - 18 * place))];
         for (int i = 0; i < rates.Length; i++)
-            traffic.Entities.Add(cars[i + 1], new TrafficBehaviorComponent { TailgateRate = rates[i], ApproachDistanceRate = 1, ApproachDistanceRateSoft = 1, SpeedingRate = 1 });
+            traffic.Entities.Add(
+                cars[i + 1],
+                new TrafficBehaviorComponent
+                {
+                    TailgateRate = rates[i],
+                    ApproachDistanceRate = 1,
+                    ApproachDistanceRateSoft = 1,
+                    SpeedingRate = 1
+                });
         traffic.Entities.AddIdleState(cars[0], TrafficIdleState.UserCreated);
 
         traffic.Step(40 * Second);
-        var gaps = cars.Skip(1).Zip(cars, (car, ahead) => Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, ahead)) - TestCar.Length).ToArray();
+        var gaps = cars.Skip(1).Zip(
+            cars,
+            (car, ahead) => Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, ahead)) - TestCar.Length).ToArray();
         Assert.All(gaps, gap => Assert.InRange(gap, 1.5f, 7));
         Assert.InRange(gaps.Average(), 1.5f, 5);
     }
@@ -76,7 +87,8 @@ public class TrafficDrivingTest
     [InlineData(false, false)]
     public void Cars_on_crossing_paths_pass_one_after_another(bool lit, bool priorityToRight)
     {
-        using var traffic = new TrafficWorld(new TrafficValues { Obstacle = new TrafficObstacleConfig { PriorityToRight = priorityToRight } });
+        using var traffic =
+            new TrafficWorld(new TrafficValues { Obstacle = new TrafficObstacleConfig { PriorityToRight = priorityToRight } });
         traffic.AddCars(30, new TestTown(traffic, lit: lit).Streets);
         for (int frame = 0; frame < 300 * Second; frame += 5)
         {
@@ -98,7 +110,9 @@ public class TrafficDrivingTest
         }
     }
 
-    /// <summary>Drivers need a moment to pull away. If they changed their minds meanwhile about who goes first, all would stand for ever.</summary>
+    /// <summary>
+    /// Drivers need a moment to pull away. If they changed their minds meanwhile about who goes first, all would stand for ever.
+    /// </summary>
     [Fact]
     public void Drivers_who_take_their_time_get_over_crossings_without_lights()
     {
@@ -112,8 +126,16 @@ public class TrafficDrivingTest
         {
             foreach (Entity car in traffic.Cars)
                 if (!traffic.Entities.Has<TrafficBehaviorComponent>(car))
-                    traffic.Entities.Add(car, new TrafficBehaviorComponent
-                    { TailgateRate = 1, ApproachDistanceRate = 1, ApproachDistanceRateSoft = 1, SpeedingRate = 1, IdleInputDuration = car.Index % 8 / 7f * longestMoment });
+                    traffic.Entities.Add(
+                        car,
+                        new TrafficBehaviorComponent
+                        {
+                            TailgateRate = 1,
+                            ApproachDistanceRate = 1,
+                            ApproachDistanceRateSoft = 1,
+                            SpeedingRate = 1,
+                            IdleInputDuration = car.Index % 8 / 7f * longestMoment
+                        });
             traffic.Step();
             stuck += traffic.ReplaceCars();
         }
@@ -124,7 +146,8 @@ public class TrafficDrivingTest
     [Fact]
     public void Where_streets_are_full_nobody_waits_for_ever_at_crossings_without_lights()
     {
-        using var traffic = new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
+        using var traffic =
+            new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
         traffic.World.Find<TrafficInputSystem>()!.Enabled = false;
         traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
         traffic.World.CreateAndAddSystemUnmanaged<TrafficInputBehaviorSystem>();
@@ -173,8 +196,16 @@ public class TrafficDrivingTest
         { Config = new() { CustomBehavior = true, SumWeight = 1, Data = [new() { Weight = 0, IdleInputDuration = new(9, 9) }, new()] } });
         int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
         Entity first = traffic.AddCar(street, 100), slow = traffic.AddCar(street, 80);
-        traffic.Entities.Add(slow, new TrafficCustomBehaviorComponent
-        { TailgateRate = Vector2.One, ApproachDistanceRate = Vector2.One, ApproachDistanceRateSoft = Vector2.One, SpeedingRate = Vector2.One, IdleInputDuration = new(3.8f, 4.2f) });
+        traffic.Entities.Add(
+            slow,
+            new TrafficCustomBehaviorComponent
+            {
+                TailgateRate = Vector2.One,
+                ApproachDistanceRate = Vector2.One,
+                ApproachDistanceRateSoft = Vector2.One,
+                SpeedingRate = Vector2.One,
+                IdleInputDuration = new(3.8f, 4.2f)
+            });
         foreach (Entity car in new[] { first, slow })
             traffic.Entities.Add(car, ComponentType.Of<TrafficBehaviorComponent>(), ComponentType.Of<TrafficBehaviorInitTag>());
         traffic.Entities.AddIdleState(first, TrafficIdleState.UserCreated);

@@ -7,8 +7,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>
-/// A world with all of traffic's systems, in which cars are plain entities: without pictures and people, and without bodies unless they are to
-/// drive on wheels. Roads come from the small town of the tests or from a real tile.
+/// A world with all of traffic's systems, in which cars are plain entities: without pictures and people, and without
+/// bodies unless they are to drive on wheels. Roads come from the small town of the tests or from a real tile.
 /// </summary>
 sealed class TrafficWorld : IDisposable
 {
@@ -96,7 +96,8 @@ sealed class TrafficWorld : IDisposable
         {
             var (street, metres) = places[random.Next(places.Length)];
             Vector3 place = Graph.GetPositionOnRoad(street, metres);
-            if (!Cars.Exists(car => Entities.TryRead(car, out LocalTransform other) && Vector3.Distance(place, other.Position) < PlaceDistance))
+            if (!Cars.Exists(car =>
+                Entities.TryRead(car, out LocalTransform other) && Vector3.Distance(place, other.Position) < PlaceDistance))
                 return AddCar(street, metres);
         }
     }

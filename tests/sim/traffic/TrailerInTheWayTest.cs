@@ -22,7 +22,11 @@ public class TrailerInTheWayTest
         Scene scene = host.Load("Street", _ => { });
         using var traffic = new TrafficWorld(new TrafficValues
         {
-            Common = new TrafficCommonSettingsConfigBlob { DetectNpcMode = DetectNpcMode.Disabled, SimplePhysicsType = SimplePhysicsSimulationType.FollowTarget },
+            Common = new TrafficCommonSettingsConfigBlob
+            {
+                DetectNpcMode = DetectNpcMode.Disabled,
+                SimplePhysicsType = SimplePhysicsSimulationType.FollowTarget
+            },
         });
         AddCasts(traffic);
         int street = new TestTown(traffic, block: 200, lit: false).Streets[0];

@@ -34,11 +34,14 @@ public class TrainTest
                 int path = traffic.Entities.Read<TrafficPathComponent>(carriage).CurrentGlobalPathIndex;
                 visited.Add(path);
                 Vector3 place = TestCar.PlaceOf(traffic, carriage);
-                farthestOff = Math.Max(farthestOff, route.Paths.Min(rail => Vector3.Distance(place, traffic.Graph.GetClosestPoint(rail, place))));
+                farthestOff = Math.Max(
+                    farthestOff,
+                    route.Paths.Min(rail => Vector3.Distance(place, traffic.Graph.GetClosestPoint(rail, place))));
             }
             for (int wagon = 1; wagon < train.Length; wagon++)
             {
-                float gap = Vector3.Distance(TestCar.PlaceOf(traffic, train[wagon]), TestCar.PlaceOf(traffic, train[wagon - 1])) - TestCar.Length;
+                float gap =
+                    Vector3.Distance(TestCar.PlaceOf(traffic, train[wagon]), TestCar.PlaceOf(traffic, train[wagon - 1])) - TestCar.Length;
                 worstGap = Math.Max(worstGap, Math.Abs(gap - Gap));
             }
         }
@@ -69,7 +72,10 @@ public class TrainTest
             foreach (var wagon in traffic.Entities.Buffer<TrafficWagonElement>(train))
             {
                 Assert.Equal(FreightNumber, traffic.Entities.Read<CarNumber>(wagon.Entity).Value);
-                Assert.InRange(Vector3.Distance(TestCar.PlaceOf(traffic, wagon.Entity), TestCar.PlaceOf(traffic, ahead)), TestCar.Length, TestCar.Length + 2 * Gap);
+                Assert.InRange(
+                    Vector3.Distance(TestCar.PlaceOf(traffic, wagon.Entity), TestCar.PlaceOf(traffic, ahead)),
+                    TestCar.Length,
+                    TestCar.Length + 2 * Gap);
                 ahead = wagon.Entity;
             }
             lengths.Add(carriages.Count);
@@ -117,7 +123,8 @@ public class TrainTest
         SceneObject registry = null!, train = null!;
         host.Load("Line", scene =>
         {
-            registry = scene.Create("Wagons").Add<TrafficWagonTemplateAuthoring>(w => w.wagonTemplates = [Wagon("Coach", 1), null, Wagon("Freight", FreightNumber)]).Object;
+            registry = scene.Create("Wagons").Add<TrafficWagonTemplateAuthoring>(w =>
+                w.wagonTemplates = [Wagon("Coach", 1), null, Wagon("Freight", FreightNumber)]).Object;
             train = scene.Create("Train");
             train.Add<CarriageAuthoring>();
             train.Add<TrafficParentWagonAuthoring>(t =>

@@ -18,7 +18,11 @@ sealed class WheeledStreets : IDisposable
         return usual with
         {
             Destination = WheeledNavigation.For(frameTime),
-            Common = usual.Common with { EntityType = EntityType.PureEntityCustomPhysics, PhysicsSimulation = Streethaul.Sim.Traffic.PhysicsSimulationType.CustomKelvo },
+            Common = usual.Common with
+            {
+                EntityType = EntityType.PureEntityCustomPhysics,
+                PhysicsSimulation = Streethaul.Sim.Traffic.PhysicsSimulationType.CustomKelvo
+            },
         };
     }
 

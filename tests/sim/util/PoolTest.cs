@@ -54,7 +54,10 @@ public sealed class PoolTest : IDisposable
     {
         Props props = null!;
         host.Load("Scene", scene => props = scene.Create("Props").Add<Props>(p =>
-            p.preset = new SimplePreset { templateData = { ["Cone"] = cone, ["Barrel"] = null, ["Bin"] = new Template("Bin", static _ => { }) } }));
+            p.preset = new SimplePreset
+            {
+                templateData = { ["Cone"] = cone, ["Barrel"] = null, ["Bin"] = new Template("Bin", static _ => { }) }
+            }));
         Assert.Equal(["Cone", "Barrel", "Bin"], props.Options!);
         Assert.Equal("Bin", props.Get(1)!.Name);
         Assert.Equal("Barrel", props.GetName(1));

@@ -73,7 +73,8 @@ public sealed class StateMachineTest : IDisposable
             open = State<DefaultState>(scene, "open");
             close = State<DefaultState>(scene, "close");
             open.nextSuccessState = close;
-            scene.Create("machine").Add<SimpleStateMachine>(m => m.initialState = open).StateChanged += state => changes.Add(state?.Object.Name);
+            scene.Create("machine").Add<SimpleStateMachine>(m => m.initialState = open).StateChanged += state =>
+                changes.Add(state?.Object.Name);
         });
         host.Step(0.02f);
         open.StateResult = StateResult.Success;

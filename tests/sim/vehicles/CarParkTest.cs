@@ -44,7 +44,9 @@ public class CarParkTest
         Assert.True(left.Count >= 4, $"{left.Count} have left");
         Assert.Equal([], host.LogLines.Errors);
 
-        Entity[] Inside() => Array.ConvertAll(entities.Buffer<TrafficAreaExitCarQueueElement>(area).AsSpan().ToArray(), inside => inside.TrafficEntity);
+        Entity[] Inside() =>
+            Array.ConvertAll(entities.Buffer<TrafficAreaExitCarQueueElement>(area).AsSpan().ToArray(), inside => inside.TrafficEntity);
+
         TrafficIdleState IdlesFor(Entity car) => entities.TryRead(car, out TrafficStateComponent state) ? state.TrafficIdleState : default;
     }
 }

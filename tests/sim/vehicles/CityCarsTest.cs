@@ -26,8 +26,13 @@ public class CityCarsTest
         using var baking = new SceneBaking(typeof(TrafficSpawnerSystem).Assembly);
         baking.Bake(registry.Object);
         var entities = baking.Finish();
-        var cars = entities.Query().All<TrafficTemplateData>().ToArray().Select(entry => entities.Read<TrafficTemplateData>(entry)).OrderBy(car => car.ModelIndex);
-        Assert.Equal(CarKinds.All.Select(kind => kind.MaxSpeed / 3.6f), cars.Select(car => entities.Read<TrafficSettingsComponent>(car.TemplateEntity).MaxSpeed));
+        var cars = entities.Query()
+            .All<TrafficTemplateData>().ToArray()
+            .Select(entry => entities.Read<TrafficTemplateData>(entry))
+            .OrderBy(car => car.ModelIndex);
+        Assert.Equal(
+            CarKinds.All.Select(kind => kind.MaxSpeed / 3.6f),
+            cars.Select(car => entities.Read<TrafficSettingsComponent>(car.TemplateEntity).MaxSpeed));
         Assert.Empty(host.LogLines.Errors);
     }
 }

@@ -128,7 +128,8 @@ public class EntityCarTest
     [Fact]
     public void A_template_saved_from_one_car_makes_another_drive_like_it()
     {
-        const CopySettingsType all = CopySettingsType.PhysicsSettings | CopySettingsType.CenterOfMass | CopySettingsType.Offsets | CopySettingsType.Settings;
+        const CopySettingsType all =
+            CopySettingsType.PhysicsSettings | CopySettingsType.CenterOfMass | CopySettingsType.Offsets | CopySettingsType.Settings;
         using var host = new Host();
         var scene = host.Load("Garage", static _ => { });
         var lorry = Make(LorryModel.BoxLorry);
@@ -168,7 +169,8 @@ public class EntityCarTest
     /// <summary>The types differ in what moves a car near the player. Far away all of them follow their lanes without a body.</summary>
     [Theory]
     [InlineData(EntityType.HybridEntitySimplePhysics), InlineData(EntityType.HybridEntityCustomPhysics)]
-    [InlineData(EntityType.PureEntityCustomPhysics), InlineData(EntityType.PureEntitySimplePhysics), InlineData(EntityType.PureEntityNoPhysics)]
+    [InlineData(
+        EntityType.PureEntityCustomPhysics), InlineData(EntityType.PureEntitySimplePhysics), InlineData(EntityType.PureEntityNoPhysics)]
     public void Cars_of_every_type_drive_through_a_town(EntityType type)
     {
         const int seconds = 80;
@@ -194,7 +196,8 @@ public class EntityCarTest
                     continue;
                 driven[car] += Vector3.Distance(places[car], pose.Position);
                 places[car] = pose.Position;
-                bool waits = entities.Has<TrafficAreaLinked>(car) || entities.Read<TrafficStateComponent>(car).TrafficIdleState != TrafficIdleState.Default;
+                bool waits = entities.Has<TrafficAreaLinked>(car)
+                    || entities.Read<TrafficStateComponent>(car).TrafficIdleState != TrafficIdleState.Default;
                 if (!waits)
                     free[car]++; // neither in the car park nor at a red light
                 Assert.InRange(pose.Position.Y, -0.3f, 1);

@@ -86,7 +86,9 @@ public sealed class HandOverTest : IDisposable
     sealed class Cruises : EntitySystem
     {
         Query cars = null!;
-        protected override void OnCreate() => cars = Entities.Query().All<LocalTransform, VelocityComponent, TrafficSceneMovementDisabled>();
+
+        protected override void OnCreate() =>
+            cars = Entities.Query().All<LocalTransform, VelocityComponent, TrafficSceneMovementDisabled>();
 
         protected override void OnUpdate()
         {
@@ -130,7 +132,12 @@ public sealed class HandOverTest : IDisposable
         Entities.Write<CullStateComponent>(car).State = CullState.InViewOfCamera;
         Run(0.5f);
         Entities.Write<VehicleInputReader>(car) = VehicleInputReader.GetBrake();
-        Entities.Write<VehicleLightComponent>(car) = new VehicleLightComponent { EngineOn = true, Braking = true, BlinkerState = BlinkerState.Right };
+        Entities.Write<VehicleLightComponent>(car) = new VehicleLightComponent
+        {
+            EngineOn = true,
+            Braking = true,
+            BlinkerState = BlinkerState.Right
+        };
         Entities.SetEnabled<VehicleLightUpdateTag>(car, true);
         var lamps = hull!.Get<CarLightEntityAdapter>()!;
         var blinks = 0;

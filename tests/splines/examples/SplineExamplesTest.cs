@@ -11,7 +11,9 @@ public class SplineExamplesTest
 {
     static readonly Template box = new("Box", o => o.Add<MeshRenderer>(r => r.Mesh = new Mesh
     {
-        Positions = [new(0, 0, -1), new(0, 1, -1), new(0, 0, 1), new(0, 1, 1)], Triangles = [0, 1, 2, 2, 1, 3], Bounds = new(new(0, 0.5f, 0), new(0, 1, 2)),
+        Positions = [new(0, 0, -1), new(0, 1, -1), new(0, 0, 1), new(0, 1, 1)],
+        Triangles = [0, 1, 2, 2, 1, 3],
+        Bounds = new(new(0, 0.5f, 0), new(0, 1, 2)),
     }));
 
     static Spline Straight(Scene scene, params ReadOnlySpan<Vector3> anchors)
@@ -36,7 +38,10 @@ public class SplineExamplesTest
         using var host = new Host();
         var scene = host.Load("Test", static _ => { });
         List<Transform> anchors = [];
-        foreach (var (place, yaw) in (ReadOnlySpan<(Vector3, float)>)[(new(0, 0, 0), 180), (new(0, 0, 30), 180), (new(30, 0, 30), 0), (new(30, 0, 0), 0)])
+        foreach (var (place, yaw) in (ReadOnlySpan<(Vector3, float)>)
+        [
+            (new(0, 0, 0), 180), (new(0, 0, 30), 180), (new(30, 0, 30), 0), (new(30, 0, 0), 0)
+        ])
         {
             anchors.Add(scene.Create("Anchor").Transform);
             anchors[^1].Place(place, Rotations.Yaw(yaw));

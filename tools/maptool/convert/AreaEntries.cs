@@ -39,7 +39,12 @@ static class AreaEntries
     }
 
     static bool IsRiver(string? name) =>
-        name != null && (name.Contains("река") || name.Contains("Есиль") || name.Contains("Ишим") || name.StartsWith("Río ") || name.StartsWith("Arroyo "));
+        name != null
+        && (name.Contains("река")
+            || name.Contains("Есиль")
+            || name.Contains("Ишим")
+            || name.StartsWith("Río ")
+            || name.StartsWith("Arroyo "));
 
     // The game knows wood, grass and farmland; wetland and sand come out as scrub.
     static (string Class, string Subclass)? LandCover(OsmTags tags) => (tags["natural"] ?? tags["landuse"] ?? tags["leisure"]) switch
@@ -62,7 +67,15 @@ static class AreaEntries
             return tags["leisure"];
         if (tags["tourism"] == "theme_park")
             return "theme_park";
-        return tags["landuse"] is "residential" or "industrial" or "commercial" or "retail" or "military" or "railway" or "cemetery" or "garages" or "quarry"
+        return tags["landuse"] is "residential"
+            or "industrial"
+            or "commercial"
+            or "retail"
+            or "military"
+            or "railway"
+            or "cemetery"
+            or "garages"
+            or "quarry"
             ? tags["landuse"] : null;
     }
 }

@@ -8,7 +8,9 @@ static class BuildingEntry
     public static MapEntry Of(OsmTags tags, string building, double area)
     {
         var bottom = tags.Metres("min_height") ?? tags.Metres("building:min_level") * StoreyHeight ?? 0;
-        var entry = new MapEntry("building", new() { ["render_height"] = Height(tags, building, area), ["render_min_height"] = (int)Math.Round(bottom) });
+        var entry = new MapEntry(
+            "building",
+            new() { ["render_height"] = Height(tags, building, area), ["render_min_height"] = (int)Math.Round(bottom) });
         if (Colour(tags["building:colour"]) is { } colour)
             entry.Tags["colour"] = colour;
         return entry;

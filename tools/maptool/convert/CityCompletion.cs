@@ -34,7 +34,9 @@ sealed class CityCompletion(GeometryFactory factory, double metresPerUnit)
             tiles.Add(new("water", new() { ["class"] = "ocean" }), sea);
         foreach (var house in new HouseRows(factory, metresPerUnit, streets, taken, Centre(window)).Build(Addresses))
         {
-            tiles.Add(new("building", new() { ["render_height"] = (int)Math.Round(house.Storeys * 3.3 + 1), ["render_min_height"] = 0 }), house.Outline);
+            tiles.Add(
+                new("building", new() { ["render_height"] = (int)Math.Round(house.Storeys * 3.3 + 1), ["render_min_height"] = 0 }),
+                house.Outline);
             tiles.Add(new("housenumber", new() { ["housenumber"] = house.Number }), house.Outline.Centroid);
         }
     }
@@ -43,7 +45,9 @@ sealed class CityCompletion(GeometryFactory factory, double metresPerUnit)
     Coordinate Centre(Envelope window)
     {
         var middles = taken.Where(g => g.EnvelopeInternal.Intersects(window)).Select(g => g.EnvelopeInternal.Centre).ToList();
-        return new(middles.Select(c => c.X).Order().ElementAt(middles.Count / 2), middles.Select(c => c.Y).Order().ElementAt(middles.Count / 2));
+        return new(
+            middles.Select(c => c.X).Order().ElementAt(middles.Count / 2),
+            middles.Select(c => c.Y).Order().ElementAt(middles.Count / 2));
     }
 }
 

@@ -22,5 +22,7 @@ static class ConvertCommand
     }
 
     static int Number(string text) =>
-        int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new UsageException($"\"{text}\" is no tile number");
+        int.TryParse(text, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw new UsageException($"\"{text}\" is no tile number");
 }

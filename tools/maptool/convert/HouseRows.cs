@@ -33,7 +33,8 @@ sealed class HouseRows
 
     double Units(double metres) => metres / metresPerUnit;
 
-    StreetFront Front(int street, int segment, bool isLeft) => new(street, segment, isLeft, streets[street].Line[segment - 1], streets[street].Line[segment]);
+    StreetFront Front(int street, int segment, bool isLeft) =>
+        new(street, segment, isLeft, streets[street].Line[segment - 1], streets[street].Line[segment]);
 
     public IEnumerable<House> Build(IEnumerable<Address> addresses)
     {
@@ -89,7 +90,8 @@ sealed class HouseRows
     IEnumerable<(double From, double To, string Number)> Plots(List<Door> doors, double length)
     {
         double narrow = Units(5), wideEnough = Units(22), tooWide = Units(34);
-        double End(int door) => door + 1 < doors.Count ? (doors[door].Along + doors[door + 1].Along) / 2 : Math.Min(length, doors[door].Along + Units(7));
+        double End(int door) =>
+            door + 1 < doors.Count ? (doors[door].Along + doors[door + 1].Along) / 2 : Math.Min(length, doors[door].Along + Units(7));
 
         for (var first = 0; first < doors.Count;)
         {

@@ -6,7 +6,8 @@ namespace Streethaul.Tools;
 static class LatinLetters
 {
     const string Cyrillic = "абвгдеёжзийклмнопрстуфхцчшщъыьэюяәғқңөұүһі";
-    static readonly string[] Latin = "a b v g d e yo zh z i y k l m n o p r s t u f kh ts ch sh shch  y  e yu ya a g q ng o u u h i".Split(' ');
+    static readonly string[] Latin =
+        "a b v g d e yo zh z i y k l m n o p r s t u f kh ts ch sh shch  y  e yu ya a g q ng o u u h i".Split(' ');
 
     public static string From(string name)
     {

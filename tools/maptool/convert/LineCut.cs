@@ -39,13 +39,16 @@ static class LineCut
         }
     }
 
-    static Coordinate At(Coordinate a, Coordinate b, double t) => t == 0 ? a : t == 1 ? b : new(a.X + t * (b.X - a.X), a.Y + t * (b.Y - a.Y));
+    static Coordinate At(Coordinate a, Coordinate b, double t) =>
+        t == 0 ? a : t == 1 ? b : new(a.X + t * (b.X - a.X), a.Y + t * (b.Y - a.Y));
 
     /// <summary>The part of the segment inside the box as shares of its length (Liang-Barsky).</summary>
     static (double From, double To)? VisibleStretch(Coordinate a, Coordinate b, Envelope box)
     {
         double from = 0, to = 1, dx = b.X - a.X, dy = b.Y - a.Y;
-        return Side(-dx, a.X - box.MinX) && Side(dx, box.MaxX - a.X) && Side(-dy, a.Y - box.MinY) && Side(dy, box.MaxY - a.Y) ? (from, to) : null;
+        return Side(-dx, a.X - box.MinX) && Side(dx, box.MaxX - a.X) && Side(-dy, a.Y - box.MinY) && Side(dy, box.MaxY - a.Y)
+            ? (from, to)
+            : null;
 
         bool Side(double outwards, double room)
         {

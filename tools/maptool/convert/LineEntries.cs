@@ -17,7 +17,9 @@ static class LineEntries
             yield return Rail(tags, tags["railway"]!);
 
         if (tags["boundary"] == "administrative")
-            yield return new("boundary", new() { ["admin_level"] = tags.Int("admin_level") ?? 0, ["maritime"] = tags["maritime"] == "yes" ? 1 : 0 });
+            yield return new(
+                "boundary",
+                new() { ["admin_level"] = tags.Int("admin_level") ?? 0, ["maritime"] = tags["maritime"] == "yes" ? 1 : 0 });
     }
 
     // The game draws no motorways from the map, and they are a city's widest streets: they count as primary roads.
@@ -58,7 +60,8 @@ static class LineEntries
         _ => tags["junction"] == "roundabout" ? 1 : 0,
     };
 
-    static string? Brunnel(OsmTags tags) => tags.Has("bridge") ? "bridge" : tags.Has("tunnel") ? "tunnel" : tags["ford"] == "yes" ? "ford" : null;
+    static string? Brunnel(OsmTags tags) =>
+        tags.Has("bridge") ? "bridge" : tags.Has("tunnel") ? "tunnel" : tags["ford"] == "yes" ? "ford" : null;
 
     static bool IsUnpaved(string surface) =>
         surface is "unpaved" or "dirt" or "earth" or "gravel" or "ground" or "grass" or "sand" or "compacted" or "fine_gravel" or "mud";
@@ -78,7 +81,9 @@ static class LineEntries
 
     static MapEntry Rail(OsmTags tags, string rail)
     {
-        var entry = new MapEntry("transportation", new() { ["class"] = rail is "rail" or "narrow_gauge" ? "rail" : "transit", ["subclass"] = rail });
+        var entry = new MapEntry(
+            "transportation",
+            new() { ["class"] = rail is "rail" or "narrow_gauge" ? "rail" : "transit", ["subclass"] = rail });
         if (Brunnel(tags) is { } brunnel)
             entry.Tags["brunnel"] = brunnel;
         if (tags["service"] is { } service)

@@ -15,6 +15,7 @@ sealed class SeaOutline(GeometryFactory factory, double metresPerUnit)
         var open = factory.ToGeometry(window).Difference(land);
         var waters = Enumerable.Range(0, open.NumGeometries).Select(open.GetGeometryN)
             .Where(g => g.EnvelopeInternal.MaxY >= window.MaxY - 1 && g.Area * metresPerUnit * metresPerUnit > SmallestSea);
-        return GeometryFixer.Fix(UnaryUnionOp.Union(waters.Select(g => g.Buffer(Shore / metresPerUnit, 6)).ToList()) ?? factory.CreatePolygon());
+        return GeometryFixer.Fix(
+            UnaryUnionOp.Union(waters.Select(g => g.Buffer(Shore / metresPerUnit, 6)).ToList()) ?? factory.CreatePolygon());
     }
 }

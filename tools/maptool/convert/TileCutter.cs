@@ -8,7 +8,12 @@ namespace Streethaul.Tools;
 sealed class TileCutter(TileWindow window, GeometryFactory factory)
 {
     const int Extent = TileWindow.Extent;
-    static readonly string[] LayerOrder = ["water", "landcover", "landuse", "boundary", "transportation", "building", "transportation_name", "housenumber"];
+
+    static readonly string[] LayerOrder =
+    [
+        "water", "landcover", "landuse", "boundary", "transportation", "building", "transportation_name", "housenumber"
+    ];
+
     static readonly PrecisionModel WholeNumbers = new(1);
 
     readonly Dictionary<(int X, int Y, string Layer), LayerWriter> layers = [];
@@ -48,7 +53,10 @@ sealed class TileCutter(TileWindow window, GeometryFactory factory)
             foreach (var line in LineCut.Cut(shape, box))
                 pieces.AddLine(line);
         else
-            AddPointsAndAreas(box.Contains(shape.EnvelopeInternal) ? shape : shape.Intersection(factory.ToGeometry(box)), shape.Dimension, pieces);
+            AddPointsAndAreas(
+                box.Contains(shape.EnvelopeInternal) ? shape : shape.Intersection(factory.ToGeometry(box)),
+                shape.Dimension,
+                pieces);
         return pieces.Parts;
     }
 

@@ -84,7 +84,12 @@ sealed class BuiltTilePicture
         foreach (var junction in tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? [])
         {
             var corners = junction.junctionType == JunctionType.Simple ? EasyJunction.junction_S_points : EasyJunction.junction_X_T_points;
-            Paint colour = junction.junctionType switch { JunctionType.Simple => 0x6F93C9, JunctionType.T_Junction => 0xE0A030, _ => 0xCC4A3A };
+            Paint colour = junction.junctionType switch
+            {
+                JunctionType.Simple => 0x6F93C9,
+                JunctionType.T_Junction => 0xE0A030,
+                _ => 0xCC4A3A
+            };
             Fill(colour, [.. corners.Select(c => junction.intersectionPoint + Vector3.Transform(c, junction.alignmentRotation))]);
         }
     }

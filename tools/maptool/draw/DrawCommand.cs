@@ -27,7 +27,8 @@ static class TileFolder
             .Select(f => (Number(Path.GetFileName(Path.GetDirectoryName(f)!)), Number(Path.GetFileNameWithoutExtension(f)), f))];
     }
 
-    public static (int Column, int Row, string File) Find(string folder, string column, string row) => Find(folder, Number(column), Number(row));
+    public static (int Column, int Row, string File) Find(string folder, string column, string row) =>
+        Find(folder, Number(column), Number(row));
 
     public static (int Column, int Row, string File) Find(string folder, int column, int row)
     {
@@ -36,7 +37,9 @@ static class TileFolder
     }
 
     public static int Number(string text) =>
-        int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new UsageException($"\"{text}\" is no tile number");
+        int.TryParse(text, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw new UsageException($"\"{text}\" is no tile number");
 
     public static IEnumerable<(int Column, int Row, VectorTile Tile)> Read(IEnumerable<(int Column, int Row, string File)> tiles) =>
         tiles.AsParallel().AsOrdered().Select(t => (t.Column, t.Row, VectorTile.Read(File.ReadAllBytes(t.File), t.File)));

@@ -13,5 +13,8 @@ static class ArmedClips
     }
 
     static AnimationClip[] Make(PersonBuild build) =>
-        [StandingClip.Of(build), .. ArmedSteps.Of(build), .. GunClips.Of(build), .. FallingClips.Of(build), .. FlinchClips.Of(build), .. CarClips.Of(build)];
+        [
+            StandingClip.Of(build), .. ArmedSteps.Of(build), .. GunClips.Of(build),
+            .. FallingClips.Of(build), .. FlinchClips.Of(build), .. CarClips.Of(build)
+        ];
 }

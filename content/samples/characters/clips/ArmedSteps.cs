@@ -1,7 +1,8 @@
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Steps to all sides while the chest faces ahead: the hips turn with the way as far as they comfortably can. Who goes backwards sets the toes first.
+/// Steps to all sides while the chest faces ahead: the hips turn with the way as
+/// far as they comfortably can. Who goes backwards sets the toes first.
 /// </summary>
 static class ArmedSteps
 {
@@ -23,7 +24,8 @@ static class ArmedSteps
         ArmSwing = 9,
         ElbowMiddle = 18,
         ElbowSwing = 5,
-        HeelLift = new Curve(1, (0, -10), (0.08f, 0), (0.42f, 0), (0.5f, 9), (0.6f, 30), (0.66f, 34), (0.78f, 20), (0.89f, -2), (0.96f, -10)),
+        HeelLift = new Curve(
+            1, (0, -10), (0.08f, 0), (0.42f, 0), (0.5f, 9), (0.6f, 30), (0.66f, 34), (0.78f, 20), (0.89f, -2), (0.96f, -10)),
     };
 
     static readonly Gait strollingBack = strolling with { Speed = 0.63f };
@@ -37,7 +39,8 @@ static class ArmedSteps
         Passing = 0.12f,
         ChestYaw = 6,
         Lean = 7,
-        HeelLift = new Curve(1, (0, -8), (0.045f, 0), (0.14f, 0), (0.215f, 22), (0.3f, 58), (0.48f, 100), (0.64f, 78), (0.85f, 4), (0.95f, -8)),
+        HeelLift = new Curve(
+            1, (0, -8), (0.045f, 0), (0.14f, 0), (0.215f, 22), (0.3f, 58), (0.48f, 100), (0.64f, 78), (0.85f, 4), (0.95f, -8)),
         Clearance = new Curve(0, (0.25f, -0.04f), (0.3f, 0), (0.515f, 0.18f), (0.73f, 0.13f), (0.89f, 0.07f), (1, 0), (1.05f, -0.03f)),
     };
 
@@ -87,5 +90,6 @@ static class ArmedSteps
         return posture;
     }
 
-    static Foot Turned(Foot foot, Quaternion way, float hips) => new(Vector3.Transform(foot.Ankle, way), foot.Turn + new Vector3(0, hips, 0));
+    static Foot Turned(Foot foot, Quaternion way, float hips) =>
+        new(Vector3.Transform(foot.Ankle, way), foot.Turn + new Vector3(0, hips, 0));
 }

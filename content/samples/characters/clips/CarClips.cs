@@ -16,9 +16,19 @@ static class CarClips
             LeftFoot = new Foot(new(-0.13f, -0.26f, 0.56f), new(0, -5, 0)),
             RightFoot = new Foot(new(0.13f, -0.26f, 0.56f), new(0, 5, 0)),
         };
-        var leaning = sitting with { Hips = new(0, onCushion + 0.14f, 0.04f), HipsTurn = new(4, 0, 0), ChestTurn = new(10, 0, 0), HeadTurn = new(2, 0, 0) };
+        var leaning = sitting with
+        {
+            Hips = new(0, onCushion + 0.14f, 0.04f),
+            HipsTurn = new(4, 0, 0),
+            ChestTurn = new(10, 0, 0),
+            HeadTurn = new(2, 0, 0)
+        };
         var breathing = leaning with { ChestTurn = new(8, 0, 0) };
-        yield return PersonClip.Of(build, "SitInCar", Length, new PostureTrack(Length, (0, sitting), (Length / 2, sitting with { ChestTurn = new(-6, 0, 0) })));
+        yield return PersonClip.Of(
+            build,
+            "SitInCar",
+            Length,
+            new PostureTrack(Length, (0, sitting), (Length / 2, sitting with { ChestTurn = new(-6, 0, 0) })));
         yield return PersonClip.Of(build, "RiseInCar", Rise, new PostureTrack(0, (0, sitting), (Rise, leaning)));
         yield return PersonClip.Of(build, "LeanOut", Length, new PostureTrack(Length, (0, leaning), (Length / 2, breathing)));
     }

@@ -34,7 +34,14 @@ static class FallingClips
             LeftArm = new Arm(46, 52, 0, 30),
             RightArm = new Arm(10, 74, 0, 30),
         };
-        var reaching = standing with { Hips = new(0, 0, 0), ChestTurn = new(12, 0, 0), HeadTurn = new(20, 0, 0), LeftArm = new Arm(20, 50, 0, 30), RightArm = new Arm(20, 50, 0, 30) };
+        var reaching = standing with
+        {
+            Hips = new(0, 0, 0),
+            ChestTurn = new(12, 0, 0),
+            HeadTurn = new(20, 0, 0),
+            LeftArm = new Arm(20, 50, 0, 30),
+            RightArm = new Arm(20, 50, 0, 30)
+        };
         var crouched = standing with
         {
             Hips = new(0, -0.36f, -0.1f),
@@ -46,7 +53,14 @@ static class FallingClips
         };
         yield return PersonClip.Of(build, "StartFalling", Start, new PostureTrack(0, (0, standing), (Start, falling)));
         yield return PersonClip.Of(build, "Falling", Loop, new PostureTrack(Loop, (0, falling), (Loop / 2, paddling)));
-        var landing = PersonClip.Of(build, "Landing", Landing, new PostureTrack(0, (0, falling), (0.12f, reaching), (Caught, crouched), (Landing, standing)));
-        yield return new AnimationClip(landing.Name, [.. landing.Frames]) { Events = [new ClipEvent(nameof(NpcBehaviourBase.Landed), Caught)] };
+        var landing = PersonClip.Of(
+            build,
+            "Landing",
+            Landing,
+            new PostureTrack(0, (0, falling), (0.12f, reaching), (Caught, crouched), (Landing, standing)));
+        yield return new AnimationClip(landing.Name, [.. landing.Frames])
+        {
+            Events = [new ClipEvent(nameof(NpcBehaviourBase.Landed), Caught)]
+        };
     }
 }

@@ -8,7 +8,8 @@ static class GunArms
 
     /// <param name="grip">In the person's space.</param>
     /// <param name="points">Degrees from straight ahead; negative x points up.</param>
-    public static Posture InOneHand(this Posture posture, Vector3 grip, Vector3 points) => posture with { RightArm = Holding(grip, points, 1) };
+    public static Posture InOneHand(this Posture posture, Vector3 grip, Vector3 points) =>
+        posture with { RightArm = Holding(grip, points, 1) };
 
     public static Posture InBothHands(this Posture posture, Vector3 grip, Vector3 points)
     {

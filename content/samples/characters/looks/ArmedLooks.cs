@@ -7,14 +7,26 @@ static class ArmedLooks
 {
     static readonly PersonLook gangster = new("Gangster", PersonBuild.Tall)
     {
-        Skin = Color.Hex("e8b48c"), Hair = Color.Hex("211c1a"), Top = Color.Hex("c79a5b"), Bottom = Color.Hex("3b4150"), Shirt = Color.Hex("efece2"), HasCoat = true,
-        Shoes = Color.Hex("2a2422"), HasFists = true, HeadgearColor = Color.Hex("d9cdb0"),
+        Skin = Color.Hex("e8b48c"),
+        Hair = Color.Hex("211c1a"),
+        Top = Color.Hex("c79a5b"),
+        Bottom = Color.Hex("3b4150"),
+        Shirt = Color.Hex("efece2"),
+        HasCoat = true,
+        Shoes = Color.Hex("2a2422"),
+        HasFists = true,
+        HeadgearColor = Color.Hex("d9cdb0"),
     };
 
     static readonly PersonLook policeman = new("PoliceMan", PersonBuild.Tall)
     {
-        Skin = Color.Hex("cf9a70"), Hair = Color.Hex("4a2f20"), Top = Color.Hex("2f5fa8"), Bottom = Color.Hex("1f2c4a"), Shoes = Color.Hex("1c1c20"),
-        HasFists = true, HeadgearColor = Color.Hex("1f2c4a"),
+        Skin = Color.Hex("cf9a70"),
+        Hair = Color.Hex("4a2f20"),
+        Top = Color.Hex("2f5fa8"),
+        Bottom = Color.Hex("1f2c4a"),
+        Shoes = Color.Hex("1c1c20"),
+        HasFists = true,
+        HeadgearColor = Color.Hex("1f2c4a"),
     };
 
     public static PersonLook Of(NpcId who) => who == NpcId.PoliceMan ? policeman : gangster;

@@ -8,24 +8,28 @@ static class Guns
     /// <summary>Bullets shine as lamps do.</summary>
     static readonly Material tracer = new(Shaders.Lit) { Name = "Tracer" };
 
-    public static Template Revolver { get; } = new(nameof(WeaponType.Revolver), o => Add(o, GunModels.Revolver, GunModels.RevolverMuzzle, w =>
-    {
-        w.weaponType = WeaponType.Revolver;
-        w.maxAmmo = 6;
-        w.fireRate = 0.45f;
-        w.realodTime = 1.6f;
-        w.shotSound = CombatSounds.Revolver;
-    }));
+    public static Template Revolver { get; } = new(
+        nameof(WeaponType.Revolver),
+        o => Add(o, GunModels.Revolver, GunModels.RevolverMuzzle, w =>
+        {
+            w.weaponType = WeaponType.Revolver;
+            w.maxAmmo = 6;
+            w.fireRate = 0.45f;
+            w.realodTime = 1.6f;
+            w.shotSound = CombatSounds.Revolver;
+        }));
 
-    public static Template TommyGun { get; } = new(nameof(WeaponType.TommyGun), o => Add(o, GunModels.TommyGun, GunModels.TommyGunMuzzle, w =>
-    {
-        w.weaponType = WeaponType.TommyGun;
-        w.maxAmmo = 30;
-        w.fireRate = 0.1f;
-        w.realodTime = 2;
-        w.speedPenaltyMultiplier = 0.6f;
-        w.shotSound = CombatSounds.TommyGun;
-    }));
+    public static Template TommyGun { get; } = new(
+        nameof(WeaponType.TommyGun),
+        o => Add(o, GunModels.TommyGun, GunModels.TommyGunMuzzle, w =>
+        {
+            w.weaponType = WeaponType.TommyGun;
+            w.maxAmmo = 30;
+            w.fireRate = 0.1f;
+            w.realodTime = 2;
+            w.speedPenaltyMultiplier = 0.6f;
+            w.shotSound = CombatSounds.TommyGun;
+        }));
 
     /// <summary>For people who are scene objects; entities have bullets of their own.</summary>
     public static Template Bullet { get; } = new("Bullet", o =>
@@ -44,7 +48,8 @@ static class Guns
         f.weaponTemplates[WeaponType.TommyGun] = TommyGun;
     });
 
-    public static BulletFactory AddBulletFactory(SceneObject o) => o.Add<BulletFactory>(f => f.bulletTemplates[BulletType.Default] = Bullet);
+    public static BulletFactory AddBulletFactory(SceneObject o) =>
+        o.Add<BulletFactory>(f => f.bulletTemplates[BulletType.Default] = Bullet);
 
     static void Add(SceneObject o, Mesh mesh, Vector3 muzzle, Action<Weapon> setUp)
     {

@@ -6,7 +6,10 @@ namespace Streethaul.Content.Samples;
 static class OnFoot
 {
     /// <summary>On the pavements of the avenue, and in the yard behind its houses; in the town's metres.</summary>
-    static readonly Vector2[][] rounds = [[new(110, 69), new(165, 69)], [new(150, 72), new(95, 72)], [new(77, 78), new(90, 100)], [new(90, 51), new(165, 51)]];
+    static readonly Vector2[][] rounds =
+    [
+        [new(110, 69), new(165, 69)], [new(150, 72), new(95, 72)], [new(77, 78), new(90, 100)], [new(90, 51), new(165, 51)]
+    ];
 
     static readonly Vector2 rampFoot = new(78, 93);
     static readonly Vector2[] hydrants = [new(91, 67.6f), new(121, 67.6f), new(150, 67.6f)];

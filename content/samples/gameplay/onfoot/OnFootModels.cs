@@ -34,7 +34,10 @@ static class GatewayModel
     const float HalfWidth = 3, Pillar = 0.6f, Clear = 3;
 
     public static readonly Bounds[] Pillars =
-        [new(new(-HalfWidth - Pillar / 2, Clear / 2, 0), new(Pillar, Clear, Pillar)), new(new(HalfWidth + Pillar / 2, Clear / 2, 0), new(Pillar, Clear, Pillar))];
+        [
+            new(new(-HalfWidth - Pillar / 2, Clear / 2, 0), new(Pillar, Clear, Pillar)),
+            new(new(HalfWidth + Pillar / 2, Clear / 2, 0), new(Pillar, Clear, Pillar))
+        ];
 
     public static readonly Mesh Mesh = Build();
 
@@ -45,7 +48,11 @@ static class GatewayModel
         foreach (var pillar in Pillars)
         {
             m.Box(pillar.Min, pillar.Max, brick, 0.03f);
-            m.Box(pillar.Min with { Y = Clear } - new Vector3(0.08f, 0, 0.08f), pillar.Max + new Vector3(0.08f, 0.16f, 0.08f), stone, 0.03f);
+            m.Box(
+                pillar.Min with { Y = Clear } - new Vector3(0.08f, 0, 0.08f),
+                pillar.Max + new Vector3(0.08f, 0.16f, 0.08f),
+                stone,
+                0.03f);
         }
         m.Box(new(-HalfWidth, Clear - 0.35f, -0.12f), new(HalfWidth, Clear - 0.1f, 0.12f), steel, 0.02f);
         m.Box(new(-1.1f, Clear - 0.45f, -0.16f), new(1.1f, Clear + 0.3f, 0.16f), sign, 0.03f);

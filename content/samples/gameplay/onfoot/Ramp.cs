@@ -71,7 +71,9 @@ static class Ramp
         return m.ToMesh("Ramp");
 
         static Vector3 At(float share) => new(0, Height * share, Run * share);
-        static void Post(MeshBuilder m, float x, float z, float top) => m.Box(new(x - 0.08f, 0, z - 0.08f), new(x + 0.08f, top - Thickness, z + 0.08f), beam);
+
+        static void Post(MeshBuilder m, float x, float z, float top) =>
+            m.Box(new(x - 0.08f, 0, z - 0.08f), new(x + 0.08f, top - Thickness, z + 0.08f), beam);
     }
 
     static void Plank(MeshBuilder m, Vector3 from, Vector3 to, Color color)

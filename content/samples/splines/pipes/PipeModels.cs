@@ -32,8 +32,15 @@ static class PipeModels
     });
 
     /// <summary>Its closed side looks along z.</summary>
-    public static readonly Mesh Cover = Build("Cover", m => m.Lathe(
-        [new(0, -0.12f, flange), new(Radius + 0.16f, -0.12f, flange), new(Radius + 0.16f, 0.1f, flange), new(Radius * 0.75f, 0.24f, Color.Hex("e5484d")), new(0, 0.3f, paint)], 14, alongZ));
+    public static readonly Mesh Cover = Build(
+        "Cover",
+        m => m.Lathe(
+            [
+                new(0, -0.12f, flange), new(Radius + 0.16f, -0.12f, flange), new(Radius + 0.16f, 0.1f, flange),
+                new(Radius * 0.75f, 0.24f, Color.Hex("e5484d")), new(0, 0.3f, paint)
+            ],
+            14,
+            alongZ));
 
     public static readonly Mesh Holder = Build("Holder", m =>
     {
@@ -49,7 +56,9 @@ static class PipeModels
     public static Mesh Marker(Color color) => Build("Marker", m =>
     {
         var shining = color.WithAlpha(Surface.Plain);
-        m.Lathe([new(0, 2.3f, shining), new(0.55f, 3.4f, shining), new(0.2f, 3.4f, shining), new(0.2f, 4.3f, shining), new(0, 4.3f, shining)], 8);
+        m.Lathe(
+            [new(0, 2.3f, shining), new(0.55f, 3.4f, shining), new(0.2f, 3.4f, shining), new(0.2f, 4.3f, shining), new(0, 4.3f, shining)],
+            8);
         m.Lathe([new(1, 0.06f, shining), new(0.72f, 0.08f, shining)], 20);
     });
 }

@@ -38,8 +38,13 @@ static class PipeYard
             [(-17, 28, 5.5f, 8), (-3, 30, 6.5f, 6.5f), (12, 29, 5, 9.5f), (23, 27, 3.6f, 7), (35, 12, 5, 7), (36, -1, 4, 9)])
         {
             Color wall = Color.Hex("eef0ee"), stripe = Color.Hex("3f8fd0");
-            m.Lathe([new(radius, 0, wall), new(radius, height * 0.7f, stripe), new(radius, height * 0.82f, wall), new(radius, height, wall * 0.9f), new(0, height + radius * 0.2f, wall)],
-                20, new Vector3(x, 0, z));
+            m.Lathe(
+                [
+                    new(radius, 0, wall), new(radius, height * 0.7f, stripe), new(radius, height * 0.82f, wall),
+                    new(radius, height, wall * 0.9f), new(0, height + radius * 0.2f, wall)
+                ],
+                20,
+                new Vector3(x, 0, z));
             m.Lathe([new(radius + 0.5f, 0.25f, Color.Hex("bfb7a9")), new(radius, 0.3f, Color.Hex("bfb7a9"))], 20, new Vector3(x, 0, z));
         }
         scene.Create("Tanks").Add<MeshRenderer>(r =>

@@ -8,7 +8,11 @@ static class SplinePipesScene
 {
     public static void Fill(Scene scene)
     {
-        var camera = SplineStage.Add(scene, "spline-pipes", "Click  lay, join or close a pipe     Esc  let go     ", "Stick and A  lay, join or close a pipe     B  let go     ");
+        var camera = SplineStage.Add(
+            scene,
+            "spline-pipes",
+            "Click  lay, join or close a pipe     Esc  let go     ",
+            "Stick and A  lay, join or close a pipe     B  let go     ");
         camera.Transform.Place(new(-3, 37, -43), Rotations.Look(new(0.02f, -0.86f, 1)));
         camera.Object.Add<GamepadPointer>();
         PipeYard.Add(scene);
@@ -24,7 +28,12 @@ static class SplinePipesScene
             h.coverTemplate = Courses.Shown("Cover", PipeModels.Cover);
             h.holderTemplate = Courses.Shown("Holder", PipeModels.Holder);
             h.coverOffset = new(0, PipeModels.Height, 0);
-            h.pipeObjects = [new() { template = Courses.Shown("Pipe", PipeModels.Pipe), offset = new(0, PipeModels.Height, 0), fillMode = PopulationFillMode.SCALE_TO_FIT }];
+            h.pipeObjects = [new()
+            {
+                template = Courses.Shown("Pipe", PipeModels.Pipe),
+                offset = new(0, PipeModels.Height, 0),
+                fillMode = PopulationFillMode.SCALE_TO_FIT
+            }];
         });
         camera.Object.Get<SampleKeys>()!.UsesEscape = () => handler.state == PipelineHandler.State.CREATING_PIPELINE;
         scene.Create("First pipes").Add<LaysFirstPipes>(f => f.Handler = handler);

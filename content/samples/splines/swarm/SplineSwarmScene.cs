@@ -34,7 +34,11 @@ static class SplineSwarmScene
         for (var i = 0; i < 6; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 1.3f);
-            spline.CreateSegment(new(sin * i * 0.7f, Height * i / 5, cos * i * 0.7f), 4, 4, Rotations.Look(Vector3.UnitY, Vector3.UnitZ), Space.Self);
+            spline.CreateSegment(
+                new(sin * i * 0.7f, Height * i / 5, cos * i * 0.7f),
+                4, 4,
+                Rotations.Look(Vector3.UnitY, Vector3.UnitZ),
+                Space.Self);
         }
         spline.RebuildCache();
         spline.Object.Add<TornadoEffect>(e => e.effectSpeed = 1);
@@ -44,8 +48,13 @@ static class SplineSwarmScene
             h.speed = 11;
             h.ranOffset = 7;
             h.limit = 50000;
-            h.instances = [new(Leaf("75a850"), [CityMaterials.Plain]), new(Leaf("e8b23a"), [CityMaterials.Plain]), new(Leaf("d8743a"), [CityMaterials.Plain]),
-                new(Plank(), [CityMaterials.Plain])];
+            h.instances =
+            [
+                new(Leaf("75a850"), [CityMaterials.Plain]),
+                new(Leaf("e8b23a"), [CityMaterials.Plain]),
+                new(Leaf("d8743a"), [CityMaterials.Plain]),
+                new(Plank(), [CityMaterials.Plain])
+            ];
         });
         scene.Create("Count").Add<InstanceCountUi>(c =>
         {
@@ -63,7 +72,10 @@ static class SplineSwarmScene
         for (var i = 0; i < rings.Length; i++)
         {
             var share = i / (rings.Length - 1f);
-            rings[i] = new(1.2f + 11 * share * share + (i % 2 == 0 ? 0 : 0.5f), share * Height, Color.Lerp(Color.Hex("a99b86"), Color.Hex("d5dbe0"), share) * (i % 2 == 0 ? 1 : 0.93f));
+            rings[i] = new(
+                1.2f + 11 * share * share + (i % 2 == 0 ? 0 : 0.5f),
+                share * Height,
+                Color.Lerp(Color.Hex("a99b86"), Color.Hex("d5dbe0"), share) * (i % 2 == 0 ? 1 : 0.93f));
         }
         m.Lathe(rings, 18, Matrix4x4.CreateRotationX(MathF.PI / 2));
         return m.ToMesh("Funnel");

@@ -42,8 +42,10 @@ sealed class ModelRoads
     void AddSurface()
     {
         Ring("Ring road", 0, isClockwise: true).Lay(CityTemplates.StreetPiece);
-        Courses.WithBends(scene, "Street", [(new(0, 0, -HalfZ), Vector3.UnitZ), (new(0, 0, HalfZ), Vector3.UnitZ)]).Lay(CityTemplates.StreetPiece);
-        Courses.WithBends(scene, "Street", [(new(-HalfX, 0, 0), Vector3.UnitX), (new(HalfX, 0, 0), Vector3.UnitX)]).Lay(CityTemplates.StreetPiece);
+        Courses.WithBends(scene, "Street", [(new(0, 0, -HalfZ), Vector3.UnitZ), (new(0, 0, HalfZ), Vector3.UnitZ)])
+            .Lay(CityTemplates.StreetPiece);
+        Courses.WithBends(scene, "Street", [(new(-HalfX, 0, 0), Vector3.UnitX), (new(HalfX, 0, 0), Vector3.UnitX)])
+            .Lay(CityTemplates.StreetPiece);
         scene.Create(CityTemplates.JunctionCross);
         foreach (var (place, yaw) in (ReadOnlySpan<(Vector3, float)>)
             [(new(0, 0, -HalfZ), -90), (new(0, 0, HalfZ), 90), (new(-HalfX, 0, 0), 0), (new(HalfX, 0, 0), 180)])
@@ -76,8 +78,15 @@ sealed class ModelRoads
         var fork = AnchorOf(ring, from);
         var meeting = AnchorOf(ring, to);
         var along = (end - start).Normalized();
-        var street = Courses.WithBends(scene, name,
-            [(PlaceOf(fork), fork.GetDirection(Space.World)), (start, along), (end, along), (PlaceOf(meeting), meeting.GetDirection(Space.World))]);
+        var street = Courses.WithBends(
+            scene,
+            name,
+            [
+                (PlaceOf(fork), fork.GetDirection(Space.World)),
+                (start, along),
+                (end, along),
+                (PlaceOf(meeting), meeting.GetDirection(Space.World))
+            ]);
         Lanes.Add(street);
         fork.AddSegmentLink(street.GetSegmentAtIndex(0));
         meeting.AddSegmentLink(street.GetSegmentAtIndex(3));

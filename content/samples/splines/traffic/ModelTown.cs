@@ -16,7 +16,13 @@ static class ModelTown
             {
                 // Along the street to the east and west, looking at it; then along the ring, looking out of the town.
                 AddRow(scene, east, north * (Pavement + HouseModel.Depth / 2), north > 0 ? 180 : 0, ModelRoads.HalfX - 22, draws);
-                AddRow(scene, east, north * (ModelRoads.HalfZ - Pavement - HouseModel.Depth / 2), north > 0 ? 0 : 180, ModelRoads.HalfX - 30, draws);
+                AddRow(
+                    scene,
+                    east,
+                    north * (ModelRoads.HalfZ - Pavement - HouseModel.Depth / 2),
+                    north > 0 ? 0 : 180,
+                    ModelRoads.HalfX - 30,
+                    draws);
             }
         AddTrees(scene, draws);
     }

@@ -13,16 +13,22 @@ static class ModelTrams
         Vector3 east = Vector3.UnitX, north = Vector3.UnitZ;
         var track = Courses.WithBends(scene, "Tram track",
         [
-            (new(HalfX - Corner, 0, -HalfZ), -east), (new(PointsAt, 0, -HalfZ), -east), .. Platform(Apart), (new(-PointsAt, 0, -HalfZ), -east),
+            (new(HalfX - Corner, 0, -HalfZ), -east), (new(PointsAt, 0, -HalfZ), -east),
+            .. Platform(Apart), (new(-PointsAt, 0, -HalfZ), -east),
             (new(Corner - HalfX, 0, -HalfZ), -east), (new(-HalfX, 0, Corner - HalfZ), north), (new(-HalfX, 0, HalfZ - Corner), north),
-            (new(Corner - HalfX, 0, HalfZ), east), (new(HalfX - Corner, 0, HalfZ), east), (new(HalfX, 0, HalfZ - Corner), -north), (new(HalfX, 0, Corner - HalfZ), -north),
+            (new(Corner - HalfX, 0, HalfZ), east), (new(HalfX - Corner, 0, HalfZ), east),
+            (new(HalfX, 0, HalfZ - Corner), -north), (new(HalfX, 0, Corner - HalfZ), -north),
         ], isRing: true);
-        var second = Courses.WithBends(scene, "Second track", [(new(PointsAt, 0, -HalfZ), -east), .. Platform(-Apart), (new(-PointsAt, 0, -HalfZ), -east)]);
+        var second = Courses.WithBends(
+            scene,
+            "Second track",
+            [(new(PointsAt, 0, -HalfZ), -east), .. Platform(-Apart), (new(-PointsAt, 0, -HalfZ), -east)]);
         track.GetSegmentAtIndex(1).AddSegmentLink(second.GetSegmentAtIndex(0));
         track.GetSegmentAtIndex(4).AddSegmentLink(second.GetSegmentAtIndex(3));
         foreach (var way in (ReadOnlySpan<Spline>)[track, second])
             way.Lay(Courses.Shown("Track", ValleyModels.Track));
-        scene.Create("Trams").Add<TrainHandler>(h => h.trains = [Tram(scene, track, 150, "e5484d"), Tram(scene, track, 150 + track.Length / 2, "4fa3a5")]);
+        scene.Create("Trams").Add<TrainHandler>(h =>
+            h.trains = [Tram(scene, track, 150, "e5484d"), Tram(scene, track, 150 + track.Length / 2, "4fa3a5")]);
         AddPlatform(scene);
     }
 
@@ -33,10 +39,18 @@ static class ModelTrams
     static Train Tram(Scene scene, Spline track, float z, string paint)
     {
         var train = new Train { speed = 9 };
-        foreach (var (mesh, yaw) in (ReadOnlySpan<(Mesh, float)>)[(RailModels.TramCab, 0), (RailModels.TramMiddle, 0), (RailModels.TramCab, 180)])
+        foreach (var (mesh, yaw) in (ReadOnlySpan<(Mesh, float)>)
+        [
+            (RailModels.TramCab, 0),
+            (RailModels.TramMiddle, 0),
+            (RailModels.TramCab, 180)
+        ])
         {
             var car = scene.Create(Courses.Shown("Carriage", mesh, ModelVehicles.Paint(paint)));
-            train.cars.Add(track.CreateFollower(car, new(0, ValleyRailway.RailHeight, z - train.cars.Count * RailModels.TramLength), Rotations.Yaw(yaw)));
+            train.cars.Add(track.CreateFollower(
+                car,
+                new(0, ValleyRailway.RailHeight, z - train.cars.Count * RailModels.TramLength),
+                Rotations.Yaw(yaw)));
         }
         return train;
     }

@@ -86,7 +86,9 @@ static class ModelVehicles
     static Mesh BuildCaravan()
     {
         var m = new MeshBuilder();
-        m.Extrude([new(-2.1f, 0.45f), new(1.9f, 0.45f), new(2.15f, 1.2f), new(1.7f, 2.45f), new(-1.9f, 2.45f), new(-2.2f, 1.5f)], 1.05f, 0.12f, Palette.White);
+        m.Extrude(
+            [new(-2.1f, 0.45f), new(1.9f, 0.45f), new(2.15f, 1.2f), new(1.7f, 2.45f), new(-1.9f, 2.45f), new(-2.2f, 1.5f)],
+            1.05f, 0.12f, Palette.White);
         m.OnFlanks([new(-1.5f, 1.4f), new(-0.3f, 1.4f), new(-0.3f, 2), new(-1.5f, 2)], 1.05f, Palette.Glass);
         m.OnFlanks([new(0.2f, 1.4f), new(1.4f, 1.4f), new(1.4f, 2), new(0.2f, 2)], 1.05f, Palette.Glass);
         m.OnFlanks([new(-2.05f, 0.95f), new(2, 0.95f), new(2.05f, 1.15f), new(-2.1f, 1.15f)], 1.05f, Color.Hex("4fa3a5"));

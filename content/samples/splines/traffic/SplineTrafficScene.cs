@@ -49,7 +49,10 @@ static class SplineTrafficScene
     static void AddWagons(Scene scene)
     {
         var rail = Courses.Through(scene, "Rail", [new(-78, 0, -94), new(-40, 0, -90), new(0, 0, -94), new(34, 0, -91)]);
-        Courses.Through(scene, "Rail bed", [new(-82, 0, -94.6f), new(-78, 0, -94), new(-40, 0, -90), new(0, 0, -94), new(34, 0, -91), new(38, 0, -90.4f)])
+        Courses.Through(
+            scene,
+            "Rail bed",
+            [new(-82, 0, -94.6f), new(-78, 0, -94), new(-40, 0, -90), new(0, 0, -94), new(34, 0, -91), new(38, 0, -90.4f)])
             .Lay(Courses.Shown("Track", ValleyModels.Track));
         string[] colors = ["e5484d", "3d8bff", "ffc646", "75a850"];
         for (var i = 0; i < colors.Length; i++)

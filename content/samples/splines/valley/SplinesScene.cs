@@ -29,7 +29,8 @@ static class SplinesScene
     {
         ReadOnlySpan<(Vector3 Place, Vector3 LookAt)> views =
         [
-            (new(-196, 92, -216), new(8, -16, 0)), (new(2, 3, -66), new(-1, 3.2f, 0)), (new(30, 17, 4), caterpillarRing), (hose + new Vector3(6, 7, -27), hose + new Vector3(0, 4, 0)),
+            (new(-196, 92, -216), new(8, -16, 0)), (new(2, 3, -66), new(-1, 3.2f, 0)),
+            (new(30, 17, 4), caterpillarRing), (hose + new Vector3(6, 7, -27), hose + new Vector3(0, 4, 0)),
             (new(-14, 13, -62), new(-48, 0, -28)), (beetles + new Vector3(-8, 13, -27), beetles), (new(-9, 4.2f, -60), new(2, 1.6f, -76)),
         ];
         var points = new List<Transform>();
@@ -57,7 +58,9 @@ static class SplinesScene
     /// <summary>Each arch is a spline of its own.</summary>
     static void AddArches(Scene scene)
     {
-        var garlands = Array.ConvertAll(["f28ab2", "ffffff", "ffc646"], hex => Courses.Shown("Garland", ValleyModels.Garland(Color.Hex(hex))));
+        var garlands = Array.ConvertAll(
+            ["f28ab2", "ffffff", "ffc646"],
+            hex => Courses.Shown("Garland", ValleyModels.Garland(Color.Hex(hex))));
         var made = 0;
         var arch = new Template("Arch", o =>
         {
@@ -101,7 +104,10 @@ static class SplinesScene
     /// <summary>Its top glides from marker to marker.</summary>
     static void AddHose(Scene scene)
     {
-        var spline = Courses.Through(scene, "Hose", [hose + new Vector3(-15, -2, 0), hose + new Vector3(0, 7, 0), hose + new Vector3(15, -2, 0)]);
+        var spline = Courses.Through(
+            scene,
+            "Hose",
+            [hose + new Vector3(-15, -2, 0), hose + new Vector3(0, 7, 0), hose + new Vector3(15, -2, 0)]);
         spline.GetSegmentAtIndex(0).SetTangentDirection(Vector3.UnitY);
         spline.GetSegmentAtIndex(2).SetTangentDirection(-Vector3.UnitY);
         spline.Lay(Courses.Shown("HosePiece", ValleyModels.Hose));
@@ -124,7 +130,10 @@ static class SplinesScene
     {
         var points = new List<Transform>();
         foreach (var (place, along) in (ReadOnlySpan<(Vector3, Vector3)>)
-            [(new(-22, 0, -54), new(-1, 0, 0)), (new(-50, 0, -44), new(-1, 0, 0.8f)), (new(-60, 0, -14), new(0.3f, 0, 1)), (new(-34, 0, 2), new(1, 0, 0.2f))])
+            [
+                (new(-22, 0, -54), new(-1, 0, 0)), (new(-50, 0, -44), new(-1, 0, 0.8f)),
+                (new(-60, 0, -14), new(0.3f, 0, 1)), (new(-34, 0, 2), new(1, 0, 0.2f))
+            ])
         {
             points.Add(Courses.Marker(scene, "Marker", place, place + along));
             points[^1].Object.Add<Visualizer>();

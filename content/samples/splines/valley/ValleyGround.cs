@@ -9,7 +9,11 @@ static class ValleyGround
     const int Samples = 101, Trees = 1300, Flowers = 260;
 
     static readonly Color
-        meadow = Color.Hex("93bd5c"), grass = Color.Hex("7aa94e"), rock = Color.Hex("a39a8a"), summit = Color.Hex("b7b49c"), soil = Color.Hex("8d7356");
+        meadow = Color.Hex("93bd5c"),
+        grass = Color.Hex("7aa94e"),
+        rock = Color.Hex("a39a8a"),
+        summit = Color.Hex("b7b49c"),
+        soil = Color.Hex("8d7356");
 
     public static Terrain Add(Scene scene)
     {
@@ -54,7 +58,10 @@ static class ValleyGround
         var outwards = new Vector2(x, z).Length() + 7 * MathF.Sin(MathF.Atan2(z, x) * 5);
         var rise = Math.Clamp((outwards - Valley) / 50, 0, 1);
         rise *= rise * (3 - 2 * rise);
-        var hills = 13 + 6 * MathF.Sin(x * 0.047f + 1) * MathF.Cos(z * 0.041f) + 4 * MathF.Sin(x * 0.11f + z * 0.07f) + 1.2f * MathF.Sin(x * 0.31f - z * 0.37f);
+        var hills = 13
+            + 6 * MathF.Sin(x * 0.047f + 1) * MathF.Cos(z * 0.041f)
+            + 4 * MathF.Sin(x * 0.11f + z * 0.07f)
+            + 1.2f * MathF.Sin(x * 0.31f - z * 0.37f);
         return rise * hills * Math.Clamp(0.9f + z / 200, 0.25f, 1.4f);
     }
 
@@ -69,7 +76,10 @@ static class ValleyGround
 
     static void AddTrees(Scene scene)
     {
-        Mesh[] kinds = [TreeModels.Pine, TreeModels.Pine, TreeModels.Birch, TreeModels.SimpleLimes[0], TreeModels.SimpleLimes[2], TreeModels.Bush];
+        Mesh[] kinds =
+        [
+            TreeModels.Pine, TreeModels.Pine, TreeModels.Birch, TreeModels.SimpleLimes[0], TreeModels.SimpleLimes[2], TreeModels.Bush
+        ];
         var draws = new Random(7);
         for (var i = 0; i < Trees; i++)
         {
@@ -95,7 +105,9 @@ static class ValleyGround
             var (sin, cos) = MathF.SinCos(drift.NextSingle() * MathF.Tau);
             var middle = new Vector3(sin, 0, cos) * (12 + 58 * drift.NextSingle());
             var o = Parts.Bodiless(scene.Create("Flowers"), kinds[drift.Next(kinds.Length)], CityMaterials.Plain);
-            o.Transform.Place(middle + new Vector3(draws.NextSingle() - 0.5f, 0, draws.NextSingle() - 0.5f) * 11, Rotations.Yaw(draws.Next(360)));
+            o.Transform.Place(
+                middle + new Vector3(draws.NextSingle() - 0.5f, 0, draws.NextSingle() - 0.5f) * 11,
+                Rotations.Yaw(draws.Next(360)));
         }
     }
 }

@@ -1,6 +1,8 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>What crawls, flies and grows in the valley of splines, and pieces of the ways there. Pieces run along z and are centred on it.</summary>
+/// <summary>
+/// What crawls, flies and grows in the valley of splines, and pieces of the ways there. Pieces run along z and are centred on it.
+/// </summary>
 static class ValleyModels
 {
     static readonly Color
@@ -39,7 +41,9 @@ static class ValleyModels
     public static readonly Mesh FootPath = Build("FootPath", m =>
     {
         for (var z = -2f; z < 2; z++)
-            m.Quad(new(-0.9f, 0.06f, z), new(-0.9f, 0.06f, z + 1), new(0.9f, 0.06f, z + 1), new(0.9f, 0.06f, z), sand * (z % 2 == 0 ? 1 : 0.97f));
+            m.Quad(
+                new(-0.9f, 0.06f, z), new(-0.9f, 0.06f, z + 1), new(0.9f, 0.06f, z + 1),
+                new(0.9f, 0.06f, z), sand * (z % 2 == 0 ? 1 : 0.97f));
     });
 
     /// <summary>5 m of a bridge of planks with its railings.</summary>
@@ -72,7 +76,10 @@ static class ValleyModels
     public static readonly Mesh Hose = Build("Hose", m =>
     {
         Color red = Color.Hex("e5484d"), white = Palette.White;
-        Tube(m, 14, [new(0.75f, -0.75f, red), new(0.75f, -0.375f, red), new(0.75f, 0, white), new(0.75f, 0.375f, white), new(0.75f, 0.75f, white)]);
+        Tube(
+            m,
+            14,
+            [new(0.75f, -0.75f, red), new(0.75f, -0.375f, red), new(0.75f, 0, white), new(0.75f, 0.375f, white), new(0.75f, 0.75f, white)]);
     });
 
     // ---- who lives there ----
@@ -146,10 +153,18 @@ static class ValleyModels
     /// <summary>12 m high, its basket at 0.</summary>
     public static Mesh Balloon(Color a, Color b) => Build("Balloon", m =>
     {
-        m.Lathe([new(0, 0, planks), new(0.8f, 0.02f, planks), new(0.95f, 1.2f, planks * 0.8f), new(0.85f, 1.2f, planks * 0.5f), new(0, 0.3f, planks)], 8);
+        m.Lathe(
+            [
+                new(0, 0, planks), new(0.8f, 0.02f, planks), new(0.95f, 1.2f, planks * 0.8f),
+                new(0.85f, 1.2f, planks * 0.5f), new(0, 0.3f, planks)
+            ],
+            8);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(1, 1), (1, -1), (-1, 1), (-1, -1)])
             m.Rod(new(x * 0.6f, 1.2f, z * 0.6f), new(x * 0.85f, 3.2f, z * 0.85f), 0.03f, 0.03f, 4, ink);
-        ReadOnlySpan<(float Radius, float Height)> shape = [(1.2f, 3.2f), (2.5f, 5), (3.6f, 7), (3.9f, 8.8f), (3.4f, 10.6f), (2, 11.8f), (0, 12.3f)];
+        ReadOnlySpan<(float Radius, float Height)> shape =
+        [
+            (1.2f, 3.2f), (2.5f, 5), (3.6f, 7), (3.9f, 8.8f), (3.4f, 10.6f), (2, 11.8f), (0, 12.3f)
+        ];
         const int gores = 16;
         for (var i = 0; i + 1 < shape.Length; i++)
             for (var gore = 0; gore < gores; gore++)
@@ -191,7 +206,9 @@ static class ValleyModels
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / 14);
             var (sin1, cos1) = MathF.SinCos(MathF.Tau * (i + 0.5f) / 14);
             var (sin2, cos2) = MathF.SinCos(MathF.Tau * (i + 1) / 14);
-            Vector3 a = new(cos * 0.26f, sin * 0.26f, 0.02f), tip = new(cos1 * 0.6f, sin1 * 0.6f, 0.08f), b = new(cos2 * 0.26f, sin2 * 0.26f, 0.02f);
+            Vector3 a = new(cos * 0.26f, sin * 0.26f, 0.02f),
+                tip = new(cos1 * 0.6f, sin1 * 0.6f, 0.08f),
+                b = new(cos2 * 0.26f, sin2 * 0.26f, 0.02f);
             m.Triangle(a, tip, b, Color.Hex("ffc21f"));
             m.Triangle(b, tip, a, Color.Hex("e0a010"));
         }

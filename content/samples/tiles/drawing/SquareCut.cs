@@ -6,7 +6,10 @@ static class SquareCut
     readonly record struct Corner(Vector3 Position, Vector3 Normal, Color Color)
     {
         public static Corner Between(Corner a, Corner b, float part) =>
-            new(Vector3.Lerp(a.Position, b.Position, part), Vector3.Lerp(a.Normal, b.Normal, part).Normalized(), Color.Lerp(a.Color, b.Color, part));
+            new(
+                Vector3.Lerp(a.Position, b.Position, part),
+                Vector3.Lerp(a.Normal, b.Normal, part).Normalized(),
+                Color.Lerp(a.Color, b.Color, part));
     }
 
     /// <param name="half">Half the rectangle's size, east and north.</param>
@@ -16,7 +19,8 @@ static class SquareCut
         var triangles = new List<int>();
         for (var i = 0; i < mesh.Triangles.Length; i += 3)
         {
-            List<Corner> polygon = [.. mesh.Triangles.AsSpan(i, 3).ToArray().Select(at => new Corner(mesh.Positions[at], mesh.Normals[at], mesh.Colors[at]))];
+            List<Corner> polygon =
+                [.. mesh.Triangles.AsSpan(i, 3).ToArray().Select(at => new Corner(mesh.Positions[at], mesh.Normals[at], mesh.Colors[at]))];
             polygon = CutBeyond(polygon, Vector3.UnitX, half.X);
             polygon = CutBeyond(polygon, -Vector3.UnitX, half.X);
             polygon = CutBeyond(polygon, Vector3.UnitZ, half.Y);

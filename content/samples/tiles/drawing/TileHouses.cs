@@ -16,7 +16,8 @@ static class TileHouses
 
     static readonly HouseModel[] models =
     [
-        new(3, 2, Roof.Hip, 0, bayDepth: 2), new(2, 2, Roof.Flat, 1, bayDepth: 2), new(3, 1, Roof.Flat, 3, bayDepth: 2), new(2, 2, Roof.Hip, 2, bayDepth: 2),
+        new(3, 2, Roof.Hip, 0, bayDepth: 2), new(2, 2, Roof.Flat, 1, bayDepth: 2),
+        new(3, 1, Roof.Flat, 3, bayDepth: 2), new(2, 2, Roof.Hip, 2, bayDepth: 2),
     ];
 
     public readonly record struct House(HouseModel Model, Vector3 Place, float Yaw);

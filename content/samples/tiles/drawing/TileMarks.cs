@@ -55,7 +55,13 @@ static class TileMarks
                 Vector3 At(float along, float across, bool isEast) => isEast ? new(along, Above, across) : new(across, Above, along);
                 foreach (var isEast in (ReadOnlySpan<bool>)[true, false])
                 {
-                    Vector3[] strip = [At(0, place - width, isEast), At(0, place + width, isEast), At(side * reach, place + width, isEast), At(side * reach, place - width, isEast)];
+                    Vector3[] strip =
+                    [
+                        At(0, place - width, isEast),
+                        At(0, place + width, isEast),
+                        At(side * reach, place + width, isEast),
+                        At(side * reach, place - width, isEast)
+                    ];
                     if (Vector3.Cross(strip[1] - strip[0], strip[2] - strip[0]).Y < 0)
                         m.Quad(strip[1], strip[0], strip[3], strip[2], from, to);
                     else

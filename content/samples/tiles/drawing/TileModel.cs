@@ -32,7 +32,8 @@ sealed class TileModel
         streets = DrawStreets(kind.Name, ways, surface, paths, places, nodes, half + new Vector2(kind.Overhang));
         lawn = DrawLawn(half);
 
-        PathsD paved = [.. surface.Outlines(RoadShape.PavementWidth).Select(ring => new PathD(ring.Select(point => new PointD(point.X, point.Y))))];
+        PathsD paved =
+            [.. surface.Outlines(RoadShape.PavementWidth).Select(ring => new PathD(ring.Select(point => new PointD(point.X, point.Y))))];
         PathsD taken = [.. paved];
         houses = TileHouses.Place(surface, half, taken, kind.Houses);
         TilePlants.Grow(things, half, taken, drawn);
@@ -44,7 +45,14 @@ sealed class TileModel
     /// <summary>All in one, in plain colours: previews have no light, so it is painted on.</summary>
     public Mesh Preview { get; }
 
-    static Mesh DrawStreets(string name, MeshBuilder m, RoadSurface surface, Path[] paths, Transform[] places, TrafficNode[] nodes, Vector2 half)
+    static Mesh DrawStreets(
+        string name,
+        MeshBuilder m,
+        RoadSurface surface,
+        Path[] paths,
+        Transform[] places,
+        TrafficNode[] nodes,
+        Vector2 half)
     {
         RoadShape.Add(m, surface);
         RoadPaint.AddDashes(m, paths, free: 0);
@@ -73,7 +81,8 @@ sealed class TileModel
     {
         // All layers of a preview can be seen, so there must be no lawn below its streets.
         PathsD square = [[new(-half.X, -half.Y), new(half.X, -half.Y), new(half.X, half.Y), new(-half.X, half.Y)]];
-        var meadow = Clipper.Difference(square, paved, FillRule.NonZero).Select(ring => ring.Select(point => new Vector2((float)point.x, (float)point.y)).ToArray());
+        var meadow = Clipper.Difference(square, paved, FillRule.NonZero)
+            .Select(ring => ring.Select(point => new Vector2((float)point.x, (float)point.y)).ToArray());
 
         var m = new MeshBuilder();
         RoadShape.Fill(m, [.. meadow], 0, grass);

@@ -4,7 +4,10 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>A block of streets between four crossroads, which a button puts down and takes away as a whole. Roads of the player's own can lead on from it.</summary>
+/// <summary>
+/// A block of streets between four crossroads, which a button puts down and takes
+/// away as a whole. Roads of the player's own can lead on from it.
+/// </summary>
 static class TileChunk
 {
     static readonly Cell size = new(3, 3), court = new(1, 1);

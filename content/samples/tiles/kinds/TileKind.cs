@@ -3,7 +3,9 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>A kind of tile: its road, and what stands beside it. The first tile of a kind is drawn from its paths, and the others look like it.</summary>
+/// <summary>
+/// A kind of tile: its road, and what stands beside it. The first tile of a kind is drawn from its paths, and the others look like it.
+/// </summary>
 /// <param name="Sides">Through which its roads leave, as they are laid.</param>
 /// <param name="LayRoad">Null for a tile without roads.</param>
 sealed record TileKind(string Name, TemplateType Type, ConnectDirection Sides, Action<RoadSegmentCreator>? LayRoad)

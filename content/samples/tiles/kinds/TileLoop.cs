@@ -33,7 +33,12 @@ static class TileLoop
         {
             const int steps = 9;
             for (var i = 0; i <= steps; i++)
-                yield return Bezier.CalculateQuadBezierPoint(i / (float)steps, start, start + Vector3.UnitZ * 8, top + Vector3.UnitX * (side * Width), top);
+                yield return Bezier.CalculateQuadBezierPoint(
+                    i / (float)steps,
+                    start,
+                    start + Vector3.UnitZ * 8,
+                    top + Vector3.UnitX * (side * Width),
+                    top);
         }
     }
 
@@ -52,7 +57,11 @@ static class TileLoop
 
         PedestrianNode Add(Vector3 place)
         {
-            var node = PedestrianNodeUtils.InstantiateTemplate(road.Object.Scene, PedestrianNodeUtils.NodeTemplate, place, road.CornerNodes);
+            var node = PedestrianNodeUtils.InstantiateTemplate(
+                road.Object.Scene,
+                PedestrianNodeUtils.NodeTemplate,
+                place,
+                road.CornerNodes);
             node.AddConnection(last);
             return node;
         }

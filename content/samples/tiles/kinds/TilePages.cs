@@ -23,19 +23,34 @@ static class TilePages
         [
             new("Site", TemplateType.Default, AllSides, null) { Draw = TileSite.Draw },
             Straight,
-            new("Street with a crossing", TemplateType.Straight, Top | Bottom, TileRoads.Lay(RoadSegmentType.StraightRoad, complete: TileRoads.AddCrossing)),
+            new(
+                "Street with a crossing",
+                TemplateType.Straight,
+                Top | Bottom,
+                TileRoads.Lay(RoadSegmentType.StraightRoad, complete: TileRoads.AddCrossing)),
             new("Street with parking places", TemplateType.Straight, Top | Bottom,
                 TileRoads.Lay(RoadSegmentType.CustomSegment, complete: road => TownParking.AddPlaces(road, 3, firstPlace: -3))),
             new("Street with a bus stop", TemplateType.Straight, Top | Bottom,
                 TileRoads.Lay(RoadSegmentType.CustomSegment, complete: road => TownBusStop.AddBay(road, TileKind.Size))),
             Turn,
-            new("Junction", TemplateType.TCross, Left | Top | Bottom, TileRoads.Lay(RoadSegmentType.DefaultCrossRoad, set: road => road.directionCount = 3)),
+            new(
+                "Junction",
+                TemplateType.TCross,
+                Left | Top | Bottom,
+                TileRoads.Lay(RoadSegmentType.DefaultCrossRoad, set: road => road.directionCount = 3)),
             Cross,
-            new("Crossroad without lights", TemplateType.Cross, AllSides, TileRoads.Lay(RoadSegmentType.DefaultCrossRoad, set: TileRoads.WithoutLights)),
+            new(
+                "Crossroad without lights",
+                TemplateType.Cross,
+                AllSides,
+                TileRoads.Lay(RoadSegmentType.DefaultCrossRoad, set: TileRoads.WithoutLights)),
             new("Street's end", TemplateType.DeadEnd, Bottom, TileRoads.Lay(RoadSegmentType.CustomSegment, complete: TileLoop.Lay)),
 
             // It stays as it is, and so can lead on to a road of the other page.
-            new("Lasting street", TemplateType.Custom1, Top | Bottom, TileRoads.Lay(RoadSegmentType.StraightRoad)) { Fits = RecalculationType.Other },
+            new("Lasting street", TemplateType.Custom1, Top | Bottom, TileRoads.Lay(RoadSegmentType.StraightRoad))
+            {
+                Fits = RecalculationType.Other
+            },
         ],
         [
             new("Site of an avenue", TemplateType.Default, AllSides, null) { Draw = TileSite.Draw },
@@ -44,10 +59,27 @@ static class TilePages
             new("Junction of avenues", TemplateType.TCross, Left | Top | Bottom,
                 TileRoads.Lay(RoadSegmentType.DefaultCrossRoad, lanes: 2, set: road => road.directionCount = 3)),
             new("Crossroad of avenues", TemplateType.Cross, AllSides, TileRoads.Lay(RoadSegmentType.DefaultCrossRoad, lanes: 2)),
-            new("Avenue's end", TemplateType.DeadEnd, Bottom, TileRoads.Lay(RoadSegmentType.CustomSegment, lanes: 2, complete: TileLoop.Lay)),
-            new("One-way avenue", TemplateType.Custom1, Top | Bottom, TileRoads.Lay(RoadSegmentType.OneWayStraight, lanes: 2)) { Fits = RecalculationType.Other },
-            new("Avenue that narrows", TemplateType.Custom2, Top | Bottom, TileRoads.Lay(RoadSegmentType.MergeStraightRoad, lanes: 2)) { Fits = RecalculationType.Other },
-            new("Park", TemplateType.Custom3, None, TilePark.Lay) { Fits = RecalculationType.None, Cells = new(2, 1), Draw = TilePark.Draw, Houses = 0, Overhang = TilePark.ToPavement - TileKind.Half },
+            new(
+                "Avenue's end",
+                TemplateType.DeadEnd,
+                Bottom,
+                TileRoads.Lay(RoadSegmentType.CustomSegment, lanes: 2, complete: TileLoop.Lay)),
+            new("One-way avenue", TemplateType.Custom1, Top | Bottom, TileRoads.Lay(RoadSegmentType.OneWayStraight, lanes: 2))
+            {
+                Fits = RecalculationType.Other
+            },
+            new("Avenue that narrows", TemplateType.Custom2, Top | Bottom, TileRoads.Lay(RoadSegmentType.MergeStraightRoad, lanes: 2))
+            {
+                Fits = RecalculationType.Other
+            },
+            new("Park", TemplateType.Custom3, None, TilePark.Lay)
+            {
+                Fits = RecalculationType.None,
+                Cells = new(2, 1),
+                Draw = TilePark.Draw,
+                Houses = 0,
+                Overhang = TilePark.ToPavement - TileKind.Half
+            },
         ],
     ];
 

@@ -10,7 +10,11 @@ static class TilePark
     public const float ToPavement = 2 * TileKind.Half - 2 * TownPieces.LaneWidth - 1.25f;
     const float PathWidth = 2.4f, Ring = 6;
 
-    static readonly Vector3[] gates = [new(-TileKind.Half, 0, -ToPavement), new(TileKind.Half, 0, -ToPavement), new(TileKind.Half, 0, ToPavement), new(-TileKind.Half, 0, ToPavement)];
+    static readonly Vector3[] gates =
+    [
+        new(-TileKind.Half, 0, -ToPavement), new(TileKind.Half, 0, -ToPavement),
+        new(TileKind.Half, 0, ToPavement), new(-TileKind.Half, 0, ToPavement)
+    ];
 
     /// <summary>A ring of ways, from whose corners one gets to the gates.</summary>
     public static void Lay(RoadSegmentCreator park)
@@ -44,8 +48,22 @@ static class TilePark
         const float half = PathWidth / 2, width = TileKind.Half;
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            StreetPieces.Flat(ways, -width - half, width + half, side * Ring - half, side * Ring + half, StreetPieces.PavementHeight, StreetPieces.Slabs);
-            StreetPieces.Flat(ways, side * width - half, side * width + half, -ToPavement, ToPavement, StreetPieces.PavementHeight, StreetPieces.Slabs);
+            StreetPieces.Flat(
+                ways,
+                -width - half,
+                width + half,
+                side * Ring - half,
+                side * Ring + half,
+                StreetPieces.PavementHeight,
+                StreetPieces.Slabs);
+            StreetPieces.Flat(
+                ways,
+                side * width - half,
+                side * width + half,
+                -ToPavement,
+                ToPavement,
+                StreetPieces.PavementHeight,
+                StreetPieces.Slabs);
             things.Add(PavementProps.Bench, new(0, 0, side * (Ring - 1.8f)), side < 0 ? 0 : 180);
             things.Add(PavementProps.Planter, new(side * 3, 0, 0), 0);
         }

@@ -7,21 +7,26 @@ static class TileRoads
 {
     /// <param name="set">Changes the settings of the road before it is laid.</param>
     /// <param name="complete">Adds to the road that has been laid.</param>
-    public static Action<RoadSegmentCreator> Lay(RoadSegmentType type, int lanes = 1, Action<RoadSegmentCreator>? set = null, Action<RoadSegmentCreator>? complete = null) => road =>
-    {
-        road.roadSegmentType = type;
-        road.laneCount = lanes;
-        TownPieces.SetUp(road);
-        road.crossroadWidth = road.subTrafficNodeDistanceFromCenter = TileKind.Half;
+    public static Action<RoadSegmentCreator> Lay(
+        RoadSegmentType type,
+        int lanes = 1,
+        Action<RoadSegmentCreator>? set = null,
+        Action<RoadSegmentCreator>? complete = null) =>
+        road =>
+        {
+            road.roadSegmentType = type;
+            road.laneCount = lanes;
+            TownPieces.SetUp(road);
+            road.crossroadWidth = road.subTrafficNodeDistanceFromCenter = TileKind.Half;
 
-        // Where two tiles meet they share those who wait there, so both have to mean the same place.
-        road.Crosswalks.customCrossWalkOffset = road.Crosswalks.customCrossWalkOffset with { Z = 0 };
-        set?.Invoke(road);
-        road.Create();
-        if (!road.IsCrossRoad)
-            road.trafficLightCrossroad!.HasLights = false;
-        complete?.Invoke(road);
-    };
+            // Where two tiles meet they share those who wait there, so both have to mean the same place.
+            road.Crosswalks.customCrossWalkOffset = road.Crosswalks.customCrossWalkOffset with { Z = 0 };
+            set?.Invoke(road);
+            road.Create();
+            if (!road.IsCrossRoad)
+                road.trafficLightCrossroad!.HasLights = false;
+            complete?.Invoke(road);
+        };
 
     public static void WithoutLights(RoadSegmentCreator road) => road.Lights.addTrafficLights = road.Lights.addPedestrianLights = false;
 
@@ -49,6 +54,7 @@ static class TileRoads
         }
 
         static PedestrianNode Nearest(TrafficNode end, PedestrianNode kerb) =>
-            new[] { end.GetCrosswalkNode(0)!, end.GetCrosswalkNode(1)! }.MinBy(node => Vector3.DistanceSquared(node.Transform.Position, kerb.Transform.Position))!;
+            new[] { end.GetCrosswalkNode(0)!, end.GetCrosswalkNode(1)! }
+                .MinBy(node => Vector3.DistanceSquared(node.Transform.Position, kerb.Transform.Position))!;
     }
 }

@@ -8,8 +8,10 @@ static class TileSite
     public static void Draw(MeshBuilder ways, MeshBuilder things)
     {
         const float half = 6.5f, height = 0.35f; // lower, and lawns would be drawn over it
-        things.Polygon([new(-half, height, 2 - half), new(-half, height, half - 2), new(2 - half, height, half), new(half - 2, height, half),
-            new(half, height, half - 2), new(half, height, 2 - half), new(half - 2, height, -half), new(2 - half, height, -half)], sand);
+        things.Polygon(
+            [new(-half, height, 2 - half), new(-half, height, half - 2), new(2 - half, height, half), new(half - 2, height, half),
+                new(half, height, half - 2), new(half, height, 2 - half), new(half - 2, height, -half), new(2 - half, height, -half)],
+            sand);
         for (var side = 0; side < 4; side++)
         {
             var turn = Rotations.Yaw(side * 90);

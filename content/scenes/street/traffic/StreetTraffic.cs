@@ -7,7 +7,10 @@ static class StreetTraffic
 {
     const int OnEachCircuit = 5;
 
-    static readonly VehicleModel[] models = [CarModels.Taxi, CarModels.Sedan, CarModels.Hatchback, BusModel.Bus, CarModels.Sedan, VanModel.Van, CarModels.Police];
+    static readonly VehicleModel[] models =
+    [
+        CarModels.Taxi, CarModels.Sedan, CarModels.Hatchback, BusModel.Bus, CarModels.Sedan, VanModel.Van, CarModels.Police
+    ];
 
     /// <summary>The block that the truck goes round when it drives by itself stays free: its driver looks only at the way.</summary>
     public static void Add(Scene scene, StreetUsers users)

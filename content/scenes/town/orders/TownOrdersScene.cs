@@ -11,7 +11,8 @@ public static class TownOrdersScene
     /// <summary>What one does with cars, for a guide.</summary>
     internal const string Clicks = "Click  a car, then a road", Presses = "A  a car, then a road";
 
-    internal static readonly Template CarOutline = Outline<BoundingBoxRenderer>(), PersonOutline = Outline<CircleLineRenderer>(c => c.radius = 0.7f);
+    internal static readonly Template CarOutline = Outline<BoundingBoxRenderer>(),
+        PersonOutline = Outline<CircleLineRenderer>(c => c.radius = 0.7f);
 
     static readonly Template way = new("Way", o => o.Add<EntityPathLineDrawer>(d =>
     {

@@ -1,15 +1,17 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// A way of going on two feet. The feet come first: each rolls over the ground, which moves back at the clip's speed, and swings to its next place.
-/// Knees follow from that. A foot's phase runs from 0, where its heel lands, to 1. Metres and seconds are the slim man's; shorter legs step faster.
+/// A way of going on two feet. The feet come first: each rolls over the ground, which moves back at the
+/// clip's speed, and swings to its next place. Knees follow from that. A foot's phase runs from 0, where
+/// its heel lands, to 1. Metres and seconds are the slim man's; shorter legs step faster.
 /// </summary>
 sealed record Gait
 {
     public static readonly Gait Walking = new()
     {
         Speed = 1.4f, Cycle = 1.0667f, Standing = 0.6f, Over = 0.25f, Passing = 0.285f, Landing = 0.335f, Apart = 0.05f, ToesOut = 7,
-        HeelLift = new Curve(1, (0, -18), (0.08f, 0), (0.37f, 0), (0.48f, 20), (0.6f, 57), (0.66f, 62), (0.78f, 34), (0.89f, -5), (0.96f, -18)),
+        HeelLift = new Curve(
+            1, (0, -18), (0.08f, 0), (0.37f, 0), (0.48f, 20), (0.6f, 57), (0.66f, 62), (0.78f, 34), (0.89f, -5), (0.96f, -18)),
         Clearance = new Curve(0, (0.55f, -0.02f), (0.6f, 0), (0.65f, 0.02f), (0.78f, 0.024f), (0.9f, 0.035f), (1, 0), (1.05f, -0.02f)),
         HipsHeight = -0.035f, Rise = 0.02f, Shift = 0.02f, HipsYaw = 5, Drop = 4, ChestYaw = 5, Lean = 2,
         ArmMiddle = -8, ArmSwing = 20, ElbowMiddle = 27, ElbowSwing = 13, ArmsOut = 6, ArmsInward = 5, HandsHang = Posture.HandsHang,
@@ -18,7 +20,8 @@ sealed record Gait
     public static readonly Gait Running = new()
     {
         Speed = 3.2f, Cycle = 0.7f, Standing = 0.35f, Over = 0.14f, Passing = 0.14f, Landing = 0.225f, Apart = 0.03f, ToesOut = 4,
-        HeelLift = new Curve(1, (0, -8), (0.05f, 0), (0.16f, 0), (0.25f, 22), (0.35f, 58), (0.52f, 100), (0.66f, 78), (0.86f, 4), (0.95f, -8)),
+        HeelLift = new Curve(
+            1, (0, -8), (0.05f, 0), (0.16f, 0), (0.25f, 22), (0.35f, 58), (0.52f, 100), (0.66f, 78), (0.86f, 4), (0.95f, -8)),
         Clearance = new Curve(0, (0.3f, -0.04f), (0.35f, 0), (0.55f, 0.17f), (0.75f, 0.12f), (0.9f, 0.07f), (1, 0), (1.05f, -0.03f)),
         HipsHeight = -0.05f, Rise = -0.035f, Shift = 0.01f, HipsYaw = 8, Drop = 4, ChestYaw = 10, Lean = 8,
         ArmMiddle = -6, ArmSwing = 34, ElbowMiddle = 85, ElbowSwing = 12, ArmsOut = 9, ArmsInward = 20, HandsHang = 0,
@@ -37,7 +40,9 @@ sealed record Gait
     public required float Over { get; init; }
     public required float Passing { get; init; }
 
-    /// <summary>Metres from the hips ahead to where the flat foot's ankle will be when the heel lands, and from the middle to the side.</summary>
+    /// <summary>
+    /// Metres from the hips ahead to where the flat foot's ankle will be when the heel lands, and from the middle to the side.
+    /// </summary>
     public required float Landing { get; init; }
     public required float Apart { get; init; }
     public required float ToesOut { get; init; }
@@ -45,7 +50,9 @@ sealed record Gait
     /// <summary>Degrees by foot phase; negative lifts the toes.</summary>
     public required Curve HeelLift { get; init; }
 
-    /// <summary>Metres from the ground to the lowest point of the swinging shoe. It leaves and meets the ground quickly, or it would scrape.</summary>
+    /// <summary>
+    /// Metres from the ground to the lowest point of the swinging shoe. It leaves and meets the ground quickly, or it would scrape.
+    /// </summary>
     public required Curve Clearance { get; init; }
 
     /// <summary>Metres above the upright stance: in the middle, and what is added over the standing foot.</summary>

@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Getting up after a fall. The hips begin over the person's place. Who lies on his back has his feet ahead of him, who lies on his belly has
-/// them behind, so both end up looking ahead.
+/// Getting up after a fall. The hips begin over the person's place. Who lies on his back has his
+/// feet ahead of him, who lies on his belly has them behind, so both end up looking ahead.
 /// </summary>
 static class GettingUpClips
 {
@@ -99,8 +99,18 @@ static class GettingUpClips
         };
         var between = standing with { Hips = new(0, -0.035f, 0.1f), RightFoot = Flat(0.13f, 0.3f) };
         var steppingRight = standing with { Hips = new(-0.03f, -0.025f, 0.06f), RightFoot = Flat(0.11f, 0.13f, 0.13f, 14) };
-        return new PostureTrack(0, (0, lying), (0.5f, propped), (0.85f, seated), (1.1f, reaching), (1.4f, crouching), (1.7f, rising), (1.92f, steppingLeft),
-            (2.08f, between), (2.25f, steppingRight), (Length, standing));
+        return new PostureTrack(
+            0,
+            (0, lying),
+            (0.5f, propped),
+            (0.85f, seated),
+            (1.1f, reaching),
+            (1.4f, crouching),
+            (1.7f, rising),
+            (1.92f, steppingLeft),
+            (2.08f, between),
+            (2.25f, steppingRight),
+            (Length, standing));
     }
 
     /// <summary>Pushes back onto hands and knees, sets one foot forward, and rises over it.</summary>
@@ -112,7 +122,13 @@ static class GettingUpClips
             LeftFoot = Flat(-0.13f, -0.88f, 0.11f, 140), RightFoot = Flat(0.13f, -0.88f, 0.11f, 140),
             LeftArm = Pushing(-0.29f, 0.32f), RightArm = Pushing(0.29f, 0.32f),
         };
-        var pushing = lying with { Hips = new(0, hipsOnGround + 0.05f, -0.03f), HipsTurn = new(80, 0, 0), ChestTurn = new(64, 0, 0), HeadTurn = new(30, 0, 0) };
+        var pushing = lying with
+        {
+            Hips = new(0, hipsOnGround + 0.05f, -0.03f),
+            HipsTurn = new(80, 0, 0),
+            ChestTurn = new(64, 0, 0),
+            HeadTurn = new(30, 0, 0)
+        };
         var onAllFours = lying with
         {
             Hips = new(0, -0.45f, -0.34f),
@@ -141,8 +157,17 @@ static class GettingUpClips
             HeadTurn = new(10, 0, 0),
             RightFoot = Flat(0.12f, -0.42f, 0.2f, 62),
         };
-        var closing = standing with { Hips = new(-0.03f, -0.05f, 0), ChestTurn = new(12, 0, 0), RightFoot = Flat(0.11f, -0.12f, 0.14f, 20) };
-        return new PostureTrack(0, (0, lying), (0.45f, pushing), (0.95f, onAllFours), (1.4f, kneeling), (1.85f, rising), (2.15f, closing), (Length, standing));
+        var closing =
+            standing with { Hips = new(-0.03f, -0.05f, 0), ChestTurn = new(12, 0, 0), RightFoot = Flat(0.11f, -0.12f, 0.14f, 20) };
+        return new PostureTrack(
+            0,
+            (0, lying),
+            (0.45f, pushing),
+            (0.95f, onAllFours),
+            (1.4f, kneeling),
+            (1.85f, rising),
+            (2.15f, closing),
+            (Length, standing));
     }
 
     /// <summary>The hand is on the ground, the elbow points outwards.</summary>
@@ -151,5 +176,6 @@ static class GettingUpClips
     /// <summary>The hand is on the ground, the elbow points up and outwards.</summary>
     static Arm Pushing(float x, float z) => new(-30, 40, 0, 110, Hold: 1, Held: new(x, HandHeight, z));
 
-    static Foot Flat(float x, float z, float height = Sole.AnkleHeight, float heelLift = 0) => new(new(x, height, z), new(heelLift, MathF.Sign(x) * 8, 0));
+    static Foot Flat(float x, float z, float height = Sole.AnkleHeight, float heelLift = 0) =>
+        new(new(x, height, z), new(heelLift, MathF.Sign(x) * 8, 0));
 }

@@ -1,9 +1,9 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// How a person holds itself, said by what matters: where the feet stand, how hips, chest and head face, what the arms do. Metres are those of
-/// the slim man of 1.8 m; <see cref="PostureSolver"/> fits them to a build. Turns are degrees about x (forward), y (to the right) and z
-/// (right side up), all seen from the ground and not from the next bone.
+/// How a person holds itself, said by what matters: where the feet stand, how hips, chest and head face, what the arms do.
+/// Metres are those of the slim man of 1.8 m; <see cref="PostureSolver"/> fits them to a build. Turns are degrees about x
+/// (forward), y (to the right) and z (right side up), all seen from the ground and not from the next bone.
 /// </summary>
 struct Posture
 {

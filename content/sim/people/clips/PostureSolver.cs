@@ -60,7 +60,13 @@ sealed class PostureSolver(PersonBuild build)
         Set(first, hips);
         // Ahead, and up a little: a knee drawn to the chest is above the line from hip to ankle.
         var toKnee = Vector3.Transform(new Vector3(0, 0.7f, 1), hips * Rotations.Yaw(foot.Turn.Y / 2));
-        var leg = TwoBones.Reach(places[(int)first], foot.Ankle * build.Legs, build.ThighLength, build.ShinLength, toKnee, bendsForward: true);
+        var leg = TwoBones.Reach(
+            places[(int)first],
+            foot.Ankle * build.Legs,
+            build.ThighLength,
+            build.ShinLength,
+            toKnee,
+            bendsForward: true);
         Set(first, leg.Upper);
         Set(first + 1, leg.Lower);
         Set(first + 2, Turn(foot.Turn));

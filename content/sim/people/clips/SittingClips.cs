@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Sitting down on a bench, sitting and getting up. Who sits down is moved back onto the seat meanwhile, and forward again when he gets up: in
-/// the clips it is the feet that move, so that they stay where they are on the ground.
+/// Sitting down on a bench, sitting and getting up. Who sits down is moved back onto the seat meanwhile, and forward again
+/// when he gets up: in the clips it is the feet that move, so that they stay where they are on the ground.
 /// </summary>
 static class SittingClips
 {
@@ -50,7 +50,15 @@ static class SittingClips
         var breathing = sitting with { ChestTurn = sitting.ChestTurn + new Vector3(-2, 0, 0) };
         var lookingRight = breathing with { HeadTurn = new(2, 38, 0), ChestTurn = sitting.ChestTurn + new Vector3(0, 8, 0) };
         var lookingLeft = sitting with { HeadTurn = new(0, -30, 0), ChestTurn = sitting.ChestTurn + new Vector3(-1, -5, 0) };
-        return new PostureTrack(Rest, (0, sitting), (0.8f, breathing), (1.5f, lookingRight), (2.4f, lookingRight), (3.2f, sitting), (4f, lookingLeft), (4.8f, lookingLeft),
+        return new PostureTrack(
+            Rest,
+            (0, sitting),
+            (0.8f, breathing),
+            (1.5f, lookingRight),
+            (2.4f, lookingRight),
+            (3.2f, sitting),
+            (4f, lookingLeft),
+            (4.8f, lookingLeft),
             (5.5f, sitting));
     }
 
@@ -82,7 +90,13 @@ static class SittingClips
             LeftArm = new(34, 10, 10, 40),
             RightArm = new(34, 10, 10, 40),
         };
-        var rising = standing with { Hips = new(0, -0.12f, -0.09f), HipsTurn = new(16, 0, 0), ChestTurn = new(24 + build.Stoop, 0, 0), HeadTurn = new(6, 0, 0) };
+        var rising = standing with
+        {
+            Hips = new(0, -0.12f, -0.09f),
+            HipsTurn = new(16, 0, 0),
+            ChestTurn = new(24 + build.Stoop, 0, 0),
+            HeadTurn = new(6, 0, 0)
+        };
         return new PostureTrack(0, (0, sitting), (WayTime, bowed), (0.85f, rising), (Length, standing));
     }
 

@@ -6,12 +6,15 @@ static class Sole
     public const float AnkleHeight = 0.08f;
 
     /// <summary>Places under the ankle where the sole can bear weight; y is up and x is forward.</summary>
-    public static readonly Vector2 Heel = new(-0.07f, -AnkleHeight), Ball = new(0.115f, -AnkleHeight), Tip = new(0.2f, 0.018f - AnkleHeight);
+    public static readonly Vector2 Heel = new(-0.07f, -AnkleHeight),
+        Ball = new(0.115f, -AnkleHeight),
+        Tip = new(0.2f, 0.018f - AnkleHeight);
 
     static readonly float tipDownAt = MathF.Atan2(Tip.Y - Ball.Y, Tip.X - Ball.X);
 
     /// <summary>
-    /// Where the ankle is while the sole rolls without sliding. Zero is the ground below the ankle of the flat foot; positive degrees lift the heel.
+    /// Where the ankle is while the sole rolls without sliding. Zero is the ground
+    /// below the ankle of the flat foot; positive degrees lift the heel.
     /// </summary>
     public static Vector2 AnkleOver(float degrees)
     {

@@ -31,8 +31,22 @@ static class TalkingClips
             HeadTurn = new(9, -4, 0),
         };
         var point = near with { RightArm = new(46, 12, 4, 62), HeadTurn = new(1, 5, 3) };
-        return PersonClip.Of(build, "Talking1", Length, new PostureTrack(Length,
-            (0, start), (0.55f, wide), (0.95f, near), (1.35f, wide), (1.9f, start), (2.3f, near), (2.6f, point), (2.9f, near), (3.2f, point), (3.6f, near)));
+        return PersonClip.Of(
+            build,
+            "Talking1",
+            Length,
+            new PostureTrack(
+                Length,
+                (0, start),
+                (0.55f, wide),
+                (0.95f, near),
+                (1.35f, wide),
+                (1.9f, start),
+                (2.3f, near),
+                (2.6f, point),
+                (2.9f, near),
+                (3.2f, point),
+                (3.6f, near)));
     }
 
     /// <summary>Arms folded, the weight on one leg, and a nod now and then.</summary>
@@ -49,8 +63,22 @@ static class TalkingClips
         };
         var nod = folded with { HeadTurn = new(13, 0, 4) };
         var leaning = folded with { ChestTurn = standing.ChestTurn + new Vector3(3, 4, 2), HeadTurn = new(5, 4, -5) };
-        return PersonClip.Of(build, "Talking2", Length, new PostureTrack(Length,
-            (0, folded), (0.6f, folded), (0.85f, nod), (1.1f, folded), (1.3f, nod), (1.6f, folded), (2.4f, leaning), (3.0f, leaning), (3.25f, nod), (3.6f, folded)));
+        return PersonClip.Of(
+            build,
+            "Talking2",
+            Length,
+            new PostureTrack(
+                Length,
+                (0, folded),
+                (0.6f, folded),
+                (0.85f, nod),
+                (1.1f, folded),
+                (1.3f, nod),
+                (1.6f, folded),
+                (2.4f, leaning),
+                (3.0f, leaning),
+                (3.25f, nod),
+                (3.6f, folded)));
     }
 
     /// <summary>Throws the head back, then doubles up with a hand on the belly. The shoulders shake.</summary>

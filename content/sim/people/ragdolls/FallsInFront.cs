@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// The city notices a hit a few frames late. By then the front of a fast vehicle has passed whoever it hit, and limbs that appeared inside it
-/// would be caught there. So he falls from where the front is now.
+/// The city notices a hit a few frames late. By then the front of a fast vehicle has passed whoever it hit, and
+/// limbs that appeared inside it would be caught there. So he falls from where the front is now.
 /// </summary>
 sealed class FallsInFront : SceneComponent
 {
@@ -20,7 +20,11 @@ sealed class FallsInFront : SceneComponent
         if (!begins)
             return;
         begins = false;
-        PhysicsWorld.Of(Host).FindInBall(Transform.Position + new Vector3(0, Chest, 0), Reach, vehicles, Layers.Mask(Layers.Vaduv, Layers.Traffic));
+        PhysicsWorld.Of(Host).FindInBall(
+            Transform.Position + new Vector3(0, Chest, 0),
+            Reach,
+            vehicles,
+            Layers.Mask(Layers.Vaduv, Layers.Traffic));
         var way = Vector3.Zero;
         foreach (var collider in vehicles)
             if (collider is BoxCollider box && WayToFront(box) is var found && found.LengthSquared() > way.LengthSquared())

@@ -2,7 +2,9 @@ namespace Streethaul.Content;
 
 using static PersonBone;
 
-/// <summary>Gives a person's bones 11 bodies that hang together as a person's limbs do. Hands, feet, neck and belly go with the limb next to them.</summary>
+/// <summary>
+/// Gives a person's bones 11 bodies that hang together as a person's limbs do. Hands, feet, neck and belly go with the limb next to them.
+/// </summary>
 static class PersonLimbs
 {
     /// <summary>A hit's push is the same for each body: heavier ones would hardly fly.</summary>

@@ -11,7 +11,9 @@ public sealed class GerstnerWaveObject : SceneComponent
     public bool UseWave;
 
     /// <summary>Direction (x, y), steepness and wavelength, and speed.</summary>
-    public (Vector4 Wave, float Speed) A = (new(0.2f, 0.2f, 0.3f, 1.92f), 0.2f), B = (new(0.2f, 0.1f, 0.3f, 0.2f), 0.2f), C = (new(1, 1.3f, 0.3f, 0.2f), 0.2f);
+    public (Vector4 Wave, float Speed) A = (new(0.2f, 0.2f, 0.3f, 1.92f), 0.2f),
+        B = (new(0.2f, 0.1f, 0.3f, 0.2f), 0.2f),
+        C = (new(1, 1.3f, 0.3f, 0.2f), 0.2f);
     public float t;
 
     public float WaveYDifference => Transform.Position.Y - globeTrottingTransform.Position.Y;

@@ -22,7 +22,11 @@ public sealed class BuildingsWithHolesMapping(FeatureSlot mappedSlot)
                     continue;
                 var holes = rings.Skip(i + 1).TakeWhile(ring => PolygonExtensions.IsCounterClockwise(ring)).ToArray();
                 var area = Area(feature, tile, rings[i], holes, result.Count) with { Id = feature.Id32 };
-                result.Add(new BuildingPolygon(area, feature.Integer(Height), feature.Integer("render_min_height"), feature.Text("colour", "#FFFFFF")));
+                result.Add(new BuildingPolygon(
+                    area,
+                    feature.Integer(Height),
+                    feature.Integer("render_min_height"),
+                    feature.Text("colour", "#FFFFFF")));
                 i += holes.Length;
             }
         }

@@ -14,7 +14,8 @@ public abstract class ContainedRingsMapping(string header, FeatureSlot mappedSlo
     protected abstract Polygon Create(MapArea area);
 }
 
-public sealed class LakeMapping(FeatureSlot mappedSlot) : ContainedRingsMapping("Lake Mapping", mappedSlot, "water", ["lake", "swimming_pool", "pond"])
+public sealed class LakeMapping(FeatureSlot mappedSlot)
+    : ContainedRingsMapping("Lake Mapping", mappedSlot, "water", ["lake", "swimming_pool", "pond"])
 {
     protected override Polygon Create(MapArea area) => new LakePolygon(area, 0, SoftBorder.Default);
 }
@@ -24,7 +25,8 @@ public sealed class RiverMapping(FeatureSlot mappedSlot) : ContainedRingsMapping
     protected override Polygon Create(MapArea area) => new RiverPolygon(area, 0, SoftBorder.Default);
 }
 
-public sealed class BridgeMapping(FeatureSlot mappedSlot) : ContainedRingsMapping("Bridge Mapping", mappedSlot, "transportation", ["bridge"])
+public sealed class BridgeMapping(FeatureSlot mappedSlot)
+    : ContainedRingsMapping("Bridge Mapping", mappedSlot, "transportation", ["bridge"])
 {
     protected override Polygon Create(MapArea area) => new BridgePolygon(area, 0);
 }

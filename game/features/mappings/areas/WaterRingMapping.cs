@@ -35,7 +35,9 @@ public static class WaterRingMapping
     {
         var found = -1;
         for (var i = 0; i < rings.Count; i++)
-            if (i != ring && PolygonExtensions.PointsContainPoints(rings[i], rings[ring]) && (found == -1 || IsSmaller(rings[i], rings[found])))
+            if (i != ring
+                && PolygonExtensions.PointsContainPoints(rings[i], rings[ring])
+                && (found == -1 || IsSmaller(rings[i], rings[found])))
                 found = i;
         return found;
     }

@@ -1,6 +1,8 @@
 namespace Streethaul.Features;
 
-/// <summary>Maps draw many streets more than once: whole, in pieces and beside each other. One line of each is kept, a named one first.</summary>
+/// <summary>
+/// Maps draw many streets more than once: whole, in pieces and beside each other. One line of each is kept, a named one first.
+/// </summary>
 static class DuplicateStreets
 {
     const float OverlapDistance = 30, MostOverlap = 0.4f;
@@ -21,8 +23,12 @@ static class DuplicateStreets
     }
 
     /// <summary>Streets that only part at a sharp angle are two: without one of them a way across the city would end on a lawn.</summary>
-    static bool LiesOn(Line line, Line kept) => Array.TrueForAll(line.featureWorldPoints, point =>
-        Array.Exists(kept.edges, edge => LineMath.ProjectPointOnEdgeAndClamp(edge, point).IsCloseToDistance(point, RoadConstants.roadWidth)));
+    static bool LiesOn(Line line, Line kept) => Array.TrueForAll(
+        line.featureWorldPoints,
+        point =>
+            Array.Exists(
+                kept.edges,
+                edge => LineMath.ProjectPointOnEdgeAndClamp(edge, point).IsCloseToDistance(point, RoadConstants.roadWidth)));
 
     static List<Line> Keep(IEnumerable<Line> lines, Func<Line, Line, bool> repeats)
     {

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Rounds the corners of streets, but for those where another street joins: cut off, they would leave it without a connection.</summary>
+/// <summary>
+/// Rounds the corners of streets, but for those where another street joins: cut off, they would leave it without a connection.
+/// </summary>
 sealed class StreetCorners
 {
     const float SquareTurn = 0.25f, Cut = 8;

@@ -38,9 +38,18 @@ public abstract class StreetMapping(string header, FeatureSlot mappedSlot, strin
             coordinates[points.Count] = MapFeature.Coordinate(position);
             points.Add(feature.Position(position));
         }
-        return new Line(Smoothing.EnsureMinimumThreePoints(corners.Round(points, coordinates)), coordinates,
-            feature.Text("class", ""), feature.GeometryType, feature.Text("subclass", ""), feature.Layer, feature.Text("name_en"), feature.Id32,
-            Interlocked.Increment(ref appearanceIndex) - 1, tile.SceneTileCenter, feature.GeometryType != "LineString");
+        return new Line(
+            Smoothing.EnsureMinimumThreePoints(corners.Round(points, coordinates)),
+            coordinates,
+            feature.Text("class", ""),
+            feature.GeometryType,
+            feature.Text("subclass", ""),
+            feature.Layer,
+            feature.Text("name_en"),
+            feature.Id32,
+            Interlocked.Increment(ref appearanceIndex) - 1,
+            tile.SceneTileCenter,
+            feature.GeometryType != "LineString");
     }
 
     public override object Clone()

@@ -19,7 +19,11 @@ public static class Banks
     static readonly Color stone = Color.Hex("cfc6b2"), sand = Color.Hex("dcc996");
 
     static readonly Course[]
-        wall = [new(0, 0, stone), new(0.05f, -0.4f, stone * 0.82f), new(1.6f, -2.7f, Color.Hex("6f7a62")), new(2.5f, -Deepest - UnderWater, default)],
+        wall =
+        [
+            new(0, 0, stone), new(0.05f, -0.4f, stone * 0.82f),
+            new(1.6f, -2.7f, Color.Hex("6f7a62")), new(2.5f, -Deepest - UnderWater, default)
+        ],
         beach = [new(0, 0, sand), new(1.2f, -0.4f, sand * 0.8f), new(3, -Shallow - UnderWater, default)];
 
     internal static bool IsWalled(WaterPolygon water) => water.objClass == "river" && MathF.Abs(water.area) > SmallestWalled;
@@ -55,8 +59,12 @@ public static class Banks
         }
         return new()
         {
-            success = corners.Count > 0, centroid = water.featureCenter, vertices = [.. corners], triangles = [.. Enumerable.Range(0, corners.Count)],
-            normals = [.. normals], vertexColors = [.. colors],
+            success = corners.Count > 0,
+            centroid = water.featureCenter,
+            vertices = [.. corners],
+            triangles = [.. Enumerable.Range(0, corners.Count)],
+            normals = [.. normals],
+            vertexColors = [.. colors],
         };
 
         void AddSlope(Vector3 from, Vector3 outOfFrom, Vector3 to, Vector3 outOfTo)
@@ -76,7 +84,8 @@ public static class Banks
             }
         }
 
-        Vector3 On(Course course, Vector3 place, Vector3 outward) => place - water.featureCenter + outward * course.Out + Vector3.UnitY * course.Y;
+        Vector3 On(Course course, Vector3 place, Vector3 outward) =>
+            place - water.featureCenter + outward * course.Out + Vector3.UnitY * course.Y;
     }
 
     static Vector3 Outward(Vector3 from, Vector3 to) => (to - from).Normalized().RightOnGround();

@@ -11,7 +11,11 @@ public sealed class BuildingPlacement
     public readonly List<int> roadNeighborhood = [];
 
     /// <param name="shrinkAAbox">The more the box is larger than the rectangle, the more it shrinks.</param>
-    public BuildingPlacement(Polygon originalPolygon, Polygon minimumBoundingRectangle, SimplePolygon axisAlignedBoundingRectangle, bool shrinkAAbox)
+    public BuildingPlacement(
+        Polygon originalPolygon,
+        Polygon minimumBoundingRectangle,
+        SimplePolygon axisAlignedBoundingRectangle,
+        bool shrinkAAbox)
     {
         this.originalPolygon = originalPolygon;
         this.minimumBoundingRectangle = minimumBoundingRectangle;
@@ -33,6 +37,7 @@ public sealed class BuildingPlacement
     public void ShrinkAABox(float factor)
     {
         var box = axisAlignedBoundingRectangle;
-        axisAlignedBoundingRectangle = new SimplePolygon(Array.ConvertAll(box.pointArray, point => Vector3.Lerp(box.centroid, point, factor)));
+        axisAlignedBoundingRectangle =
+            new SimplePolygon(Array.ConvertAll(box.pointArray, point => Vector3.Lerp(box.centroid, point, factor)));
     }
 }

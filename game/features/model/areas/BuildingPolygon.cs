@@ -63,7 +63,9 @@ public sealed class BuildingPolygon : Polygon
     /// <summary>Made anew: the minimap copies it once.</summary>
     public override PolygonMeshInfo polygonMeshInfo_flat => Meshing.CalculatePolygonFlatMeshing(polygonLocalPoints, featureCenter);
 
-    /// <summary>The map doesn't tell what a building is for. But nobody lives in a low one that is too deep for daylight and has no courtyard.</summary>
+    /// <summary>
+    /// The map doesn't tell what a building is for. But nobody lives in a low one that is too deep for daylight and has no courtyard.
+    /// </summary>
     public bool IsHall
     {
         get
@@ -80,8 +82,18 @@ public sealed class BuildingPolygon : Polygon
 
     /// <summary>The same building on other ground.</summary>
     internal BuildingPolygon WithOutline(Vector3[] ring, Vector3[][] holes) => new(
-        new MapArea(ring, holes, tileCenter) { Layer = lyr, Class = objClass, GeometryType = type, Role = subType, Id = id, AppearanceIndex = appearanceIndex },
-        renderHeight, minRenderHeight, colorString);
+        new MapArea(ring, holes, tileCenter)
+        {
+            Layer = lyr,
+            Class = objClass,
+            GeometryType = type,
+            Role = subType,
+            Id = id,
+            AppearanceIndex = appearanceIndex
+        },
+        renderHeight,
+        minRenderHeight,
+        colorString);
 
     /// <summary>Up to whole floors, so that no row of windows is cut.</summary>
     public void SnapHeight()

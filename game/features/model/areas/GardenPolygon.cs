@@ -28,7 +28,9 @@ public sealed class GardenPolygon : LandcoverPolygon
     public void CalculateDistances()
     {
         rawPolygon.calculateAccumulatedLengths();
-        distancePerVertex = rawPolygon.componentStart.Length == 0 ? [] : [.. rawPolygon.pointsInComponent(0).Select(p => rawPolygon.accumulatedLengths[p])];
+        distancePerVertex = rawPolygon.componentStart.Length == 0
+            ? []
+            : [.. rawPolygon.pointsInComponent(0).Select(p => rawPolygon.accumulatedLengths[p])];
     }
 
     public bool CanPolygonHaveContourObjects() => distancePerVertex is [.., > ShortestBorder];

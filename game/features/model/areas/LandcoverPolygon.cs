@@ -8,7 +8,8 @@ public abstract class LandcoverPolygon : InsetPolygon
     /// <summary>Relative to the feature's centre, at least the sampling radius apart.</summary>
     public readonly List<Vector3> polygonSpawnPoints;
 
-    protected LandcoverPolygon(MapArea source, float renderHeight, float poissonSamplingRadius, SoftBorder border) : base(source, renderHeight, border)
+    protected LandcoverPolygon(MapArea source, float renderHeight, float poissonSamplingRadius, SoftBorder border)
+        : base(source, renderHeight, border)
     {
         polygonSpawnPoints = PolygonSampling.GeneratePointsWithNoise(poissonSamplingRadius, intrudedPolygon ?? beveledPolygon);
         polygonMeshInfo_flat = polygonMeshInfo_LOD1 = Meshing.CalculatePolygonFlatMeshing(polygonLocalPoints, featureCenter);

@@ -27,12 +27,14 @@ public abstract class LandusePolygon : Polygon, MeshedObject
     public ProceduralMeshObject? MeshObject { get; set; }
 }
 
-public sealed class IndustrialLandusePolygon(MapArea source, float renderHeight, SoftBorder border) : LandusePolygon(source, renderHeight, border)
+public sealed class IndustrialLandusePolygon(MapArea source, float renderHeight, SoftBorder border)
+    : LandusePolygon(source, renderHeight, border)
 {
     public static readonly FeatureSlot Slot = FeatureSlot.Of<IndustrialLandusePolygon>();
 }
 
-public sealed class ResidentialLandusePolygon(MapArea source, float renderHeight, SoftBorder border) : LandusePolygon(source, renderHeight, border)
+public sealed class ResidentialLandusePolygon(MapArea source, float renderHeight, SoftBorder border)
+    : LandusePolygon(source, renderHeight, border)
 {
     public static readonly FeatureSlot Slot = FeatureSlot.Of<ResidentialLandusePolygon>();
 }

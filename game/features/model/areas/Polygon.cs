@@ -76,7 +76,9 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
     public virtual bool IsInProximity { get; set; }
     public virtual Bounds MeshBounds { get; set; }
 
-    /// <summary>Round the outline, not round its mean point: the far end of a long lake would vanish while the player stands beside it.</summary>
+    /// <summary>
+    /// Round the outline, not round its mean point: the far end of a long lake would vanish while the player stands beside it.
+    /// </summary>
     public virtual void CalculateBounds()
     {
         if (rawPolygon.points.Length == 0)
@@ -93,7 +95,9 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
     {
         polygonWorldEdges = new Edge[rawPolygon.edgeStart.Length];
         for (var i = 0; i < polygonWorldEdges.Length; i++)
-            polygonWorldEdges[i] = new Edge(ToWorld(rawPolygon.points[rawPolygon.edgeStart[i]]), ToWorld(rawPolygon.points[rawPolygon.edgeEnd[i]]));
+            polygonWorldEdges[i] = new Edge(
+                ToWorld(rawPolygon.points[rawPolygon.edgeStart[i]]),
+                ToWorld(rawPolygon.points[rawPolygon.edgeEnd[i]]));
     }
 
     Vector3 ToWorld(Vector2 local) => featureCenter + new Vector3(local.X, 0, local.Y);
@@ -116,11 +120,19 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
 
     /// <summary>Of all rings, one after another.</summary>
     protected List<Vector3> BeveledPoints() =>
-        [.. Enumerable.Range(0, beveledPolygon.componentStart.Length).SelectMany(beveledPolygon.verticesInComponent).Select(p => new Vector3(p.X, 0, p.Y))];
+        [.. Enumerable.Range(0, beveledPolygon.componentStart.Length)
+            .SelectMany(beveledPolygon.verticesInComponent)
+            .Select(p => new Vector3(p.X, 0, p.Y))];
 
     /// <summary>A band from black at the outline to white at the inset ring; none without that ring.</summary>
     protected PolygonMeshInfo? MeshWithBand(List<Vector3> outline, List<Vector3> inset) => inset.Count == 0 ? null
-        : Meshing.CalculatePolygonIntrudedBeveledStraightConnectMeshing(outline, inset, Color.Black, Color.White, renderHeight, featureCenter);
+        : Meshing.CalculatePolygonIntrudedBeveledStraightConnectMeshing(
+            outline,
+            inset,
+            Color.Black,
+            Color.White,
+            renderHeight,
+            featureCenter);
 
     /// <summary>Scene positions of each hole, none for an area without holes.</summary>
     public Vector3[][] GetHoleWorldPoints()

@@ -30,8 +30,12 @@ static class Shore
         }
         return new()
         {
-            success = corners.Count > 0, centroid = water.featureCenter, vertices = [.. corners], triangles = [.. Enumerable.Range(0, corners.Count)],
-            normals = [.. corners.Select(static _ => Vector3.UnitY)], vertexColors = [.. corners.Select(static _ => Color.White)],
+            success = corners.Count > 0,
+            centroid = water.featureCenter,
+            vertices = [.. corners],
+            triangles = [.. Enumerable.Range(0, corners.Count)],
+            normals = [.. corners.Select(static _ => Vector3.UnitY)],
+            vertexColors = [.. corners.Select(static _ => Color.White)],
         };
     }
 

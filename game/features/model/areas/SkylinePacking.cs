@@ -36,7 +36,8 @@ sealed class SkylinePacking(Vector3[] ring, List<BuildingArchetype> archetypes)
             var depth = inwards * archetype.shortEdge;
             Vector3[] corners = [corner, corner + width, corner + width + depth, corner + depth];
             var sides = Rings.Edges(corners);
-            if (!PolygonExtensions.PointsContainPoints(ring, corners) || placed.Exists(other => PolygonExtensions.DoEdgeArraysIntersect(sides, other)))
+            if (!PolygonExtensions.PointsContainPoints(ring, corners)
+                || placed.Exists(other => PolygonExtensions.DoEdgeArraysIntersect(sides, other)))
                 continue;
             placed.Add(sides);
             Positions.Add(Rings.Mean(corners));

@@ -35,8 +35,15 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
     /// <summary>Positions in <see cref="junctionRoads"/>, -1 for none.</summary>
     public int bottomIndex = -1, tipIndex = -1, leftIndex = -1, rightIndex = -1;
 
-    public EasyJunction(int id, Vector3 intersectionPoint, int road1TileIndex, RoadJunctionConnection roadConnection1, Vector3 road1Direction,
-        int road2TileIndex, RoadJunctionConnection roadConnection2, Vector3 road2Direction) : base(intersectionPoint)
+    public EasyJunction(
+        int id,
+        Vector3 intersectionPoint,
+        int road1TileIndex,
+        RoadJunctionConnection roadConnection1,
+        Vector3 road1Direction,
+        int road2TileIndex,
+        RoadJunctionConnection roadConnection2,
+        Vector3 road2Direction) : base(intersectionPoint)
     {
         ID = id;
         this.intersectionPoint = intersectionPoint;
@@ -64,7 +71,9 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
     public Bounds MeshBounds { get; set; }
     public bool IsInProximity { get; set; }
     public void OffsetPosition(Vector3 offset) { }
-    public float ProximityCheck(Vector3 referencePosition) => Vector3.DistanceSquared(referencePosition, MeshBounds.ClosestPoint(referencePosition));
+
+    public float ProximityCheck(Vector3 referencePosition) =>
+        Vector3.DistanceSquared(referencePosition, MeshBounds.ClosestPoint(referencePosition));
 
     // ---- roads; the caller names each by its own index ----
 
@@ -83,7 +92,11 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
             ToggleRoad(prunnedIndex, default, default, skipExtraCalculations);
     }
 
-    public void ToggleRoad(int tileBlockIndex, RoadJunctionConnection connection, Vector3 roadConnectionDirection, bool skipExtraCalculations)
+    public void ToggleRoad(
+        int tileBlockIndex,
+        RoadJunctionConnection connection,
+        Vector3 roadConnectionDirection,
+        bool skipExtraCalculations)
     {
         var found = Find(tileBlockIndex);
         if (found >= 0)
@@ -151,7 +164,8 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
     {
         int[] named = [bottomIndex, rightIndex, leftIndex, tipIndex];
         if (named.Distinct().Count() < named.Length)
-            Log.Error($"Some indexes fucked up in junction:  bottomIndex: {bottomIndex} rightIndex: {rightIndex} leftIndex: {leftIndex} tipIndex: {tipIndex}");
+            Log.Error(
+                $"Some indexes fucked up in junction:  bottomIndex: {bottomIndex} rightIndex: {rightIndex} leftIndex: {leftIndex} tipIndex: {tipIndex}");
     }
 
     public static bool JunctionsTouch(EasyJunction j, EasyJunction k, float distanceThreshold) =>

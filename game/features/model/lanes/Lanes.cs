@@ -6,7 +6,9 @@ namespace Streethaul.Features;
 /// <summary>The lines along which trucks go in one tile, and what would be in their way.</summary>
 sealed class Lanes(Vector3 tileCenter)
 {
-    /// <summary>Metres from a street's middle: to the middle of a lane, and a truck's width from there for a trailer that swings out.</summary>
+    /// <summary>
+    /// Metres from a street's middle: to the middle of a lane, and a truck's width from there for a trailer that swings out.
+    /// </summary>
     public const float Room = 4.5f;
 
     /// <summary>Nothing further from a tile than this is in the way of its lanes.</summary>
@@ -78,7 +80,9 @@ sealed class Lanes(Vector3 tileCenter)
         return limit;
     }
 
-    /// <summary>PERF: most pieces and walls are farther apart than others that were compared before, which their boxes tell at once.</summary>
+    /// <summary>
+    /// PERF: most pieces and walls are farther apart than others that were compared before, which their boxes tell at once.
+    /// </summary>
     static float DistanceTo(BuildingPolygon building, in FootprintBox box, in Stretch piece, float limit)
     {
         var pieceBox = piece.Box;
@@ -98,12 +102,17 @@ sealed class Lanes(Vector3 tileCenter)
     {
         var box = FootprintBox.Around(building.featureWorldPoints, reach: 0);
         var found = new List<Stretch>();
-        var areTooMany = Any(box.Min - new Vector2(metres), box.Max + new Vector2(metres), (building, box, metres, most, found), static (piece, asked) =>
-        {
-            if (DistanceTo(asked.building, asked.box, piece, asked.metres) < asked.metres || IsUnderRoof(asked.building, new Vector3(piece.From.X, 0, piece.From.Y)))
-                asked.found.Add(piece);
-            return asked.found.Count > asked.most;
-        });
+        var areTooMany = Any(
+            box.Min - new Vector2(metres),
+            box.Max + new Vector2(metres),
+            (building, box, metres, most, found),
+            static (piece, asked) =>
+            {
+                if (DistanceTo(asked.building, asked.box, piece, asked.metres) < asked.metres
+                    || IsUnderRoof(asked.building, new Vector3(piece.From.X, 0, piece.From.Y)))
+                    asked.found.Add(piece);
+                return asked.found.Count > asked.most;
+            });
         return areTooMany ? null : found;
     }
 

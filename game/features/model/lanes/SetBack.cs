@@ -9,7 +9,10 @@ static class SetBack
     /// <summary>Metres: what is narrower is no house, and a smaller step in a wall is smoothed away.</summary>
     const double Narrowest = 4, SmallestStep = 0.25;
 
-    /// <summary>Twice as many as below the largest hall. A damaged map may draw houses across the whole city, and to cut out all of its streets takes seconds.</summary>
+    /// <summary>
+    /// Twice as many as below the largest hall. A damaged map may draw houses across
+    /// the whole city, and to cut out all of its streets takes seconds.
+    /// </summary>
     const int MostLanes = 500;
 
     public static List<BuildingPolygon> WhatRemains(BuildingPolygon building, Lanes lanes)

@@ -10,7 +10,8 @@ static class SolidParts
         // It brings trees and benches along.
         SpawnClass.Sidelamp => (Vector3.UnitX * 9, 1.4f),
         SpawnClass.BusStop => (Vector3.UnitX * RoadConstants.busStop_Extends_X, RoadConstants.busStop_Extends_Z),
-        SpawnClass.BridgeRailing or SpawnClass.BridgePier or SpawnClass.QuayRailing => (Vector3.UnitX * TileBridgeRailings.PieceLength / 2, 0.3f),
+        SpawnClass.BridgeRailing or SpawnClass.BridgePier or SpawnClass.QuayRailing =>
+            (Vector3.UnitX * TileBridgeRailings.PieceLength / 2, 0.3f),
         SpawnClass.GardenFence => (Vector3.UnitZ * 2, 0.1f),
         SpawnClass.BirchTreeBunch or SpawnClass.PineTreeBunch => (Vector3.Zero, 2.2f),
         _ => (Vector3.Zero, 0.3f),

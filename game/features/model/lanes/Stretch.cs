@@ -10,7 +10,8 @@ readonly record struct Stretch(Vector2 From, Vector2 To)
     public FootprintBox Box => new(Vector2.Min(From, To), Vector2.Max(From, To));
 
     public float DistanceTo(in Stretch other) => Parts(other) && other.Parts(this) ? 0 : MathF.Sqrt(MathF.Min(
-        MathF.Min(DistanceSquared(other.From), DistanceSquared(other.To)), MathF.Min(other.DistanceSquared(From), other.DistanceSquared(To))));
+        MathF.Min(DistanceSquared(other.From), DistanceSquared(other.To)),
+        MathF.Min(other.DistanceSquared(From), other.DistanceSquared(To))));
 
     /// <summary>The other one's ends lie on different sides of this one.</summary>
     bool Parts(in Stretch other) => Side(other.From) * Side(other.To) < 0;

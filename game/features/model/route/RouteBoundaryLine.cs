@@ -50,5 +50,6 @@ public sealed class RouteBoundaryLine : Feature, IProximityActor, ILODActor
 
     public void OffsetPosition(Vector3 offset) { }
 
-    public float ProximityCheck(Vector3 referencePosition) => Vector3.DistanceSquared(MeshBounds.ClosestPoint(referencePosition), referencePosition);
+    public float ProximityCheck(Vector3 referencePosition) =>
+        Vector3.DistanceSquared(MeshBounds.ClosestPoint(referencePosition), referencePosition);
 }

@@ -16,7 +16,14 @@ public sealed class HousenumberPoint : Feature, IProximityActor
     /// <summary>The point's own number; the one of every feature stays 0.</summary>
     public new readonly long id;
 
-    public HousenumberPoint(Vector3 point, string classProperty, string geometryType, string subClass, string lyr, string housenumber, long id)
+    public HousenumberPoint(
+        Vector3 point,
+        string classProperty,
+        string geometryType,
+        string subClass,
+        string lyr,
+        string housenumber,
+        long id)
         : base(point)
     {
         this.classProperty = classProperty;

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>A place with the ground that its object covers. Candidates are unresolved until it is known that nothing else stands there.</summary>
+/// <summary>
+/// A place with the ground that its object covers. Candidates are unresolved until it is known that nothing else stands there.
+/// </summary>
 public sealed class PolygonalSpawnPositionFeature : SpawnPositionFeature
 {
     public static readonly FeatureSlot
@@ -21,7 +23,8 @@ public sealed class PolygonalSpawnPositionFeature : SpawnPositionFeature
     public Polygon? House { get; init; }
 
     public PolygonalSpawnPositionFeature(Vector3 position, Quaternion lookRotation, SpawnClass spawnClass, Vector3[] polygonPoints,
-        Vector3 scale, float spawnPositionHeight) : this(position, lookRotation, spawnClass, polygonPoints, 0, scale, spawnPositionHeight) { }
+        Vector3 scale, float spawnPositionHeight)
+        : this(position, lookRotation, spawnClass, polygonPoints, 0, scale, spawnPositionHeight) { }
 
     public PolygonalSpawnPositionFeature(Vector3 position, Quaternion lookRotation, SpawnClass spawnClass, Vector3[] polygonPoints, long id,
         Vector3 scale, float spawnPositionHeight) : base(position, lookRotation, spawnClass, id, scale)

@@ -21,7 +21,8 @@ public class SpawnPositionFeature : Feature, IProximityActor, ILODActor
     public SpawnPositionFeature(Vector3 position, Quaternion lookRotation, SpawnClass spawnClass, Vector3 scale)
         : this(position, lookRotation, spawnClass, 0, scale) { }
 
-    public SpawnPositionFeature(Vector3 position, Quaternion lookRotation, SpawnClass spawnClass, long id, Vector3 scale) : base(position, id)
+    public SpawnPositionFeature(Vector3 position, Quaternion lookRotation, SpawnClass spawnClass, long id, Vector3 scale)
+        : base(position, id)
     {
         this.position = position;
         this.lookRotation = lookRotation;
@@ -29,7 +30,9 @@ public class SpawnPositionFeature : Feature, IProximityActor, ILODActor
         this.scale = scale;
     }
 
-    /// <summary>Chooses among the looks of its class. It follows from the place, so it doesn't matter in which order things are shown.</summary>
+    /// <summary>
+    /// Chooses among the looks of its class. It follows from the place, so it doesn't matter in which order things are shown.
+    /// </summary>
     public int Look => (int)new MapRandom((long)position.X, (long)position.Z).Next(0, 1 << 16);
 
     public override FeatureType GetFeatureType => FeatureType.Point;

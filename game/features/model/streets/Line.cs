@@ -50,10 +50,21 @@ public class Line : Feature, IProximityActor, ILODActor
     /// <summary>The centre line in few points; computed once the junctions have bent the spline's ends.</summary>
     public Vector3[]? roadWaypointPoints;
 
-    public Line(IReadOnlyList<Vector3> points, Vector2d[]? coordinates, Vector3 tileCenter) : base(points, coordinates, tileCenter) => Measure();
+    public Line(IReadOnlyList<Vector3> points, Vector2d[]? coordinates, Vector3 tileCenter) : base(points, coordinates, tileCenter) =>
+        Measure();
 
-    public Line(IReadOnlyList<Vector3> points, Vector2d[]? coordinates, string classProperty, string geometryType, string subClass, string lyr,
-        string? name, int id, int appearanceIndex, Vector3 tileCenter, bool isMultiLineString) : base(points, coordinates, tileCenter)
+    public Line(
+        IReadOnlyList<Vector3> points,
+        Vector2d[]? coordinates,
+        string classProperty,
+        string geometryType,
+        string subClass,
+        string lyr,
+        string? name,
+        int id,
+        int appearanceIndex,
+        Vector3 tileCenter,
+        bool isMultiLineString) : base(points, coordinates, tileCenter)
     {
         this.classProperty = classProperty;
         this.geometryType = geometryType;
@@ -149,7 +160,8 @@ public class Line : Feature, IProximityActor, ILODActor
         return (cumulativeLengths.Length - 2, 0);
     }
 
-    public (int Index, float Surplus) GetIndexAtDistance_Middle(float distance) => GetIndexAtDistance(distanceToSegmentIndexMapMiddle, distance);
+    public (int Index, float Surplus) GetIndexAtDistance_Middle(float distance) =>
+        GetIndexAtDistance(distanceToSegmentIndexMapMiddle, distance);
 
     public (Edge Segment, Vector3 Point) GetSegmentAtLinePercentage(float fraction)
     {
@@ -170,14 +182,19 @@ public class Line : Feature, IProximityActor, ILODActor
 
     // ---- other lines ----
 
-    public readonly record struct LineIntersection(Vector3 intersectionPoint, int thisLineIntersectedSegmentIndex, int otherLineIntersectedSegmentIndex);
+    public readonly record struct LineIntersection(
+        Vector3 intersectionPoint,
+        int thisLineIntersectedSegmentIndex,
+        int otherLineIntersectedSegmentIndex);
 
     /// <summary>Adds every crossing, also with a line that stops up to 4 m short of this one.</summary>
     public void CalculateIntersections(Line other, List<LineIntersection> crossings) => LineCrossings.Collect(this, other, crossings);
 
     public (bool Crosses, Vector3 Point, int Index, int OtherIndex) IntersectsLine(Line other) => LineCrossings.First(this, other);
 
-    public (bool Touch, Vector3 Point, RoadJunctionConnection Own, RoadJunctionConnection Others) DoLineEndsTouch(Line other, float squaredDistance) =>
+    public (bool Touch, Vector3 Point, RoadJunctionConnection Own, RoadJunctionConnection Others) DoLineEndsTouch(
+        Line other,
+        float squaredDistance) =>
         LineCrossings.EndsTouch(this, other, squaredDistance);
 
     public List<Line> SplitLine(List<LineSplit> splits) => LineCutter.Cut(this, splits);

@@ -60,9 +60,14 @@ static class LineCrossings
         return (false, Vector3.Zero, -1, -1);
     }
 
-    public static (bool Touch, Vector3 Point, RoadJunctionConnection Own, RoadJunctionConnection Others) EndsTouch(Line line, Line other, float squaredDistance)
+    public static (bool Touch, Vector3 Point, RoadJunctionConnection Own, RoadJunctionConnection Others) EndsTouch(
+        Line line,
+        Line other,
+        float squaredDistance)
     {
-        const RoadJunctionConnection start = RoadJunctionConnection.Start, end = RoadJunctionConnection.End, bad = RoadJunctionConnection.Bad;
+        const RoadJunctionConnection start = RoadJunctionConnection.Start,
+            end = RoadJunctionConnection.End,
+            bad = RoadJunctionConnection.Bad;
         if (line.startPoint.IsCloseToSqrMagnitude(other.startPoint, squaredDistance))
             return (true, line.startPoint, start, start);
         if (line.endPoint.IsCloseToSqrMagnitude(other.startPoint, squaredDistance))

@@ -32,8 +32,9 @@ public sealed class Motorway : Road
     SidePieces Barriers(bool isLeft) => Beside(isLeft, MotorwayConstants.barrierPieceWidth, MotorwayConstants.barrierStartEndWidth,
         MotorwayConstants.barrierStartEndWidth, MotorwayConstants.barrierPerpendicularOffset, facesBack: !isLeft);
 
-    SidePieces Pavements(bool isLeft) => Beside(isLeft, MotorwayConstants.motorwayPavementLength, MotorwayConstants.motorwayPavementStartEndLength,
-        MotorwayConstants.motorwayPavementLength, MotorwayConstants.motorwayPavementPerpendicularOffset, facesBack: false);
+    SidePieces Pavements(bool isLeft) =>
+        Beside(isLeft, MotorwayConstants.motorwayPavementLength, MotorwayConstants.motorwayPavementStartEndLength,
+            MotorwayConstants.motorwayPavementLength, MotorwayConstants.motorwayPavementPerpendicularOffset, facesBack: false);
 
     /// <summary>The first and the last edge stay free: other roads join there.</summary>
     SidePieces Beside(bool isLeft, float length, float capLength, float freeEnd, float outward, bool facesBack)

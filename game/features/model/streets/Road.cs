@@ -107,7 +107,8 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
     RoadSpawns AlongSpline(bool isLeft, SpawnSpacing spacing)
     {
         // The near places are counted from the road's edge like the others, but a metre further out.
-        var offset = roadWidth / 2 + (spacing.IsSparse ? 0 : RoadConstants.splineSpawnPointsPerpendicularOffset - RoadConstants.spawnPointsPerpendicularOffset);
+        var offset = roadWidth / 2
+            + (spacing.IsSparse ? 0 : RoadConstants.splineSpawnPointsPerpendicularOffset - RoadConstants.spawnPointsPerpendicularOffset);
         return RoadSpawnPlaces.AlongSpline(new SplineRuler(spawnSpline), (isLeft ? leftEdges : rightEdges).Count, isLeft, offset, spacing,
             DrawsFor(isLeft, spacing));
     }
@@ -116,7 +117,8 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
         RoadSpawnPlaces.AlongSide(isLeft ? leftEdges : rightEdges, isLeft ? distanceToSegmentIndexMapLeft : distanceToSegmentIndexMapRight,
             isLeft, spacing, DrawsFor(isLeft, spacing));
 
-    // Along the curved centre line, close to the road and further out. Made anew: the steps ask once, and the tile would keep them for good.
+    // Along the curved centre line, close to the road and further out. Made anew:
+    // the steps ask once, and the tile would keep them for good.
     public RoadSpawns spline_leftSpawns => AlongSpline(isLeft: true, SpawnSpacing.Near);
     public RoadSpawns spline_rightSpawns => AlongSpline(isLeft: false, SpawnSpacing.Near);
     public RoadSpawns extended_spline_leftSpawns => AlongSpline(isLeft: true, SpawnSpacing.Extended);
@@ -150,18 +152,25 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
     public bool FootprintContainsPoint(Vector3 point) => footprint.Contains(point) || wholeFootprint.Contains(point);
     public bool FootprintContainsAnyPoint(Vector3[] points) => Array.Exists(points, FootprintContainsPoint);
 
-    public bool EdgesIntersectRoad(Edge[]? otherEdges) => otherEdges is not null && PolygonExtensions.DoEdgeArraysIntersect(otherEdges, allEdges);
+    public bool EdgesIntersectRoad(Edge[]? otherEdges) =>
+        otherEdges is not null && PolygonExtensions.DoEdgeArraysIntersect(otherEdges, allEdges);
 
     public static bool EdgeIntersectsAny(in Edge edge, List<Edge> others) => RoadWalk.FirstCrossing(edge, others).Crosses;
 
     public (bool Crosses, Vector3 Point, int Index) EdgeIntersectsAnyRoadLeftSide(in Edge edge) => RoadWalk.FirstCrossing(edge, leftEdges);
-    public (bool Crosses, Vector3 Point, int Index) EdgeIntersectsAnyRoadRightSide(in Edge edge) => RoadWalk.FirstCrossing(edge, rightEdges);
+
+    public (bool Crosses, Vector3 Point, int Index) EdgeIntersectsAnyRoadRightSide(in Edge edge) =>
+        RoadWalk.FirstCrossing(edge, rightEdges);
+
     public (bool Crosses, Vector3 Point, int Index) EdgeIntersectsAnyRoadMiddle(in Edge edge) => RoadWalk.FirstCrossing(edge, edges);
 
     // ---- along and across ----
 
-    public (int Index, float Surplus) GetIndexAtDistance_Left(float distance) => GetIndexAtDistance(distanceToSegmentIndexMapLeft, distance);
-    public (int Index, float Surplus) GetIndexAtDistance_Right(float distance) => GetIndexAtDistance(distanceToSegmentIndexMapRight, distance);
+    public (int Index, float Surplus) GetIndexAtDistance_Left(float distance) =>
+        GetIndexAtDistance(distanceToSegmentIndexMapLeft, distance);
+
+    public (int Index, float Surplus) GetIndexAtDistance_Right(float distance) =>
+        GetIndexAtDistance(distanceToSegmentIndexMapRight, distance);
 
     public Vector3 GetMirrorPointOnRightSide(Vector3 leftPoint, int leftIndex) =>
         RoadWalk.Mirror(leftPoint, leftEdges[leftIndex], leftEdges[leftIndex].directionRight, rightEdges, leftIndex, roadWidth);

@@ -11,8 +11,15 @@ sealed class RoadLimits
     public RoadLimits(Road road, float beyondSide)
     {
         var offset = road.roadWidth * 0.5f + beyondSide;
-        PolygonExtensions.GetOffsetEdgeList(road.featureWorldPoints, road.edges, out RightEdges, out LeftEdges, out RightPoints, out LeftPoints,
-            offset, RoadConstants.maxMiterScale);
+        PolygonExtensions.GetOffsetEdgeList(
+            road.featureWorldPoints,
+            road.edges,
+            out RightEdges,
+            out LeftEdges,
+            out RightPoints,
+            out LeftPoints,
+            offset,
+            RoadConstants.maxMiterScale);
         PolygonExtensions.GetEdgeListPerpendiculars(RightEdges, clockwise: false, 2 * offset, out Perpendiculars);
     }
 }

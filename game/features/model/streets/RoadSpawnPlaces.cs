@@ -21,7 +21,13 @@ static class RoadSpawnPlaces
     }
 
     /// <param name="offsetFromCenter">Added to the spacing's own random offset.</param>
-    public static RoadSpawns AlongSpline(SplineRuler spline, int sideEdges, bool isLeft, float offsetFromCenter, SpawnSpacing spacing, MapRandom random)
+    public static RoadSpawns AlongSpline(
+        SplineRuler spline,
+        int sideEdges,
+        bool isLeft,
+        float offsetFromCenter,
+        SpawnSpacing spacing,
+        MapRandom random)
     {
         var spawns = new RoadSpawns();
         if (sideEdges == 0)
@@ -29,10 +35,14 @@ static class RoadSpawnPlaces
         var (count, first) = spacing.Fit(spline.Length);
         for (var i = 0; i < count; i++)
         {
-            var (position, direction, curve) = spline.At(Math.Clamp(first + i * spacing.Interval + spacing.DrawJitter(ref random), 0, spline.Length));
+            var (position, direction, curve) =
+                spline.At(Math.Clamp(first + i * spacing.Interval + spacing.DrawJitter(ref random), 0, spline.Length));
             var along = direction.OnGround().Normalized();
             var outward = isLeft ? along.LeftOnGround() : along.RightOnGround();
-            spawns.Add(position + outward * (offsetFromCenter + spacing.DrawOffset(ref random)), -outward, Math.Clamp(curve, 0, sideEdges - 1));
+            spawns.Add(
+                position + outward * (offsetFromCenter + spacing.DrawOffset(ref random)),
+                -outward,
+                Math.Clamp(curve, 0, sideEdges - 1));
         }
         return spawns;
     }

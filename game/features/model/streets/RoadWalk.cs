@@ -26,7 +26,9 @@ static class RoadWalk
         return (Vector3.Zero, -1);
     }
 
-    /// <summary>Across the road from a point on one side: where a straight line meets the other side, or the same share of that edge.</summary>
+    /// <summary>
+    /// Across the road from a point on one side: where a straight line meets the other side, or the same share of that edge.
+    /// </summary>
     public static Vector3 Mirror(Vector3 point, in Edge own, Vector3 across, List<Edge> otherSide, int index, float roadWidth)
     {
         var probe = new Edge(point, point + across * (1.2f * roadWidth));
@@ -43,7 +45,11 @@ static class RoadWalk
     }
 
     /// <summary>Cuts a row of points at a distance from its first one.</summary>
-    public static (List<Vector3> Before, List<Vector3> After) Split(ReadOnlySpan<Vector3> points, float at, float total, bool includeSplitPoint)
+    public static (List<Vector3> Before, List<Vector3> After) Split(
+        ReadOnlySpan<Vector3> points,
+        float at,
+        float total,
+        bool includeSplitPoint)
     {
         var before = new List<Vector3>();
         var after = new List<Vector3>();

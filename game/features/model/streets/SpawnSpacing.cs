@@ -4,10 +4,20 @@ namespace Streethaul.Features;
 readonly record struct SpawnSpacing(float Ends, float Interval, float Jitter, float Offset, float OffsetJitter, bool IsSparse)
 {
     public static readonly SpawnSpacing
-        Near = new(RoadConstants.roadSpawningEndsBuffer, RoadConstants.roadSpawningPositionsInterval, RoadConstants.roadSpawningRandomDistance,
-            RoadConstants.spawnPointsPerpendicularOffset, 0, false),
-        Extended = new(RoadConstants.extended_endsBuffer, RoadConstants.extended_positionsInterval, RoadConstants.extended_spawningRandomDistance,
-            RoadConstants.extended_perpendicularOffset, RoadConstants.extended_perpendicularRandomOffset, true),
+        Near = new(
+            RoadConstants.roadSpawningEndsBuffer,
+            RoadConstants.roadSpawningPositionsInterval,
+            RoadConstants.roadSpawningRandomDistance,
+            RoadConstants.spawnPointsPerpendicularOffset,
+            0,
+            false),
+        Extended = new(
+            RoadConstants.extended_endsBuffer,
+            RoadConstants.extended_positionsInterval,
+            RoadConstants.extended_spawningRandomDistance,
+            RoadConstants.extended_perpendicularOffset,
+            RoadConstants.extended_perpendicularRandomOffset,
+            true),
         Motorway = new(50, 120, 15, 3, 0, false);
 
     /// <summary>How many places a length has, and how far along it the first one lies. Sparse ones need a whole interval each.</summary>

@@ -28,8 +28,11 @@ readonly record struct FootprintBox(Vector2 Min, Vector2 Max)
         Min.X <= other.Max.X && other.Min.X <= Max.X && Min.Y <= other.Max.Y && other.Min.Y <= Max.Y;
 
     /// <summary>The square of the way between them; 0 where they touch.</summary>
-    public float GapSquared(in FootprintBox other) => Vector2.Max(Vector2.Max(other.Min - Max, Min - other.Max), Vector2.Zero).LengthSquared();
+    public float GapSquared(in FootprintBox other) =>
+        Vector2.Max(Vector2.Max(other.Min - Max, Min - other.Max), Vector2.Zero).LengthSquared();
 
-    public bool Contains(in FootprintBox other) => other.Min.X >= Min.X && other.Max.X <= Max.X && other.Min.Y >= Min.Y && other.Max.Y <= Max.Y;
+    public bool Contains(in FootprintBox other) =>
+        other.Min.X >= Min.X && other.Max.X <= Max.X && other.Min.Y >= Min.Y && other.Max.Y <= Max.Y;
+
     public bool Contains(Vector3 point) => point.X >= Min.X && point.X <= Max.X && point.Z >= Min.Y && point.Z <= Max.Y;
 }

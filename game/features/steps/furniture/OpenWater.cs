@@ -5,10 +5,13 @@ namespace Streethaul.Features;
 /// <summary>Where a tile's lakes and rivers are, without their islands.</summary>
 sealed class OpenWater(Tile tile)
 {
-    readonly List<(FootprintBox Box, Vector3[] Bank, Vector3[][] Islands)> waters = tile.GetFeatures<WaterPolygon>([LakePolygon.Slot, RiverPolygon.Slot])
-        .ConvertAll(static water => (FootprintBox.Of(water), water.featureWorldPoints, water.GetHoleWorldPoints()));
+    readonly List<(FootprintBox Box, Vector3[] Bank, Vector3[][] Islands)> waters =
+        tile.GetFeatures<WaterPolygon>([LakePolygon.Slot, RiverPolygon.Slot])
+            .ConvertAll(static water => (FootprintBox.Of(water), water.featureWorldPoints, water.GetHoleWorldPoints()));
 
-    /// <summary>Metres from a street's middle that may be dry although the map has water there: a bridge with its corners at a crossing.</summary>
+    /// <summary>
+    /// Metres from a street's middle that may be dry although the map has water there: a bridge with its corners at a crossing.
+    /// </summary>
     const float BridgeReach = 9;
 
     /// <summary>In water and on no bridge. False where no furnished tile is.</summary>
@@ -42,7 +45,9 @@ sealed class OpenWater(Tile tile)
         return false;
     }
 
-    /// <summary>Where it meets land, with the water on the right: not where it only runs on into other water or into the next tile.</summary>
+    /// <summary>
+    /// Where it meets land, with the water on the right: not where it only runs on into other water or into the next tile.
+    /// </summary>
     public List<(Vector3 From, Vector3 To)> EdgesOf(WaterPolygon water)
     {
         const float aside = 0.5f;

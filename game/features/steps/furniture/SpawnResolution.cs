@@ -7,7 +7,8 @@ namespace Streethaul.Features;
 /// Keeps the candidates that stand on nothing else. Two that overlap are both dropped. Needs a snapshot of the candidates
 /// and of the slots they must not clip.
 /// </summary>
-public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot resolvedSlot, params FeatureSlot[] clippingNeighborSlots) : TileStep
+public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot resolvedSlot, params FeatureSlot[] clippingNeighborSlots)
+    : TileStep
 {
     readonly List<PolygonalSpawnPositionFeature> resolved = [];
 
@@ -64,7 +65,10 @@ public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot re
 
 /// <summary>What stands beside the roads, entrances of buildings among it.</summary>
 public sealed class TileRoadExtendedSpawnResolution(params FeatureSlot[] clippingNeighborSlots)
-    : SpawnResolution(PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot, PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, clippingNeighborSlots)
+    : SpawnResolution(
+        PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot,
+        PolygonalSpawnPositionFeature.ResolvedRoadSideSlot,
+        clippingNeighborSlots)
 {
     static readonly FeatureSlot[] waterSlots = [RiverPolygon.Slot, LakePolygon.Slot, RiverPolygon.HighlightSlot, LakePolygon.HighlightSlot];
 
@@ -96,7 +100,9 @@ public sealed class TileRoadExtendedSpawnResolution(params FeatureSlot[] clippin
 }
 
 public sealed class TileBalconiesResolution(params FeatureSlot[] clippingNeighborSlots)
-    : SpawnResolution(PolygonalSpawnPositionFeature.UnresolvedBuildingDecorationSlot, PolygonalSpawnPositionFeature.ResolvedBuildingDecorationSlot,
+    : SpawnResolution(
+        PolygonalSpawnPositionFeature.UnresolvedBuildingDecorationSlot,
+        PolygonalSpawnPositionFeature.ResolvedBuildingDecorationSlot,
         clippingNeighborSlots)
 {
     public override string StepTitle => "Balconies resolution";

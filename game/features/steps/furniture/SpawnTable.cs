@@ -12,5 +12,6 @@ readonly record struct SpawnTable(SpawnClass[] Classes, float[] Chances, float[]
         return index < 0 ? null : (Classes[index], Towards(direction, Rotations[index]));
     }
 
-    static Quaternion Towards(Vector3 direction, float yaw) => Engine.Rotations.Look(Vector3.Transform(direction, Engine.Rotations.Yaw(yaw)));
+    static Quaternion Towards(Vector3 direction, float yaw) =>
+        Engine.Rotations.Look(Vector3.Transform(direction, Engine.Rotations.Yaw(yaw)));
 }

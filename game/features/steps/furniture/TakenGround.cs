@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Tells where nothing can grow or stand: on roads, in buildings and in the water. Features are found by squares of the ground.</summary>
+/// <summary>
+/// Tells where nothing can grow or stand: on roads, in buildings and in the water. Features are found by squares of the ground.
+/// </summary>
 sealed class TakenGround
 {
     const float Square = 50;
@@ -32,7 +34,9 @@ sealed class TakenGround
         if (!squares.TryGetValue(SquareOf(point.X, point.Z), out var here))
             return false;
         foreach (var feature in here)
-            if (feature is Road road ? road.FootprintContainsPoint(point) : PolygonExtensions.PointsContainPoint(feature.featureWorldPoints, point))
+            if (feature is Road road
+                ? road.FootprintContainsPoint(point)
+                : PolygonExtensions.PointsContainPoint(feature.featureWorldPoints, point))
                 return true;
         return false;
     }

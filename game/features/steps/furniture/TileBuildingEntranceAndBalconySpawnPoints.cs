@@ -48,7 +48,8 @@ public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housen
             along = 1 - margin - 0.05f;
         entrance = edge.GetPointOnEdgePercentage(along)
             + edge.directionLeft * (BuildingConstants.buildingEntrance_extends_z + BuildingConstants.buildingEntraceOffset);
-        extendedEntranceFeatures.Add(Place(building, SpawnClass.BuildingEntrance, BuildingConstants.buildingEntrance_Points, entrance, edge.directionLeft, 0));
+        extendedEntranceFeatures.Add(
+            Place(building, SpawnClass.BuildingEntrance, BuildingConstants.buildingEntrance_Points, entrance, edge.directionLeft, 0));
         return true;
     }
 
@@ -99,7 +100,13 @@ public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housen
             }
     }
 
-    static PolygonalSpawnPositionFeature Place(Polygon house, SpawnClass spawnClass, Vector3[] footprint, Vector3 position, Vector3 facing, float height)
+    static PolygonalSpawnPositionFeature Place(
+        Polygon house,
+        SpawnClass spawnClass,
+        Vector3[] footprint,
+        Vector3 position,
+        Vector3 facing,
+        float height)
     {
         var look = Rotations.Look(facing);
         return new(position, look, spawnClass, Footprints.Place(footprint, position, look), Vector3.Zero, height) { House = house };

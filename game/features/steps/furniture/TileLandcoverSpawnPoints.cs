@@ -6,7 +6,12 @@ namespace Streethaul.Features;
 /// Plants the trees and bushes of grass, forests and farmland, and puts fences round the gardens, but not where a road,
 /// a house or water is: the map's green areas run on beneath them. Needs the roads.
 /// </summary>
-public sealed class TileLandcoverSpawnPoints(FeatureSlot grassSlot, FeatureSlot forestSlot, FeatureSlot farmlandSlot, FeatureSlot gardenSlot) : TileStep
+public sealed class TileLandcoverSpawnPoints(
+    FeatureSlot grassSlot,
+    FeatureSlot forestSlot,
+    FeatureSlot farmlandSlot,
+    FeatureSlot gardenSlot)
+    : TileStep
 {
     readonly List<SpawnPositionFeature> spawnFeatures = [];
     MapRandom random;
@@ -45,7 +50,13 @@ public sealed class TileLandcoverSpawnPoints(FeatureSlot grassSlot, FeatureSlot 
     void Fence(Tile tile, GardenFences fences)
     {
         for (var i = 0; i < fences.spawnPositions.Count; i++)
-            Add(tile, new SpawnPositionFeature(fences.spawnPositions[i], Rotations.Look(fences.spawnDirections[i]), SpawnClass.GardenFence, Vector3.Zero));
+            Add(
+                tile,
+                new SpawnPositionFeature(
+                    fences.spawnPositions[i],
+                    Rotations.Look(fences.spawnDirections[i]),
+                    SpawnClass.GardenFence,
+                    Vector3.Zero));
     }
 
     void Add(Tile tile, SpawnPositionFeature feature)

@@ -1,7 +1,12 @@
 namespace Streethaul.Features;
 
-/// <summary>Puts ready-made buildings in the place of footprints that they fill well enough. Without settings every building stays.</summary>
-public sealed class TilePremadeBuildingSpawnPoints(FeatureSlot buildingPolygonConsumedSlot, FeatureSlot unreplacedSlot, FeatureSlot replacedSlot,
+/// <summary>
+/// Puts ready-made buildings in the place of footprints that they fill well enough. Without settings every building stays.
+/// </summary>
+public sealed class TilePremadeBuildingSpawnPoints(
+    FeatureSlot buildingPolygonConsumedSlot,
+    FeatureSlot unreplacedSlot,
+    FeatureSlot replacedSlot,
     PremadeBuildingFitting.Settings? settings = null) : TileStep
 {
     readonly List<PolygonalSpawnPositionFeature> premadeBuildingFeatures = [];
@@ -11,7 +16,8 @@ public sealed class TilePremadeBuildingSpawnPoints(FeatureSlot buildingPolygonCo
     public override string StepTitle => "Premade building spawn points";
 
     /// <summary>Holds for the tiles requested from now on: clones take the settings that their template has at that moment.</summary>
-    public void SetConfiguration(PremadeBuildingConfiguration? configuration) => settings = PremadeBuildingFitting.Settings.From(configuration);
+    public void SetConfiguration(PremadeBuildingConfiguration? configuration) =>
+        settings = PremadeBuildingFitting.Settings.From(configuration);
 
     public override void ProcessTile(Tile tile, TileConfiguration configuration)
     {
@@ -38,5 +44,6 @@ public sealed class TilePremadeBuildingSpawnPoints(FeatureSlot buildingPolygonCo
         tile.AddFinalFeatures(replacedSlot, replacedBuildings);
     }
 
-    public override object Clone() => new TilePremadeBuildingSpawnPoints(buildingPolygonConsumedSlot, unreplacedSlot, replacedSlot, settings);
+    public override object Clone() =>
+        new TilePremadeBuildingSpawnPoints(buildingPolygonConsumedSlot, unreplacedSlot, replacedSlot, settings);
 }

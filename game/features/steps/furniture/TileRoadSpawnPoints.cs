@@ -59,7 +59,10 @@ public sealed class TileRoadSpawnPoints : TileStep
     {
         var right = motorway.rightEdgeOverlapsLookup;
         var left = motorway.leftEdgeOverlapsLookup;
-        foreach (var edges in new[] { other.rightLimitEdges, other.leftLimitEdges, other.rightEdges, other.leftEdges, other.limitEdges_Perpendiculars })
+        foreach (var edges in new[]
+        {
+            other.rightLimitEdges, other.leftLimitEdges, other.rightEdges, other.leftEdges, other.limitEdges_Perpendiculars
+        })
         {
             PolygonExtensions.EdgeListCrossCheck(motorway.rightLimitEdges, edges, ref right);
             PolygonExtensions.EdgeListCrossCheck(motorway.leftLimitEdges, edges, ref left);
@@ -89,7 +92,8 @@ public sealed class TileRoadSpawnPoints : TileStep
         junction.intersectionPoint + direction * (EasyJunction.X_T_Extends_Z + TrafficLightMargin)
         + direction.RotateCounterClockwise() * (EasyJunction.X_T_Extends_X + TrafficLightMargin);
 
-    public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot, allSpawns);
+    public override void FinalizeProcessing(Tile tile) =>
+        tile.AddFinalFeatures(PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot, allSpawns);
 
     public override object Clone() => new TileRoadSpawnPoints();
 }

@@ -59,7 +59,8 @@ public sealed class TileYardSpawnPoints(FeatureSlot buildingSlot) : TileStep
         }
     }
 
-    public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot, trees);
+    public override void FinalizeProcessing(Tile tile) =>
+        tile.AddFinalFeatures(PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot, trees);
 
     public override object Clone() => new TileYardSpawnPoints(buildingSlot);
 }

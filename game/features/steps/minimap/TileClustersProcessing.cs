@@ -3,7 +3,11 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>Merges the flat shapes of all features of some slots into a few meshes for the minimap.</summary>
-public sealed class TileClustersProcessing<T>(FeatureSlot[] consumedSlots, FeatureSlot producedSlot, Color clusterColor, int vertexAttributeCount)
+public sealed class TileClustersProcessing<T>(
+    FeatureSlot[] consumedSlots,
+    FeatureSlot producedSlot,
+    Color clusterColor,
+    int vertexAttributeCount)
     : IProcessing where T : Feature, IFlatMeshInfo
 {
     const int maxNumberOfClusters = 4;

@@ -7,7 +7,8 @@ static class RouteInTile
 {
     public const float StreetWidth = 7;
 
-    static RouteCoordinateData Data => TileRoutineData.GetTileRoutineData<RouteCoordinateData>(eTileRoutine.HighlightedFeaturesVisualization)!;
+    static RouteCoordinateData Data =>
+        TileRoutineData.GetTileRoutineData<RouteCoordinateData>(eTileRoutine.HighlightedFeaturesVisualization)!;
 
     public static Vector3[] ToPickup => ToScene(Data.spawnToPickupRoute);
     public static Vector3[] ToDestination => ToScene(Data.pickupToDestinationRoute);
@@ -65,7 +66,14 @@ static class RouteInTile
     /// <summary>The street between two points of the route with the ground beside it and beyond its ends.</summary>
     public static HighlightPolygon Around(Vector3 start, Vector3 end, float lengthBuffer, float widthBuffer)
     {
-        PolygonExtensions.GeneratePolygonPointsFromSegment(start, end, out var direction, out var points, StreetWidth, lengthBuffer, widthBuffer);
+        PolygonExtensions.GeneratePolygonPointsFromSegment(
+            start,
+            end,
+            out var direction,
+            out var points,
+            StreetWidth,
+            lengthBuffer,
+            widthBuffer);
         return new HighlightPolygon(points) { segmentDirection = direction };
     }
 }

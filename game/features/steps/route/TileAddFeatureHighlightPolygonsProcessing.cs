@@ -25,7 +25,8 @@ public sealed class TileAddFeatureHighlightPolygonsProcessing : TileStep
         }
     }
 
-    public static void GetAllSegmentsContainedInTile(Tile tile, Vector3[] route, out List<List<Vector3>> pieces) => pieces = RouteInTile.Pieces(tile, route);
+    public static void GetAllSegmentsContainedInTile(Tile tile, Vector3[] route, out List<List<Vector3>> pieces) =>
+        pieces = RouteInTile.Pieces(tile, route);
 
     public override void FinalizeProcessing(Tile tile)
     {

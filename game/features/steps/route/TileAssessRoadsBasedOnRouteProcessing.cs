@@ -23,12 +23,14 @@ public sealed class TileAssessRoadsBasedOnRouteProcessing : TileStep
         var routeRoadSegmentPolygons = new List<HighlightPolygon>();
         foreach (var road in roads)
             foreach (var edge in road.edges)
-                routeRoadSegmentPolygons.Add(RouteInTile.Around(edge.start, edge.end, roadSegmentLengthBuffering, roadSegmentWidthBuffering));
+                routeRoadSegmentPolygons.Add(
+                    RouteInTile.Around(edge.start, edge.end, roadSegmentLengthBuffering, roadSegmentWidthBuffering));
         strictRouteRoadSegmentPolygons = FindStrict(routeRoadSegmentPolygons);
 
         var lines = (tile.GetFeatures<Line>(Line.RawSlot) ?? []).ToLookup(CrossesRoute);
         foreach (var line in lines[true])
-            if (!routeRoadSegmentPolygons.Exists(polygon => PolygonExtensions.PointsContainPoints(polygon.WorldPointArray, line.featureWorldPoints)))
+            if (!routeRoadSegmentPolygons.Exists(polygon =>
+                PolygonExtensions.PointsContainPoints(polygon.WorldPointArray, line.featureWorldPoints)))
                 roads.Add(new Road(line, RouteInTile.StreetWidth));
         linesAwayFromRoute = [.. lines[false].Where(line => !routeRoadSegmentPolygons.Exists(polygon => Touches(line, polygon)))];
     }

@@ -1,10 +1,18 @@
 namespace Streethaul.Features;
 
 /// <summary>Sorts features by whether they stand beside the route, inside the job's outline or outside.</summary>
-public sealed class TileCategorizeFeature<T>(FeatureSlot consumedSlot, FeatureSlot highlightSlot, FeatureSlot withinBoundsSlot, FeatureSlot restSlot)
+public sealed class TileCategorizeFeature<T>(
+    FeatureSlot consumedSlot,
+    FeatureSlot highlightSlot,
+    FeatureSlot withinBoundsSlot,
+    FeatureSlot restSlot)
     : TileStep where T : Feature
 {
-    readonly FeatureSlot _consumedSlot = consumedSlot, _highlightSlot = highlightSlot, _withinBoundsSlot = withinBoundsSlot, _restSlot = restSlot;
+    readonly FeatureSlot _consumedSlot = consumedSlot,
+        _highlightSlot = highlightSlot,
+        _withinBoundsSlot = withinBoundsSlot,
+        _restSlot = restSlot;
+
     List<T> highlighedFeatures = [], withinBoundsFeatures = [], remainingFeatures = [];
 
     public override string StepTitle => $"Add important features of slot {_highlightSlot} based on highlight polygons";
@@ -29,7 +37,8 @@ public sealed class TileCategorizeFeature<T>(FeatureSlot consumedSlot, FeatureSl
     }
 
     static bool Touches(HighlightPolygon polygon, T feature) =>
-        feature.GetFeatureType != FeatureType.Point && PolygonExtensions.DoEdgeArraysIntersect(polygon.polygonEdges, feature.GetFeatureEdges())
+        feature.GetFeatureType != FeatureType.Point
+            && PolygonExtensions.DoEdgeArraysIntersect(polygon.polygonEdges, feature.GetFeatureEdges())
         || PolygonExtensions.PolygonContainsAtLeastOnePoint(polygon, feature.featureWorldPoints);
 
     public override void FinalizeProcessing(Tile tile)
@@ -55,7 +64,8 @@ public sealed class TileAddWithinBoundsFeature<T>(FeatureSlot producedSlot, Feat
         withinBoundsFeatures = [];
         var features = tile.GetFeatures<T>(_consumedSlot) ?? [];
         foreach (var area in tile.GetFeatures<HighlightPolygon>(HighlightPolygon.ImportantAreaSlot) ?? [])
-            withinBoundsFeatures.AddRange(features.FindAll(f => PolygonExtensions.PolygonContainsAtLeastOnePoint(area, f.featureWorldPoints)));
+            withinBoundsFeatures.AddRange(
+                features.FindAll(f => PolygonExtensions.PolygonContainsAtLeastOnePoint(area, f.featureWorldPoints)));
     }
 
     public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(_producedSlot, withinBoundsFeatures);

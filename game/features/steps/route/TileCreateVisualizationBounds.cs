@@ -53,7 +53,8 @@ public sealed class TileCreateVisualizationBounds : TileStep
         return null;
     }
 
-    public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(HighlightPolygon.ImportantAreaSlot, missionBoundaryPolygons);
+    public override void FinalizeProcessing(Tile tile) =>
+        tile.AddFinalFeatures(HighlightPolygon.ImportantAreaSlot, missionBoundaryPolygons);
 
     public override object Clone() => new TileCreateVisualizationBounds();
 }

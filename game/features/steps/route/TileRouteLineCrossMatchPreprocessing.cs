@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Takes the side streets that lead steeply into the ground beside the route, and the route itself, as the tile's streets.</summary>
+/// <summary>
+/// Takes the side streets that lead steeply into the ground beside the route, and the route itself, as the tile's streets.
+/// </summary>
 public sealed class TileRouteLineCrossMatchPreprocessing : TileStep
 {
     const float minimumGoodIntersectionAngle = 70;
@@ -24,16 +26,20 @@ public sealed class TileRouteLineCrossMatchPreprocessing : TileStep
         }
     }
 
-    public static void GetAllSegmentsContainedInTile(Tile tile, Vector3[] route, out List<List<Vector3>> pieces) => pieces = RouteInTile.Pieces(tile, route);
+    public static void GetAllSegmentsContainedInTile(Tile tile, Vector3[] route, out List<List<Vector3>> pieces) =>
+        pieces = RouteInTile.Pieces(tile, route);
 
-    public void AddRouteSegmentAsLines(List<Vector3> piece, Vector3 tileCenter) => finalizedLines.AddRange(RouteInTile.CutAtTurns(piece, tileCenter));
+    public void AddRouteSegmentAsLines(List<Vector3> piece, Vector3 tileCenter) =>
+        finalizedLines.AddRange(RouteInTile.CutAtTurns(piece, tileCenter));
 
     static bool CrossesSteeply(Line line, HighlightPolygon polygon) =>
         PolygonExtensions.DoEdgeArraysIntersect(line.edges, polygon.parallelEdges, out var i, out var j)
         && PolygonExtensions.GetIntersectionAngleAcute(line.edges[i], polygon.parallelEdges[j]) >= minimumGoodIntersectionAngle;
 
     static bool IsCovered(Line line, List<HighlightPolygon> polygons) =>
-        Array.TrueForAll(line.featureWorldPoints, point => polygons.Exists(polygon => PolygonExtensions.PolygonContainsPoint(polygon, point)));
+        Array.TrueForAll(
+            line.featureWorldPoints,
+            point => polygons.Exists(polygon => PolygonExtensions.PolygonContainsPoint(polygon, point)));
 
     public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(Line.FinalizedSlot, finalizedLines);
 

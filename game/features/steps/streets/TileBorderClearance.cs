@@ -60,7 +60,8 @@ public sealed class TileBorderClearance : TileStep
         }
     }
 
-    static bool StandsIn(Lanes lanes, SpawnPositionFeature thing) => thing.spawnClass != SpawnClass.SimpleBalcony && lanes.AreBlockedBy(thing);
+    static bool StandsIn(Lanes lanes, SpawnPositionFeature thing) =>
+        thing.spawnClass != SpawnClass.SimpleBalcony && lanes.AreBlockedBy(thing);
 
     public override object Clone() => new TileBorderClearance();
 }

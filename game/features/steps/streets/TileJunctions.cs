@@ -34,7 +34,9 @@ public sealed class TileJunctions(FeatureSlot consumedSlot) : TileStep
         for (var i = 0; i < finalizedLines.Count; i++)
             foreach (var neighbor in tile.GetFeatureNeighbors<Line>(consumedSlot, consumedSlot, i))
                 clusters.Join(finalizedLines[i], neighbor);
-        foreach (var line in finalizedLines.Where(static l => l.distance <= RoadConstants.roadLengthJunctionThreshold).OrderBy(static l => l.distance))
+        foreach (var line in finalizedLines
+            .Where(static l => l.distance <= RoadConstants.roadLengthJunctionThreshold)
+            .OrderBy(static l => l.distance))
             clusters.Collapse(line);
 
         var indexOf = new Dictionary<Line, int>(finalizedLines.Count);
@@ -66,13 +68,20 @@ public sealed class TileJunctions(FeatureSlot consumedSlot) : TileStep
         var isSimple = junction.junctionType == JunctionType.Simple;
         AlignSpline(junction.GetTipIndex(), junction.GetTipDirection(), isSimple ? junction.featureCenter : junction.GetTipAlignmentPoint(),
             junction.GetTipConnection());
-        AlignSpline(junction.GetBottomIndex(), junction.GetBottomDirection(), isSimple ? junction.featureCenter : junction.GetBottomAlignmentPoint(),
+        AlignSpline(
+            junction.GetBottomIndex(),
+            junction.GetBottomDirection(),
+            isSimple ? junction.featureCenter : junction.GetBottomAlignmentPoint(),
             junction.GetBottomConnection());
         if (isSimple)
             return;
         AlignSpline(junction.GetLeftIndex(), junction.GetLeftDirection(), junction.GetLeftAlignmentPoint(), junction.GetLeftConnection());
         if (junction.IsXJunction)
-            AlignSpline(junction.GetRightIndex(), junction.GetRightDirection(), junction.GetRightAlignmentPoint(), junction.GetRightConnection());
+            AlignSpline(
+                junction.GetRightIndex(),
+                junction.GetRightDirection(),
+                junction.GetRightAlignmentPoint(),
+                junction.GetRightConnection());
     }
 
     void AlignSpline(int line, Vector3 direction, Vector3 alignmentPoint, RoadJunctionConnection connection) =>

@@ -7,7 +7,9 @@ public sealed class TileRoadNames : TileStep
 {
     public const float MIN_ROAD_SIZE = 10, MAX_ROAD_SIZE = 80, MINIMUM_CHARACTER_SIZE = 20, MAXIMUM_CHARACTER_SIZE = 36;
 
-    /// <summary>Metres from a street within which a name belongs to it, and from a crossing within which there is no room for one.</summary>
+    /// <summary>
+    /// Metres from a street within which a name belongs to it, and from a crossing within which there is no room for one.
+    /// </summary>
     const float OffCentre = 3, JunctionReach = 9;
 
     /// <summary>Lays a text flat on the ground, facing up.</summary>
@@ -33,8 +35,8 @@ public sealed class TileRoadNames : TileStep
     }
 
     /// <summary>
-    /// The map's names have lines of their own, and streets are built with rounder bends: a name goes to the middle of the nearest street, and lies along it.
-    /// There is none where the game leaves a street out, whose name would lie on the lawn.
+    /// The map's names have lines of their own, and streets are built with rounder bends: a name goes to the middle of the nearest
+    /// street, and lies along it. There is none where the game leaves a street out, whose name would lie on the lawn.
     /// </summary>
     static (Vector3 Middle, float Yaw)? FindStreet(Vector3 position, (Road Street, Bounds Box)[] streets)
     {

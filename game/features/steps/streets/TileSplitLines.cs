@@ -20,7 +20,9 @@ public sealed class TileSplitLines(FeatureSlot consumedSlot, FeatureSlot produce
                     producedLines.Add(piece);
     }
 
-    /// <summary>The few metres of a street that only touches the tile. Stubs beside a junction aren't needed: its asphalt reaches over them.</summary>
+    /// <summary>
+    /// The few metres of a street that only touches the tile. Stubs beside a junction aren't needed: its asphalt reaches over them.
+    /// </summary>
     static bool IsLinkBetweenTiles(Line line) => line.lineSplits.Count == 2 && line.IsCutByTileBorder;
 
     public void CalculateIntersectionPoints(List<Line> lines, Tile tile)

@@ -38,7 +38,9 @@ public sealed class MissionCompletion
         t = 0;
         if (routeDistances is not [.., > 0 and var total])
             return false;
-        if (MinimumDistanceToRoute(Game.Instance.Player.playerCacheData.currentPlayerPosition, out var along) > minRequiredDistanceForUpdating)
+        if (MinimumDistanceToRoute(
+                Game.Instance.Player.playerCacheData.currentPlayerPosition,
+                out var along) > minRequiredDistanceForUpdating)
             return false;
         currentCompletion = Math.Min(1, Math.Max(currentCompletion, along / total));
         return true;

@@ -8,7 +8,9 @@ namespace Streethaul.Shell;
 /// </summary>
 static class WayOnFromPickup
 {
-    /// <summary>Metres: of truck and trailer behind the truck's middle, from the middle of the street to that of the lane, and how far to look.</summary>
+    /// <summary>
+    /// Metres: of truck and trailer behind the truck's middle, from the middle of the street to that of the lane, and how far to look.
+    /// </summary>
     const float Length = 15, Lane = RoadConstants.roadWidth / 4, Farthest = 60, Step = 2;
 
     /// <summary>Metres that a street may bend within the length of truck and trailer.</summary>

@@ -18,8 +18,11 @@ static class MissionRoutes
         TileData.Instance.GetTileData(tile.GetIdentifier())?.tileQualityManager.GetQualitySatisfiedFeatures(eTileQuality.CanHaveSpawnPoint)
             ?.ConvertAll(MiddleOf) ?? [];
 
-    /// <summary>Halfway from one crossing to the next. The point that stands for the whole street is as a rule one of its crossings.</summary>
-    static Vector2d MiddleOf(Feature street) => street is Line piece ? TileData.Origin.ToCoordinate(piece.lineMiddle) : street.featureCenter2d;
+    /// <summary>
+    /// Halfway from one crossing to the next. The point that stands for the whole street is as a rule one of its crossings.
+    /// </summary>
+    static Vector2d MiddleOf(Feature street) =>
+        street is Line piece ? TileData.Origin.ToCoordinate(piece.lineMiddle) : street.featureCenter2d;
 
     public static void SetWayToPickup(Mission mission, bool success, Vector2d[] route)
     {
@@ -42,14 +45,18 @@ static class MissionRoutes
     {
         DrawOutline(mission);
         mission.routeBoundaryTileIDs = RouteTiles.Around(mission.missionRouteBoundary!);
-        mission.totalDistance = RouteTiles.Length(mission.spawnToPickupRoute ?? []) + RouteTiles.Length(mission.pickupToDestinationRoute ?? []);
+        mission.totalDistance =
+            RouteTiles.Length(mission.spawnToPickupRoute ?? []) + RouteTiles.Length(mission.pickupToDestinationRoute ?? []);
         mission.allRouteTileIDs =
-            [.. (mission.spawnToPickupRouteTileIDs ?? []).Union(mission.pickupToDestinationRouteTileIDs ?? []).Union(mission.routeBoundaryTileIDs)];
+            [.. (mission.spawnToPickupRouteTileIDs ?? [])
+                .Union(mission.pickupToDestinationRouteTileIDs ?? [])
+                .Union(mission.routeBoundaryTileIDs)];
     }
 
     public static void DrawOutline(Mission mission) =>
         mission.missionRouteBoundary = RouteBoundary.Around(mission.spawnToPickupRoute, mission.pickupToDestinationRoute);
 
     public static void DrawRectangle(Mission mission) =>
-        mission.missionRouteBoundary = RouteBoundary.RectangleAround([.. mission.spawnToPickupRoute ?? [], .. mission.pickupToDestinationRoute ?? []]);
+        mission.missionRouteBoundary =
+            RouteBoundary.RectangleAround([.. mission.spawnToPickupRoute ?? [], .. mission.pickupToDestinationRoute ?? []]);
 }

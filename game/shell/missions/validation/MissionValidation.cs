@@ -11,11 +11,15 @@ sealed class MissionValidation(Player player, Mission mission)
     const int MostDestinations = 8, MostTries = 20, MostDraws = 1000;
 
     /// <summary>
-    /// World metres a second, 12 km/h: a deadline must leave room for a beginner and for a wrong turn. With lights and queues a calm driver makes 13 to 17.
+    /// World metres a second, 12 km/h: a deadline must leave room for a beginner and
+    /// for a wrong turn. With lights and queues a calm driver makes 13 to 17.
     /// </summary>
     const float SlowestPace = 3.4f;
 
-    /// <summary>PERF: the places on the tiles that this job has looked at. Each new look would take a fifth of a second, and many draws may be needed.</summary>
+    /// <summary>
+    /// PERF: the places on the tiles that this job has looked at. Each new look
+    /// would take a fifth of a second, and many draws may be needed.
+    /// </summary>
     readonly Dictionary<GameTileID, List<Vector2d>> placesOnTiles = [];
 
     static TileDataRequester Requester => TileDataRequester.Instance;
@@ -24,7 +28,11 @@ sealed class MissionValidation(Player player, Mission mission)
 
     /// <summary>No way is shorter than the straight line.</summary>
     bool MayFitDeadline => FitsDeadlineWith(RouteTiles.Length(
-        [mission.pointOfInteresetCoordinate_spawnPoint, mission.pointOfInteresetCoordinate_pickupPoint, mission.pointOfInteresetCoordinate_destinationPoint]));
+        [
+            mission.pointOfInteresetCoordinate_spawnPoint,
+            mission.pointOfInteresetCoordinate_pickupPoint,
+            mission.pointOfInteresetCoordinate_destinationPoint
+        ]));
 
     bool FitsDeadlineWith(float metres) => metres <= SlowestPace * mission.Data?.secondsToComplete;
 
@@ -44,7 +52,8 @@ sealed class MissionValidation(Player player, Mission mission)
     }
 
     void ForgetPoints() =>
-        mission.pointOfInterest_spawnTileValidated = mission.pointOfInterest_pickupTileValidated = mission.pointOfInterest_destinationTileValidated = false;
+        mission.pointOfInterest_spawnTileValidated =
+            mission.pointOfInterest_pickupTileValidated = mission.pointOfInterest_destinationTileValidated = false;
 
     IEnumerator FindEverything()
     {
@@ -115,8 +124,11 @@ sealed class MissionValidation(Player player, Mission mission)
         var check = TileRoutineData.SpawnGroundCheckData;
         check.coordinate = start;
         check.hasCoordinate = true;
-        yield return WithTile(tile, () =>
-            hasGround = TileData.Instance.GetTileData(tile.GetIdentifier())!.tileQualityManager.CheckQuality(eTileQuality.HasGroundAtSpawnPoint));
+        yield return WithTile(
+            tile,
+            () =>
+                hasGround = TileData.Instance.GetTileData(tile.GetIdentifier())!
+                    .tileQualityManager.CheckQuality(eTileQuality.HasGroundAtSpawnPoint));
         check.hasCoordinate = false;
         mission.spawnToPickupRouteValidated = hasGround;
     }
@@ -124,7 +136,8 @@ sealed class MissionValidation(Player player, Mission mission)
     /// <summary>Looks at a tile and puts it away again. One that can't be had now counts as a tile without anything.</summary>
     IEnumerator WithTile(GameTileID tile, Action look)
     {
-        // A drive needs the same tiles with everything on them. It keeps them while the screen fades, when its scene is no longer the current one.
+        // A drive needs the same tiles with everything on them. It keeps them while
+        // the screen fades, when its scene is no longer the current one.
         while (Helpers.IsCurrentScene(GameScene.Vaduv) || MissionVisualizationManager.instance is not null)
             yield return null;
         var isOver = false;

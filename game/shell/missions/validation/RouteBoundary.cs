@@ -26,7 +26,13 @@ static class RouteBoundary
     {
         for (var i = 1; i < route.Length; i++)
         {
-            PolygonExtensions.GeneratePolygonPointsFromSegmentCoordinateSpace(route[i - 1], route[i], out var points, SegmentWidth, LengthBuffer, WidthBuffer);
+            PolygonExtensions.GeneratePolygonPointsFromSegmentCoordinateSpace(
+                route[i - 1],
+                route[i],
+                out var points,
+                SegmentWidth,
+                LengthBuffer,
+                WidthBuffer);
             corners.AddRange(points);
         }
     }

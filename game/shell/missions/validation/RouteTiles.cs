@@ -26,7 +26,8 @@ static class RouteTiles
         var edges = corners.SelectMany((corner, k) => Crossed(corner, corners[(k + 1) % corners.Length]));
         GameTileID[] rim = [.. Along(corners).Union(edges)];
         var enclosed = rim.GroupBy(tile => tile.Y, tile => tile.X).SelectMany(row =>
-            Enumerable.Range(row.Min(), row.Max() - row.Min()).Select(column => new GameTileID(MappingConstants.ZOOM_LEVEL, column, row.Key)));
+            Enumerable.Range(row.Min(), row.Max() - row.Min())
+                .Select(column => new GameTileID(MappingConstants.ZOOM_LEVEL, column, row.Key)));
         return [.. rim.Union(enclosed)];
     }
 

@@ -168,10 +168,11 @@ static class SaveLayout
         { "unlockedState", Bool, (ref o) => ref o.unlockedState },
     };
 
-    static readonly ValueForm<PlayerGarageActionsData> GarageActions = new RecordForm<PlayerGarageActionsData>(() => new PlayerGarageActionsData())
-    {
-        { "garageOperations", ListOf(Operation), (ref d) => ref d.garageOperations },
-    };
+    static readonly ValueForm<PlayerGarageActionsData> GarageActions =
+        new RecordForm<PlayerGarageActionsData>(() => new PlayerGarageActionsData())
+        {
+            { "garageOperations", ListOf(Operation), (ref d) => ref d.garageOperations },
+        };
 
     static readonly ValueForm<Player> WholePlayer = new RecordForm<Player>(() => new Player())
     {

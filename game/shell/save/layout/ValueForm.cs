@@ -41,7 +41,8 @@ sealed class ListForm<T>(ValueForm<T> element, Func<T> newElement) : ValueForm<L
 
 sealed class ArrayForm<T>(ValueForm<T> element) : ValueForm<T[]>
 {
-    public override TS_SerializedValue ToData(T[]? it) => it is null ? (TS_SerializedValue[]?)null : Array.ConvertAll(it, e => element.ToData(e));
+    public override TS_SerializedValue ToData(T[]? it) =>
+        it is null ? (TS_SerializedValue[]?)null : Array.ConvertAll(it, e => element.ToData(e));
 
     public override void FromData(ref T[]? it, TS_SerializedValue data)
     {

@@ -104,7 +104,8 @@ public readonly struct TS_SerializedValue
     public override string ToString() => Type switch
     {
         TS_SerializedType.UInt64 => ValueUInt64.ToString(),
-        TS_SerializedType.Int or TS_SerializedType.Bool or TS_SerializedType.Float32 or TS_SerializedType.Float64 => ValueFloat64.ToString(),
+        TS_SerializedType.Int or TS_SerializedType.Bool or TS_SerializedType.Float32 or TS_SerializedType.Float64 =>
+            ValueFloat64.ToString(),
         TS_SerializedType.String => AsString ?? "Null (String)",
         TS_SerializedType.List => AsList is { } list ? string.Join(", ", list) : "Null (List)",
         TS_SerializedType.Array => AsArray is { } array ? string.Join(", ", array) : "Null (Array)",

@@ -19,7 +19,8 @@ public static class TinySerializer
 
     public static void SerializeData(BinaryWriter writer, TS_SerializedValue value) => SerializedValueWriter.Write(writer, value);
 
-    public static TS_Result DeserializeData(BinaryReader reader, ref TS_SerializedValue value) => new SerializedValueReader(reader).Read(ref value);
+    public static TS_Result DeserializeData(BinaryReader reader, ref TS_SerializedValue value) =>
+        new SerializedValueReader(reader).Read(ref value);
 
     // ---- records and values; T is any type that the save file holds ----
 
@@ -56,7 +57,8 @@ public static class TinySerializer
     public static void AddEnums(List<Type> types) => DataNames.AddEnums(types);
     public static void AddStaticTypes(List<Type> types) => DataNames.AddStaticTypes(types);
 
-    public static void Error(string message, params object[] context) => Log.Error(context.Length == 0 ? message : string.Format(message, context));
+    public static void Error(string message, params object[] context) =>
+        Log.Error(context.Length == 0 ? message : string.Format(message, context));
 
     public static void Assert(bool condition, params object[] context)
     {

@@ -26,7 +26,8 @@ static class DataTextReader
         map = new TS_SerializedObject();
         string? key = null;
         var names = new NameSum();
-        for (var token = TokenReader.GetToken(ref text); token.Type is not (TS_TokenType.RBrace or TS_TokenType.EOS); token = TokenReader.GetToken(ref text))
+        for (var token = TokenReader.GetToken(ref text); token.Type is not (TS_TokenType.RBrace
+            or TS_TokenType.EOS); token = TokenReader.GetToken(ref text))
         {
             if (TryValue(token, ref text, out var value))
             {
@@ -63,8 +64,11 @@ static class DataTextReader
 
     // ---- arrays and lists ----
 
-    public static void ParseArray(out TS_SerializedValue[] array, ref TS_Tokenizer text) => array = [.. ParseElements(TS_TokenType.RBracket, ref text)];
-    public static void ParseList(out List<TS_SerializedValue> list, ref TS_Tokenizer text) => list = ParseElements(TS_TokenType.RAngleBracket, ref text);
+    public static void ParseArray(out TS_SerializedValue[] array, ref TS_Tokenizer text) =>
+        array = [.. ParseElements(TS_TokenType.RBracket, ref text)];
+
+    public static void ParseList(out List<TS_SerializedValue> list, ref TS_Tokenizer text) =>
+        list = ParseElements(TS_TokenType.RAngleBracket, ref text);
 
     static List<TS_SerializedValue> ParseElements(TS_TokenType end, ref TS_Tokenizer text)
     {

@@ -2,7 +2,8 @@ namespace Streethaul.Shell;
 
 public enum TS_TokenType
 {
-    Unknown, LBracket, RBracket, LBrace, RBrace, LAngleBracket, RAngleBracket, Comma, Equals, Float, Int, Bool, String, Identifier, Dot, Semicolin, Plus,
+    Unknown, LBracket, RBracket, LBrace, RBrace, LAngleBracket, RAngleBracket,
+    Comma, Equals, Float, Int, Bool, String, Identifier, Dot, Semicolin, Plus,
 
     /// <summary>The text is over.</summary>
     EOS,

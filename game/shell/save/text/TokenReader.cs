@@ -19,7 +19,9 @@ static class TokenReader
         if (c == '"')
             return new(TS_TokenType.String, ParseString(ref text));
         if (char.IsLetter(c))
-            return ParseIdentifier(ref text) is var word && word is "true" or "false" ? new(TS_TokenType.Bool, word) : new(TS_TokenType.Identifier, word);
+            return ParseIdentifier(ref text) is var word && word is "true" or "false"
+                ? new(TS_TokenType.Bool, word)
+                : new(TS_TokenType.Identifier, word);
         if (char.IsNumber(c) || c == '-')
             return ParseNumber(ref text, out var type) is var number ? new(type, number) : default;
         text++;

@@ -52,7 +52,8 @@ public sealed class MissionPrepare : PreSimulationBehavior
             routes.spawnToPickupRoute = mission.spawnToPickupRoute ?? [];
             routes.pickupToDestinationRoute = mission.pickupToDestinationRoute ?? [];
             routes.routeBoundary = mission.missionRouteBoundary ?? [];
-            // Not always the centre: a job that looked for its streets may have laid the zero point on another tile, and the way would miss its own.
+            // Not always the centre: a job that looked for its streets may have laid the
+            // zero point on another tile, and the way would miss its own.
             routes.referencePoint = TileData.ReferencePoint;
         }
     }

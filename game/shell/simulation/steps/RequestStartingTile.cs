@@ -32,7 +32,9 @@ public sealed class RequestStartingTile : PreSimulationBehavior
             NoDrive.GoBack(NoDrive.NoMap);
             yield break;
         }
-        var beside = WebMercator.TilesAround(start.x, start.y, Sight).Where(t => t != (column, row)).Select(t => new TileBeforeDrive(t.Column, t.Row)).ToList();
+        var beside = WebMercator.TilesAround(start.x, start.y, Sight)
+            .Where(t => t != (column, row))
+            .Select(t => new TileBeforeDrive(t.Column, t.Row)).ToList();
         foreach (var tile in beside)
             StartRoutine(tile.Bring());
         while (!beside.TrueForAll(static tile => tile.IsOver))

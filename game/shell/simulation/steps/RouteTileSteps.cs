@@ -6,7 +6,9 @@ namespace Streethaul.Shell;
 public sealed class RequestAllMissionTilesSequentially : PreSimulationBehavior
 {
     public override void Run(Action onComplete) =>
-        TileDataRequester.Instance.RequestTiles(Game.Instance.Player.playerCacheData.allRouteTileIDs, eTileRoutine.HighlightedFeaturesVisualization,
+        TileDataRequester.Instance.RequestTiles(
+            Game.Instance.Player.playerCacheData.allRouteTileIDs,
+            eTileRoutine.HighlightedFeaturesVisualization,
             onComplete);
 }
 

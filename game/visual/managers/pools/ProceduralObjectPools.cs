@@ -10,7 +10,9 @@ public abstract class ProceduralObjectPool<T>(Template template, Transform defau
     protected override T Create() => Describe(Copy(template, defaultParent));
     protected override void Prepare(T o) => o.meshRenderer.IsVisible = true;
 
-    /// <summary>Whatever one user has set would show on the next: a street without shadows, because its object was on the minimap before.</summary>
+    /// <summary>
+    /// Whatever one user has set would show on the next: a street without shadows, because its object was on the minimap before.
+    /// </summary>
     protected override void Reset(T o)
     {
         var renderer = o.meshRenderer;

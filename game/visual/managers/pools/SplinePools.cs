@@ -3,8 +3,9 @@ using Streethaul.Splines;
 namespace Streethaul.Visual;
 
 /// <summary>Splines that streets are laid along.</summary>
-public sealed class MySplinePool(Template template, Transform defaultParent, int defaultCapacity, int maximum) : Pool<ProceduralSpline>(defaultCapacity,
-    maximum)
+public sealed class MySplinePool(Template template, Transform defaultParent, int defaultCapacity, int maximum)
+    : Pool<ProceduralSpline>(defaultCapacity,
+        maximum)
 {
     protected override ProceduralSpline Create()
     {

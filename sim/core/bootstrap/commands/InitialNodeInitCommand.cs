@@ -13,14 +13,19 @@ sealed class InitialNodeInitCommand(EntityWorld world, SceneComponent source) : 
     const float CullPointAwaitTime = 1, MaxAwaitTime = 2; // seconds of game time
 
     readonly Query cullPoints = world.Entities.Query().All<CullPointTag>();
-    readonly Query entitiesInRange = world.Entities.Query().Present<CullStateComponent>().Any<InViewOfCameraTag, InPermittedRangeTag>().None<CulledEventTag>();
+
+    readonly Query entitiesInRange = world.Entities.Query()
+        .Present<CullStateComponent>()
+        .Any<InViewOfCameraTag, InPermittedRangeTag>()
+        .None<CulledEventTag>();
 
     protected override IEnumerator InternalRoutine()
     {
         world.GetOrCreate<CullInitializerSystem>().Launch();
         yield return WaitWhile(() => cullPoints.IsEmpty, CullPointAwaitTime);
         if (cullPoints.IsEmpty)
-            Log.Info("Cull point entity not found. Make sure that you have created cull point entity by adding a new sceneobject to the scene with the CullPointRuntimeAuthoring component.");
+            Log.Info(
+                "Cull point entity not found. Make sure that you have created cull point entity by adding a new sceneobject to the scene with the CullPointRuntimeAuthoring component.");
         yield return WaitWhile(() => entitiesInRange.Count < AwaitCullCount, MaxAwaitTime);
         if (world.Entities.Singleton<PedestrianGeneralSettingsReference>().Config.HasPedestrian)
             yield return WaitForPedestrianNodes();
@@ -37,7 +42,8 @@ sealed class InitialNodeInitCommand(EntityWorld world, SceneComponent source) : 
             yield break;
         yield return WaitWhile(() => !nodes.IsInitialized, MaxAwaitTime);
         if (!nodes.IsInitialized)
-            Log.Info("PedestrianNode Initializer skipped. Make sure that you have added pedestrian nodes to the subscene, adjusted the culling distance & placed the spawn point not too far from the roads. Or disable pedestrians in the general settings.");
+            Log.Info(
+                "PedestrianNode Initializer skipped. Make sure that you have added pedestrian nodes to the subscene, adjusted the culling distance & placed the spawn point not too far from the roads. Or disable pedestrians in the general settings.");
     }
 
     IEnumerator WaitForTrafficNodes()
@@ -49,7 +55,8 @@ sealed class InitialNodeInitCommand(EntityWorld world, SceneComponent source) : 
             yield break;
         yield return WaitWhile(() => !nodes.IsInitialized, MaxAwaitTime);
         if (!nodes.IsInitialized)
-            Log.Info("TrafficNode Initializer skipped. Make sure that you have added traffic nodes to the subscene, adjusted the culling distance & placed the spawn point not too far from the roads. Or disable traffic in the general settings.");
+            Log.Info(
+                "TrafficNode Initializer skipped. Make sure that you have added traffic nodes to the subscene, adjusted the culling distance & placed the spawn point not too far from the roads. Or disable traffic in the general settings.");
     }
 
     IEnumerator WaitWhile(Func<bool> condition, float longest)

@@ -23,7 +23,8 @@ static class NavigationSystems
         else
             plan.Create<RevertNavAgentTargetSystem>();
         if (!plan.CarsAreObstacles)
-            Log.Info("PedestrianGlobalInitializer. ObstacleAvoidanceType.CalcNavPath enabled for pedestrians. Make sure, that NavMesh obstacle for traffic is enabled in the traffic settings");
+            Log.Info(
+                "PedestrianGlobalInitializer. ObstacleAvoidanceType.CalcNavPath enabled for pedestrians. Make sure, that NavMesh obstacle for traffic is enabled in the traffic settings");
     }
 
     /// <summary>Detours by the corners of a rectangle round the car.</summary>
@@ -46,7 +47,8 @@ static class NavigationSystems
         plan.Create<NavMeshQueryAllocateSystem>();
         plan.Create<CrowdAvoidanceNavMeshSystem>();
         if (plan.CarsAreObstacles)
-            Log.Info("PedestrianGlobalInitializer: Crowd Avoidance NavMesh is enabled for pedestrians, but it's not compatible with HasNavObstacle because it's already avoiding vehicles. Either disable HasNavObstacle or set the Crowd Avoidance navigation method instead");
+            Log.Info(
+                "PedestrianGlobalInitializer: Crowd Avoidance NavMesh is enabled for pedestrians, but it's not compatible with HasNavObstacle because it's already avoiding vehicles. Either disable HasNavObstacle or set the Crowd Avoidance navigation method instead");
         plan.Create<PedestrianAvoidanceMovementSystem>();
     }
 }

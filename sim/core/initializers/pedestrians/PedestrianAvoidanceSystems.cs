@@ -36,7 +36,9 @@ static class PedestrianAvoidanceSystems
         CreateCollisions(plan);
     }
 
-    /// <summary>People without bodies can't collide, so the cars' outlines have to do. A crowd finds out by itself whom they touch.</summary>
+    /// <summary>
+    /// People without bodies can't collide, so the cars' outlines have to do. A crowd finds out by itself whom they touch.
+    /// </summary>
     static void CreateCollisions(PedestrianPlan plan)
     {
         bool hasPhysics = plan.Settings.SimulationType != PhysicsSimulationType.None;

@@ -55,7 +55,10 @@ public sealed class PedestrianGlobalInitializer : InitializerBase
             return;
         var plan = Plan(NetworkStatus!.ClientWorld);
         CreateSkins(plan);
-        if (plan.Settings.HealthSystemSupport && plan.People.hasRagdoll && plan.People.pedestrianRigType != NpcRigType.Morvath && pedestrianRagdollSpawner is not null)
+        if (plan.Settings.HealthSystemSupport
+            && plan.People.hasRagdoll
+            && plan.People.pedestrianRigType != NpcRigType.Morvath
+            && pedestrianRagdollSpawner is not null)
             RagdollSystems.CreateForClient(plan, pedestrianRagdollSpawner);
     }
 
@@ -67,7 +70,10 @@ public sealed class PedestrianGlobalInitializer : InitializerBase
             return;
         }
         if (NetworkStatus!.Singleplayer && pedestrianRagdollSpawner is not null)
-            RagdollSystems.Create(plan, pedestrianRagdollSpawner, plan.People.pedestrianRigType == NpcRigType.HybridShapeGPU ? hybridShapeFactory : pedestrianSkinFactory);
+            RagdollSystems.Create(
+                plan,
+                pedestrianRagdollSpawner,
+                plan.People.pedestrianRigType == NpcRigType.HybridShapeGPU ? hybridShapeFactory : pedestrianSkinFactory);
         plan.Create<PedestrianDespawnSystem>();
     }
 

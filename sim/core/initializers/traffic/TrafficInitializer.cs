@@ -12,7 +12,10 @@ public sealed class TrafficInitializer : InitializerBase
     TrafficCarPoolGlobal? trafficPoolGlobal;
     NavMeshObstacleFactory? navMeshObstacleFactory;
 
-    public void Construct(GeneralSettingDataSimulation generalSettings, TrafficSettings trafficSettings, TrafficCarPoolGlobal? trafficPoolGlobal = null,
+    public void Construct(
+        GeneralSettingDataSimulation generalSettings,
+        TrafficSettings trafficSettings,
+        TrafficCarPoolGlobal? trafficPoolGlobal = null,
         NavMeshObstacleFactory? navMeshObstacleFactory = null)
     {
         this.navMeshObstacleFactory = navMeshObstacleFactory;

@@ -33,7 +33,8 @@ public abstract class NavAgentCleanStateSystemBase : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        agents = Choose(Entities.Query().All<NavAgentTag, NavAgentComponent, NavAgentSteeringComponent, DynamicBuffer<PathBufferElement>>());
+        agents =
+            Choose(Entities.Query().All<NavAgentTag, NavAgentComponent, NavAgentSteeringComponent, DynamicBuffer<PathBufferElement>>());
         RunsOnlyWith(agents);
     }
 

@@ -10,14 +10,16 @@ public sealed class NavAgentNavigationSystem : EntitySystem
     protected override void OnCreate()
     {
         agents = Entities.Query()
-            .All<EnabledNavigationTag, NavAgentTag, LocalTransform>().All<NavAgentComponent, NavAgentSteeringComponent, DynamicBuffer<PathBufferElement>>()
+            .All<EnabledNavigationTag, NavAgentTag, LocalTransform>()
+            .All<NavAgentComponent, NavAgentSteeringComponent, DynamicBuffer<PathBufferElement>>()
             .Off<PathPlanning, AchievedNavTargetTag>()
             // Whoever still waits for his path has no corners, and would count as arrived.
             .None<PathDestination>();
         RunsOnlyWith(agents);
     }
 
-    protected override void OnUpdate() => agents.RunParallel(new FollowJob(Entities.Singleton<NavAgentConfigReference>().Config.MaxDistanceToTargetNode));
+    protected override void OnUpdate() =>
+        agents.RunParallel(new FollowJob(Entities.Singleton<NavAgentConfigReference>().Config.MaxDistanceToTargetNode));
 
     readonly struct FollowJob(float reachedDistance) : IChunkJob
     {

@@ -2,7 +2,10 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Takes requests for a path. One that comes too soon after the last is dropped; characters of the game's own ask only once, so theirs waits.</summary>
+/// <summary>
+/// Takes requests for a path. One that comes too soon after the last is
+/// dropped; characters of the game's own ask only once, so theirs waits.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<NavSimulationGroup>]
 [RunsAfter<NpcRecalculateNavTargetSystem>]
@@ -20,7 +23,8 @@ public sealed class UpdateNavAgentTargetSystem : EntitySystem
     }
 
     protected override void OnUpdate() =>
-        agents.RunParallel(new AcceptJob(Entities.Singleton<NavAgentConfigReference>().Config.UpdateFrequency, (float)World.Time.ElapsedTime));
+        agents.RunParallel(
+            new AcceptJob(Entities.Singleton<NavAgentConfigReference>().Config.UpdateFrequency, (float)World.Time.ElapsedTime));
 
     readonly struct AcceptJob(float updateFrequency, float timestamp) : IChunkJob
     {

@@ -54,7 +54,8 @@ public sealed class NavMeshObstacleLoader : SimpleSystemBase
         var tracker = Entities.Instantiate(templates.Single());
         var place = Entities.Read<LocalTransform>(car);
         Entities.Write<LocalTransform>(tracker) = LocalTransform.At(place.Position, place.Rotation);
-        Entities.Write<EntityTrackerComponent>(tracker) = new EntityTrackerComponent { LinkedEntity = car, TrackOnlyInView = config.LoadOnlyInView };
+        Entities.Write<EntityTrackerComponent>(tracker) =
+            new EntityTrackerComponent { LinkedEntity = car, TrackOnlyInView = config.LoadOnlyInView };
         // It follows only from the next frame on, and until then would stand wherever it was last.
         obstacle.Transform.Place(place.Position, place.Rotation);
         HybridEntityUtils.SetEntity(Entities, obstacle.Object, tracker, enableComponent: true);

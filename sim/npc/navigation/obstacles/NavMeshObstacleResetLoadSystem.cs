@@ -13,7 +13,10 @@ public sealed class NavMeshObstacleResetLoadSystem : EntitySystem, IChunkJob
     protected override void OnCreate()
     {
         carsInView = Entities.Query().Off<NavMeshObstacleLoadTag>().All<InViewOfCameraTag, NavMeshObstacleData>();
-        carsInReach = Entities.Query().Off<NavMeshObstacleLoadTag>().Any<InViewOfCameraTag, InPermittedRangeTag>().All<NavMeshObstacleData>();
+        carsInReach = Entities.Query()
+            .Off<NavMeshObstacleLoadTag>()
+            .Any<InViewOfCameraTag, InPermittedRangeTag>()
+            .All<NavMeshObstacleData>();
         RunsOnlyWith(carsInReach);
         RunsOnlyWith<TrafficNavMeshLoaderConfigReference>();
     }

@@ -6,7 +6,8 @@ public sealed class PathAgentAuthoring : SceneComponent
     public string type = PathConstants.HUMANOID;
     public Vector3 offset;
 
-    public static void AddComponents(EntityCommandBuffer commands, Entity target) => AddComponents(commands, target, PathConstants.HUMANOID, Vector3.Zero);
+    public static void AddComponents(EntityCommandBuffer commands, Entity target) =>
+        AddComponents(commands, target, PathConstants.HUMANOID, Vector3.Zero);
 
     public static void AddComponents(EntityCommandBuffer commands, Entity target, string type, Vector3 offset)
     {

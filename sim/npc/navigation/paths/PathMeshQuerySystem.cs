@@ -22,11 +22,13 @@ public sealed class PathMeshQuerySystem : EntitySystem
     protected override void OnUpdate()
     {
         Enabled = false;
-        int nodeMax = (Entities.HasSingleton<PathSettings>() ? Entities.Singleton<PathSettings>() : PathSettings.Default).PathMeshQueryNodeMax;
+        int nodeMax =
+            (Entities.HasSingleton<PathSettings>() ? Entities.Singleton<PathSettings>() : PathSettings.Default).PathMeshQueryNodeMax;
         var mesh = NavigationMesh.Of(World.Host!);
         Entities.Add(Entities.Create(), new PathMeshQueryPointers
         {
-            PointerArray = [.. Enumerable.Range(0, Environment.ProcessorCount).Select(_ => new PathMeshQueryPointer(new NavigationQuery(mesh, nodeMax)))],
+            PointerArray = [.. Enumerable.Range(0, Environment.ProcessorCount)
+                .Select(_ => new PathMeshQueryPointer(new NavigationQuery(mesh, nodeMax)))],
         });
     }
 }

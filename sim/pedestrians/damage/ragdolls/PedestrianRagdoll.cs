@@ -49,5 +49,7 @@ public sealed class PedestrianRagdoll : RagdollBase
 
     /// <summary>On the ground below the hips. Somebody who stood where they lay would walk on a hand's breadth above the street.</summary>
     protected override Vector3 PlaceToStand(Vector3 hips) =>
-        PhysicsWorld.Of(Host).Raycast(hips, -Vector3.UnitY, LegLength, out var ground, ~Layers.Mask(Layers.Ragdolls, Layers.People)) ? ground.Point : hips;
+        PhysicsWorld.Of(Host).Raycast(hips, -Vector3.UnitY, LegLength, out var ground, ~Layers.Mask(Layers.Ragdolls, Layers.People))
+            ? ground.Point
+            : hips;
 }

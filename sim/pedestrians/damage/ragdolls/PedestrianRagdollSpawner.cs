@@ -103,7 +103,8 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
     {
         if (ragdoll.CurrentAnimator is not { } animator)
         {
-            Log.Info($"PedestrianRagdollSpawner. Animator not found for spawned ragdoll. SkinIndex {data.SkinIndex}. Make sure Ragdoll has an Animator with appropriate animations");
+            Log.Info(
+                $"PedestrianRagdollSpawner. Animator not found for spawned ragdoll. SkinIndex {data.SkinIndex}. Make sure Ragdoll has an Animator with appropriate animations");
             return;
         }
         if (data.HybridSkin)

@@ -24,7 +24,9 @@ public sealed class RagdollSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        npcQuery = Entities.Query().All<RagdollActivateEventTag, RagdollComponent, HasSkinTag>().Present<StateComponent, PedestrianCommonSettings>()
+        npcQuery = Entities.Query()
+            .All<RagdollActivateEventTag, RagdollComponent, HasSkinTag>()
+            .Present<StateComponent, PedestrianCommonSettings>()
             .None<PooledEventTag, CustomRagdollTag>();
         RunsOnlyWith(npcQuery);
         RunsOnlyWith<AnimatorDataProviderSystem.Singleton>();
@@ -81,7 +83,10 @@ public sealed class ServerRagdollSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        npcQuery = Entities.Query().All<RagdollActivateEventTag, RagdollComponent>().Present<StateComponent, PedestrianCommonSettings>().None<PooledEventTag>();
+        npcQuery = Entities.Query()
+            .All<RagdollActivateEventTag, RagdollComponent>()
+            .Present<StateComponent, PedestrianCommonSettings>()
+            .None<PooledEventTag>();
         RunsOnlyWith(npcQuery);
     }
 

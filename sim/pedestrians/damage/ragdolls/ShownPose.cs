@@ -24,7 +24,10 @@ readonly struct ShownPose(EntityManager entities, float timestamp)
         float length = skins.GetClipData(animator.SkinIndex, animator.CurrentAnimationHash).ClipLength;
         var row = states.GetLegacyAnimationData(states.GetAnimationState(animator.CurrentAnimationHash));
         float time = LoadGPUSkinUtils.GetPlaybackTime(
-            chunk.Read<ShaderPlaybackTime>()[i].Value, chunk.Read<ShaderTimeOffset>()[i].Value, chunk.Read<ShaderAnimSpeed>()[i].Value, timestamp);
+            chunk.Read<ShaderPlaybackTime>()[i].Value,
+            chunk.Read<ShaderTimeOffset>()[i].Value,
+            chunk.Read<ShaderAnimSpeed>()[i].Value,
+            timestamp);
         data.NormalizedTime = LoadGPUSkinUtils.GetNormalizedPlaybackTime(time, length);
         data.AnimationHash = row.StateNameHash;
         data.StateLayer = row.StateLayer;

@@ -13,7 +13,10 @@ public sealed class NpcRagdollSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        dead = Entities.Query().All<RagdollActivateEventTag, RagdollComponent>().Present<SceneObjectRef, CopyTransformToSceneObject>().Any<NpcTag, CustomRagdollTag>();
+        dead = Entities.Query()
+            .All<RagdollActivateEventTag, RagdollComponent>()
+            .Present<SceneObjectRef, CopyTransformToSceneObject>()
+            .Any<NpcTag, CustomRagdollTag>();
         RunsOnlyWith(dead);
     }
 

@@ -12,7 +12,8 @@ static class RoomToStand
         var cell = HashMapHelper.GetHashPosition(place.Flat());
         for (int x = -1; x <= 1; x++)
             for (int z = -1; z <= 1; z++)
-                foreach (ref readonly var car in cars.CarHashMap![HashMapHelper.GetHashMapPositionWithCell(new HashCell(cell.X + x, 0, cell.Z + z))])
+                foreach (ref readonly var car in cars.CarHashMap![HashMapHelper.GetHashMapPositionWithCell(
+                    new HashCell(cell.X + x, 0, cell.Z + z))])
                 {
                     if (Vector3.DistanceSquared(place, car.Position) > FarthestCarSq)
                         continue;

@@ -15,7 +15,11 @@ public sealed class TemporaryRagdollCleanSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        fallen = Entities.Query().All<TemporaryRagdollTag>().Present<RagdollComponent, AliveTag>().Present<PooledEventTag, CulledEventTag>().None<NpcTag>();
+        fallen = Entities.Query()
+            .All<TemporaryRagdollTag>()
+            .Present<RagdollComponent, AliveTag>()
+            .Present<PooledEventTag, CulledEventTag>()
+            .None<NpcTag>();
         RunsOnlyWith(fallen);
     }
 

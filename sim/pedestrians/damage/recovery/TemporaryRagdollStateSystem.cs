@@ -27,8 +27,14 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        fallen = Entities.Query().All<TemporaryRagdollTag, AliveTag>().Present<PedestrianCommonSettings, HealthComponent>().Present<LocalTransform>()
-            .Present<RagdollActivateEventTag, CustomMovementTag>().Present<HasCollisionTag, HasSkinTag>().Present<RagdollComponent>().None<NpcTag>();
+        fallen = Entities.Query()
+            .All<TemporaryRagdollTag, AliveTag>()
+            .Present<PedestrianCommonSettings, HealthComponent>()
+            .Present<LocalTransform>()
+            .Present<RagdollActivateEventTag, CustomMovementTag>()
+            .Present<HasCollisionTag, HasSkinTag>()
+            .Present<RagdollComponent>()
+            .None<NpcTag>();
         RunsOnlyWith(fallen);
         RunsOnlyWith<AnimatorDataProviderSystem.Singleton>();
         RunsOnlyWith<CarHashMapSystem.Singleton>();

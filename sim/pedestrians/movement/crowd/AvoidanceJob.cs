@@ -119,7 +119,12 @@ struct AvoidanceJob : IChunkJob
     }
 
     /// <summary>Steers back whoever is beyond the border of his path, and doesn't let anybody steer across it.</summary>
-    readonly void KeepInsidePath(in Walker walker, in DestinationComponent destination, in StateComponent state, ref Vector3 steer, ref Vector3 push)
+    readonly void KeepInsidePath(
+        in Walker walker,
+        in DestinationComponent destination,
+        in StateComponent state,
+        ref Vector3 steer,
+        ref Vector3 push)
     {
         if (!Entities.TryRead(destination.DestinationNode, out NodeSettingsComponent node))
             return;
@@ -148,7 +153,9 @@ struct AvoidanceJob : IChunkJob
             force -= side * sideways;
     }
 
-    /// <summary>PERF: a force that only fades would become so small a number that the processor takes a hundred times as long over it.</summary>
+    /// <summary>
+    /// PERF: a force that only fades would become so small a number that the processor takes a hundred times as long over it.
+    /// </summary>
     static void Fade(ref Vector3 force, float damping)
     {
         force *= 1 - damping;

@@ -17,7 +17,12 @@ struct CarAvoidance
     public bool CalculateCollision;
 
     /// <summary>Looks at the cars of one cell. Returns whether one of them touches the person.</summary>
-    public readonly bool Avoid(int key, in Walker walker, ref StrongestForce steer, ref StrongestForce push, ref CollisionComponent collision)
+    public readonly bool Avoid(
+        int key,
+        in Walker walker,
+        ref StrongestForce steer,
+        ref StrongestForce push,
+        ref CollisionComponent collision)
     {
         bool isHit = false;
         foreach (ref readonly var car in CarMap[key])
@@ -73,7 +78,10 @@ struct CarAvoidance
         return box.ToWorld(direction.Normalized()) * (strength * Config.ForceIntensityCar);
     }
 
-    /// <summary>Along the side on which the person stands. Whoever is past its end goes on round the corner, or straight on if he is past that as well.</summary>
+    /// <summary>
+    /// Along the side on which the person stands. Whoever is past its end goes on
+    /// round the corner, or straight on if he is past that as well.
+    /// </summary>
     /// <param name="away">From the car's outline.</param>
     static Vector2 Along(Vector2 normal, Vector2 away, Vector2 target, Entity walker)
     {
@@ -99,7 +107,12 @@ struct CarAvoidance
         beyond > Config.BumperOffset ? Math.Clamp(1 - (beyond - Config.BumperOffset) / Config.BumperFadeLength, 0, 1) : 1;
 
     /// <summary>Pushes whoever touches a car or stands in it, and notes the contact. Returns whether there is one.</summary>
-    readonly bool ProcessCarPush(in CarHashEntityComponent car, in Walker walker, float distanceSq, ref Vector3 accumulatedPush, ref CollisionComponent collision)
+    readonly bool ProcessCarPush(
+        in CarHashEntityComponent car,
+        in Walker walker,
+        float distanceSq,
+        ref Vector3 accumulatedPush,
+        ref CollisionComponent collision)
     {
         var halfSize = car.BoundsExtents.To2DSpace();
         if (distanceSq >= (halfSize + new Vector2(walker.Radius)).LengthSquared())

@@ -26,7 +26,8 @@ readonly record struct CarBox(Vector3 Center, Vector2 HalfSize, Quaternion Rotat
         var from = ToLocal(start);
         var to = ToLocal(end);
         float enters = 0, leaves = 1;
-        return Narrow(from.X, to.X, HalfSize.X + padding, ref enters, ref leaves) && Narrow(from.Y, to.Y, HalfSize.Y + padding, ref enters, ref leaves);
+        return Narrow(from.X, to.X, HalfSize.X + padding, ref enters, ref leaves)
+            && Narrow(from.Y, to.Y, HalfSize.Y + padding, ref enters, ref leaves);
     }
 
     /// <summary>Cuts the part of the way that lies between two parallel sides. False if nothing is left.</summary>

@@ -2,15 +2,23 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Takes cars that stand side by side or one behind the other as one obstacle, so that nobody tries the gaps between them.</summary>
+/// <summary>
+/// Takes cars that stand side by side or one behind the other as one obstacle, so that nobody tries the gaps between them.
+/// </summary>
 static class CarRow
 {
     const int MostPasses = 2;
     const float Gap = 0.5f; // metres
     const float LeastParallel = 0.7f; // cosine
 
-    /// <summary>The box round a car and those next to it. A car that stands alone keeps its own size; a row is wider by the radius.</summary>
-    public static CarBox GetOverlappedBoundsNoAlloc(MultiMap<int, CarHashEntityComponent> cars, in CarHashEntityComponent source, HashCell center, float agentRadius)
+    /// <summary>
+    /// The box round a car and those next to it. A car that stands alone keeps its own size; a row is wider by the radius.
+    /// </summary>
+    public static CarBox GetOverlappedBoundsNoAlloc(
+        MultiMap<int, CarHashEntityComponent> cars,
+        in CarHashEntityComponent source,
+        HashCell center,
+        float agentRadius)
     {
         var own = source.BoundsExtents.To2DSpace() + new Vector2(agentRadius);
         Vector2 min = -own, max = own;
@@ -20,7 +28,13 @@ static class CarRow
             bool grew = false;
             for (int x = -1; x <= 1; x++)
                 for (int z = -1; z <= 1; z++)
-                    grew |= Grow(cars, HashMapHelper.GetHashMapPositionWithCell(new HashCell(center.X + x, 0, center.Z + z)), source, agentRadius, ref min, ref max);
+                    grew |= Grow(
+                        cars,
+                        HashMapHelper.GetHashMapPositionWithCell(new HashCell(center.X + x, 0, center.Z + z)),
+                        source,
+                        agentRadius,
+                        ref min,
+                        ref max);
             if (!grew)
                 break;
             found = true;
@@ -32,7 +46,13 @@ static class CarRow
         return new CarBox(ground + Vector3.Transform(middle.To3DSpace(), source.Rotation), (max - min) / 2, source.Rotation);
     }
 
-    static bool Grow(MultiMap<int, CarHashEntityComponent> cars, int key, in CarHashEntityComponent source, float agentRadius, ref Vector2 min, ref Vector2 max)
+    static bool Grow(
+        MultiMap<int, CarHashEntityComponent> cars,
+        int key,
+        in CarHashEntityComponent source,
+        float agentRadius,
+        ref Vector2 min,
+        ref Vector2 max)
     {
         bool grew = false;
         foreach (ref readonly var other in cars[key])

@@ -3,7 +3,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Looks, for everybody who walks, at the cars and people near him, and works out how they bend his way. Notes whom a car touches.</summary>
+/// <summary>
+/// Looks, for everybody who walks, at the cars and people near him, and works out how they bend his way. Notes whom a car touches.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
 [RunsAfter<NpcHashMapSystem>]

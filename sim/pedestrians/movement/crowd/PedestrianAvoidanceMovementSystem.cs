@@ -58,7 +58,9 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
             }
         }
 
-        /// <summary>Turns the person and returns his velocity. He doesn't stop at his target: whoever watches for that gives him another.</summary>
+        /// <summary>
+        /// Turns the person and returns his velocity. He doesn't stop at his target: whoever watches for that gives him another.
+        /// </summary>
         readonly Vector3 Walk(ref LocalTransform transform, Vector3 target, in PedestrianMovementSettings settings, Vector3 steering)
         {
             var way = target - transform.Position;

@@ -84,7 +84,8 @@ public struct PedestrianCrowdAvoidanceReference
     public PedestrianCrowdAvoidanceBlob Config;
 }
 
-public sealed class PedestrianCrowdAvoidanceAuthoring : RecordConfigAuthoring<PedestrianCrowdAvoidanceReference, PedestrianCrowdAvoidanceBlob>
+public sealed class PedestrianCrowdAvoidanceAuthoring
+    : RecordConfigAuthoring<PedestrianCrowdAvoidanceReference, PedestrianCrowdAvoidanceBlob>
 {
     public override PedestrianCrowdAvoidanceReference CreateConfig(PedestrianCrowdAvoidanceBlob blobRef) => new() { Config = blobRef };
 }

@@ -19,8 +19,8 @@ public struct CrowdProgress
 }
 
 /// <summary>
-/// Leads people on who got stuck between cars on a road, and lets those turn back who don't get on all the same. Else they would stand there for as
-/// long as the cars wait for them.
+/// Leads people on who got stuck between cars on a road, and lets those turn back who don't get
+/// on all the same. Else they would stand there for as long as the cars wait for them.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
@@ -44,7 +44,9 @@ public sealed class TurnBackSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        walkers = Entities.Query().All<CrowdProgress, LocalTransform, StateComponent, DestinationComponent>().All<NavAgentSteeringComponent>();
+        walkers = Entities.Query()
+            .All<CrowdProgress, LocalTransform, StateComponent, DestinationComponent>()
+            .All<NavAgentSteeringComponent>();
         RunsOnlyWith(walkers);
     }
 
@@ -108,7 +110,9 @@ public sealed class TurnBackSystem : EntitySystem
         ref var progress = ref Entities.Write<CrowdProgress>(walker);
         ref var steering = ref Entities.Write<NavAgentSteeringComponent>(walker);
         progress.NextLook = now + BetweenLooks;
-        steering.SteeringTarget = ways.TryFind(cars!, Entities.Read<LocalTransform>(walker).Position, progress.Target, out var next) ? 1 : 0;
+        steering.SteeringTarget = ways.TryFind(cars!, Entities.Read<LocalTransform>(walker).Position, progress.Target, out var next)
+            ? 1
+            : 0;
         steering.SteeringTargetValue = next;
     }
 

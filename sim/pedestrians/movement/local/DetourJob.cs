@@ -32,7 +32,8 @@ struct DetourJob : IChunkJob
             var walker = new Walker(chunk.Entities[i], places[i].Position, colliders[i].Radius, destinations[i].Value);
             if (!FindBlockingCar(walker, navigation.ObstacleEntity, out var car))
                 continue;
-            if (PitchOf(car) > Settings.MaxSurfaceAngle || Settings.CheckTargetAvailability && !FreeTarget(walker, car, ref destinations[i]))
+            if (PitchOf(car) > Settings.MaxSurfaceAngle
+                || Settings.CheckTargetAvailability && !FreeTarget(walker, car, ref destinations[i]))
             {
                 destinations[i] = destinations[i].SwapBack();
                 continue;
@@ -56,11 +57,16 @@ struct DetourJob : IChunkJob
     {
         for (int x = -1; x <= 1; x++)
             for (int z = -1; z <= 1; z++)
-                foreach (ref readonly var car in Cars[HashMapHelper.GetHashMapPositionWithCell(new HashCell(walker.Cell.X + x, 0, walker.Cell.Z + z))])
+                foreach (ref readonly var car in Cars[HashMapHelper.GetHashMapPositionWithCell(
+                    new HashCell(walker.Cell.X + x, 0, walker.Cell.Z + z))])
                 {
                     if (car.Entity != wanted)
                         continue;
-                    var layout = new ObstacleLayout(car.Position.Flat(), car.Rotation, car.BoundsExtents + new Vector3(walker.Radius), calcLimits: true);
+                    var layout = new ObstacleLayout(
+                        car.Position.Flat(),
+                        car.Rotation,
+                        car.BoundsExtents + new Vector3(walker.Radius),
+                        calcLimits: true);
                     if (!LocalAvoidanceObstacleSystem.HasIntersectionSlab(walker.Position.Flat(), walker.Target.Flat(), layout))
                         continue;
                     blocking = car;
@@ -79,14 +85,18 @@ struct DetourJob : IChunkJob
     {
         if (!Entities.TryRead(destination.DestinationNode, out NodeSettingsComponent node))
             return false;
-        var box = new Bounds(Vector3.Zero, (car.BoundsExtents + new Vector3(walker.Radius)) * 2).Transformed(Matrix4x4.CreateFromQuaternion(car.Rotation));
+        var box = new Bounds(Vector3.Zero, (car.BoundsExtents + new Vector3(walker.Radius)) * 2)
+            .Transformed(Matrix4x4.CreateFromQuaternion(car.Rotation));
         box.Center = car.Position.Flat();
         if (!box.Contains(destination.Value))
             return true;
         uint state = VantrelMathematicsExtension.GetRandomGen(Timestamp, walker.Entity.Index, walker.Position).State;
         for (int left = Settings.SearchNewTargetAttemptCount; left > 0; left--)
         {
-            var target = DestinationNodeUtils.GetDestination(new XorShift { State = state }, node, Entities.Read<LocalToWorld>(destination.DestinationNode));
+            var target = DestinationNodeUtils.GetDestination(
+                new XorShift { State = state },
+                node,
+                Entities.Read<LocalToWorld>(destination.DestinationNode));
             if (!box.Contains(target))
             {
                 destination.Value = target;

@@ -21,7 +21,8 @@ public sealed class FollowAvoidanceSystem : EntitySystem
     }
 
     protected override void OnUpdate() =>
-        people.RunParallel(new FollowAvoidanceJob(Entities.Singleton<ObstacleAvoidanceSettingsReference>().SettingsReference.AchieveDistanceSQ));
+        people.RunParallel(
+            new FollowAvoidanceJob(Entities.Singleton<ObstacleAvoidanceSettingsReference>().SettingsReference.AchieveDistanceSQ));
 
     readonly struct FollowAvoidanceJob(float achieveDistanceSq) : IChunkJob
     {

@@ -52,17 +52,24 @@ public sealed class LocalAvoidanceObstacleSystem : EntitySystem
     }
 
     /// <summary>The box round a car and all that touch it, with the offset round each.</summary>
-    public static void GetOverlappedBoundsNoAlloc(MultiMap<int, CarHashEntityComponent> carHashMap, in CarHashEntityComponent sourceCar, HashCell centerCoords,
-        ObstacleAvoidanceSettingsData config, out bool overlapFound, out Bounds combinedBounds)
+    public static void GetOverlappedBoundsNoAlloc(
+        MultiMap<int, CarHashEntityComponent> carHashMap,
+        in CarHashEntityComponent sourceCar,
+        HashCell centerCoords,
+        ObstacleAvoidanceSettingsData config,
+        out bool overlapFound,
+        out Bounds combinedBounds)
     {
         overlapFound = false;
         var source = LayoutOf(sourceCar, config);
         var limits = source.Limits;
         for (int x = -1; x <= 1; x++)
             for (int z = -1; z <= 1; z++)
-                foreach (ref readonly var other in carHashMap[HashMapHelper.GetHashMapPositionWithCell(new HashCell(centerCoords.X + x, 0, centerCoords.Z + z))])
+                foreach (ref readonly var other in carHashMap[HashMapHelper.GetHashMapPositionWithCell(
+                    new HashCell(centerCoords.X + x, 0, centerCoords.Z + z))])
                 {
-                    if (other.Entity == sourceCar.Entity || Vector3.DistanceSquared(other.Position.Flat(), sourceCar.Position.Flat()) > MergeDistanceSq)
+                    if (other.Entity == sourceCar.Entity
+                        || Vector3.DistanceSquared(other.Position.Flat(), sourceCar.Position.Flat()) > MergeDistanceSq)
                         continue;
                     var layout = LayoutOf(other, config);
                     if (!ObstacleLayoutHelper.Intersects(source, layout, fullCalc: true))

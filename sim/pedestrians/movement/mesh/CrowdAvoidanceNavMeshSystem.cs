@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>As <see cref="CrowdAvoidanceSystem"/>, for scenes with a navigation mesh: people also keep off its walls and follow its height.</summary>
+/// <summary>
+/// As <see cref="CrowdAvoidanceSystem"/>, for scenes with a navigation mesh: people also keep off its walls and follow its height.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
 [RunsAfter<Npc.NpcHashMapSystem>]

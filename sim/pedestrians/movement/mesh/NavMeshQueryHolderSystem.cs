@@ -12,7 +12,10 @@ public struct NavQueryIndexComponent
 /// <summary>Enabled while somebody asks for a query.</summary>
 public struct NavQueryAllocateIndexTag;
 
-/// <summary>Makes as many queries of the navigation mesh as people may need at once. Each belongs to one person at a time, so all can look round side by side.</summary>
+/// <summary>
+/// Makes as many queries of the navigation mesh as people may need at once. Each
+/// belongs to one person at a time, so all can look round side by side.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<LateInitGroup>]
 public sealed class NavMeshQueryHolderSystem : EntitySystem

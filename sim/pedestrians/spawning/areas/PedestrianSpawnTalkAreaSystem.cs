@@ -63,7 +63,9 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
         {
             int angle = random.NextInt(360);
             Vector3 centre = middle + DrawPlace(area, ref random);
-            double stopTime = talk.UnlimitedTalkTime ? float.MaxValue : World.Time.ElapsedTime + random.NextFloat(talk.MinTalkTime, talk.MaxTalkTime);
+            double stopTime = talk.UnlimitedTalkTime
+                ? float.MaxValue
+                : World.Time.ElapsedTime + random.NextFloat(talk.MinTalkTime, talk.MaxTalkTime);
             int members = random.NextInt(LeastInGroup, MostInGroup + 1);
             AddGroup(node, seed, unchecked(seed + (uint)(group * angle * 1337)), centre, angle, members, stopTime, random);
         }
@@ -86,7 +88,12 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
             .GetRandomTemplateWithGroup(random, allowed, out int skinIndex, out _).TemplateEntity;
         if (template == Entity.Null)
             return;
-        Entity next = NextNodeChoice.GetRandomDestinationEntity(Entities, Entities.Buffer<NodeConnectionDataElement>(node), areaSeed, 0, allowed);
+        Entity next = NextNodeChoice.GetRandomDestinationEntity(
+            Entities,
+            Entities.Buffer<NodeConnectionDataElement>(node),
+            areaSeed,
+            0,
+            allowed);
         Vector3 nextPosition = Entities.TryRead(next, out LocalToWorld place) ? place.Position : Vector3.Zero;
         for (int member = 0; member < members; member++)
         {
@@ -97,8 +104,16 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
         }
     }
 
-    public static Entity Spawn(EntityCommandBuffer commands, PedestrianSettings settings, uint seed, Entity template, int skinIndex, Entity destinationNode,
-        Vector3 spawnPosition, Quaternion spawnRotation, Vector3 destinationPosition)
+    public static Entity Spawn(
+        EntityCommandBuffer commands,
+        PedestrianSettings settings,
+        uint seed,
+        Entity template,
+        int skinIndex,
+        Entity destinationNode,
+        Vector3 spawnPosition,
+        Quaternion spawnRotation,
+        Vector3 destinationPosition)
     {
         Entity pedestrian = commands.Instantiate(template);
         var spawn = new SpawnParams

@@ -44,6 +44,10 @@ public sealed class PedestrianSpawnQueueSystem : BeginSimulationSystemBase
             : templates.GetTemplate(skinIndex).TemplateEntity;
         if (template == Entity.Null)
             return;
-        ParkingSpawnHelper.Spawn(Entities, GetCommandBuffer(), new(seed, template, skinIndex, request.NodeEntity), Entities.Singleton<PedestrianSettingsReference>().Config);
+        ParkingSpawnHelper.Spawn(
+            Entities,
+            GetCommandBuffer(),
+            new(seed, template, skinIndex, request.NodeEntity),
+            Entities.Singleton<PedestrianSettingsReference>().Config);
     }
 }

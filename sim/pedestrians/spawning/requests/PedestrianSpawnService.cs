@@ -9,5 +9,6 @@ public sealed class PedestrianSpawnService : SingletonSceneComponent<PedestrianS
         DefaultWorldHolder.Of(Host).CreateAndAddSystemUnmanaged<PedestrianSpawnQueueSystem>(ignoreDuplicate: true);
 
     /// <param name="skinIndex">-1 for any.</param>
-    public void Spawn(Entity nodeEntity, int skinIndex) => EntityManager.Singleton<PedestrianSpawnQueueSystem.Singleton>().AddSpawnEvent(nodeEntity, skinIndex);
+    public void Spawn(Entity nodeEntity, int skinIndex) =>
+        EntityManager.Singleton<PedestrianSpawnQueueSystem.Singleton>().AddSpawnEvent(nodeEntity, skinIndex);
 }

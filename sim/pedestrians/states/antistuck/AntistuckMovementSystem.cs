@@ -51,7 +51,11 @@ public sealed class AntistuckMovementSystem : EntitySystem
     }
 
     /// <summary>He turns on the spot first. False once he looks away from the car.</summary>
-    bool Turns(AntistuckConfig config, in AntistuckDestinationComponent escape, in PedestrianMovementSettings settings, ref LocalTransform transform)
+    bool Turns(
+        AntistuckConfig config,
+        in AntistuckDestinationComponent escape,
+        in PedestrianMovementSettings settings,
+        ref LocalTransform transform)
     {
         if (Vector3.Dot(transform.Forward, escape.DstDirection) >= config.TargetDirectionDot)
             return false;
@@ -60,7 +64,11 @@ public sealed class AntistuckMovementSystem : EntitySystem
     }
 
     /// <summary>False once he is clear, or has tried for long enough.</summary>
-    bool Walks(AntistuckConfig config, in AntistuckDestinationComponent escape, in PedestrianMovementSettings settings, ref LocalTransform transform)
+    bool Walks(
+        AntistuckConfig config,
+        in AntistuckDestinationComponent escape,
+        in PedestrianMovementSettings settings,
+        ref LocalTransform transform)
     {
         if (World.Time.ElapsedTime - escape.ActivateTimestamp >= MaxMovementTime
             || Vector3.DistanceSquared(escape.Destination, transform.Position) <= config.AchieveDistanceSQ)

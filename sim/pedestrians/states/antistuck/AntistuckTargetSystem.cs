@@ -13,7 +13,8 @@ public sealed class AntistuckTargetSystem : EntitySystem
     protected override void OnCreate()
     {
         people = Entities.Query()
-            .All<AntistuckActivateTag, AntistuckDestinationComponent, StateComponent, NextStateComponent>().All<CollisionComponent, LocalTransform, DestinationComponent>()
+            .All<AntistuckActivateTag, AntistuckDestinationComponent, StateComponent, NextStateComponent>()
+            .All<CollisionComponent, LocalTransform, DestinationComponent>()
             .Off<AntistuckDeactivateTag>();
         RunsOnlyWith(people);
     }
@@ -55,12 +56,15 @@ public sealed class AntistuckTargetSystem : EntitySystem
         }
     }
 
-    /// <summary>Straight away from it, but where cars stand close together that leads into the next. Then he goes on between them.</summary>
+    /// <summary>
+    /// Straight away from it, but where cars stand close together that leads into the next. Then he goes on between them.
+    /// </summary>
     Vector3 ClearOf(Vector3 way, Vector3 place, Vector3 target, float offset)
     {
         if (!Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars) || cars.CarHashMap is null)
             return way;
-        if (!WayBetweenCars.IsBarred(cars.CarHashMap, place, place + way * offset, margin: 0) || !ways.TryFind(cars.CarHashMap, place, target, out var next))
+        if (!WayBetweenCars.IsBarred(cars.CarHashMap, place, place + way * offset, margin: 0)
+            || !ways.TryFind(cars.CarHashMap, place, target, out var next))
             return way;
         var between = (next - place).Flat().Normalized();
         return between == Vector3.Zero ? way : between;

@@ -13,7 +13,11 @@ public static class AntistuckUtils
     }
 
     /// <summary>In a city without such escapes he turns back.</summary>
-    public static void ActivateAntistuck(EntityCommandBuffer commandBuffer, Entity entity, AntistuckConfig antistuckConfig, ref DestinationComponent destinationComponent)
+    public static void ActivateAntistuck(
+        EntityCommandBuffer commandBuffer,
+        Entity entity,
+        AntistuckConfig antistuckConfig,
+        ref DestinationComponent destinationComponent)
     {
         if (antistuckConfig.AntistuckEnabled)
             ActivateAntistuck(commandBuffer, entity);

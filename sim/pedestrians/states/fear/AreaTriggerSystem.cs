@@ -51,7 +51,8 @@ public sealed class AreaTriggerSystem : EntitySystem
             var cell = HashMapHelper.GetHashPosition(position.Flat(), cellSize);
             for (int x = -1; x <= 1; x++)
                 for (int z = -1; z <= 1; z++)
-                    foreach (ref readonly var trigger in triggers[HashMapHelper.GetHashMapPositionWithCell(new HashCell(cell.X + x, 0, cell.Z + z))])
+                    foreach (ref readonly var trigger in triggers[HashMapHelper.GetHashMapPositionWithCell(
+                            new HashCell(cell.X + x, 0, cell.Z + z))])
                         if (Vector3.DistanceSquared(trigger.Position, position) < trigger.TriggerDistanceSQ)
                         {
                             found = trigger;

@@ -1,6 +1,9 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Makes places that frighten people for a short time, such as where somebody shoots. Asked again at the same spot, it keeps the one that is there.</summary>
+/// <summary>
+/// Makes places that frighten people for a short time, such as where somebody
+/// shoots. Asked again at the same spot, it keeps the one that is there.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<BeginSimulationGroup>]
 public sealed class CustomAreaTriggerCreatorSystem : SimpleSystemBase
@@ -22,7 +25,11 @@ public sealed class CustomAreaTriggerCreatorSystem : SimpleSystemBase
     /// <param name="distance">How far it is noticed, in metres; 0 for 12.</param>
     /// <param name="duration">Seconds; 0 for 2.</param>
     /// <param name="autoLifetimeRegister">Off, the caller destroys it.</param>
-    public static Entity CreateScaryTriggerStatic(Vector3 position, float distance = 0, float duration = 0, bool autoLifetimeRegister = true,
+    public static Entity CreateScaryTriggerStatic(
+        Vector3 position,
+        float distance = 0,
+        float duration = 0,
+        bool autoLifetimeRegister = true,
         TriggerAreaType triggerAreaType = TriggerAreaType.FearPointTrigger) =>
         GetOrCreateSystem().CreateAreaTrigger(position, distance, duration, autoLifetimeRegister, triggerAreaType);
 

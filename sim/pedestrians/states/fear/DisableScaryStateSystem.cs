@@ -10,7 +10,9 @@ public sealed class DisableScaryStateSystem : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        people = Entities.Query().All<ScaryRunningTag, NextStateComponent, DestinationComponent>().None<CustomMovementTag, HasImpactTriggerTag>();
+        people = Entities.Query()
+            .All<ScaryRunningTag, NextStateComponent, DestinationComponent>()
+            .None<CustomMovementTag, HasImpactTriggerTag>();
         RunsOnlyWith(people);
     }
 

@@ -43,7 +43,8 @@ sealed class Screams(EntityManager entities)
         }
         count++;
         var scream = SoundExtension.CreateTrackedSoundEntity(commands, template, config.ScreamSoundId, person);
-        float delay = new XorShift(unchecked(seed + DelaySeed * (uint)person.Index)).NextFloat(config.MinScreamDelay, config.MaxScreamDelay);
+        float delay = new XorShift(unchecked(seed + DelaySeed * (uint)person.Index))
+            .NextFloat(config.MinScreamDelay, config.MaxScreamDelay);
         commands.Add<ScreamSoundTag>(scream);
         commands.Add(scream, new SoundDelayData { Duration = delay });
         // Else it would count as heard for as long as there is whoever screamed.

@@ -3,8 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Lets those who wait at a light cross once it is green, and notices who no longer stands idle. Before the state system it would take those
-/// who have just appeared at a crossing for walkers, and send them over at red.
+/// Lets those who wait at a light cross once it is green, and notices who no longer stands idle. Before the state
+/// system it would take those who have just appeared at a crossing for walkers, and send them over at red.
 /// </summary>
 [RunsIn<PreEarlyJobGroup>]
 [RunsAfter<PedestrianStateSystem>]

@@ -38,12 +38,14 @@ public sealed class IdleTimeSystem : BeginSimulationSystemBase
         rest.IsInitialized = true;
         if (Entities.TryRead(rest.IdleNode, out NodeIdleComponent node))
         {
-            rest.DisableIdleTimestamp = now + VantrelMathematicsExtension.GetRandomValue(node.MinIdleTime, node.MaxIdleTime, now, person.Index);
+            rest.DisableIdleTimestamp =
+                now + VantrelMathematicsExtension.GetRandomValue(node.MinIdleTime, node.MaxIdleTime, now, person.Index);
             if (next.TryToSetNextState(ActionState.Idle, ref destination))
                 return;
         }
         else if (Entities.Exists(rest.IdleNode))
-            Log.WarnOnce($"People can't rest at a node that doesn't say for how long: {nameof(PedestrianNodeKinds)} has to give it a {nameof(NodeIdleComponent)}.");
+            Log.WarnOnce(
+                $"People can't rest at a node that doesn't say for how long: {nameof(PedestrianNodeKinds)} has to give it a {nameof(NodeIdleComponent)}.");
         GetCommandBuffer().SetEnabled<HasTargetTag>(person, true);
         GetCommandBuffer().Remove<IdleTimeComponent>(person);
     }

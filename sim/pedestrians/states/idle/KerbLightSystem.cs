@@ -14,7 +14,9 @@ public sealed class KerbLightSystem : EntitySystem, IChunkJob
 
     protected override void OnCreate()
     {
-        people = Entities.Query().All<StateComponent, DestinationComponent, NextStateComponent, LocalTransform>().None<IdleTag, CustomMovementTag>();
+        people = Entities.Query()
+            .All<StateComponent, DestinationComponent, NextStateComponent, LocalTransform>()
+            .None<IdleTag, CustomMovementTag>();
         RunsOnlyWith(people);
     }
 
@@ -30,7 +32,8 @@ public sealed class KerbLightSystem : EntitySystem, IChunkJob
         {
             if (!states[i].IsActionState(ActionState.CrossingTheRoad) || states[i].HasAnyAdditiveStateFlags() || requests[i].HasNextState)
                 continue;
-            if (!Entities.TryRead(destinations[i].DestinationLightEntity, out LightHandlerComponent light) || light.State == LightState.Green)
+            if (!Entities.TryRead(destinations[i].DestinationLightEntity, out LightHandlerComponent light)
+                || light.State == LightState.Green)
                 continue;
             var way = (destinations[i].Value - destinations[i].PreviousDestination).Flat().Normalized();
             if (Vector3.Dot(transforms[i].Position - destinations[i].PreviousDestination, way) < Pavement)

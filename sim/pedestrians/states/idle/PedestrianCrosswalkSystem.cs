@@ -2,7 +2,10 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets people look for cars where they cross without a light. They go when nobody comes, and stop again in their first steps if somebody does.</summary>
+/// <summary>
+/// Lets people look for cars where they cross without a light. They go when
+/// nobody comes, and stop again in their first steps if somebody does.
+/// </summary>
 [RunsIn<LateSimulationGroup>]
 public sealed class PedestrianCrosswalkSystem : EntitySystem
 {
@@ -61,7 +64,9 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
         }
     }
 
-    /// <summary>Whoever flees from a kerb mustn't stay idle: he would run round on the spot, because nobody sees that he is where he wanted to go.</summary>
+    /// <summary>
+    /// Whoever flees from a kerb mustn't stay idle: he would run round on the spot, because nobody sees that he is where he wanted to go.
+    /// </summary>
     bool Crosses(in StateComponent state, in NextStateComponent next) =>
         !state.HasAnyAdditiveStateFlags()
         && (state.ActionState == config.IdleAction || state.ActionState == ActionState.CrossingTheRoad
@@ -85,5 +90,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
     }
 
     static bool IsInTheWay(in CarHashData car, Vector3 position, Vector3 target) =>
-        !car.HasState(State.IsIdle) && new CarBox(car.Position.Flat(), car.Bounds.Extents.To2DSpace(), car.Rotation).IsSegmentIntersectingExpandedOBB(position, target, PersonWidth);
+        !car.HasState(State.IsIdle)
+        && new CarBox(car.Position.Flat(), car.Bounds.Extents.To2DSpace(), car.Rotation)
+            .IsSegmentIntersectingExpandedOBB(position, target, PersonWidth);
 }

@@ -34,5 +34,6 @@ public sealed class StopTalkStateSystem : BeginSimulationSystemBase
     /// <summary>He does something else, or runs while he would like to talk.</summary>
     static bool HasMovedOn(in StateComponent state) =>
         !state.IsDefaltActionState()
-        && (!state.HasActionStateFlag(ActionState.Talking) || state.IsActionState(ActionState.Talking) && !state.IsMovementState(MovementState.Idle));
+        && (!state.HasActionStateFlag(ActionState.Talking)
+            || state.IsActionState(ActionState.Talking) && !state.IsMovementState(MovementState.Idle));
 }

@@ -26,7 +26,13 @@ public sealed class TrafficLightConversionSystem : BakingSystem
                 Entity handler = Entities.GetEntity(light.Entity);
                 Entities.Add(handler, ComponentType.Of<LightHandlerInitTag>(), ComponentType.Of<LightHandlerStateUpdateTag>(),
                     ComponentType.Of<LightHandlerID>(), ComponentType.Of<DynamicBuffer<LightHandlerStateElement>>());
-                RuntimeRoadManagerBase.SetLightSettings(Entities, handler, light.LightStates, crossroadIndex, lights.UniqueID, light.HandlerIndex);
+                RuntimeRoadManagerBase.SetLightSettings(
+                    Entities,
+                    handler,
+                    light.LightStates,
+                    crossroadIndex,
+                    lights.UniqueID,
+                    light.HandlerIndex);
                 Entities.Write<LightHandlerComponent>(handler).State = LightState.Green;
                 // A crossroad that is cut into parts has its lights where all of them find them: in section 0.
                 if (scene.IsStreamed && Entities.TryRead(crossroad, out SegmentComponent segment))

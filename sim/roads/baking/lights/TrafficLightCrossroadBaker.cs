@@ -24,7 +24,9 @@ public sealed class TrafficLightCrossroadBaker : Baker<TrafficLightCrossroad>
         AddBuffer<SegmentPedestrianNodeData>(entity);
         AddBuffer<SegmentTrafficNodeData>(entity);
         if (crossroad.HasLights)
-            AddComponent(entity, new LightCrossroadBakingData { UniqueID = crossroad.UniqueId, LightHandlerEntities = [.. FindLights(crossroad)] });
+            AddComponent(
+                entity,
+                new LightCrossroadBakingData { UniqueID = crossroad.UniqueId, LightHandlerEntities = [.. FindLights(crossroad)] });
     }
 
     static IEnumerable<TrafficNode> FindNodes(TrafficLightCrossroad crossroad)
@@ -64,7 +66,8 @@ public sealed class TrafficLightCrossroadBaker : Baker<TrafficLightCrossroad>
             : light.LightStates;
         if (cycle is { Count: > 0 })
             return [.. cycle];
-        BakingReport.Info($"Crossroad '{light.TrafficLightCrossroad?.Object.Name ?? "Unknown crossroad"}' TrafficLightHandler {BakingReport.IdOf(light)} "
+        BakingReport.Info(
+            $"Crossroad '{light.TrafficLightCrossroad?.Object.Name ?? "Unknown crossroad"}' TrafficLightHandler {BakingReport.IdOf(light)} "
             + $"'{light.Object.Name}' HandlerIndex {light.RelatedLightIndex} - 0 light states.");
         return [];
     }

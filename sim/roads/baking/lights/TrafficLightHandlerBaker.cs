@@ -7,6 +7,8 @@ public sealed class TrafficLightHandlerBaker : Baker<TrafficLightHandler>
     {
         Entity entity = this.CreateAdditionalEntityWithBakerRef(light.Object);
         AddComponent(entity, new LightHandlerComponent { CrossRoadIndex = -1 });
-        AddComponent(entity, new TrafficLightHandlerBakingData { CrossroadEntity = GetEntity(light.TrafficLightCrossroad, TransformUse.None) });
+        AddComponent(
+            entity,
+            new TrafficLightHandlerBakingData { CrossroadEntity = GetEntity(light.TrafficLightCrossroad, TransformUse.None) });
     }
 }

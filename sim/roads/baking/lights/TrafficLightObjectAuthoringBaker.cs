@@ -64,7 +64,8 @@ public sealed class TrafficLightObjectAuthoringBaker : Baker<TrafficLightObjectA
         }
         if (crossroad.GetTrafficLightHandler(index) is { } group)
             return GetEntity(group, TransformUse.None);
-        BakingReport.Info($"{GetHeader(authored)} <b>TrafficLightHandler</b> not found. Make sure that <b>TrafficLight</b> has correct <>LightIndex</b> "
+        BakingReport.Info(
+            $"{GetHeader(authored)} <b>TrafficLightHandler</b> not found. Make sure that <b>TrafficLight</b> has correct <>LightIndex</b> "
             + $"(current <b>{index}</b>) & <b>TrafficLightHandler</b> is assigned to <b>TrafficLightCrossroad</b>.");
         return Entity.Null;
     }

@@ -16,7 +16,8 @@ public sealed class TrafficLightObjectBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        bool canBreak = Entities.HasSingleton<CommonGeneralSettingsReference>() && Entities.Singleton<CommonGeneralSettingsReference>().Config.PropsDamageSupport;
+        bool canBreak = Entities.HasSingleton<CommonGeneralSettingsReference>()
+            && Entities.Singleton<CommonGeneralSettingsReference>().Config.PropsDamageSupport;
         foreach (Entity frame in frames.ToArray())
         {
             ref var group = ref Entities.Write<LightFrameHandlerEntityComponent>(frame).RelatedEntityHandler;

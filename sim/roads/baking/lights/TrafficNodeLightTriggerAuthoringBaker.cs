@@ -36,5 +36,6 @@ public sealed class TrafficNodeLightTriggerAuthoringBaker : Baker<TrafficNodeLig
     }
 
     static void Report(TrafficNodeLightTriggerAuthoring trigger, string mistake) =>
-        BakingReport.Info($"TrafficNodeLightTriggerAuthoring. TrafficNode {BakingReport.IdOf((EngineObject?)trigger.Get<TrafficNode>() ?? trigger)}. {mistake}");
+        BakingReport.Info(
+            $"TrafficNodeLightTriggerAuthoring. TrafficNode {BakingReport.IdOf((EngineObject?)trigger.Get<TrafficNode>() ?? trigger)}. {mistake}");
 }

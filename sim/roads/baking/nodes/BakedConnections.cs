@@ -9,7 +9,9 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
     int nodeCount;
 
     readonly CullStateList cullStates =
-        system.Entities.HasSingleton<CitySpawnConfigReference>() ? system.Entities.Singleton<CitySpawnConfigReference>().Config.TrafficNodeStateList : default;
+        system.Entities.HasSingleton<CitySpawnConfigReference>()
+            ? system.Entities.Singleton<CitySpawnConfigReference>().Config.TrafficNodeStateList
+            : default;
 
     public void Connect(Entity node)
     {
@@ -92,7 +94,9 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
         return next;
     }
 
-    /// <summary>The lane at which a path ends, of the node to which it leads. A lane that isn't there is replaced by the node's own entity.</summary>
+    /// <summary>
+    /// The lane at which a path ends, of the node to which it leads. A lane that isn't there is replaced by the node's own entity.
+    /// </summary>
     Entity FindLane(Entity node, in PathTempSettingsData path, bool isRight)
     {
         if (!entities.TryRead(node, out TrafficNodeScopeBakingData scope))
@@ -111,7 +115,8 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
         if (path.ConnectedLaneIndex < lanes.Length)
             return lanes[path.ConnectedLaneIndex].Entity;
         if (isMerged)
-            Log.Warning($"TrafficNodeConversionSystem. TrafficNodeInstanceId {scope.TrafficNodeInstanceId} corrupted. The direction of the merged traffic nodes may be wrong.");
+            Log.Warning(
+                $"TrafficNodeConversionSystem. TrafficNodeInstanceId {scope.TrafficNodeInstanceId} corrupted. The direction of the merged traffic nodes may be wrong.");
         return node;
     }
 

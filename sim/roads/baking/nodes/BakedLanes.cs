@@ -6,9 +6,13 @@ namespace Streethaul.Sim.Roads;
 sealed class BakedLanes(EntityManager entities)
 {
     readonly RoadScene scene = new(entities);
-    readonly TrafficRoadConfig config = entities.HasSingleton<TrafficRoadConfigReference>() ? entities.Singleton<TrafficRoadConfigReference>().Config : new();
+    readonly TrafficRoadConfig config = entities.HasSingleton<TrafficRoadConfigReference>()
+        ? entities.Singleton<TrafficRoadConfigReference>().Config
+        : new();
     readonly float parkingDistance =
-        entities.HasSingleton<TrafficParkingConfigReference>() ? entities.Singleton<TrafficParkingConfigReference>().Config.DefaultAchieveDistance : 0;
+        entities.HasSingleton<TrafficParkingConfigReference>()
+            ? entities.Singleton<TrafficParkingConfigReference>().Config.DefaultAchieveDistance
+            : 0;
 
     /// <summary>How many lanes there are.</summary>
     public int Count { get; private set; }
@@ -16,7 +20,9 @@ sealed class BakedLanes(EntityManager entities)
     /// <summary>External lanes that lead only to the partner at the same place, but stay.</summary>
     public HashSet<Entity> Joints { get; } = [];
 
-    /// <summary>Whether the lanes of the node's partner stand for its external ones. Only partners that always come and go together can do so.</summary>
+    /// <summary>
+    /// Whether the lanes of the node's partner stand for its external ones. Only partners that always come and go together can do so.
+    /// </summary>
     public bool IsMergedAway(Entity node, in TrafficNodeScopeBakingData scope)
     {
         if (!scope.HasMerge || scope.LeftLaneEntities.Length == 0)
@@ -26,7 +32,9 @@ sealed class BakedLanes(EntityManager entities)
 
     int? SectionOf(Entity node) =>
         entities.TryRead(node, out TrafficNodeCrossroadRef reference)
-        && entities.TryRead(entities.GetEntity(reference.CurrentRelatedCrossroad), out CrossroadBakingData crossroad) ? crossroad.SectionIndex : null;
+        && entities.TryRead(entities.GetEntity(reference.CurrentRelatedCrossroad), out CrossroadBakingData crossroad)
+            ? crossroad.SectionIndex
+            : null;
 
     public void Finish(Entity node)
     {
@@ -65,7 +73,8 @@ sealed class BakedLanes(EntityManager entities)
         if (entities.TryRead(node.LightEntity, out LightHandlerComponent light))
             node.CrossRoadIndex = light.CrossRoadIndex;
         else
-            BakingReport.Warn($"TrafficNodeConversionSystem. TrafficNode {ObjectUtils.InstanceIdText} {scope.TrafficNodeInstanceId} TrafficNodeEntity {lane} "
+            BakingReport.Warn(
+                $"TrafficNodeConversionSystem. TrafficNode {ObjectUtils.InstanceIdText} {scope.TrafficNodeInstanceId} TrafficNodeEntity {lane} "
                 + $"linked TrafficLightHandler lightEntity {node.LightEntity} doesn't have LightHandlerComponent component. "
                 + "Make sure that TrafficLightHandler is enabled & assigned to TrafficLightCrossroad");
     }

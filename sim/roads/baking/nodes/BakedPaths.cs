@@ -27,7 +27,9 @@ sealed class BakedPaths(SceneBaking baking)
         subNodes.Clear();
     }
 
-    /// <summary>Adds a path that starts on the lane, and its connection to the lane's buffer. A path without waypoints is left out.</summary>
+    /// <summary>
+    /// Adds a path that starts on the lane, and its connection to the lane's buffer. A path without waypoints is left out.
+    /// </summary>
     public void Add(Path path, Entity lane, int laneIndex, int side, Entity target, bool inversedConnection)
     {
         if (path.WayPoints.Count == 0)
@@ -45,7 +47,11 @@ sealed class BakedPaths(SceneBaking baking)
             }
             hasCustomNode |= waypoint.CustomGroup;
             if (waypoint.SpawnNode && path.SourceTrafficNode is { } node)
-                subNodes.Add(new TempSubTrafficNodeData { Entity = TrafficNodeEntities.CreateSubNode(baking, node, waypoint, laneIndex, side), LocalWaypointIndex = i });
+                subNodes.Add(new TempSubTrafficNodeData
+                {
+                    Entity = TrafficNodeEntities.CreateSubNode(baking, node, waypoint, laneIndex, side),
+                    LocalWaypointIndex = i
+                });
             wayPoints.Add(Describe(path, waypoint));
         }
         AddCrossings(path);
@@ -57,7 +63,8 @@ sealed class BakedPaths(SceneBaking baking)
         data.PathLength = path.PathLength;
         data.InversedConnection = inversedConnection;
         data.Priority = path.Priority;
-        data.Options = TrafficNodeBaker.GetOptions(path, checkCustomNode: false) | (hasCustomNode ? PathOptions.HasCustomNode : PathOptions.None);
+        data.Options =
+            TrafficNodeBaker.GetOptions(path, checkCustomNode: false) | (hasCustomNode ? PathOptions.HasCustomNode : PathOptions.None);
         data.PathCurveType = path.PathCurveType;
         data.PathRoadType = path.PathRoadType;
         data.PathConnectionType = path.PathConnectionType;
@@ -122,8 +129,11 @@ sealed class BakedPaths(SceneBaking baking)
         {
             if (crossing.IntersectedPath.IsDestroyed)
             {
-                string source = path.SourceTrafficNode is { } node ? $"{node.Object.Name} {BakingReport.IdOf(node)}" : $"Source 'Null' {ObjectUtils.InstanceIdText}";
-                BakingReport.Warn($"{path.SourceTrafficNode?.CrossroadName} {source} {path.Object.Name} {BakingReport.IdOf(path)} intersected path is null");
+                string source = path.SourceTrafficNode is { } node
+                    ? $"{node.Object.Name} {BakingReport.IdOf(node)}"
+                    : $"Source 'Null' {ObjectUtils.InstanceIdText}";
+                BakingReport.Warn(
+                    $"{path.SourceTrafficNode?.CrossroadName} {source} {path.Object.Name} {BakingReport.IdOf(path)} intersected path is null");
                 continue;
             }
             intersectPoints.Add(new TempIntersectPointData

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Puts traffic nodes into the sections of their crossroads, and marks those between which paths lead from one section into another: they have to
-/// find each other again whenever one of the sections is loaded.
+/// Puts traffic nodes into the sections of their crossroads, and marks those between which paths lead from one
+/// section into another: they have to find each other again whenever one of the sections is loaded.
 /// </summary>
 sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
 {
@@ -38,7 +38,9 @@ sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
     /// <summary>Of the node's place. A lane that only leads on to its partner at the same place has the next number.</summary>
     public int HashOf(Entity node)
     {
-        Vector3 place = entities.TryRead(node, out LocalTransform transform) ? transform.Position : entities.Read<TrafficNodeScopeBakingData>(node).Position;
+        Vector3 place = entities.TryRead(node, out LocalTransform transform)
+            ? transform.Position
+            : entities.Read<TrafficNodeScopeBakingData>(node).Position;
         return scene.GetNodeHash(place) + (joints.Contains(node) ? 1 : 0);
     }
 

@@ -123,7 +123,8 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
             return;
         if (node.TryToGetLaneData(laneIndex, externalDirection: true) is not { } data)
         {
-            BakingReport.Warn($"WARNING! {GetInfoText(node)}, External lanes: out of lane capacity {node.ExternalLanes.Count} LaneIndex {laneIndex}");
+            BakingReport.Warn(
+                $"WARNING! {GetInfoText(node)}, External lanes: out of lane capacity {node.ExternalLanes.Count} LaneIndex {laneIndex}");
             return;
         }
         foreach (Path path in data.paths)
@@ -164,14 +165,16 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
     static void Validate(TrafficNode node)
     {
         if (node.TrafficNodeType == TrafficNodeType.TriggerLight && node.Get<TrafficNodeLightTriggerAuthoring>() is null)
-            Log.Warning($"WARNING! {GetInfoText(node)} is of type '{node.TrafficNodeType}', but doesn't have the required 'TrafficNodeLightTriggerAuthoring' component");
+            Log.Warning(
+                $"WARNING! {GetInfoText(node)} is of type '{node.TrafficNodeType}', but doesn't have the required 'TrafficNodeLightTriggerAuthoring' component");
         if (!node.HasRightLanes && node.Lanes.Count > 0)
             BakingReport.Warn($"WARNING! {GetInfoText(node)} has invalid right lanes");
         if (!node.HasLeftLanes && node.ExternalLanes.Count > 0)
             BakingReport.Warn($"WARNING! {GetInfoText(node)} has invalid left lanes");
     }
 
-    static string GetInfoText(TrafficNode node) => $"Crossroad: '{node.CrossroadName}' TrafficNode: {node.Object.Name} {BakingReport.IdOf(node)}";
+    static string GetInfoText(TrafficNode node) =>
+        $"Crossroad: '{node.CrossroadName}' TrafficNode: {node.Object.Name} {BakingReport.IdOf(node)}";
 
     Entity EntityOf(SceneComponent? component) => GetEntity(component, TransformUse.None);
 }

@@ -2,14 +2,23 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Makes the entities to which cars drive: one for each lane of a traffic node, and one for each waypoint at which cars may appear.</summary>
+/// <summary>
+/// Makes the entities to which cars drive: one for each lane of a traffic node, and one for each waypoint at which cars may appear.
+/// </summary>
 static class TrafficNodeEntities
 {
     static readonly ComponentType[] nodeTypes =
     [
-        ComponentType.Of<TrafficNodeComponent>(), ComponentType.Of<TrafficNodeAvailableComponent>(), ComponentType.Of<TrafficNodeSettingsComponent>(),
-        ComponentType.Of<TrafficNodeCapacityComponent>(), ComponentType.Of<TrafficNodeAvailableTag>(), ComponentType.Of<TrafficNodeCrossroadRef>(),
-        ComponentType.Of<LocalTransform>(), ComponentType.Of<LocalToWorld>(), ComponentType.Of<Static>(), ComponentType.Of<DynamicBuffer<PathConnectionElement>>(),
+        ComponentType.Of<TrafficNodeComponent>(),
+        ComponentType.Of<TrafficNodeAvailableComponent>(),
+        ComponentType.Of<TrafficNodeSettingsComponent>(),
+        ComponentType.Of<TrafficNodeCapacityComponent>(),
+        ComponentType.Of<TrafficNodeAvailableTag>(),
+        ComponentType.Of<TrafficNodeCrossroadRef>(),
+        ComponentType.Of<LocalTransform>(),
+        ComponentType.Of<LocalToWorld>(),
+        ComponentType.Of<Static>(),
+        ComponentType.Of<DynamicBuffer<PathConnectionElement>>(),
     ];
 
     /// <param name="side">1 for an inner lane, -1 for an external one.</param>

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// What a baked traffic node consists of, for the baking systems. It lies on the node's own entity; cars drive to the entities of its lanes. The four
-/// arrays hold what all its paths carry, one path after another, and each path knows its ranges in them.
+/// What a baked traffic node consists of, for the baking systems. It lies on the node's own entity; cars drive to the entities of its
+/// lanes. The four arrays hold what all its paths carry, one path after another, and each path knows its ranges in them.
 /// </summary>
 [BakingOnly]
 public struct TrafficNodeScopeBakingData
@@ -37,14 +37,18 @@ public struct TrafficNodeScopeBakingData
     public readonly bool IsCreated(bool isLeft) => !isLeft || !TempNode;
 
     /// <summary>The lanes of a side, or those of the other side where it has none of its own.</summary>
-    public readonly TrafficNodeTempData[] GetLaneEntities(bool isLeft) => isLeft && IsCreated(isLeft) ? LeftLaneEntities : RightLaneEntities;
+    public readonly TrafficNodeTempData[] GetLaneEntities(bool isLeft) =>
+        isLeft && IsCreated(isLeft) ? LeftLaneEntities : RightLaneEntities;
 
     /// <summary>The lanes on which cars arrive.</summary>
-    public readonly TrafficNodeTempData[] GetMainLaneEntities() => IsOneWay && IsEndOfOneWay && !HasMerge ? LeftLaneEntities : RightLaneEntities;
+    public readonly TrafficNodeTempData[] GetMainLaneEntities() =>
+        IsOneWay && IsEndOfOneWay && !HasMerge ? LeftLaneEntities : RightLaneEntities;
 
     /// <summary>As <see cref="GetMainLaneEntities"/>, of the partner if that one stands for this node.</summary>
     public readonly TrafficNodeTempData[] GetCurrentLaneEntities(EntityManager entityManager) =>
-        TempNode && HasMerge ? entityManager.Read<TrafficNodeScopeBakingData>(MergeScopeEntity).GetMainLaneEntities() : GetMainLaneEntities();
+        TempNode && HasMerge
+            ? entityManager.Read<TrafficNodeScopeBakingData>(MergeScopeEntity).GetMainLaneEntities()
+            : GetMainLaneEntities();
 
     public readonly Entity GetCurrentLaneEntity(EntityManager entityManager, int laneIndex) =>
         GetCurrentLaneEntities(entityManager) is { Length: > 0 } lanes ? lanes[laneIndex].Entity : Entity.Null;

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Finds out which paths follow, cross, accompany or replace each other. It looks at one crossroad or road segment at a time.</summary>
+/// <summary>
+/// Finds out which paths follow, cross, accompany or replace each other. It looks at one crossroad or road segment at a time.
+/// </summary>
 sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem network)
 {
     /// <summary>Whoever joins a path this near to its end takes the same ways on, in square metres.</summary>
@@ -105,7 +107,9 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
     }
 
     int? FirstPathOf(in TrafficNodeScopeBakingData scope) =>
-        scope.RightLaneEntities is [var lane, ..] && PathsOf(lane.Entity) is { Length: > 0 } connections ? connections[0].GlobalPathIndex : null;
+        scope.RightLaneEntities is [var lane, ..] && PathsOf(lane.Entity) is { Length: > 0 } connections
+            ? connections[0].GlobalPathIndex
+            : null;
 
     void FindParallels(TrafficNodeTempData[] lanes)
     {
@@ -134,10 +138,17 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
             foreach (ref readonly var point in scope.IntersectPoints.AsSpan(path.MinIntersectPointIndex..path.MaxIntersectPointIndex))
             {
                 if (!network.InstanceIdToGlobalIndexPathMap.TryGetValue(point.IntersectedPathInstanceId, out int other))
-                    BakingReport.Info($"InstanceIdToGlobalIndexPathMap {network.InstanceIdToGlobalIndexPathMap.Count} NOT contains PathInstanceId {point.IntersectedPathInstanceId}");
+                    BakingReport.Info(
+                        $"InstanceIdToGlobalIndexPathMap {network.InstanceIdToGlobalIndexPathMap.Count} NOT contains PathInstanceId {point.IntersectedPathInstanceId}");
                 else if (CrossingOf(path.GlobalPathIndex, other) is null)
-                    crossings.Add(path.GlobalPathIndex,
-                        new IntersectPathInfo { IntersectedPathIndex = other, IntersectPosition = point.Point, LocalNodeIndex = point.LocalNodeIndex });
+                    crossings.Add(
+                        path.GlobalPathIndex,
+                        new IntersectPathInfo
+                        {
+                            IntersectedPathIndex = other,
+                            IntersectPosition = point.Point,
+                            LocalNodeIndex = point.LocalNodeIndex
+                        });
             }
     }
 
@@ -169,20 +180,24 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
     /// <summary>A path that joins another near its end goes on as that one does.</summary>
     void FindFollowingOfJoined(in PathConnectionElement connection, PathBlobDataTemp path)
     {
-        if (!network.InstanceIdToGlobalIndexPathMap.TryGetValue(path.ConnectedPathInstanceId, out int joined) || crossings.Of(connection.GlobalPathIndex).Count == 0)
+        if (!network.InstanceIdToGlobalIndexPathMap.TryGetValue(path.ConnectedPathInstanceId, out int joined)
+            || crossings.Of(connection.GlobalPathIndex).Count == 0)
         {
-            BakingReport.Info($"Path Instance id '{path.InstanceId}' ConnectedPathInstanceId {path.ConnectedPathInstanceId} Path Point Intersection not found");
+            BakingReport.Info(
+                $"Path Instance id '{path.InstanceId}' ConnectedPathInstanceId {path.ConnectedPathInstanceId} Path Point Intersection not found");
             return;
         }
         path.ConnectedPathIndex = joined;
         if (CrossingOf(connection.GlobalPathIndex, joined) is not { } crossing)
         {
-            BakingReport.Info($"Path Instance id '{path.InstanceId}' Connected PathInstanceId '{path.ConnectedPathInstanceId}'. Path Point Connected path not found. "
+            BakingReport.Info(
+                $"Path Instance id '{path.InstanceId}' Connected PathInstanceId '{path.ConnectedPathInstanceId}'. Path Point Connected path not found. "
                 + "Make sure that the path is connected to the correct lane index & last point aligned on connected path");
             return;
         }
         foreach (var other in PathsOf(connection.ConnectedNodeEntity))
-            if (other.GlobalPathIndex == joined && Vector3.DistanceSquared(paths[joined].Nodes[^1].Position, crossing.IntersectPosition) < JoinsAtEndSq)
+            if (other.GlobalPathIndex == joined
+                && Vector3.DistanceSquared(paths[joined].Nodes[^1].Position, crossing.IntersectPosition) < JoinsAtEndSq)
                 AddPathsOf(other.ConnectedNodeEntity, path);
     }
 

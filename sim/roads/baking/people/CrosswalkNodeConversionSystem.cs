@@ -31,7 +31,8 @@ public sealed class CrosswalkNodeConversionSystem : BakingSystem
                 if (indexes.TryGetValue(path, out int index))
                     Entities.Buffer<NodeCrosswalkRelatedPathElement>(node).Add(new NodeCrosswalkRelatedPathElement(index));
                 else
-                    BakingReport.Warn($"PedestrianCrosswalkNodeAuthoring. The road network doesn't have path {ObjectUtils.InstanceIdText} {path}");
+                    BakingReport.Warn(
+                        $"PedestrianCrosswalkNodeAuthoring. The road network doesn't have path {ObjectUtils.InstanceIdText} {path}");
         }
     }
 }

@@ -17,7 +17,9 @@ public sealed class PedestrianNodeBaker : Baker<PedestrianNodeAuthoring>
         if (node.PedestrianNodeType is PedestrianNodeType.Trigger or PedestrianNodeType.TriggerAndDestroy)
         {
             AddComponent<TriggerNodeValidationTag>(entity);
-            AddComponent(entity, new TriggerNodeComponent { DestroyEntity = node.PedestrianNodeType == PedestrianNodeType.TriggerAndDestroy });
+            AddComponent(
+                entity,
+                new TriggerNodeComponent { DestroyEntity = node.PedestrianNodeType == PedestrianNodeType.TriggerAndDestroy });
         }
         AddCapacity(node, entity);
         AddComponent(entity, PedestrianNodeLinks.SettingsOf(node, sumWeight: new PedestrianNodeLinks(Baking, node, entity).Add()));
@@ -30,7 +32,10 @@ public sealed class PedestrianNodeBaker : Baker<PedestrianNodeAuthoring>
 
     void AddOwners(PedestrianNode node, Entity entity)
     {
-        TrafficLightHandler? light = node.RelatedTrafficLightHandler is { TrafficLightCrossroad.HasLights: true } handler && handler.Object.IsActive ? handler : null;
+        TrafficLightHandler? light = node.RelatedTrafficLightHandler is { TrafficLightCrossroad.HasLights: true } handler
+            && handler.Object.IsActive
+            ? handler
+            : null;
         TrafficNode? road = node.ConnectedTrafficNode.Exists() ? node.ConnectedTrafficNode : null;
         AddComponent(entity, new PedestrianNodeBakingData
         {
@@ -42,7 +47,8 @@ public sealed class PedestrianNodeBaker : Baker<PedestrianNodeAuthoring>
         });
         AddComponent(entity, new NodeLightSettingsComponent { HasCrosswalk = road is { HasCrosswalk: true }, CrosswalkIndex = -1 });
         if (road is null && node.PedestrianNodeType is PedestrianNodeType.CarParking or PedestrianNodeType.TrafficPublicStopStation)
-            BakingReport.Warn($"Node '{node.Object.Name}' InstanceId '{node.InstanceId}' Type '{node.PedestrianNodeType}' doesn't have linked traffic node");
+            BakingReport.Warn(
+                $"Node '{node.Object.Name}' InstanceId '{node.InstanceId}' Type '{node.PedestrianNodeType}' doesn't have linked traffic node");
     }
 
     void AddCapacity(PedestrianNode node, Entity entity)

@@ -3,8 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Where two pieces of road meet, a crosswalk stands twice in one place: one node of each pair takes over the links of the other. Nodes with links into
-/// another section stay, and get what they need to find each other again.
+/// Where two pieces of road meet, a crosswalk stands twice in one place: one node of each pair takes over the links of
+/// the other. Nodes with links into another section stay, and get what they need to find each other again.
 /// </summary>
 [RunsAfter<TrafficSectionConversionSystem>]
 public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
@@ -64,7 +64,10 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
         }
     }
 
-    /// <summary>Which of two merged nodes survives. The answer is the same for both: the one with a light, else with a crosswalk, else the older one.</summary>
+    /// <summary>
+    /// Which of two merged nodes survives. The answer is the same for both: the
+    /// one with a light, else with a crosswalk, else the older one.
+    /// </summary>
     Entity GetPriorityNode(Entity node, Entity partner)
     {
         var own = Entities.Read<PedestrianNodeBakingData>(node);
@@ -82,7 +85,8 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
 
     void Describe(Entity node, RoadScene scene)
     {
-        Entities.Buffer<SegmentPedestrianNodeData>(Entities.Read<PedestrianNodeBakingData>(node).CrossroadEntity).Add(new SegmentPedestrianNodeData { Entity = node });
+        Entities.Buffer<SegmentPedestrianNodeData>(Entities.Read<PedestrianNodeBakingData>(node).CrossroadEntity)
+            .Add(new SegmentPedestrianNodeData { Entity = node });
         Entities.Add(node, new PedestrianSectionData { NodeHash = HashOf(node, scene) });
         Entities.Add<DynamicBuffer<NodeSectionConnectionDataElement>>(node);
         var hashes = Entities.Buffer<NodeSectionConnectionDataElement>(node);

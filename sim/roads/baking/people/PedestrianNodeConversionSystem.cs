@@ -17,7 +17,9 @@ public sealed class PedestrianNodeConversionSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        CullStateList cullStates = Entities.HasSingleton<CitySpawnConfigReference>() ? Entities.Singleton<CitySpawnConfigReference>().Config.PedestrianNodeStateList : default;
+        CullStateList cullStates = Entities.HasSingleton<CitySpawnConfigReference>()
+            ? Entities.Singleton<CitySpawnConfigReference>().Config.PedestrianNodeStateList
+            : default;
         Entity[] all = nodes.ToArray();
         foreach (Entity node in all)
         {
@@ -41,8 +43,14 @@ public sealed class PedestrianNodeConversionSystem : BakingSystem
     void Finish(Entity node)
     {
         var data = Entities.Read<PedestrianNodeBakingData>(node);
-        var crossing = new NodeLightSettingsComponent { LightEntity = Entities.GetEntity(data.LightEntity), HasCrosswalk = true, CrosswalkIndex = -1 };
-        if (Entities.TryRead(data.TrafficNodeScopeEntity, out TrafficNodeScopeBakingData scope) && scope.GetCurrentLaneEntities(Entities) is [.., var lane])
+        var crossing = new NodeLightSettingsComponent
+        {
+            LightEntity = Entities.GetEntity(data.LightEntity),
+            HasCrosswalk = true,
+            CrosswalkIndex = -1
+        };
+        if (Entities.TryRead(data.TrafficNodeScopeEntity, out TrafficNodeScopeBakingData scope)
+            && scope.GetCurrentLaneEntities(Entities) is [.., var lane])
         {
             LinkLane(node, lane.Entity);
             crossing.HasCrosswalk = Entities.Read<TrafficNodeSettingsComponent>(lane.Entity).HasCrosswalk;

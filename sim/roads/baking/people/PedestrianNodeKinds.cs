@@ -28,7 +28,8 @@ static class PedestrianNodeKinds
                 break;
         }
 
-        void AddIdleTime(Vector2 duration) => entities.Add(entity, new NodeIdleComponent { MinIdleTime = duration.X, MaxIdleTime = duration.Y });
+        void AddIdleTime(Vector2 duration) =>
+            entities.Add(entity, new NodeIdleComponent { MinIdleTime = duration.X, MaxIdleTime = duration.Y });
     }
 
     static void AddBench(PedestrianNode node, PedestrianNodeSeatSettings settings, EntityManager entities, Entity entity)

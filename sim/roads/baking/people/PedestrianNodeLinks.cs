@@ -3,8 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Lays the ways that lead on from a baked pedestrian node, with further nodes along the long ones. They name the neighbours' own entities, which
-/// <see cref="PedestrianSubNodeConversionSystem"/> replaces by those to which people walk.
+/// Lays the ways that lead on from a baked pedestrian node, with further nodes along the long ones. They name the neighbours'
+/// own entities, which <see cref="PedestrianSubNodeConversionSystem"/> replaces by those to which people walk.
 /// </summary>
 sealed class PedestrianNodeLinks(SceneBaking baking, PedestrianNode node, Entity entity)
 {
@@ -52,7 +52,8 @@ sealed class PedestrianNodeLinks(SceneBaking baking, PedestrianNode node, Entity
         if (count <= 0 || !isOneway && node.InstanceId >= other.InstanceId)
             return target;
 
-        Entity[] chain = [.. Enumerable.Range(0, count).Select(i => CreateSubNode(node.GetSubNodePosition(other.Transform.Position, i, count)))];
+        Entity[] chain =
+            [.. Enumerable.Range(0, count).Select(i => CreateSubNode(node.GetSubNodePosition(other.Transform.Position, i, count)))];
         for (int i = 0; i < count; i++)
         {
             bool isLast = i == count - 1;
@@ -61,7 +62,9 @@ sealed class PedestrianNodeLinks(SceneBaking baking, PedestrianNode node, Entity
             if (!isOneway)
                 Link(chain[i], i == 0 ? entity : chain[i - 1], sumWeight += node.PriorityWeight);
             entities.Add(chain[i], SettingsOf(node, sumWeight) with { NodeType = PedestrianNodeType.Default, CanSpawnInVision = false });
-            entities.Add(chain[i], new PedestrianSubNodeBakingData { SourceEntity = entity, TargetEntity = target, Last = isLast, Oneway = isOneway });
+            entities.Add(
+                chain[i],
+                new PedestrianSubNodeBakingData { SourceEntity = entity, TargetEntity = target, Last = isLast, Oneway = isOneway });
         }
         return chain[0];
     }

@@ -2,7 +2,9 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets the links between pedestrian nodes name the entities to which people walk, and lead back along the nodes of a way.</summary>
+/// <summary>
+/// Lets the links between pedestrian nodes name the entities to which people walk, and lead back along the nodes of a way.
+/// </summary>
 [RunsIn<BakingSystemGroup>(OrderFirst = true)]
 [RunsBefore<TrafficSectionConversionSystem>]
 public sealed class PedestrianSubNodeConversionSystem : BakingSystem

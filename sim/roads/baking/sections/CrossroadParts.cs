@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Puts crossroads into their sections. One that reaches over several is cut into parts, with the nodes that lie in them.</summary>
+/// <summary>
+/// Puts crossroads into their sections. One that reaches over several is cut into parts, with the nodes that lie in them.
+/// </summary>
 sealed class CrossroadParts(EntityManager entities, RoadScene scene, RoadSections sections)
 {
     readonly Dictionary<int, Entity> parts = [];
@@ -50,7 +52,11 @@ sealed class CrossroadParts(EntityManager entities, RoadScene scene, RoadSection
         ref var data = ref entities.Write<CrossroadBakingData>(part);
         data.SubNodes = [.. data.SubNodes, subNode];
         data.Position = (data.Position + position) / 2;
-        entities.Write<TrafficNodeCrossroadRef>(subNode) = new TrafficNodeCrossroadRef { RelatedCrossroadEntity = part, RelatedSubCrossroadEntity = part };
+        entities.Write<TrafficNodeCrossroadRef>(subNode) = new TrafficNodeCrossroadRef
+        {
+            RelatedCrossroadEntity = part,
+            RelatedSubCrossroadEntity = part
+        };
     }
 
     Entity GetOrCreatePart(Vector3 position, in CrossroadBakingData crossroad)

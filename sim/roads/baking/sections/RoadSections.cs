@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>The sections into which a road scene is cut, one for each square of the ground that holds a part of it. Section 0 is none of them.</summary>
+/// <summary>
+/// The sections into which a road scene is cut, one for each square of the ground that holds a part of it. Section 0 is none of them.
+/// </summary>
 sealed class RoadSections(EntityManager entities, RoadScene scene)
 {
     sealed record Section(int Index, int Hash)

@@ -2,7 +2,9 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Decides with which section of the scene each crossroad, each pedestrian node and each object beside the road comes and goes.</summary>
+/// <summary>
+/// Decides with which section of the scene each crossroad, each pedestrian node and each object beside the road comes and goes.
+/// </summary>
 [RunsIn<BakingSystemGroup>(OrderFirst = true)]
 public sealed class TrafficSectionConversionSystem : BakingSystem
 {
@@ -53,9 +55,11 @@ public sealed class TrafficSectionConversionSystem : BakingSystem
     /// <summary>A node belongs to its crossing's road, else to its light's, else to its crossroad, else to whatever is near.</summary>
     int GetNodeHash(in PedestrianNodeBakingData node)
     {
-        if (Entities.TryRead(node.TrafficNodeScopeEntity, out TrafficNodeCrossroadRef reference) && GetCrossroadHash(reference.RelatedCrossroadEntity) is { } road)
+        if (Entities.TryRead(node.TrafficNodeScopeEntity, out TrafficNodeCrossroadRef reference)
+            && GetCrossroadHash(reference.RelatedCrossroadEntity) is { } road)
             return road;
-        if (Entities.TryRead(Entities.GetEntity(node.LightEntity), out TrafficLightHandlerBakingData light) && GetCrossroadHash(light.CrossroadEntity) is { } lit)
+        if (Entities.TryRead(Entities.GetEntity(node.LightEntity), out TrafficLightHandlerBakingData light)
+            && GetCrossroadHash(light.CrossroadEntity) is { } lit)
             return lit;
         return GetCrossroadHash(node.CrossroadEntity) ?? sections.FindHash(node.Position, NodeReach);
     }

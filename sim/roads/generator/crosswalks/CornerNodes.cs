@@ -15,10 +15,18 @@ public static class CornerNodes
     }
 
     public static PedestrianNode CreateCornerNode(this RoadSegmentCreator creator, Vector3 spawnPosition) => creator.RegisterCornerNode(
-        PedestrianNodeUtils.InstantiateTemplate(creator.Object.Scene, creator.GetPedestrianNodeTemplate(), spawnPosition, creator.CornerNodes));
+        PedestrianNodeUtils.InstantiateTemplate(
+            creator.Object.Scene,
+            creator.GetPedestrianNodeTemplate(),
+            spawnPosition,
+            creator.CornerNodes));
 
     /// <summary>Adds places to which people of the nearest crosswalks walk.</summary>
-    public static void AddCornerNodes(this RoadSegmentCreator creator, IEnumerable<Vector3> points, bool canSpawnAtNodes, float customWidth = 0)
+    public static void AddCornerNodes(
+        this RoadSegmentCreator creator,
+        IEnumerable<Vector3> points,
+        bool canSpawnAtNodes,
+        float customWidth = 0)
     {
         foreach (Vector3 point in points)
         {

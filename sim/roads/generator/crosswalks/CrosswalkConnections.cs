@@ -51,7 +51,9 @@ public static class CrosswalkConnections
             TryToCreatePedestrianLoopedConnection(creator);
         }
         else if (creator.customTrafficNodeSettings || settings.addPedestrianNodes)
-            creator.CreateCurvedCornerConnection(settings.connectCrosswalks, settings.crosswalkConnectionType != CrosswalkConnectionType.AlongPath);
+            creator.CreateCurvedCornerConnection(
+                settings.connectCrosswalks,
+                settings.crosswalkConnectionType != CrosswalkConnectionType.AlongPath);
     }
 
     public static void ClearCornerNodes(this RoadSegmentCreator creator)
@@ -86,8 +88,8 @@ public static class CrosswalkConnections
     }
 
     /// <summary>
-    /// The ends of neighbouring crosswalks that face each other across a corner. In a piece of three arms none lies between the last one and the first, and a
-    /// single node has no neighbour.
+    /// The ends of neighbouring crosswalks that face each other across a corner. In a piece of three arms
+    /// none lies between the last one and the first, and a single node has no neighbour.
     /// </summary>
     static IEnumerable<(PedestrianNode First, PedestrianNode Second)> GetCorners(RoadSegmentCreator creator)
     {
@@ -116,7 +118,8 @@ public static class CrosswalkConnections
     {
         if (creator.TrafficNodeCount != 3)
             return;
-        if (creator.createdTrafficNodes[0].GetCrosswalkNode(0) is not { } first || creator.createdTrafficNodes[2].GetCrosswalkNode(1) is not { } last)
+        if (creator.createdTrafficNodes[0].GetCrosswalkNode(0) is not { } first
+            || creator.createdTrafficNodes[2].GetCrosswalkNode(1) is not { } last)
             return;
         if (creator.Crosswalks.loopPedestrianConnection)
             first.AddConnection(last);
@@ -129,7 +132,8 @@ public static class CrosswalkConnections
     {
         if (creator.TrafficNodeCount < 2)
             return;
-        if (creator.createdTrafficNodes[0].TrafficNodeCrosswalk is { } first && creator.createdTrafficNodes[1].TrafficNodeCrosswalk is { } second)
+        if (creator.createdTrafficNodes[0].TrafficNodeCrosswalk is { } first
+            && creator.createdTrafficNodes[1].TrafficNodeCrosswalk is { } second)
             first.Connect(second);
     }
 }

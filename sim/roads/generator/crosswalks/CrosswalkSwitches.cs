@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Which nodes of a piece have a crosswalk, and which have places for people to stand. Nodes count by their slots, -1 stands for all.</summary>
+/// <summary>
+/// Which nodes of a piece have a crosswalk, and which have places for people to stand. Nodes count by their slots, -1 stands for all.
+/// </summary>
 public static class CrosswalkSwitches
 {
     /// <summary>The first switch holds for all nodes unless each has its own.</summary>
@@ -36,12 +38,14 @@ public static class CrosswalkSwitches
             creator.SetCrosswalkEnabledState(trafficNode.TempCreatorLocalIndex, isEnabled);
     }
 
-    public static void SetAllCrosswalkEnabled(this RoadSegmentCreator creator, bool isEnabled) => creator.SetCrosswalkEnabledState(-1, isEnabled);
+    public static void SetAllCrosswalkEnabled(this RoadSegmentCreator creator, bool isEnabled) =>
+        creator.SetCrosswalkEnabledState(-1, isEnabled);
 
     public static void SetPedestrianEnabledState(this RoadSegmentCreator creator, int index, bool isEnabled) =>
         Set(creator, creator.Crosswalks.customPedestrianNodesData, index, isEnabled);
 
-    public static void SetAllPedestrianEnabledState(this RoadSegmentCreator creator, bool isEnabled) => creator.SetPedestrianEnabledState(-1, isEnabled);
+    public static void SetAllPedestrianEnabledState(this RoadSegmentCreator creator, bool isEnabled) =>
+        creator.SetPedestrianEnabledState(-1, isEnabled);
 
     static bool Get(List<bool> switches, int index)
     {

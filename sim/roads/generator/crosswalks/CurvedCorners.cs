@@ -29,11 +29,19 @@ public static class CurvedCorners
     static void CleanConnection(RoadSegmentCreator creator, PedestrianNode? node)
     {
         foreach (PedestrianNode other in node?.DefaultConnectedPedestrianNodes.ToArray() ?? [])
-            if (other.Exists() && other.ConnectedTrafficNode is { } road && road != node!.ConnectedTrafficNode && creator.createdTrafficNodes.Contains(road))
+            if (other.Exists()
+                && other.ConnectedTrafficNode is { } road
+                && road != node!.ConnectedTrafficNode
+                && creator.createdTrafficNodes.Contains(road))
                 node.RemoveConnection(other);
     }
 
-    static void ConnectClosestNode(RoadSegmentCreator creator, TrafficNode sourceNode, PedestrianNode node1, PedestrianNode node2, bool connectCrosswalks,
+    static void ConnectClosestNode(
+        RoadSegmentCreator creator,
+        TrafficNode sourceNode,
+        PedestrianNode node1,
+        PedestrianNode node2,
+        bool connectCrosswalks,
         bool directConnection)
     {
         if (!node1.Object.IsActive)
@@ -58,23 +66,34 @@ public static class CurvedCorners
             .Where(other => other.Exists() && other != sourceNode)
             .SelectMany(other => new[] { other.GetCrosswalkNode(0), other.GetCrosswalkNode(1) })
             .OfType<PedestrianNode>()
-            .Where(end => Vector3.DistanceSquared(place, end.Transform.Position) < Vector3.DistanceSquared(node2.Transform.Position, end.Transform.Position))
+            .Where(end => Vector3.DistanceSquared(place, end.Transform.Position) < Vector3.DistanceSquared(
+                node2.Transform.Position,
+                end.Transform.Position))
             .MinBy(end => Vector3.DistanceSquared(place, end.Transform.Position));
         if (closest is not null || creator.TrafficNodeCount != 2)
             return closest;
-        bool mayCrossOver = !creator.IsCustom(includeStraight: true) || creator.Crosswalks.crosswalkConnectionType == CrosswalkConnectionType.AlongPath;
+        bool mayCrossOver = !creator.IsCustom(includeStraight: true)
+            || creator.Crosswalks.crosswalkConnectionType == CrosswalkConnectionType.AlongPath;
         TrafficNode otherNode = creator.createdTrafficNodes[sourceNode == creator.createdTrafficNodes[0] ? 1 : 0];
         return mayCrossOver ? otherNode.GetCrosswalkNode(1 - sourceNode.GetCrosswalkNodeIndex(node1)) : null;
     }
 
-    static void ConnectRoundCorner(RoadSegmentCreator creator, TrafficNode sourceNode, TrafficNode targetNode, PedestrianNode node1, PedestrianNode node2)
+    static void ConnectRoundCorner(
+        RoadSegmentCreator creator,
+        TrafficNode sourceNode,
+        TrafficNode targetNode,
+        PedestrianNode node1,
+        PedestrianNode node2)
     {
         SegmentCrosswalkSettings settings = creator.Crosswalks;
         float besideLane = settings.customCrossWalkOffset.X + creator.customLaneWidth / 2 + settings.lineNodeOffset;
         List<Vector3> curve = GetOuterLane(sourceNode, targetNode);
         List<Vector3> points = PedestrianNodeUtils.CreateLinePoints(curve, settings.lineInterval, besideLane, skipEdges: true);
         DropPointsBehindEnds(points, node1.Transform.Position, node2.Transform.Position);
-        List<PedestrianNode> nodes = PedestrianNodeUtils.CreateLineWithPoints(creator.Object.Scene, creator.GetPedestrianNodeTemplate(), points);
+        List<PedestrianNode> nodes = PedestrianNodeUtils.CreateLineWithPoints(
+            creator.Object.Scene,
+            creator.GetPedestrianNodeTemplate(),
+            points);
         if (nodes.Count == 0)
         {
             node1.AddConnection(node2);
@@ -95,8 +114,17 @@ public static class CurvedCorners
             return [.. path.WaypointPositionArray];
         Vector3 start = GetOutermostLane(sourceNode, side: -1);
         Vector3 end = GetOutermostLane(targetNode, side: 1);
-        Vector3 corner = PathAttachHelper.GetSplineCornerPoint(start, end, -sourceNode.Transform.Forward, -targetNode.Transform.Forward, allowClosestPoint: true);
-        List<Vector3> curve = [.. Enumerable.Range(0, CurvePointCount).Select(i => Bezier.GetCurvePoint(start, corner, end, i, CurvePointCount)), end];
+        Vector3 corner = PathAttachHelper.GetSplineCornerPoint(
+            start,
+            end,
+            -sourceNode.Transform.Forward,
+            -targetNode.Transform.Forward,
+            allowClosestPoint: true);
+        List<Vector3> curve =
+        [
+            .. Enumerable.Range(0, CurvePointCount).Select(i => Bezier.GetCurvePoint(start, corner, end, i, CurvePointCount)),
+            end
+        ];
         return curve;
     }
 

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Puts up the light posts of a piece. Posts without a template are left out: their cars and people obey lights that nobody sees.</summary>
+/// <summary>
+/// Puts up the light posts of a piece. Posts without a template are left out: their cars and people obey lights that nobody sees.
+/// </summary>
 public static class SegmentLights
 {
     /// <summary>From the outermost lane to a post for cars: the gutter, and a metre of pavement.</summary>
@@ -8,7 +10,8 @@ public static class SegmentLights
 
     public static void TryToAddLights(this RoadSegmentCreator creator)
     {
-        if (creator.CreateTrafficNodeCount < creator.Lights.minTrafficNodesCountForAddLight || creator.trafficLightCrossroad is not { } crossroad)
+        if (creator.CreateTrafficNodeCount < creator.Lights.minTrafficNodesCountForAddLight
+            || creator.trafficLightCrossroad is not { } crossroad)
             return;
         crossroad.ClearLights(includeCustom: false);
         if (crossroad.TrafficLightHandlers.Count == 0)
@@ -69,7 +72,13 @@ public static class SegmentLights
         }
     }
 
-    static TrafficLightObject CreatePost(RoadSegmentCreator creator, Template template, Transform parent, TrafficNode node, Vector3 offset, float yaw)
+    static TrafficLightObject CreatePost(
+        RoadSegmentCreator creator,
+        Template template,
+        Transform parent,
+        TrafficNode node,
+        Vector3 offset,
+        float yaw)
     {
         TrafficLightObject post = creator.Object.Scene.Create(template, parent.Object).Get<TrafficLightObject>()
             ?? throw new InvalidOperationException($"The template '{template.Name}' has no TrafficLightObject");

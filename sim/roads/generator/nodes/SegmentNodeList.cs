@@ -11,7 +11,8 @@ public static class SegmentNodeList
     public static int GetNodeIndex(this RoadSegmentCreator creator, TrafficNode node) => creator.createdTrafficNodes.IndexOf(node);
 
     /// <summary>The slot of the node at a place in the list, -1 if there is none.</summary>
-    public static int GetInternalIndex(this RoadSegmentCreator creator, int orderIndex) => creator.TryToGetNode(orderIndex)?.TempCreatorLocalIndex ?? -1;
+    public static int GetInternalIndex(this RoadSegmentCreator creator, int orderIndex) =>
+        creator.TryToGetNode(orderIndex)?.TempCreatorLocalIndex ?? -1;
 
     /// <summary>The callback may remove nodes.</summary>
     public static void IterateAllNodes(this RoadSegmentCreator creator, Action<TrafficNode> action)
@@ -48,7 +49,8 @@ public static class SegmentNodeList
         return sum / creator.TrafficNodeCount;
     }
 
-    public static Vector3 GetMiddleSplinePoint(this RoadSegmentCreator creator) => creator.GetTempPath(0)?.GetMiddlePosition() ?? creator.GetCenterPoint();
+    public static Vector3 GetMiddleSplinePoint(this RoadSegmentCreator creator) =>
+        creator.GetTempPath(0)?.GetMiddlePosition() ?? creator.GetCenterPoint();
 
     // ---- adding and removing ----
 

@@ -3,11 +3,17 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Puts the nodes of a piece in their places, and gives them their lanes and crosswalks.</summary>
 public static class SegmentNodeSettings
 {
-    public static void SetTrafficNodeSettings(this RoadSegmentCreator creator, int index, TrafficNode trafficNode, bool changePositionAndRotation)
+    public static void SetTrafficNodeSettings(
+        this RoadSegmentCreator creator,
+        int index,
+        TrafficNode trafficNode,
+        bool changePositionAndRotation)
     {
         if (changePositionAndRotation)
             creator.SetNodePositionAndRotation(trafficNode, index);
-        bool keepsLanes = creator.roadSegmentType == RoadSegmentType.CustomSegment && creator.customTrafficNodeSettings && !changePositionAndRotation;
+        bool keepsLanes = creator.roadSegmentType == RoadSegmentType.CustomSegment
+            && creator.customTrafficNodeSettings
+            && !changePositionAndRotation;
         if (!keepsLanes)
             SetLanes(creator, index, trafficNode);
         creator.InitializeTrafficNodeCrosswalk(trafficNode);

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Each node of a piece has a slot: 0 lies at -z of the piece's centre, 1 at -x, 2 at +z and 3 at +x. The slot says which lanes a node gets, and whether
-/// its road is one-way. Nodes that were added one by one have the lowest slots that were free.
+/// Each node of a piece has a slot: 0 lies at -z of the piece's centre, 1 at -x, 2 at +z and 3 at +x. The slot says which lanes a
+/// node gets, and whether its road is one-way. Nodes that were added one by one have the lowest slots that were free.
 /// </summary>
 public static class SegmentSlots
 {
@@ -29,13 +29,16 @@ public static class SegmentSlots
         RoadSegmentType.MergeCrossRoad => index % 2 == 1,
         RoadSegmentType.MergeCrossRoadToOneWayRoad => IsOneWayArm(creator, index),
         RoadSegmentType.MergeStraightRoad => index == 0,
-        RoadSegmentType.CustomSegment => creator.TryToGetNode(index) is { } node && node.LaneCount < creator.createdTrafficNodes.Max(other => other.LaneCount),
+        RoadSegmentType.CustomSegment =>
+            creator.TryToGetNode(index) is { } node && node.LaneCount < creator.createdTrafficNodes.Max(other => other.LaneCount),
         _ => false,
     };
 
-    public static bool IsSubLaneTrafficNode(this RoadSegmentCreator creator, TrafficNode node) => creator.createdSubLaneTrafficNodes.Contains(node);
+    public static bool IsSubLaneTrafficNode(this RoadSegmentCreator creator, TrafficNode node) =>
+        creator.createdSubLaneTrafficNodes.Contains(node);
 
-    public static int GetLaneCount(this RoadSegmentCreator creator, int index) => creator.IsSubLane(index) ? creator.subLaneCount : creator.laneCount;
+    public static int GetLaneCount(this RoadSegmentCreator creator, int index) =>
+        creator.IsSubLane(index) ? creator.subLaneCount : creator.laneCount;
 
     public static bool IsOneWayRoad(this RoadSegmentCreator creator, int index) => creator.roadSegmentType switch
     {

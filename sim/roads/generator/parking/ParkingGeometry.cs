@@ -10,9 +10,11 @@ public static class ParkingGeometry
             : creator.roadSegmentCreatorConfig.GetParkingLineConfig;
 
     internal static ParkingLineSettings GetParkingSettings(this RoadSegmentCreator creator) =>
-        creator.GetCurrentParkingLineSettings()?.ParkingLineSettings ?? throw new InvalidOperationException("No preset for parking places is selected");
+        creator.GetCurrentParkingLineSettings()?.ParkingLineSettings
+        ?? throw new InvalidOperationException("No preset for parking places is selected");
 
-    public static Vector3 GetLineStartPointWorld(this RoadSegmentCreator creator) => creator.Transform.ToWorld(creator.GetParkingSettings().LineStartPointLocal);
+    public static Vector3 GetLineStartPointWorld(this RoadSegmentCreator creator) =>
+        creator.Transform.ToWorld(creator.GetParkingSettings().LineStartPointLocal);
 
     public static Vector3 GetLineDirection(this RoadSegmentCreator creator) =>
         Vector3.Transform(creator.GetParkingSettings().LineDirection, creator.Transform.Rotation);

@@ -7,7 +7,8 @@ public static class ParkingLines
     public static ParkingLineData? CreateParkingLine(this RoadSegmentCreator creator)
     {
         SegmentParking parking = creator.Parking;
-        if (creator.GetCurrentParkingLineSettings() is not { ParkingLineSettings.PlaceCount: > 0 } preset || !parking.HasParkingConnectionData)
+        if (creator.GetCurrentParkingLineSettings() is not { ParkingLineSettings.PlaceCount: > 0 } preset
+            || !parking.HasParkingConnectionData)
             return null;
         parking.enterPathOffsets.Fit(preset.ParkingLineSettings.PlaceCount);
         parking.exitPathOffsets.Fit(preset.ParkingLineSettings.PlaceCount);

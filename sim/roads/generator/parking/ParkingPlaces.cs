@@ -6,7 +6,10 @@ static class ParkingPlaces
     public static void CreateParkingPlace(this RoadSegmentCreator creator, ParkingLineData line, int index)
     {
         Vector3 lineOffset = creator.GetLineOffset(index);
-        TrafficNode node = CreateSimpleNode(creator, line.ParkingLineSettings, creator.GetLineStartPointWorld() + creator.GetStartOffset() + lineOffset);
+        TrafficNode node = CreateSimpleNode(
+            creator,
+            line.ParkingLineSettings,
+            creator.GetLineStartPointWorld() + creator.GetStartOffset() + lineOffset);
         node.Object.Name = $"ParkingNode{index + 1}";
         line.LineData.Add(node);
         CreateParkingPaths(creator, index, node, lineOffset);
@@ -43,12 +46,21 @@ static class ParkingPlaces
         if (creator.GetTempPath(ParkingTemplates.Enter) is { } enterTemplate)
         {
             TrafficNode source = parking.EnterNode;
-            int lane = fromPath ? parking.parkingSourcePath!.SourceLaneIndex : ParkingTemplates.GetConnectionLane(parking, source, exitPath: false);
+            int lane = fromPath
+                ? parking.parkingSourcePath!.SourceLaneIndex
+                : ParkingTemplates.GetConnectionLane(parking, source, exitPath: false);
             Path path = creator.CreatePath(PathDirectionType.Forward, source, node);
             path.Object.Name = GetPathName(creator, "EnterPath", source, node);
             path.ConnectedLaneIndex = 0;
             source.AddPath(path, lane);
-            CloneTempPath(enterTemplate, path, lineOffset, skipCount: Math.Max(settings.NodeCloneCount, 1), skipLastCount: 0, index, parking.enterPathOffsets);
+            CloneTempPath(
+                enterTemplate,
+                path,
+                lineOffset,
+                skipCount: Math.Max(settings.NodeCloneCount, 1),
+                skipLastCount: 0,
+                index,
+                parking.enterPathOffsets);
         }
         if (creator.GetTempPath(ParkingTemplates.Exit) is { } exitTemplate)
         {
@@ -74,7 +86,14 @@ static class ParkingPlaces
         $"{name}_{creator.GetNodeIndex(source) + 1}_{creator.GetNodeIndex(target) + 1}";
 
     /// <summary>Moves the path along the line. The skipped control nodes at its ends stay, so that all places share them.</summary>
-    static void CloneTempPath(Path source, Path target, Vector3 offset, int skipCount, int skipLastCount, int place, ParkingOffsets handOffsets)
+    static void CloneTempPath(
+        Path source,
+        Path target,
+        Vector3 offset,
+        int skipCount,
+        int skipLastCount,
+        int place,
+        ParkingOffsets handOffsets)
     {
         target.TakeSettings(source);
         int count = source.Nodes.Count;

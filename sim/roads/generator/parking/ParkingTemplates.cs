@@ -7,14 +7,20 @@ public static class ParkingTemplates
     internal const int Exit = 1;
 
     /// <summary>
-    /// Leads from the road to the start of the line, or back, through the points between. Waypoints of the result may get other speeds, and be driven backwards.
+    /// Leads from the road to the start of the line, or back, through the points between.
+    /// Waypoints of the result may get other speeds, and be driven backwards.
     /// </summary>
     public static Path? CreateTempParkingPaths(this RoadSegmentCreator creator, bool exitPath, params IReadOnlyList<Vector3> innerPoints)
     {
         SegmentParking parking = creator.Parking;
         if (!parking.HasParkingConnectionData)
             return null;
-        Path path = creator.AddTempPath(PathDirectionType.Forward, parking.EnterNode, targetNode: null, exitPath ? Exit : Enter, addNulls: true);
+        Path path = creator.AddTempPath(
+            PathDirectionType.Forward,
+            parking.EnterNode,
+            targetNode: null,
+            exitPath ? Exit : Enter,
+            addNulls: true);
         path.Object.Name = exitPath ? "TempExitPath" : "TempEnterPath";
         path.WayPointsCountPerCurve = 2;
         Vector3 place = creator.GetLineStartPointWorld() + creator.GetStartOffset();
@@ -29,7 +35,8 @@ public static class ParkingTemplates
         return path;
     }
 
-    internal static Vector3 GetStartOffset(this RoadSegmentCreator creator) => creator.GetLineDirection() * creator.GetParkingSettings().ParkingPlaceStartOffset;
+    internal static Vector3 GetStartOffset(this RoadSegmentCreator creator) =>
+        creator.GetLineDirection() * creator.GetParkingSettings().ParkingPlaceStartOffset;
 
     static Vector3 GetRoadPoint(RoadSegmentCreator creator, bool exitPath, Vector3 near)
     {
@@ -42,7 +49,9 @@ public static class ParkingTemplates
 
     /// <summary>The lane at the kerb, unless another one is asked for.</summary>
     internal static int GetConnectionLane(SegmentParking parking, TrafficNode node, bool exitPath) =>
-        parking.connectionLaneType == ParkingConnectionLaneType.Custom ? parking.connectionLaneIndex : Math.Max(node.GetLaneCount(externalLanes: exitPath) - 1, 0);
+        parking.connectionLaneType == ParkingConnectionLaneType.Custom
+            ? parking.connectionLaneIndex
+            : Math.Max(node.GetLaneCount(externalLanes: exitPath) - 1, 0);
 
     static void InitConfig(ParkingLineSettings settings, Path path, bool exitPath)
     {
@@ -63,8 +72,11 @@ public static class ParkingTemplates
     // ---- keeping them ----
 
     internal static TempParkingPathData? GetParkingPathData(this RoadSegmentCreator creator, Path? path) => path is null ? null : new(
-        [.. path.WayPoints.Select(waypoint => new TempParkingPathNodeData(creator.Transform.ToLocal(waypoint.Transform.Position), waypoint.SpeedLimit,
-            waypoint.BackwardDirection, waypoint.TrafficGroupMask.GetClone()))],
+        [.. path.WayPoints.Select(waypoint => new TempParkingPathNodeData(
+            creator.Transform.ToLocal(waypoint.Transform.Position),
+            waypoint.SpeedLimit,
+            waypoint.BackwardDirection,
+            waypoint.TrafficGroupMask.GetClone()))],
         path.TrafficGroupMask.GetClone());
 
     internal static void RestoreSavedPath(this RoadSegmentCreator creator, TempParkingPathData? savedPath, bool exitPath)

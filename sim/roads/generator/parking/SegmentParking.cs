@@ -39,7 +39,8 @@ public sealed class SegmentParking
         (parkingConnectionSourceType == ParkingConnectionSourceType.Path ? parkingSourcePath!.SourceTrafficNode : sourceTrafficNode)!;
 
     /// <summary>Where cars go when they leave a place.</summary>
-    internal TrafficNode? ExitNode => parkingConnectionSourceType == ParkingConnectionSourceType.SingleNode ? sourceTrafficNode : targetTrafficNode;
+    internal TrafficNode? ExitNode =>
+        parkingConnectionSourceType == ParkingConnectionSourceType.SingleNode ? sourceTrafficNode : targetTrafficNode;
 }
 
 /// <summary>How far control nodes of single places lie from where they would be, in metres.</summary>
@@ -94,4 +95,8 @@ public sealed class ParkingLineData
 /// <summary>The way into the places of a line, or out of them, in the axes of the road piece.</summary>
 public sealed record TempParkingPathData(List<TempParkingPathNodeData> Nodes, TrafficGroupMask TrafficGroupMask);
 
-public readonly record struct TempParkingPathNodeData(Vector3 LocalPosition, float SpeedLimit, bool BackwardDirection, TrafficGroupMask TrafficGroupMask);
+public readonly record struct TempParkingPathNodeData(
+    Vector3 LocalPosition,
+    float SpeedLimit,
+    bool BackwardDirection,
+    TrafficGroupMask TrafficGroupMask);

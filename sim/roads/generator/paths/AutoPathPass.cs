@@ -63,7 +63,14 @@ sealed class AutoPathPass(RoadSegmentCreator creator, bool templateGeneration)
 
     public bool IsSubLane(TrafficNode node) => creator.IsSubLane(node.TempCreatorLocalIndex);
 
-    public Path CreatePath(PathDirectionType direction, string name, TrafficNode source, TrafficNode target, int sourceLane, int targetLane, bool arc = false)
+    public Path CreatePath(
+        PathDirectionType direction,
+        string name,
+        TrafficNode source,
+        TrafficNode target,
+        int sourceLane,
+        int targetLane,
+        bool arc = false)
     {
         Path path = creator.CreatePath(direction, source, target, sourceLane, targetLane, arc);
         path.Object.Name = $"{name}_{sourceLane}";

@@ -4,8 +4,8 @@ namespace Streethaul.Sim.Roads;
 public static class AutoPaths
 {
     /// <summary>
-    /// A new piece of a known kind is laid by template: each node knows where straight on, left and right are. Otherwise each node tries all others, and the
-    /// angle between them decides.
+    /// A new piece of a known kind is laid by template: each node knows where straight on, left and
+    /// right are. Otherwise each node tries all others, and the angle between them decides.
     /// </summary>
     public static void CreateAutoPaths(this RoadSegmentCreator creator, bool templateGeneration)
     {
@@ -21,7 +21,8 @@ public static class AutoPaths
         creator.ClearSelfIntersection();
     }
 
-    public static void ClearAutoPaths(this RoadSegmentCreator creator) => creator.IterateAllNodes(node => node.ClearPaths(external: false, allowClearArray: true));
+    public static void ClearAutoPaths(this RoadSegmentCreator creator) =>
+        creator.IterateAllNodes(node => node.ClearPaths(external: false, allowClearArray: true));
 
     /// <summary>The callback may destroy paths.</summary>
     public static void IterateAllTrafficNodesPath(this RoadSegmentCreator creator, Action<Path> callback, bool includeExternal = false)

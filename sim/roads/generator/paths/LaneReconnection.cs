@@ -11,14 +11,27 @@ public static class LaneReconnection
         TrafficNode[] nodes = [.. creator.createdTrafficNodes];
         foreach (TrafficNode node in nodes)
             if (node.HasLeftLanes)
-                ServeLanes(node, node.GetLaneCount(externalLanes: true), lane => incoming.CountAt(node, lane) > 0, nodes.Where(other => other.HasRightLanes),
+                ServeLanes(
+                    node,
+                    node.GetLaneCount(externalLanes: true),
+                    lane => incoming.CountAt(node, lane) > 0,
+                    nodes.Where(other => other.HasRightLanes),
                     (other, lane) => creator.ConnectLane(other, node, lane, inverse: true));
         foreach (TrafficNode node in nodes)
             if (node.HasRightLanes)
-                ServeLanes(node, node.GetLaneCount(externalLanes: false), lane => node.LaneExist(lane, externalDirection: false, checkForEmptyPaths: true),
-                    nodes.Where(other => other.HasLeftLanes), (other, lane) => creator.ConnectLane(node, other, lane, inverse: false));
+                ServeLanes(
+                    node,
+                    node.GetLaneCount(externalLanes: false),
+                    lane => node.LaneExist(lane, externalDirection: false, checkForEmptyPaths: true),
+                    nodes.Where(other => other.HasLeftLanes),
+                    (other, lane) => creator.ConnectLane(node, other, lane, inverse: false));
 
-        void ServeLanes(TrafficNode node, int laneCount, Func<int, bool> isServed, IEnumerable<TrafficNode> partners, Action<TrafficNode, int> connect)
+        void ServeLanes(
+            TrafficNode node,
+            int laneCount,
+            Func<int, bool> isServed,
+            IEnumerable<TrafficNode> partners,
+            Action<TrafficNode, int> connect)
         {
             bool anyServed = false;
             TrafficNode[] others = [.. partners.Where(other => other != node)];
@@ -46,7 +59,12 @@ public static class LaneReconnection
     }
 
     /// <summary>The lane is one of the first node, or if inverse one of the target. The other one follows from where the two lie.</summary>
-    public static void ConnectLane(this RoadSegmentCreator creator, TrafficNode sourceNode, TrafficNode targetNode, int connectedLaneIndex, bool inverse)
+    public static void ConnectLane(
+        this RoadSegmentCreator creator,
+        TrafficNode sourceNode,
+        TrafficNode targetNode,
+        int connectedLaneIndex,
+        bool inverse)
     {
         int sourceCount = sourceNode.GetLaneCount(externalLanes: false);
         int targetCount = targetNode.GetLaneCount(externalLanes: true);

@@ -4,13 +4,22 @@ namespace Streethaul.Sim.Roads;
 public static class PathConnections
 {
     /// <summary>
-    /// Side -1 is for a path that leaves the piece at the target, +1 for one that goes on there, as on the ring of a roundabout. Only the ends of a one-way
-    /// road tell the two apart.
+    /// Side -1 is for a path that leaves the piece at the target, +1 for one that goes on there, as on
+    /// the ring of a roundabout. Only the ends of a one-way road tell the two apart.
     /// </summary>
-    public static (Vector3 Start, Vector3 End) GetLaneConnectionPoints(TrafficNode source, TrafficNode target, int sourceLaneIndex, int targetLaneIndex, int side)
+    public static (Vector3 Start, Vector3 End) GetLaneConnectionPoints(
+        TrafficNode source,
+        TrafficNode target,
+        int sourceLaneIndex,
+        int targetLaneIndex,
+        int side)
     {
-        Vector3 start = source.IsOneWay ? source.GetOneWaypoint(sourceLaneIndex, flipDirection: false) : source.GetRightSidePoint(sourceLaneIndex);
-        Vector3 end = target.IsOneWay ? target.GetOneWaypoint(targetLaneIndex, flipDirection: side == -1) : target.GetLeftSidePoint(targetLaneIndex);
+        Vector3 start = source.IsOneWay
+            ? source.GetOneWaypoint(sourceLaneIndex, flipDirection: false)
+            : source.GetRightSidePoint(sourceLaneIndex);
+        Vector3 end = target.IsOneWay
+            ? target.GetOneWaypoint(targetLaneIndex, flipDirection: side == -1)
+            : target.GetLeftSidePoint(targetLaneIndex);
         return (start, end);
     }
 
@@ -39,10 +48,16 @@ public static class PathConnections
         Vector3 offset = GetCornerOffset(creator, source, path);
         if (turnCurveType == TurnCurveType.BezierCube)
         {
-            nodes[1].Position = PathAttachHelper.GetSplineCornerPoint(nodes[0].Position, nodes[^1].Position, into, back, allowClosestPoint: true) + offset;
+            nodes[1].Position =
+                PathAttachHelper.GetSplineCornerPoint(nodes[0].Position, nodes[^1].Position, into, back, allowClosestPoint: true) + offset;
             return;
         }
-        var (first, second) = PathAttachHelper.GetSplineTwoCornerPoint(nodes[0].Position, nodes[^1].Position, into, back, allowClosestPoint: true);
+        var (first, second) = PathAttachHelper.GetSplineTwoCornerPoint(
+            nodes[0].Position,
+            nodes[^1].Position,
+            into,
+            back,
+            allowClosestPoint: true);
         nodes[1].Position = first + offset;
         nodes[2].Position = second + offset;
     }
@@ -57,8 +72,16 @@ public static class PathConnections
     }
 
     /// <summary>Part of a circle round a centre.</summary>
-    public static Path CreateArcPath(this RoadSegmentCreator creator, TrafficNode sourceNode, TrafficNode targetNode, int sourceLaneIndex, int targetLaneIndex,
-        Vector3 center, float speedLimit, int priority, float waypointOffset)
+    public static Path CreateArcPath(
+        this RoadSegmentCreator creator,
+        TrafficNode sourceNode,
+        TrafficNode targetNode,
+        int sourceLaneIndex,
+        int targetLaneIndex,
+        Vector3 center,
+        float speedLimit,
+        int priority,
+        float waypointOffset)
     {
         Path path = creator.CreatePath(PathDirectionType.Right, sourceNode, targetNode, TurnCurveType.BezierQuad, arc: false);
         var (start, end) = GetLaneConnectionPoints(sourceNode, targetNode, sourceLaneIndex, targetLaneIndex, side: 1);

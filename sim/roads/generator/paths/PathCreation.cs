@@ -55,8 +55,16 @@ public static class PathCreation
         creator.CreatePath(pathDirectionType, sourceTrafficNode, targetTrafficNode, creator.Paths.turnCurveType, arc);
 
     /// <summary>A finished path from lane to lane. It isn't yet listed by its first node.</summary>
-    public static Path CreatePath(this RoadSegmentCreator creator, PathDirectionType pathDirectionType, TrafficNode source, TrafficNode target,
-        TurnCurveType turnCurveType, int sourceLaneIndex, int targetLaneIndex, bool arc = false, int side = -1)
+    public static Path CreatePath(
+        this RoadSegmentCreator creator,
+        PathDirectionType pathDirectionType,
+        TrafficNode source,
+        TrafficNode target,
+        TurnCurveType turnCurveType,
+        int sourceLaneIndex,
+        int targetLaneIndex,
+        bool arc = false,
+        int side = -1)
     {
         Path path = creator.CreatePath(pathDirectionType, source, target, turnCurveType, arc);
         bool bezier = pathDirectionType != PathDirectionType.Forward;
@@ -64,7 +72,14 @@ public static class PathCreation
         return path;
     }
 
-    public static Path CreatePath(this RoadSegmentCreator creator, PathDirectionType pathDirectionType, TrafficNode source, TrafficNode target,
-        int sourceLaneIndex, int targetLaneIndex, bool arc = false, int side = -1) =>
+    public static Path CreatePath(
+        this RoadSegmentCreator creator,
+        PathDirectionType pathDirectionType,
+        TrafficNode source,
+        TrafficNode target,
+        int sourceLaneIndex,
+        int targetLaneIndex,
+        bool arc = false,
+        int side = -1) =>
         creator.CreatePath(pathDirectionType, source, target, creator.Paths.turnCurveType, sourceLaneIndex, targetLaneIndex, arc, side);
 }

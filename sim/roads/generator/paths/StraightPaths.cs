@@ -49,7 +49,13 @@ static class StraightPaths
 
     static Path CreatePath(AutoPathPass pass, TrafficNode node, TrafficNode target, int laneIndex, int targetLane, bool isBent)
     {
-        Path path = pass.CreatePath(isBent ? PathDirectionType.Right : PathDirectionType.Forward, "PathStraight", node, target, laneIndex, targetLane);
+        Path path = pass.CreatePath(
+            isBent ? PathDirectionType.Right : PathDirectionType.Forward,
+            "PathStraight",
+            node,
+            target,
+            laneIndex,
+            targetLane);
         path.PathRoadType = PathRoadType.StraightRoad;
         path.PathSpeedLimit = pass.Creator.Paths.straightRoadPathSpeedLimit;
         path.ResetSpeedLimit();

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Shapes the piece of road whose creator stands beside it. Entrances lie on an outer circle, and between them nodes of a one-way ring. Places on the circle are parts
-/// of a full turn: 0 lies at +x, 0.25 at +z. Metres, degrees and km/h.
+/// Shapes the piece of road whose creator stands beside it. Entrances lie on an outer circle, and between them nodes of a
+/// one-way ring. Places on the circle are parts of a full turn: 0 lies at +x, 0.25 at +z. Metres, degrees and km/h.
 /// </summary>
 public sealed class Roundabout : SceneComponent, ICustomCreator
 {
@@ -101,7 +101,8 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
     public List<NodeData> InnerNodes { get; } = [];
     public List<EntranceNodeData> EntranceNodes { get; } = [];
 
-    public RoadSegmentCreator Creator => field ??= Get<RoadSegmentCreator>() ?? throw new InvalidOperationException("A roundabout needs a RoadSegmentCreator beside it");
+    public RoadSegmentCreator Creator =>
+        field ??= Get<RoadSegmentCreator>() ?? throw new InvalidOperationException("A roundabout needs a RoadSegmentCreator beside it");
 
     public int CircleInnerNodeCount => Type == RoundaboutType.DoubleInnerNodes ? 2 : 1;
     public int InnerNodeCount => EntranceNodeCount * CircleInnerNodeCount;

@@ -25,8 +25,11 @@ public static class RoundaboutNodes
         RoadSegmentCreator creator = roundabout.Creator;
         Roundabout.EntranceNodeData entrance = roundabout.EntranceNodes[index];
         TrafficNode node = roundabout.GetEntranceNode(index)!;
-        node.Transform.Position = roundabout.GetWorldCircularPosition(roundabout.OuterRadius + entrance.AdditiveOffset, entrance.CircularPosition);
-        node.Transform.Rotation = Rotations.Look(node.Transform.Position - roundabout.Transform.Position) * Rotations.Yaw(entrance.AdditiveRotation);
+        node.Transform.Position = roundabout.GetWorldCircularPosition(
+            roundabout.OuterRadius + entrance.AdditiveOffset,
+            entrance.CircularPosition);
+        node.Transform.Rotation =
+            Rotations.Look(node.Transform.Position - roundabout.Transform.Position) * Rotations.Yaw(entrance.AdditiveRotation);
         node.IsOneWay = entrance.RoadType != Roundabout.RoadType.Default;
         node.IsEndOfOneWay = entrance.RoadType == Roundabout.RoadType.OnewayOut;
         if (entrance.CustomLaneWidth > 0)
@@ -42,7 +45,9 @@ public static class RoundaboutNodes
     {
         TrafficNode node = roundabout.GetRingNode(index)!;
         float place = roundabout.InnerNodes[index].CircularPosition;
-        node.Transform.Place(roundabout.GetWorldCircularPosition(roundabout.InnerRadius, place), Rotations.Look(-roundabout.GetTangent(place)));
+        node.Transform.Place(
+            roundabout.GetWorldCircularPosition(roundabout.InnerRadius, place),
+            Rotations.Look(-roundabout.GetTangent(place)));
         node.IsOneWay = true;
         node.IsEndOfOneWay = false;
         node.LockPathAutoCreation = true;
@@ -56,6 +61,7 @@ public static class RoundaboutNodes
     static void SetCrosswalkLights(Roundabout roundabout)
     {
         for (int i = 0; i < roundabout.EntranceNodeCount; i++)
-            roundabout.GetEntranceNode(i)?.TrafficNodeCrosswalk?.SetLight(roundabout.Creator.trafficLightCrossroad?.GetTrafficLightHandler(1 - i % 2));
+            roundabout.GetEntranceNode(i)?.TrafficNodeCrosswalk?.SetLight(
+                roundabout.Creator.trafficLightCrossroad?.GetTrafficLightHandler(1 - i % 2));
     }
 }

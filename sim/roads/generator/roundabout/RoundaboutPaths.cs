@@ -18,7 +18,8 @@ public static class RoundaboutPaths
             if (roundabout.Type == Roundabout.RoundaboutType.DoubleInnerNodes)
             {
                 TrafficNode next = roundabout.GetRingNode(firstIndex + 1)!;
-                float apart = roundabout.InnerNodes[firstIndex].InitialCircuralPosition - roundabout.InnerNodes[firstIndex + 1].InitialCircuralPosition;
+                float apart = roundabout.InnerNodes[firstIndex].InitialCircuralPosition
+                    - roundabout.InnerNodes[firstIndex + 1].InitialCircuralPosition;
                 if (MathF.Abs(apart) * roundabout.CircleLength < SamePlace)
                 {
                     needless.Add(after);
@@ -51,7 +52,14 @@ public static class RoundaboutPaths
         {
             int sourceLane = Math.Min(i, source.LaneCount - 1);
             int targetLane = Math.Min(i, target.LaneCount - 1);
-            Path path = roundabout.Creator.CreatePath(PathDirectionType.Right, source, target, roundabout.TurnCurveType, sourceLane, targetLane, side: side);
+            Path path = roundabout.Creator.CreatePath(
+                PathDirectionType.Right,
+                source,
+                target,
+                roundabout.TurnCurveType,
+                sourceLane,
+                targetLane,
+                side: side);
             Smooth(path, -source.Transform.Forward, side == 1 ? -target.Transform.Forward : target.Transform.Forward);
             set(path);
             path.ResetSpeedLimit();
@@ -59,7 +67,10 @@ public static class RoundaboutPaths
         }
     }
 
-    /// <summary>Where the ring leads almost straight to an entrance, the two ways have no corner between them, and the path would leave its lanes askew.</summary>
+    /// <summary>
+    /// Where the ring leads almost straight to an entrance, the two ways have no
+    /// corner between them, and the path would leave its lanes askew.
+    /// </summary>
     static void Smooth(Path path, Vector3 startDirection, Vector3 endDirection)
     {
         if (path.Nodes is not [var start, var first, var second, var end])
@@ -78,8 +89,15 @@ public static class RoundaboutPaths
     {
         for (int lane = 0; lane < roundabout.InnerLaneCount; lane++)
         {
-            Path path = roundabout.Creator.CreateArcPath(source, target, lane, lane, roundabout.Transform.Position, roundabout.InnerSpeedLimit,
-                roundabout.InnerPathPriority, roundabout.InnerWaypointOffset);
+            Path path = roundabout.Creator.CreateArcPath(
+                source,
+                target,
+                lane,
+                lane,
+                roundabout.Transform.Position,
+                roundabout.InnerSpeedLimit,
+                roundabout.InnerPathPriority,
+                roundabout.InnerWaypointOffset);
             source.AddPath(path, lane);
         }
     }

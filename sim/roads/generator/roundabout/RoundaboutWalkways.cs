@@ -15,7 +15,8 @@ public static class RoundaboutWalkways
             if (first is not { Enabled: true } || second is not { Enabled: true })
                 continue;
             // The first end of a crosswalk looks on round the ring, the second one back.
-            bool isFar = Roundabout.Clamp(roundabout.EntranceNodes[(i + 1) % count].CircularPosition - roundabout.EntranceNodes[i].CircularPosition) > 0.25f;
+            bool isFar = Roundabout.Clamp(
+                roundabout.EntranceNodes[(i + 1) % count].CircularPosition - roundabout.EntranceNodes[i].CircularPosition) > 0.25f;
             Connect(roundabout, first.pedestrianNode1!, second.pedestrianNode2!, isFar);
         }
     }
@@ -29,7 +30,10 @@ public static class RoundaboutWalkways
             return;
         }
         RoadSegmentCreator creator = roundabout.Creator;
-        List<PedestrianNode> nodes = PedestrianNodeUtils.CreateLineWithPoints(creator.Object.Scene, creator.GetPedestrianNodeTemplate(), points);
+        List<PedestrianNode> nodes = PedestrianNodeUtils.CreateLineWithPoints(
+            creator.Object.Scene,
+            creator.GetPedestrianNodeTemplate(),
+            points);
         foreach (PedestrianNode node in nodes)
             creator.RegisterCornerNode(node).ChanceToSpawn = 0;
         start.AddConnection(nodes[0]);
@@ -39,7 +43,8 @@ public static class RoundaboutWalkways
     static List<Vector3> GetPointsBetween(Roundabout roundabout, Vector3 start, Vector3 end, bool isFar)
     {
         Vector3 center = roundabout.Transform.Position;
-        float radius = roundabout.InnerRadius + roundabout.InnerLaneWidth * 0.5f * roundabout.InnerLaneCount + roundabout.PedestrianRadiusOffset;
+        float radius =
+            roundabout.InnerRadius + roundabout.InnerLaneWidth * 0.5f * roundabout.InnerLaneCount + roundabout.PedestrianRadiusOffset;
         Vector3 from = (start - center).Flat().Normalized();
         float turn = Angles.Turn(from, (end - center).Flat());
         if (isFar && turn > 0)

@@ -81,10 +81,15 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
 
     /// <summary>The selected preset of parking places.</summary>
     public ParkingLineSettingsContainer? GetParkingLineConfig =>
-        SelectedParkingPresetIndex >= 0 && SelectedParkingPresetIndex < parkingLineConfigs.Count ? parkingLineConfigs[SelectedParkingPresetIndex] : null;
+        SelectedParkingPresetIndex >= 0 && SelectedParkingPresetIndex < parkingLineConfigs.Count
+            ? parkingLineConfigs[SelectedParkingPresetIndex]
+            : null;
 
     public void AddParkingConfig(ParkingLineSettingsContainer? parkingLineSettings) => parkingLineConfigs.TryToAdd(parkingLineSettings);
-    public void RemoveParkingConfig(ParkingLineSettingsContainer? parkingLineSettings) => parkingLineConfigs.TryToRemove(parkingLineSettings);
+
+    public void RemoveParkingConfig(ParkingLineSettingsContainer? parkingLineSettings) =>
+        parkingLineConfigs.TryToRemove(parkingLineSettings);
+
     public string[] GetParkingConfigNames() => [.. parkingLineConfigs.Select(preset => preset.Name)];
 }
 

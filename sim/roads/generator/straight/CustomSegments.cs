@@ -32,5 +32,6 @@ public static class CustomSegments
         trafficNode.IterateAllPaths(path => path.AutoAttachToTrafficNodes(), includeExternal: false);
 
     public static void AttachInnerExternalPaths(this RoadSegmentCreator creator, TrafficNode trafficNode) =>
-        trafficNode.IterateExternalPaths((path, laneIndex) => path.AttachToTrafficNodes(laneIndex, sourceExternal: true, connectedExternal: true));
+        trafficNode.IterateExternalPaths((path, laneIndex) =>
+            path.AttachToTrafficNodes(laneIndex, sourceExternal: true, connectedExternal: true));
 }

@@ -55,7 +55,11 @@ public static class CustomStraight
         creator.IterateAllNodes(node => creator.SetTrafficNodeSettings(node.TempCreatorLocalIndex, node, changePositionAndRotation: false));
         bool hasOwnCounts = !creator.oneWay && creator.laneCountType == LaneCountType.Custom;
         SetLaneCounts(creator.createdTrafficNodes[0], creator.laneCount, creator.backwardLaneCount, hasOwnCounts);
-        SetLaneCounts(creator.createdTrafficNodes[1], hasOwnCounts ? creator.backwardLaneCount : creator.laneCount, creator.laneCount, hasOwnCounts);
+        SetLaneCounts(
+            creator.createdTrafficNodes[1],
+            hasOwnCounts ? creator.backwardLaneCount : creator.laneCount,
+            creator.laneCount,
+            hasOwnCounts);
         creator.CreateOffsetPaths();
     }
 
@@ -113,7 +117,10 @@ public static class CustomStraight
         return line;
     }
 
-    /// <summary>Parallel to the middle line, seen from the first node. Its ends lie beside the nodes, so that the lanes meet those of the neighbours.</summary>
+    /// <summary>
+    /// Parallel to the middle line, seen from the first node. Its ends lie
+    /// beside the nodes, so that the lanes meet those of the neighbours.
+    /// </summary>
     internal static List<Vector3> GetLineBesideMiddle(this RoadSegmentCreator creator, float toTheRight)
     {
         Vector3[] middle = creator.GetTempPath(0)!.WaypointPositionArray;
@@ -121,7 +128,9 @@ public static class CustomStraight
         for (int i = 0; i < middle.Length; i++)
         {
             Vector3 before = i == 0 ? -creator.createdTrafficNodes[0].Transform.Forward : (middle[i] - middle[i - 1]).Normalized();
-            Vector3 after = i == middle.Length - 1 ? creator.createdTrafficNodes[1].Transform.Forward : (middle[i + 1] - middle[i]).Normalized();
+            Vector3 after = i == middle.Length - 1
+                ? creator.createdTrafficNodes[1].Transform.Forward
+                : (middle[i + 1] - middle[i]).Normalized();
             if (i == 0)
                 after = before;
             if (i == middle.Length - 1)

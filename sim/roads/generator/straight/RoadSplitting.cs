@@ -6,11 +6,16 @@ public static class RoadSplitting
     const float NodePrecision = 1;
     const float RoadEndPrecision = 3;
 
-    public static List<RoadSegmentCreator> Split(this RoadSegmentCreator creator, Vector3 intersectPoint, RoadSegmentCreator intersectedSegment, float cutOffset) =>
+    public static List<RoadSegmentCreator> Split(
+        this RoadSegmentCreator creator,
+        Vector3 intersectPoint,
+        RoadSegmentCreator intersectedSegment,
+        float cutOffset) =>
         creator.Split([(intersectPoint, intersectedSegment)], cutOffset);
 
     /// <summary>
-    /// Makes new pieces between the crossings and leaves the road itself as it is. Each piece ends before the crossing road; the offset is the distance to it.
+    /// Makes new pieces between the crossings and leaves the road itself as it is. Each
+    /// piece ends before the crossing road; the offset is the distance to it.
     /// </summary>
     public static List<RoadSegmentCreator> Split(this RoadSegmentCreator creator,
         IReadOnlyList<(Vector3 Point, RoadSegmentCreator Segment)> intersectedSegmentsData, float cutOffset)

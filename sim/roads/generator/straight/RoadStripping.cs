@@ -11,7 +11,12 @@ public static class RoadStripping
         return removed;
     }
 
-    public static int StripNodes(this RoadSegmentCreator creator, float maxStripAngle, float minStripDistance, bool allowCustomSegment, int iterations)
+    public static int StripNodes(
+        this RoadSegmentCreator creator,
+        float maxStripAngle,
+        float minStripDistance,
+        bool allowCustomSegment,
+        int iterations)
     {
         int removed = 0;
         if (creator.IsCustomStraight && creator.GetTempPath(0) is { } middle && Strip(middle))

@@ -8,7 +8,8 @@ public static class StraightWalkways
         SegmentCrosswalkSettings settings = creator.Crosswalks;
         if (!creator.IsCustomStraight || !settings.addAlongLine || !settings.addPedestrianNodes || !creator.HasTempPath(0))
             return;
-        if (creator.createdTrafficNodes[0].TrafficNodeCrosswalk is not { } start || creator.createdTrafficNodes[1].TrafficNodeCrosswalk is not { } end)
+        if (creator.createdTrafficNodes[0].TrafficNodeCrosswalk is not { } start
+            || creator.createdTrafficNodes[1].TrafficNodeCrosswalk is not { } end)
             return;
         // The first node looks back along the line, so its own sides are swapped.
         float right = -start.GetOffset(creator.createdTrafficNodes[0], side: -1).X + settings.lineNodeOffset;

@@ -3,7 +3,8 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Arrow lights: groups of a crossroad that each govern a single path.</summary>
 public static class CrossroadArrows
 {
-    public static bool HasCustomLight(this TrafficLightCrossroad crossroad, Path path) => crossroad.GetCustomLightSettings(path) is not null;
+    public static bool HasCustomLight(this TrafficLightCrossroad crossroad, Path path) =>
+        crossroad.GetCustomLightSettings(path) is not null;
 
     public static CustomArrowLightSettings? GetCustomLightSettings(this TrafficLightCrossroad crossroad, Path path) =>
         crossroad.CustomArrowLights.Find(arrow => arrow.path == path);
@@ -12,24 +13,29 @@ public static class CrossroadArrows
         crossroad.CustomArrowLights.Find(arrow => arrow.currentTrafficLightHandler == handler);
 
     /// <summary>Those that are complete. Null for a crossroad without arrows.</summary>
-    public static CustomArrowLightSettings[]? GetCustomArrows(this TrafficLightCrossroad crossroad) => crossroad.CustomArrowLights.Count == 0
-        ? null
-        : [.. crossroad.CustomArrowLights.Where(arrow => arrow.relatedTrafficLightHandler.Exists() && arrow.path.Exists())];
+    public static CustomArrowLightSettings[]? GetCustomArrows(this TrafficLightCrossroad crossroad) =>
+        crossroad.CustomArrowLights.Count == 0
+            ? null
+            : [.. crossroad.CustomArrowLights.Where(arrow => arrow.relatedTrafficLightHandler.Exists() && arrow.path.Exists())];
 
     /// <summary>Those that follow the group's green.</summary>
     public static CustomArrowLightSettings[]? GetRelatedLightArrows(this TrafficLightCrossroad crossroad, TrafficLightHandler handler) =>
-        crossroad.CustomArrowLights.Count == 0 ? null : [.. crossroad.CustomArrowLights.Where(arrow => arrow.relatedTrafficLightHandler == handler)];
+        crossroad.CustomArrowLights.Count == 0
+            ? null
+            : [.. crossroad.CustomArrowLights.Where(arrow => arrow.relatedTrafficLightHandler == handler)];
 
     /// <summary>The arrow whose lamps the group switches.</summary>
     public static CustomArrowLightSettings? TryToGetCustomArrow(this TrafficLightCrossroad crossroad, TrafficLightHandler handler)
     {
         CustomArrowLightSettings[] arrows = [.. crossroad.CustomArrowLights.Where(arrow => arrow.currentTrafficLightHandler == handler)];
         if (arrows.Length > 1)
-            Log.Info($"Crossroad {crossroad.Object.Name} {ObjectUtils.InstanceIdText} {crossroad.InstanceId} Handler[{handler.RelatedLightIndex}] has multiple arrows.");
+            Log.Info(
+                $"Crossroad {crossroad.Object.Name} {ObjectUtils.InstanceIdText} {crossroad.InstanceId} Handler[{handler.RelatedLightIndex}] has multiple arrows.");
         return arrows.FirstOrDefault();
     }
 
-    public static bool IsArrowLight(this TrafficLightCrossroad crossroad, TrafficLightHandler handler) => crossroad.TryToGetCustomArrow(handler) is not null;
+    public static bool IsArrowLight(this TrafficLightCrossroad crossroad, TrafficLightHandler handler) =>
+        crossroad.TryToGetCustomArrow(handler) is not null;
 
     /// <summary>Gives a path an arrow that follows the green of the path's node, and returns the arrow's group.</summary>
     public static TrafficLightHandler? AddCustomLight(this TrafficLightCrossroad crossroad, Path path)

@@ -20,7 +20,8 @@ static class CrossroadChecks
         else if (container.LightCount + arrows != groups)
             Say("Light state count and traffic light handler count not matched");
 
-        void Say(string mistake) => Log.Warning($"Crossroad: '{crossroad.Object.Name}' {ObjectUtils.InstanceIdText} {crossroad.InstanceId} {mistake}"
-            + TrafficObjectFinderMessage.GetMessage());
+        void Say(string mistake) =>
+            Log.Warning($"Crossroad: '{crossroad.Object.Name}' {ObjectUtils.InstanceIdText} {crossroad.InstanceId} {mistake}"
+                + TrafficObjectFinderMessage.GetMessage());
     }
 }

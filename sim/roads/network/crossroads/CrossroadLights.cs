@@ -16,7 +16,8 @@ public static class CrossroadLights
     public static TrafficLightHandler? GetTrafficLightHandler(this TrafficLightCrossroad crossroad, int index) =>
         crossroad.TrafficLightHandlers.GetValueOrDefault(index) is { IsDestroyed: false } handler ? handler : null;
 
-    public static int HandlerActiveCount(this TrafficLightCrossroad crossroad) => crossroad.GetHandlers().Count(handler => handler.Object.IsActive);
+    public static int HandlerActiveCount(this TrafficLightCrossroad crossroad) =>
+        crossroad.GetHandlers().Count(handler => handler.Object.IsActive);
 
     public static int GetHandlerCount(this TrafficLightCrossroad crossroad) =>
         crossroad.TrafficLightHandlers.Count + (crossroad.GetCustomArrows()?.Length ?? 0);
@@ -25,7 +26,10 @@ public static class CrossroadLights
         crossroad.TrafficLightHandlers.Values.Any(handler => !handler.Exists());
 
     /// <summary>Makes a group, or none without a template. Only one that is added to the crossroad is one of its numbered groups.</summary>
-    public static TrafficLightHandler? CreateCustomTrafficLightHandler(this TrafficLightCrossroad crossroad, int lightIndex, bool autoAddToCrossroad = true)
+    public static TrafficLightHandler? CreateCustomTrafficLightHandler(
+        this TrafficLightCrossroad crossroad,
+        int lightIndex,
+        bool autoAddToCrossroad = true)
     {
         if (crossroad.TrafficLightHandlerTemplate is not { } template)
         {
@@ -46,7 +50,8 @@ public static class CrossroadLights
     public static void AddCustomTrafficLightHandler(this TrafficLightCrossroad crossroad) =>
         crossroad.CreateCustomTrafficLightHandler(crossroad.GetNextLightIndex());
 
-    internal static int GetNextLightIndex(this TrafficLightCrossroad crossroad) => crossroad.TrafficLightHandlers.Keys.DefaultIfEmpty(-1).Max() + 1;
+    internal static int GetNextLightIndex(this TrafficLightCrossroad crossroad) =>
+        crossroad.TrafficLightHandlers.Keys.DefaultIfEmpty(-1).Max() + 1;
 
     public static void TryToRemoveTrafficLightHandler(this TrafficLightCrossroad crossroad, TrafficLightHandler handler, bool destroy)
     {
@@ -111,7 +116,9 @@ public static class CrossroadLights
     public static float GetMaxTotalCycleTime(this TrafficLightCrossroad crossroad) =>
         crossroad.GetHandlers().Select(handler => handler.GetTotalLightCycleTime()).DefaultIfEmpty().Max();
 
-    /// <summary>Gives the crossroad as many active groups as the container serves, beside its arrows, and its crosswalks their lights.</summary>
+    /// <summary>
+    /// Gives the crossroad as many active groups as the container serves, beside its arrows, and its crosswalks their lights.
+    /// </summary>
     public static void SetSettings(this TrafficLightCrossroad crossroad, SharedLightStateContainer container, bool syncHandlers)
     {
         if (!syncHandlers)
@@ -126,10 +133,17 @@ public static class CrossroadLights
             crossroad.InitializeTrafficNodeCrosswalk(node);
     }
 
-    /// <summary>Gives one group the cycle of another, half a cycle and the offset later. It holds while the groups have cycles of their own.</summary>
-    public static bool LoopTime(this TrafficLightCrossroad crossroad, int selectedIndexList, int sourceDataIndex, float customTimeOffset = 0)
+    /// <summary>
+    /// Gives one group the cycle of another, half a cycle and the offset later. It holds while the groups have cycles of their own.
+    /// </summary>
+    public static bool LoopTime(
+        this TrafficLightCrossroad crossroad,
+        int selectedIndexList,
+        int sourceDataIndex,
+        float customTimeOffset = 0)
     {
-        if (crossroad.GetTrafficLightHandler(selectedIndexList) is not { } target || crossroad.GetTrafficLightHandler(sourceDataIndex) is not { } source)
+        if (crossroad.GetTrafficLightHandler(selectedIndexList) is not { } target
+            || crossroad.GetTrafficLightHandler(sourceDataIndex) is not { } source)
         {
             Log.Info($"TrafficLightHandler Index {sourceDataIndex} not found");
             return false;

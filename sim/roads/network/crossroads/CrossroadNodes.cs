@@ -4,7 +4,8 @@ namespace Streethaul.Sim.Roads;
 public static class CrossroadNodes
 {
     /// <summary>Takes over the list itself.</summary>
-    public static void Initialize(this TrafficLightCrossroad crossroad, List<TrafficNode> trafficNodes) => crossroad.TrafficNodes = trafficNodes;
+    public static void Initialize(this TrafficLightCrossroad crossroad, List<TrafficNode> trafficNodes) =>
+        crossroad.TrafficNodes = trafficNodes;
 
     public static bool AddNode(this TrafficLightCrossroad crossroad, TrafficNode node) => crossroad.TrafficNodes.TryToAdd(node);
 
@@ -31,7 +32,8 @@ public static class CrossroadNodes
     {
         if (crossroad.GetTrafficLightHandler(lightIndex) is not { } handler)
         {
-            Log.Info($"TrafficLightCrossroad. Failed to add light to traffic node '{node.Object.Name}'. Light handler with {lightIndex} doesn't exist");
+            Log.Info(
+                $"TrafficLightCrossroad. Failed to add light to traffic node '{node.Object.Name}'. Light handler with {lightIndex} doesn't exist");
             return false;
         }
         TrafficLightHandler? current = crossroad.GetTrafficLightHandlerContainsNode(node);
@@ -49,7 +51,8 @@ public static class CrossroadNodes
     {
         if (crossroad.GetTrafficLightHandler(lightIndex) is not { } handler)
         {
-            Log.Info($"TrafficLightCrossroad. Failed to add light to pedestrian node '{node.Object.Name}'. Light handler with {lightIndex} doesn't exist");
+            Log.Info(
+                $"TrafficLightCrossroad. Failed to add light to pedestrian node '{node.Object.Name}'. Light handler with {lightIndex} doesn't exist");
             return false;
         }
         if (node.RelatedTrafficLightHandler == handler)
@@ -66,8 +69,8 @@ public static class CrossroadNodes
     }
 
     /// <summary>
-    /// People cross while the cars of the node wait: in the green of the other group, or in a phase of their own if there are more than two groups.
-    /// An arrow is no phase for people.
+    /// People cross while the cars of the node wait: in the green of the other group, or in a phase
+    /// of their own if there are more than two groups. An arrow is no phase for people.
     /// </summary>
     public static void InitializeTrafficNodeCrosswalk(this TrafficLightCrossroad crossroad, TrafficNode node)
     {

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>What paths admit by default, and the named sets of groups. The scenes of a host share one, which content sets as a service.</summary>
+/// <summary>
+/// What paths admit by default, and the named sets of groups. The scenes of a host share one, which content sets as a service.
+/// </summary>
 public sealed class TrafficGroupMaskSettings : AssetRecord
 {
     public sealed class CustomGroupData

@@ -20,7 +20,9 @@ public static class CrosswalkEnds
     }
 
     public static PedestrianNode? GetCrosswalkNode(this TrafficNode node, int index) => node.TrafficNodeCrosswalk?.GetCrosswalkNode(index);
-    public static int GetCrosswalkNodeIndex(this TrafficNode node, PedestrianNode end) => node.TrafficNodeCrosswalk?.GetCrosswalkNodeIndex(end) ?? -1;
+
+    public static int GetCrosswalkNodeIndex(this TrafficNode node, PedestrianNode end) =>
+        node.TrafficNodeCrosswalk?.GetCrosswalkNodeIndex(end) ?? -1;
 
     /// <summary>A height of 0 keeps the present one.</summary>
     public static void SetCustomWidth(this TrafficNodeCrosswalk crosswalk, float width, float height)
@@ -36,7 +38,8 @@ public static class CrosswalkEnds
     public static (float Width, float Height) GetSize(this TrafficNodeCrosswalk crosswalk) =>
         crosswalk.pedestrianNode1 is { } end ? (end.MaxPathWidth, end.Height) : default;
 
-    public static NodeShapeType GetShapeType(this TrafficNodeCrosswalk crosswalk) => crosswalk.pedestrianNode1?.PedestrianNodeShapeType ?? default;
+    public static NodeShapeType GetShapeType(this TrafficNodeCrosswalk crosswalk) =>
+        crosswalk.pedestrianNode1?.PedestrianNodeShapeType ?? default;
 
     public static void SetType(this TrafficNodeCrosswalk crosswalk, NodeShapeType type)
     {
@@ -44,7 +47,8 @@ public static class CrosswalkEnds
             end.PedestrianNodeShapeType = type;
     }
 
-    public static TrafficLightHandler? GetLight(this TrafficNodeCrosswalk crosswalk) => crosswalk.GetEnds().FirstOrDefault()?.RelatedTrafficLightHandler;
+    public static TrafficLightHandler? GetLight(this TrafficNodeCrosswalk crosswalk) =>
+        crosswalk.GetEnds().FirstOrDefault()?.RelatedTrafficLightHandler;
 
     public static void SetLight(this TrafficNodeCrosswalk crosswalk, TrafficLightHandler? lightHandler)
     {

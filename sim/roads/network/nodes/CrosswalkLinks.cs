@@ -70,7 +70,8 @@ public static class CrosswalkLinks
     public static bool CanConnectCrosswalk(TrafficNode? node) =>
         node.Exists() && node.HasCrosswalk && node.TrafficNodeCrosswalk.Exists() && node.TrafficNodeCrosswalk.Enabled;
 
-    public static bool CanConnectCrosswalkTo(this TrafficNode node, TrafficNode connectedNode) => CanConnectCrosswalk(node) && CanConnectCrosswalk(connectedNode);
+    public static bool CanConnectCrosswalkTo(this TrafficNode node, TrafficNode connectedNode) =>
+        CanConnectCrosswalk(node) && CanConnectCrosswalk(connectedNode);
 
     public static bool ConnectedToCrosswalk(this TrafficNode node, TrafficNode connectedNode) =>
         node.TrafficNodeCrosswalk is { } crosswalk && connectedNode.TrafficNodeCrosswalk is { } other && crosswalk.IsConnected(other);

@@ -18,7 +18,8 @@ public static class CrosswalkPlacing
         {
             if (!end.Exists())
                 return;
-            Vector3 target = trafficNode.Transform.Position + Vector3.Transform(crosswalk.GetOffset(trafficNode, side), trafficNode.Transform.Rotation);
+            Vector3 target =
+                trafficNode.Transform.Position + Vector3.Transform(crosswalk.GetOffset(trafficNode, side), trafficNode.Transform.Rotation);
             if (Vector3.DistanceSquared(end.Transform.Position, target) >= SamePlaceSquared)
                 end.Transform.Position = target;
         }

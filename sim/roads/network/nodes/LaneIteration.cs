@@ -6,7 +6,8 @@ namespace Streethaul.Sim.Roads;
 public static class LaneIteration
 {
     /// <summary>For each lane its index, its side, and its paths if there are any.</summary>
-    public static LaneIterator GetLanes(this TrafficNode node, bool includeExternal, bool checkForExist) => new(node, includeExternal, checkForExist);
+    public static LaneIterator GetLanes(this TrafficNode node, bool includeExternal, bool checkForExist) =>
+        new(node, includeExternal, checkForExist);
 
     public static PathIterator GetPaths(this TrafficNode node, bool includeExternal) => new(node, includeExternal);
 
@@ -16,7 +17,11 @@ public static class LaneIteration
             callback(laneIndex, external);
     }
 
-    public static void IterateAllLanes(this TrafficNode node, Action<LaneArray?, int, bool> callback, bool includeExternal, bool includeNull)
+    public static void IterateAllLanes(
+        this TrafficNode node,
+        Action<LaneArray?, int, bool> callback,
+        bool includeExternal,
+        bool includeNull)
     {
         foreach (var (laneIndex, external, lane) in node.GetLanes(includeExternal, checkForExist: !includeNull))
             callback(lane, laneIndex, external);
@@ -41,7 +46,8 @@ public static class LaneIteration
             callback(path, laneIndex);
     }
 
-    public static void IterateExternalPaths(this TrafficNode node, Action<Path> callback) => node.IterateExternalPaths((path, _) => callback(path));
+    public static void IterateExternalPaths(this TrafficNode node, Action<Path> callback) =>
+        node.IterateExternalPaths((path, _) => callback(path));
 
     public static void IterateExternalPaths(this TrafficNode node, Action<Path, int> callback)
     {
@@ -77,7 +83,9 @@ public static class LaneIteration
         readonly int count = node.GetLaneCount(externalLanes: false) + (includeExternal ? node.GetLaneCount(externalLanes: true) : 0);
         int position = -1;
 
-        public readonly (int LaneIndex, bool External, LaneArray? Lane) Current => (Index, IsExternal, node.TryToGetLaneData(Index, IsExternal));
+        public readonly (int LaneIndex, bool External, LaneArray? Lane) Current =>
+            (Index, IsExternal, node.TryToGetLaneData(Index, IsExternal));
+
         readonly bool IsExternal => position >= innerCount;
         readonly int Index => IsExternal ? position - innerCount : position;
 

@@ -3,7 +3,10 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Finds the paths that end at a node.</summary>
 public static class NodeArrivals
 {
-    /// <summary>Those from the neighbours, with a crossroad path also those from the node's own crossroad. A forced search looks at every path there is.</summary>
+    /// <summary>
+    /// Those from the neighbours, with a crossroad path also those from the
+    /// node's own crossroad. A forced search looks at every path there is.
+    /// </summary>
     public static List<Path> GetAllConnectedOuterPaths(this TrafficNode node, bool allowCrossroadPath = false, bool forceSearch = false)
     {
         if (node.IsOneWay || forceSearch)
@@ -35,7 +38,8 @@ public static class NodeArrivals
     static List<Path> FindEverywhere(TrafficNode node, bool allowCrossroadPath)
     {
         TrafficLightCrossroad? left = allowCrossroadPath ? null : node.TrafficLightCrossroad;
-        return [.. ObjectUtils.FindObjectsOfType<Path>().Where(path => path.ConnectedTrafficNode == node && path.SourceTrafficNode is { } source
+        return [.. ObjectUtils.FindObjectsOfType<Path>().Where(path =>
+            path.ConnectedTrafficNode == node && path.SourceTrafficNode is { } source
             && source.Exists() && left?.TrafficNodes.Contains(source) != true)];
     }
 }

@@ -43,7 +43,8 @@ public static class NodeBaking
                     if (lanes[lane].paths[i] is { IsDestroyed: false } path)
                         path.InitializeInstersects([]);
                     else
-                        Log.Info($"TrafficNode. {node.Object.Name} {ObjectUtils.InstanceIdText} {node.InstanceId} lane {lane} local index {i} path is null"
+                        Log.Info(
+                            $"TrafficNode. {node.Object.Name} {ObjectUtils.InstanceIdText} {node.InstanceId} lane {lane} local index {i} path is null"
                             + TrafficObjectFinderMessage.GetMessage());
     }
 }

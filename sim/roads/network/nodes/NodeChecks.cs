@@ -4,7 +4,9 @@ namespace Streethaul.Sim.Roads;
 public static class NodeChecks
 {
     public static string GetHeader(this TrafficNode node) => $"TrafficNode {ObjectUtils.InstanceIdText} <b>{node.InstanceId}</b>";
-    public static string GetCrossroadName(this TrafficNode node) => node.TrafficLightCrossroad.Exists() ? node.TrafficLightCrossroad.Object.Name : "Unknown crossroad";
+
+    public static string GetCrossroadName(this TrafficNode node) =>
+        node.TrafficLightCrossroad.Exists() ? node.TrafficLightCrossroad.Object.Name : "Unknown crossroad";
 
     internal static void LogMistakes(this TrafficNode node)
     {
@@ -29,7 +31,8 @@ public static class NodeChecks
         string hint = TrafficObjectFinderMessage.GetMessage();
         for (int i = 0; i < lanes.Count; i++)
         {
-            string lane = $"{node.GetCrossroadName()} TrafficNode '{node.Object.Name}' {ObjectUtils.InstanceIdText} {node.InstanceId} {side} Lane '{i}'";
+            string lane =
+                $"{node.GetCrossroadName()} TrafficNode '{node.Object.Name}' {ObjectUtils.InstanceIdText} {node.InstanceId} {side} Lane '{i}'";
             if (lanes[i].paths.Count == 0)
                 Log.Error($"{lane} is empty{hint}");
             for (int j = 0; j < lanes[i].paths.Count; j++)
@@ -87,12 +90,14 @@ public static class NodeChecks
             if (path.HasConnection)
                 continue;
             isSound = false;
-            Say($"Crossroad '{node.CrossroadName}'. TrafficNode '{node.Object.Name}' {node.InstanceId} InstanceID. Path '{path.Object.Name}' "
+            Say(
+                $"Crossroad '{node.CrossroadName}'. TrafficNode '{node.Object.Name}' {node.InstanceId} InstanceID. Path '{path.Object.Name}' "
                 + $"{ObjectUtils.InstanceIdText} {path.InstanceId} connection is null. Fix the connection for this path or uncheck 'Lock path auto creation' in the TrafficNode settings.");
         }
         if (count > 0 || node.TrafficNodeType != TrafficNodeType.Default)
             return isSound;
-        Say($"Crossroad '{node.CrossroadName}' TrafficNode '{node.Object.Name}' {node.InstanceId} InstanceID. Has no paths, but external connection is locked."
+        Say(
+            $"Crossroad '{node.CrossroadName}' TrafficNode '{node.Object.Name}' {node.InstanceId} InstanceID. Has no paths, but external connection is locked."
             + " Uncheck 'Lock path auto creation' in the TrafficNode settings.");
         return false;
     }

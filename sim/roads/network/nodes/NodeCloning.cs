@@ -2,7 +2,9 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Gives a node the road of another one, or of a record. Inverse for a node that stands at the same place and looks the other way.</summary>
+/// <summary>
+/// Gives a node the road of another one, or of a record. Inverse for a node that stands at the same place and looks the other way.
+/// </summary>
 public static class NodeCloning
 {
     static readonly Quaternion halfTurn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);

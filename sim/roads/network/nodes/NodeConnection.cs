@@ -30,7 +30,12 @@ public static class NodeConnection
     /// <summary>
     /// Merges two nodes, or lays a path from each external lane of the first to the second. False if there was nothing to do.
     /// </summary>
-    public static bool ConnectNodes(this TrafficNode node, TrafficNode connected, TrafficNode.AutoConnectionSettings settings, bool force = false, bool doubleConnection = false)
+    public static bool ConnectNodes(
+        this TrafficNode node,
+        TrafficNode connected,
+        TrafficNode.AutoConnectionSettings settings,
+        bool force = false,
+        bool doubleConnection = false)
     {
         if (doubleConnection)
             connected.ConnectNodes(node, settings, force);
@@ -77,7 +82,13 @@ public static class NodeConnection
         SceneObject o = node.Object.Scene.Create(node.PathTemplate ?? PathHelper.GetPathTemplate(), node.Object);
         o.Name = $"PathExt{lane}";
         int lastLane = Math.Max(connected.GetLaneCount(externalLanes: false) - 1, 0);
-        Path path = PathHelper.CreateConnectedStraightPath(o.Get<Path>()!, node, connected, lane, Math.Min(lane, lastLane), settings.WaypointStepOffset);
+        Path path = PathHelper.CreateConnectedStraightPath(
+            o.Get<Path>()!,
+            node,
+            connected,
+            lane,
+            Math.Min(lane, lastLane),
+            settings.WaypointStepOffset);
         if (settings is { WaypointStepOffset: > 0, ExternalSubNodes: true })
             for (int i = 1; i < path.WayPoints.Count - 1; i++)
                 path.WayPoints[i].SpawnNode = true;

@@ -29,14 +29,25 @@ public static class NodeLanes
         node.LaneExist(laneIndex, externalDirection, checkForEmptyPaths: false) ? node.GetLaneList(externalDirection)[laneIndex] : null;
 
     /// <summary>The path from one lane to a lane of another node.</summary>
-    public static Path? TryToGetPath(this TrafficNode node, int sourceLaneIndex, int targetLaneIndex, TrafficNode targetNode, bool externalDirection) =>
+    public static Path? TryToGetPath(
+        this TrafficNode node,
+        int sourceLaneIndex,
+        int targetLaneIndex,
+        TrafficNode targetNode,
+        bool externalDirection) =>
         node.TryToGetLaneData(sourceLaneIndex, externalDirection)?.paths
             .Find(path => path.Exists() && path.ConnectedTrafficNode == targetNode && path.ConnectedLaneIndex == targetLaneIndex);
 
-    public static bool AlreadyHasPath(this TrafficNode node, int sourceLaneIndex, int targetLaneIndex, TrafficNode targetNode, bool externalDirection) =>
+    public static bool AlreadyHasPath(
+        this TrafficNode node,
+        int sourceLaneIndex,
+        int targetLaneIndex,
+        TrafficNode targetNode,
+        bool externalDirection) =>
         node.TryToGetPath(sourceLaneIndex, targetLaneIndex, targetNode, externalDirection) is not null;
 
-    public static bool HasPath(this TrafficNode node, Path path, bool externalDirection) => node.GetLaneIndexOfPath(path, externalDirection) != -1;
+    public static bool HasPath(this TrafficNode node, Path path, bool externalDirection) =>
+        node.GetLaneIndexOfPath(path, externalDirection) != -1;
 
     /// <summary>-1 if the path starts on none of these lanes.</summary>
     public static int GetLaneIndexOfPath(this TrafficNode node, Path path, bool externalDirection) =>
@@ -54,7 +65,8 @@ public static class NodeLanes
     public static int GetLocalLaneIndexOfPath(this TrafficNode node, Path path, bool externalDirection) =>
         node.TryToGetLaneData(node.GetLaneIndexOfPath(path, externalDirection), externalDirection)?.paths.IndexOf(path) ?? -1;
 
-    public static Path? GetAnyPath(this TrafficNode node, bool external) => node.GetLaneList(external).SelectMany(lane => lane.paths).LastOrDefault(path => path.Exists());
+    public static Path? GetAnyPath(this TrafficNode node, bool external) =>
+        node.GetLaneList(external).SelectMany(lane => lane.paths).LastOrDefault(path => path.Exists());
 
     public static bool HasAtleastOneLane(this TrafficNode node, bool external) => node.GetAnyPath(external) is not null;
 
@@ -77,9 +89,12 @@ public static class NodeLanes
 
     /// <summary>The neighbour to which the first external path leads.</summary>
     public static TrafficNode? TryToGetConnectedExternalNode(this TrafficNode node) =>
-        node.ExternalLanes.SelectMany(lane => lane.paths).FirstOrDefault(path => path.Exists() && path.ConnectedTrafficNode.Exists())?.ConnectedTrafficNode;
+        node
+            .ExternalLanes.SelectMany(lane => lane.paths)
+            .FirstOrDefault(path => path.Exists() && path.ConnectedTrafficNode.Exists())?.ConnectedTrafficNode;
 
-    public static (int LaneIndex, bool External) GetClosestLane(this TrafficNode node, Vector3 worldPos) => node.GetClosestLane(worldPos, out _);
+    public static (int LaneIndex, bool External) GetClosestLane(this TrafficNode node, Vector3 worldPos) =>
+        node.GetClosestLane(worldPos, out _);
 
     /// <summary>Lane -1 if the node has none. Of two that are equally near it takes the first, inner lanes before external ones.</summary>
     public static (int LaneIndex, bool External) GetClosestLane(this TrafficNode node, Vector3 worldPos, out Vector3 position)

@@ -4,10 +4,16 @@ namespace Streethaul.Sim.Roads;
 public static class NodePaths
 {
     /// <summary>
-    /// Adds lanes up to the given one if they are missing. False if the path is already there, or if the road is one-way and has no lanes in
-    /// that direction.
+    /// Adds lanes up to the given one if they are missing. False if the path is already
+    /// there, or if the road is one-way and has no lanes in that direction.
     /// </summary>
-    public static bool AddPath(this TrafficNode node, Path newPath, int laneIndex, bool reparent = false, bool isExternalLane = false, bool lockAutoPath = false)
+    public static bool AddPath(
+        this TrafficNode node,
+        Path newPath,
+        int laneIndex,
+        bool reparent = false,
+        bool isExternalLane = false,
+        bool lockAutoPath = false)
     {
         if (!(isExternalLane ? node.HasLeftLanes : node.HasRightLanes))
         {
@@ -36,12 +42,18 @@ public static class NodePaths
     static void ReportWrongDirection(TrafficNode node, Path path, bool isExternalLane)
     {
         string crossroad = node.TrafficLightCrossroad.Exists() ? node.TrafficLightCrossroad.Object.Name : "";
-        Log.Error($"Trying to add '{(isExternalLane ? "ExternalLane" : "DefaultLane")}' type path '{path.Object.Name}' to an IsOneWay {node.IsOneWay} & "
+        Log.Error(
+            $"Trying to add '{(isExternalLane ? "ExternalLane" : "DefaultLane")}' type path '{path.Object.Name}' to an IsOneWay {node.IsOneWay} & "
             + $"IsEndOfOneWay {node.IsEndOfOneWay} TrafficNode '{node.Object.Name}' {ObjectUtils.InstanceIdText} {node.InstanceId} "
             + $"{(isExternalLane ? "" : " ")}Crossroad {crossroad}{TrafficObjectFinderMessage.GetMessage()}");
     }
 
-    public static bool DestroyPath(this TrafficNode node, int sourceLaneIndex, int targetLaneIndex, TrafficNode targetNode, bool externalDirection)
+    public static bool DestroyPath(
+        this TrafficNode node,
+        int sourceLaneIndex,
+        int targetLaneIndex,
+        TrafficNode targetNode,
+        bool externalDirection)
     {
         if (node.TryToGetPath(sourceLaneIndex, targetLaneIndex, targetNode, externalDirection) is not { } path)
             return false;
@@ -71,7 +83,8 @@ public static class NodePaths
     }
 
     /// <summary>Destroys the paths of one direction and returns how many there were.</summary>
-    public static int ClearPaths(this TrafficNode node, bool external, bool allowClearArray) => ClearPaths(node.GetLaneList(external), allowClearArray);
+    public static int ClearPaths(this TrafficNode node, bool external, bool allowClearArray) =>
+        ClearPaths(node.GetLaneList(external), allowClearArray);
 
     public static int ClearPaths(List<LaneArray> lanes, bool allowClearArray)
     {

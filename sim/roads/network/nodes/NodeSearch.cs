@@ -14,20 +14,29 @@ public static class NodeSearch
     public static TrafficNode? CastConnectedNode(this TrafficNode node, bool flipDirection, bool multiRaycast, float maxConnectionLength) =>
         node.CastConnectedNode(new() { MultiAngleRaycast = multiRaycast, MaxConnectionLength = maxConnectionLength }, flipDirection);
 
-    public static TrafficNode? CastConnectedNode(this TrafficNode node, bool flipDirection) => node.CastConnectedNode(default, flipDirection);
+    public static TrafficNode? CastConnectedNode(this TrafficNode node, bool flipDirection) =>
+        node.CastConnectedNode(default, flipDirection);
 
-    public static TrafficNode? CastConnectedNode(this TrafficNode node, TrafficNode.AutoConnectionSettings settings, bool flipDirection = false)
+    public static TrafficNode? CastConnectedNode(
+        this TrafficNode node,
+        TrafficNode.AutoConnectionSettings settings,
+        bool flipDirection = false)
     {
         TrafficNode? found = Look(settings.Angle);
         for (int angle = -SteepestAngle; settings.MultiAngleRaycast && found is null && angle < SteepestAngle; angle++)
             found = Look(angle);
         return found;
 
-        TrafficNode? Look(float angle) => node.CastConnectedNodes(node.GetLeftSidePoint(0), settings with { Angle = angle }, flipDirection).FirstOrDefault();
+        TrafficNode? Look(float angle) =>
+            node.CastConnectedNodes(node.GetLeftSidePoint(0), settings with { Angle = angle }, flipDirection).FirstOrDefault();
     }
 
     /// <summary>All nodes that stand one behind the other, the nearest first.</summary>
-    internal static IEnumerable<TrafficNode> CastConnectedNodes(this TrafficNode node, Vector3 from, TrafficNode.AutoConnectionSettings settings, bool flipDirection)
+    internal static IEnumerable<TrafficNode> CastConnectedNodes(
+        this TrafficNode node,
+        Vector3 from,
+        TrafficNode.AutoConnectionSettings settings,
+        bool flipDirection)
     {
         Vector3 ahead = node.Transform.Forward * (flipDirection ? -1 : 1);
         Vector3 eye = from + Vector3.UnitY * EyeHeight;
@@ -37,7 +46,9 @@ public static class NodeSearch
             eye -= ahead * StepBack;
             length += StepBack;
         }
-        Vector3 direction = Vector3.Transform(ahead, Quaternion.CreateFromAxisAngle(node.Transform.Right, float.DegreesToRadians(settings.Angle)));
+        Vector3 direction = Vector3.Transform(
+            ahead,
+            Quaternion.CreateFromAxisAngle(node.Transform.Right, float.DegreesToRadians(settings.Angle)));
         return PhysicsWorld.Of(node.Host).FindAlong(eye, direction, length, Layers.Mask(Layers.TrafficNode))
             .Select(collider => collider.Get<TrafficNode>()).OfType<TrafficNode>().Where(found => found != node);
     }

@@ -66,7 +66,13 @@ public sealed class TrafficNode : SceneComponent, IBakeRoad
     /// <summary>How many lanes the node should have. The lists may be shorter: a lane without a path is missing.</summary>
     public LaneCountType LaneCountType { get; set; }
     public int LaneCount { get; set; } = 1;
-    public int ExternalLaneCount { get => LaneCountType == LaneCountType.Custom ? externalLaneCount : LaneCount; set => externalLaneCount = value; }
+
+    public int ExternalLaneCount
+    {
+        get => LaneCountType == LaneCountType.Custom ? externalLaneCount : LaneCount;
+        set => externalLaneCount = value;
+    }
+
     public float LaneWidth { get; set; } = 3.8f;
     public float DividerWidth { get => IsOneWay ? 0 : dividerWidth; set => dividerWidth = value; }
 
@@ -104,7 +110,9 @@ public sealed class TrafficNode : SceneComponent, IBakeRoad
 
     /// <summary>Cars of a direction obey a light here: -1 on the external lanes, 1 on the inner ones.</summary>
     public bool HasLight(int laneDirection) =>
-        LightType.HasFlag(laneDirection < 0 ? TrafficNodeDirectionType.Left : TrafficNodeDirectionType.Right) && TrafficLightHandler.Exists() && TrafficLightHandler.HasLight();
+        LightType.HasFlag(laneDirection < 0 ? TrafficNodeDirectionType.Left : TrafficNodeDirectionType.Right)
+        && TrafficLightHandler.Exists()
+        && TrafficLightHandler.HasLight();
 
     public void Bake() => this.Complete();
 }

@@ -13,7 +13,8 @@ public sealed class TrafficNodeCrosswalk : SceneComponent
     public Vector3 CrossWalkOffset { get; set; }
 
     /// <summary>Both ends are there.</summary>
-    public new bool Enabled => pedestrianNode1.Exists() && pedestrianNode1.Object.IsActive && pedestrianNode2.Exists() && pedestrianNode2.Object.IsActive;
+    public new bool Enabled =>
+        pedestrianNode1.Exists() && pedestrianNode1.Object.IsActive && pedestrianNode2.Exists() && pedestrianNode2.Object.IsActive;
 
     /// <summary>People may cross.</summary>
     public bool HasConnection => Enabled && pedestrianNode1!.ConnectedTo(pedestrianNode2!);

@@ -34,7 +34,8 @@ public static class TrafficNodeExtension
         return position + right * (isEndOfOneWay ? offset : -offset);
     }
 
-    public static float GetOneWaypointOffset(int laneCount, float laneWidth, int laneIndex) => LaneLayout.Centred(laneIndex, laneCount, laneWidth);
+    public static float GetOneWaypointOffset(int laneCount, float laneWidth, int laneIndex) =>
+        LaneLayout.Centred(laneIndex, laneCount, laneWidth);
 
     public static Vector3 GetLaneOffset(Vector3 right, float laneWidth, int laneIndex, bool rightLane, float dividerWidth)
     {

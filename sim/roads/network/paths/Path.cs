@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// One directed piece of a lane. It runs from a traffic node to another one, or into another path. A few control nodes shape it; the waypoints
-/// that traffic follows are built from them by <see cref="PathWaypoints.CreatePath"/>.
+/// One directed piece of a lane. It runs from a traffic node to another one, or into another path. A few control nodes
+/// shape it; the waypoints that traffic follows are built from them by <see cref="PathWaypoints.CreatePath"/>.
 /// </summary>
 public sealed class Path : SceneComponent
 {

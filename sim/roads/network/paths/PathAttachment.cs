@@ -31,7 +31,10 @@ public static class PathAttachment
     public static void AttachToTrafficNodes(this Path path, int laneIndex, bool sourceExternal, bool connectedExternal)
     {
         path.AttachSourceNode(sourceExternal, autoRecalcPath: false);
-        path.AttachConnectedNode(path.ConnectedLaneIndex == -1 ? laneIndex : path.ConnectedLaneIndex, connectedExternal, autoRecalcPath: false);
+        path.AttachConnectedNode(
+            path.ConnectedLaneIndex == -1 ? laneIndex : path.ConnectedLaneIndex,
+            connectedExternal,
+            autoRecalcPath: false);
         path.CreatePath();
     }
 

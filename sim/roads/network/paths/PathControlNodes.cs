@@ -40,7 +40,12 @@ public static class PathControlNodes
     /// Bends the path at a point. Where every control node has its own waypoint only one is added, and the others keep their settings;
     /// any other path is built anew.
     /// </summary>
-    public static Transform InsertNode(this Path path, Vector3 spawnPosition, int index, out PathNode? pathNode, bool copyPreviousNodeSettings = false)
+    public static Transform InsertNode(
+        this Path path,
+        Vector3 spawnPosition,
+        int index,
+        out PathNode? pathNode,
+        bool copyPreviousNodeSettings = false)
     {
         bool oneToOne = path.nodes.Count == path.wayPoints.Count && path.WayPointsCountPerCurve == 2;
         Quaternion rotation = GetDirectionAt(path, index);
@@ -68,7 +73,10 @@ public static class PathControlNodes
             : Quaternion.Identity;
     }
 
-    /// <summary>Inserts a node where the path passes nearest to the point. Null if it doesn't pass it, or isn't a straight path with a waypoint for each node.</summary>
+    /// <summary>
+    /// Inserts a node where the path passes nearest to the point. Null if it doesn't
+    /// pass it, or isn't a straight path with a waypoint for each node.
+    /// </summary>
     public static Transform? InsertNodeOnLineAtCustomPosition(this Path path, Vector3 sourceWorldPosition)
     {
         if (path.PathCurveType != PathCurveType.StraightLine || path.wayPoints.Count < 2 || path.wayPoints.Count != path.nodes.Count)

@@ -14,10 +14,16 @@ public static partial class PathHelper
         GetPathIntersection(points1, points2, out _, out _, maxProjectDistance);
 
     /// <summary>
-    /// The first place where two authored paths cross or nearly touch, with the stretch of each that does; zero if there is none. Unlike the form for
-    /// lists it gives up where the paths have an end in common, unless their first stretches cross.
+    /// The first place where two authored paths cross or nearly touch, with the stretch of each that does; zero if there is none.
+    /// Unlike the form for lists it gives up where the paths have an end in common, unless their first stretches cross.
     /// </summary>
-    public static Vector3 GetPathIntersection(Vector3[] points1, Vector3[] points2, out int index1, out int index2, float maxProjectDistance = 0, bool flat = false)
+    public static Vector3 GetPathIntersection(
+        Vector3[] points1,
+        Vector3[] points2,
+        out int index1,
+        out int index2,
+        float maxProjectDistance = 0,
+        bool flat = false)
     {
         for (index1 = 0; index1 + 1 < points1.Length; index1++)
             for (index2 = 0; index2 + 1 < points2.Length; index2++)
@@ -28,9 +34,15 @@ public static partial class PathHelper
 
                 // PERF: most stretches lie far apart, and a crossroad has thousands of pairs of them.
                 float reach = maxProjectDistance + Margin;
-                if (!areFirst && !(Overlap(a.Start.X, a.End.X, b.Start.X, b.End.X, reach) && Overlap(a.Start.Z, a.End.Z, b.Start.Z, b.End.Z, reach)))
+                if (!areFirst
+                    && !(Overlap(a.Start.X, a.End.X, b.Start.X, b.End.X, reach) && Overlap(a.Start.Z, a.End.Z, b.Start.Z, b.End.Z, reach)))
                     continue;
-                Vector3 crossing = VectorExtensions.GetIntersectionPointCoordinates3DSpaceWithCheckIntersection(a.Start, a.End, b.Start, b.End, flat);
+                Vector3 crossing = VectorExtensions.GetIntersectionPointCoordinates3DSpaceWithCheckIntersection(
+                    a.Start,
+                    a.End,
+                    b.Start,
+                    b.End,
+                    flat);
                 if (!crossing.IsNone())
                     return crossing;
                 if (areFirst && ShareEnd(points1, points2))
@@ -59,10 +71,23 @@ public static partial class PathHelper
         || Vector3.DistanceSquared(points1[0], points2[^1]) < SharedEndDistanceSquared
         || Vector3.DistanceSquared(points1[^1], points2[0]) < SharedEndDistanceSquared;
 
-    /// <summary>The first place where two lines cross or come within reach of each other, with the stretch of each that does; zero if there is none.</summary>
-    public static Vector3 GetPathIntersection(List<Vector3>? points1, List<Vector3>? points2, out int index1, out int index2, float maxProjectDistance)
+    /// <summary>
+    /// The first place where two lines cross or come within reach of each other, with the stretch of each that does; zero if there is none.
+    /// </summary>
+    public static Vector3 GetPathIntersection(
+        List<Vector3>? points1,
+        List<Vector3>? points2,
+        out int index1,
+        out int index2,
+        float maxProjectDistance)
     {
-        TryGetPathIntersection(CollectionsMarshal.AsSpan(points1), CollectionsMarshal.AsSpan(points2), maxProjectDistance, out var point, out index1, out index2);
+        TryGetPathIntersection(
+            CollectionsMarshal.AsSpan(points1),
+            CollectionsMarshal.AsSpan(points2),
+            maxProjectDistance,
+            out var point,
+            out index1,
+            out index2);
         return point;
     }
 
@@ -111,7 +136,8 @@ public static partial class PathHelper
         return IsNear(b2, a1, a2, reach);
     }
 
-    static bool IsNear(Vector3 point, Vector3 start, Vector3 end, float reach) => IsPointNearSegment(point, start, end, reach * reach, out _);
+    static bool IsNear(Vector3 point, Vector3 start, Vector3 end, float reach) =>
+        IsPointNearSegment(point, start, end, reach * reach, out _);
 
     /// <summary>The projection is the point of the segment that lies nearest on the ground.</summary>
     public static bool IsPointNearSegment(Vector3 point, Vector3 start, Vector3 end, float sqrMaxDist, out Vector3 projection)
@@ -119,7 +145,9 @@ public static partial class PathHelper
         var segment = end - start;
         float lengthSquared = segment.X * segment.X + segment.Z * segment.Z;
         var toPoint = point - start;
-        float along = lengthSquared < LeastLengthSquared ? 0 : Math.Clamp((toPoint.X * segment.X + toPoint.Z * segment.Z) / lengthSquared, 0, 1);
+        float along = lengthSquared < LeastLengthSquared
+            ? 0
+            : Math.Clamp((toPoint.X * segment.X + toPoint.Z * segment.Z) / lengthSquared, 0, 1);
         projection = start + segment * along;
         return Vector3.DistanceSquared(point, projection) <= sqrMaxDist;
     }

@@ -14,8 +14,13 @@ public static partial class PathHelper
     /// Turns an empty path into a straight one from an external lane of one node to a lane of another. A step other than 0 puts
     /// control nodes this far apart on it.
     /// </summary>
-    public static Path CreateConnectedStraightPath(Path path, TrafficNode sourceTrafficNode, TrafficNode targetTrafficNode, int sourceLaneIndex,
-        int connectedLaneIndex, float wayPointStepOffset = 0)
+    public static Path CreateConnectedStraightPath(
+        Path path,
+        TrafficNode sourceTrafficNode,
+        TrafficNode targetTrafficNode,
+        int sourceLaneIndex,
+        int connectedLaneIndex,
+        float wayPointStepOffset = 0)
     {
         path.SourceTrafficNode = sourceTrafficNode;
         path.ConnectedTrafficNode = targetTrafficNode;
@@ -89,8 +94,8 @@ public static partial class PathHelper
     }
 
     /// <summary>
-    /// The control node at the place where the path passes nearest to the point. An end is moved there; between the ends a new node is put in unless
-    /// one lies within the precision. A point further from the path than that pulls the path to itself.
+    /// The control node at the place where the path passes nearest to the point. An end is moved there; between the ends a new node
+    /// is put in unless one lies within the precision. A point further from the path than that pulls the path to itself.
     /// </summary>
     public static Transform GetOrInsertPoint(Path path, Vector3 point, out int index, float nodePrecision)
     {
@@ -117,7 +122,9 @@ public static partial class PathHelper
     public static Vector3 GetPosition(Path path, float normalizedLength, out Quaternion spawnRotation) =>
         GetPosition(path, normalizedLength, out _, out spawnRotation);
 
-    /// <summary>The place at a part of the path's length, the waypoint that comes next there, and how a car stands. Zero and -1 beyond the end.</summary>
+    /// <summary>
+    /// The place at a part of the path's length, the waypoint that comes next there, and how a car stands. Zero and -1 beyond the end.
+    /// </summary>
     public static Vector3 GetPosition(Path path, float normalizedLength, out int targetWaypointIndex, out Quaternion spawnRotation)
     {
         float way = path.GetPathLength() * normalizedLength;

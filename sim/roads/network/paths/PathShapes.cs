@@ -12,7 +12,10 @@ public static partial class PathHelper
         return points;
     }
 
-    /// <summary>Waypoints along curves that share their ends, so many for each. Control nodes that are left over, too few for a curve, follow as they are.</summary>
+    /// <summary>
+    /// Waypoints along curves that share their ends, so many for each. Control nodes
+    /// that are left over, too few for a curve, follow as they are.
+    /// </summary>
     public static List<Vector3> CreateCurvedPath(ReadOnlySpan<Vector3> nodes, int wayPointsCountPerCurve, PathCurveType curveType)
     {
         List<Vector3> points = [];

@@ -8,8 +8,8 @@ public static class PathWaypoints
     public const int QUAD_BEZIER_TYPE = 4;
 
     /// <summary>
-    /// Lays the waypoints along the control nodes. As long as their number is right they are only moved, so that they keep what has been set on them;
-    /// new ones keep the speed limits of those that they replace.
+    /// Lays the waypoints along the control nodes. As long as their number is right they are only moved, so that
+    /// they keep what has been set on them; new ones keep the speed limits of those that they replace.
     /// </summary>
     public static void CreatePath(this Path path, bool createNewWaypoints = false)
     {
@@ -78,7 +78,8 @@ public static class PathWaypoints
 
     public static void ResetSpeedLimit(this Path path) => path.IterateWaypoints(waypoint => waypoint.SpeedLimit = path.PathSpeedLimit);
 
-    public static void IterateWaypoints(this Path path, Action<PathNode> action) => path.IterateWaypoints((waypoint, _) => action(waypoint));
+    public static void IterateWaypoints(this Path path, Action<PathNode> action) =>
+        path.IterateWaypoints((waypoint, _) => action(waypoint));
 
     public static void IterateWaypoints(this Path path, Action<PathNode, int> action)
     {
@@ -91,8 +92,8 @@ public static class PathWaypoints
         path.IterateWaypoints((waypoint, _) => action(waypoint), distance, resetDistanceOnAction);
 
     /// <summary>
-    /// Calls for an inner waypoint each time the way since the last call has reached the distance. What was too much counts for the next one,
-    /// unless the distance is reset.
+    /// Calls for an inner waypoint each time the way since the last call has reached the
+    /// distance. What was too much counts for the next one, unless the distance is reset.
     /// </summary>
     public static void IterateWaypoints(this Path path, Action<PathNode, int> action, float distance, bool resetDistanceOnAction)
     {

@@ -26,7 +26,10 @@ public static class PedestrianConnectionData
     public static PedestrianNode? TryToGetConnectedNode(this PedestrianNode node, int index, bool defaultConnection) =>
         (defaultConnection ? node.defaultConnectedPedestrianNodes : node.autoConnectedPedestrianNodes).ElementAtOrDefault(index);
 
-    public static PedestrianNode.CustomConnectionData? TryToGetConnectionData(this PedestrianNode node, int index, bool defaultConnection) =>
+    public static PedestrianNode.CustomConnectionData? TryToGetConnectionData(
+        this PedestrianNode node,
+        int index,
+        bool defaultConnection) =>
         node.TryToGetConnectionData(node.TryToGetConnectedNode(index, defaultConnection));
 
     public static PedestrianNode.CustomConnectionData? AddConnectionData(this PedestrianNode node, int index, bool defaultConnection) =>
@@ -46,7 +49,9 @@ public static class PedestrianConnectionData
         if (node.GetCrosswalk() is { } crosswalk && crosswalk == connectedNode.GetCrosswalk())
             return false;
         PedestrianNode.CustomConnectionData? data = node.TryToGetConnectionData(connectedNode);
-        int count = subNodeDistance > 0 ? (int)(Vector3.Distance(node.Transform.Position, connectedNode.Transform.Position) / subNodeDistance) : 0;
+        int count = subNodeDistance > 0
+            ? (int)(Vector3.Distance(node.Transform.Position, connectedNode.Transform.Position) / subNodeDistance)
+            : 0;
         if (data is null && count < 1)
             return false;
         data ??= node.AddConnectionData(connectedNode)!;

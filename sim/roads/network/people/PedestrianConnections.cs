@@ -7,8 +7,11 @@ public static class PedestrianConnections
         node.defaultConnectedPedestrianNodes.Contains(other) || node.autoConnectedPedestrianNodes.Contains(other);
 
     /// <summary>Adds the way there, not the way back. False if it exists.</summary>
-    public static bool AddNode(this PedestrianNode node, PedestrianNode newNode) => Add(node, newNode, node.defaultConnectedPedestrianNodes);
-    public static bool AddAutoNode(this PedestrianNode node, PedestrianNode newNode) => Add(node, newNode, node.autoConnectedPedestrianNodes);
+    public static bool AddNode(this PedestrianNode node, PedestrianNode newNode) =>
+        Add(node, newNode, node.defaultConnectedPedestrianNodes);
+
+    public static bool AddAutoNode(this PedestrianNode node, PedestrianNode newNode) =>
+        Add(node, newNode, node.autoConnectedPedestrianNodes);
 
     static bool Add(PedestrianNode node, PedestrianNode newNode, List<PedestrianNode> list)
     {
@@ -20,7 +23,9 @@ public static class PedestrianConnections
 
     /// <summary>There and back. False if one of the two existed.</summary>
     public static bool AddConnection(this PedestrianNode node, PedestrianNode newNode) => node.AddNode(newNode) & newNode.AddNode(node);
-    public static bool AddAutoConnection(this PedestrianNode node, PedestrianNode newNode) => node.AddAutoNode(newNode) & newNode.AddAutoNode(node);
+
+    public static bool AddAutoConnection(this PedestrianNode node, PedestrianNode newNode) =>
+        node.AddAutoNode(newNode) & newNode.AddAutoNode(node);
 
     public static bool TryToRemoveNode(this PedestrianNode node, PedestrianNode other)
     {
@@ -30,10 +35,15 @@ public static class PedestrianConnections
         return true;
     }
 
-    public static bool RemoveConnection(this PedestrianNode node, PedestrianNode other) => node.TryToRemoveNode(other) & other.TryToRemoveNode(node);
+    public static bool RemoveConnection(this PedestrianNode node, PedestrianNode other) =>
+        node.TryToRemoveNode(other) & other.TryToRemoveNode(node);
 
-    public static bool HasDoubleConnection(this PedestrianNode node, PedestrianNode other) => node.ConnectedTo(other) && other.ConnectedTo(node);
-    public static bool CanConnectBeOneway(this PedestrianNode node, PedestrianNode other) => node.ConnectedTo(other) && !other.ConnectedTo(node);
+    public static bool HasDoubleConnection(this PedestrianNode node, PedestrianNode other) =>
+        node.ConnectedTo(other) && other.ConnectedTo(node);
+
+    public static bool CanConnectBeOneway(this PedestrianNode node, PedestrianNode other) =>
+        node.ConnectedTo(other) && !other.ConnectedTo(node);
+
     public static bool IsOneWayConnection(this PedestrianNode node, PedestrianNode other) =>
         node.CanConnectBeOneway(other) && node.TryToGetConnectionData(other) is { Oneway: true };
 

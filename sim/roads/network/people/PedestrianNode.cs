@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// An authored place where people pass or stay. It lists the nodes to which it leads. A way that only one of two nodes lists is either a declared
-/// one-way connection or a mistake.
+/// An authored place where people pass or stay. It lists the nodes to which it leads. A way that
+/// only one of two nodes lists is either a declared one-way connection or a mistake.
 /// </summary>
 public sealed class PedestrianNode : SceneComponent, IBakeRoad
 {
@@ -43,7 +43,9 @@ public sealed class PedestrianNode : SceneComponent, IBakeRoad
     public NodeShapeType PedestrianNodeShapeType { get; set; }
     public bool CanSpawnInView { get; set; }
 
-    /// <summary>How many people the node holds at once, -1 for any number. A parked car holds nobody: its place says who may come.</summary>
+    /// <summary>
+    /// How many people the node holds at once, -1 for any number. A parked car holds nobody: its place says who may come.
+    /// </summary>
     public int Capacity
     {
         get => CustomCapacity ? capacity : 0;

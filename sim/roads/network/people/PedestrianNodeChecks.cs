@@ -34,12 +34,15 @@ static class PedestrianNodeChecks
             return;
         if (node.ConnectedTrafficNode.Exists())
         {
-            Log.Warning($"PedestrianNode {Id} {node.InstanceId} has the type CrosswalkNode, but it's already connected to TrafficNode{Help}");
+            Log.Warning(
+                $"PedestrianNode {Id} {node.InstanceId} has the type CrosswalkNode, but it's already connected to TrafficNode{Help}");
             return;
         }
         if (node.Get<PedestrianCrosswalkNodeAuthoring>() is null)
-            Log.Warning($"PedestrianNode {Id} {node.InstanceId} CrosswalkNode type should have PedestrianCrosswalkNodeAuthoring component with assigned paths{Help}");
+            Log.Warning(
+                $"PedestrianNode {Id} {node.InstanceId} CrosswalkNode type should have PedestrianCrosswalkNodeAuthoring component with assigned paths{Help}");
         if (!node.GetConnectedNodes().Any(connected => connected.PedestrianNodeType == PedestrianNodeType.CrosswalkNode))
-            Log.Warning($"PedestrianNode {Id} {node.InstanceId} has the type CrosswalkNode, but it doesn't have any connected CrosswalkNodes{Help}");
+            Log.Warning(
+                $"PedestrianNode {Id} {node.InstanceId} has the type CrosswalkNode, but it doesn't have any connected CrosswalkNodes{Help}");
     }
 }

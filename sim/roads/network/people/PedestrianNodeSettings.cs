@@ -42,7 +42,13 @@ public sealed class MirrorNode : SceneComponent
 public static class PedestrianBenchPositionHelper
 {
     /// <summary>Seats lie along the bench's x axis, spread evenly about its middle.</summary>
-    public static Vector3 GetSeatPosition(int seatNumber, int seatsCount, float seatOffset, Vector3 initialPosition, Vector3 baseOffset, Quaternion initialRotation)
+    public static Vector3 GetSeatPosition(
+        int seatNumber,
+        int seatsCount,
+        float seatOffset,
+        Vector3 initialPosition,
+        Vector3 baseOffset,
+        Quaternion initialRotation)
     {
         float along = (seatNumber - (seatsCount - 1) / 2f) * seatOffset;
         return initialPosition + Vector3.Transform(baseOffset + Vector3.UnitX * along, initialRotation);

@@ -18,11 +18,21 @@ public static class PedestrianNodeUtils
     });
 
     /// <summary>Makes a node at each of the evenly spaced points of a line.</summary>
-    public static List<PedestrianNode> CreateLine(Scene scene, Template template, List<Vector3> points, float offset, float lateralOffset = 0,
-        bool skipEdges = false, bool autoConnect = true) =>
+    public static List<PedestrianNode> CreateLine(
+        Scene scene,
+        Template template,
+        List<Vector3> points,
+        float offset,
+        float lateralOffset = 0,
+        bool skipEdges = false,
+        bool autoConnect = true) =>
         CreateLineWithPoints(scene, template, CreateLinePoints(points, offset, lateralOffset, skipEdges), autoConnect);
 
-    public static List<PedestrianNode> CreateLineWithPoints(Scene scene, Template template, List<Vector3> resultPoints, bool autoConnect = true)
+    public static List<PedestrianNode> CreateLineWithPoints(
+        Scene scene,
+        Template template,
+        List<Vector3> resultPoints,
+        bool autoConnect = true)
     {
         List<PedestrianNode> nodes = [];
         foreach (Vector3 point in resultPoints)

@@ -28,7 +28,9 @@ public static class PedestrianSearch
         Vector3 Direction(bool isOn, Vector3 axis) => isOn ? Vector3.Transform(axis, node.Transform.Rotation) : Vector3.Zero;
     }
 
-    /// <summary>Looks round anew. Call <see cref="PhysicsWorld.Sync"/> before, if nodes have been made or moved in the same frame.</summary>
+    /// <summary>
+    /// Looks round anew. Call <see cref="PhysicsWorld.Sync"/> before, if nodes have been made or moved in the same frame.
+    /// </summary>
     public static void ConnectButton(this PedestrianNode node)
     {
         node.ClearAutoConnection();
@@ -48,8 +50,16 @@ public static class PedestrianSearch
         node.Connect(directions.RightVertical, editorConnection, autoConnect, list);
     }
 
-    /// <summary>Only this node gets a way there; the other one finds its way back by itself. An editor's connection also takes the nodes that overlap this one.</summary>
-    public static void Connect(this PedestrianNode node, Vector3 direction, bool editorConnection, bool autoConnect, List<PedestrianNode>? list)
+    /// <summary>
+    /// Only this node gets a way there; the other one finds its way back by itself. An
+    /// editor's connection also takes the nodes that overlap this one.
+    /// </summary>
+    public static void Connect(
+        this PedestrianNode node,
+        Vector3 direction,
+        bool editorConnection,
+        bool autoConnect,
+        List<PedestrianNode>? list)
     {
         if (direction == Vector3.Zero)
             return;

@@ -65,5 +65,8 @@ public static class NetworkCleaning
     }
 
     static IEnumerable<TrafficNode> GetCrossroadNodes(this RoadParent roads) =>
-        roads.TrafficLightCrossroads.Where(crossroad => crossroad.Exists()).SelectMany(crossroad => crossroad.TrafficNodes).Where(node => node.Exists());
+        roads
+            .TrafficLightCrossroads.Where(crossroad => crossroad.Exists())
+            .SelectMany(crossroad => crossroad.TrafficNodes)
+            .Where(node => node.Exists());
 }

@@ -9,7 +9,9 @@ public sealed class RoadSegment : SceneComponent
             node.ResetNode();
     }
 
-    /// <summary>Joins the piece to its neighbours. Call <see cref="PhysicsWorld.Sync"/> before, if nodes have been made or moved in the same frame.</summary>
+    /// <summary>
+    /// Joins the piece to its neighbours. Call <see cref="PhysicsWorld.Sync"/> before, if nodes have been made or moved in the same frame.
+    /// </summary>
     public void ConnectNodes(TrafficNode.AutoConnectionSettings settings)
     {
         foreach (TrafficNode node in Object.GetInChildren<TrafficNode>().ToArray())

@@ -85,7 +85,9 @@ public static class SegmentCrossings
 
     static void CheckNeighbour(RoadSegment segment, Path path)
     {
-        if (path.ConnectedTrafficNode is not { } end || end.TrafficLightCrossroad is not { } neighbour || neighbour.Object == segment.Object)
+        if (path.ConnectedTrafficNode is not { } end
+            || end.TrafficLightCrossroad is not { } neighbour
+            || neighbour.Object == segment.Object)
             return;
         foreach (TrafficNode node in neighbour.TrafficNodes)
             foreach (var (_, _, lane) in node.GetLanes(includeExternal: true, checkForExist: true))

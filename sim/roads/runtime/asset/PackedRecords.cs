@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>A stored road piece. Its nodes name those of other pieces by their numbers among all nodes of the asset; -1 stands for none.</summary>
+/// <summary>
+/// A stored road piece. Its nodes name those of other pieces by their numbers among all nodes of the asset; -1 stands for none.
+/// </summary>
 public sealed class RuntimeSegmentCustomPacked
 {
     public Vector3 Position;

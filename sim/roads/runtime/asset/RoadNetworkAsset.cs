@@ -74,9 +74,11 @@ public sealed class RoadNetworkAsset : AssetRecord
         return segment;
     }
 
-    static Dictionary<T, int> Number<T>(IEnumerable<T> nodes) where T : class => nodes.Select((node, number) => (node, number)).ToDictionary();
+    static Dictionary<T, int> Number<T>(IEnumerable<T> nodes) where T : class =>
+        nodes.Select((node, number) => (node, number)).ToDictionary();
 
-    static int Find<T>(Dictionary<T, int> numbers, T? node) where T : class => node is not null && numbers.TryGetValue(node, out int number) ? number : -1;
+    static int Find<T>(Dictionary<T, int> numbers, T? node) where T : class =>
+        node is not null && numbers.TryGetValue(node, out int number) ? number : -1;
 
     // ---- copies without links ----
 

@@ -22,7 +22,11 @@ sealed class KnotCrossroads(RawRoadBuild build)
         if (Settings.CheckOverlap)
             TrimOverlaps();
 
-        RuntimeSegmentCustom crossroad = build.Generator.GenerateAutoCrossroad(ends, Settings.LightStateContainer, build.SettingsFor(ends.Count), exists: true);
+        RuntimeSegmentCustom crossroad = build.Generator.GenerateAutoCrossroad(
+            ends,
+            Settings.LightStateContainer,
+            build.SettingsFor(ends.Count),
+            exists: true);
         build.AddResult(crossroad);
         for (int i = 0; i < ends.Count; i++)
             ends[i].ConnectedExternalNode = crossroad.Nodes[i];
@@ -75,7 +79,9 @@ sealed class KnotCrossroads(RawRoadBuild build)
         overlaps.Clear();
         foreach (TrafficNodeData end in ends)
         {
-            TrafficNodeData other = ends.Where(other => other != end).MinBy(other => Vector3.DistanceSquared(other.Position, end.Position))!;
+            TrafficNodeData other = ends
+                .Where(other => other != end)
+                .MinBy(other => Vector3.DistanceSquared(other.Position, end.Position))!;
             float angle = Angles.Between(end.Forward, other.Forward);
             float distance = Vector3.Distance(end.Position, other.Position);
             float widths = end.CalculatedRouteWidth + other.CalculatedRouteWidth;

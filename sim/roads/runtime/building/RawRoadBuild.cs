@@ -22,12 +22,15 @@ public sealed class RawRoadBuild
     int lastId;
 
     /// <summary>On any thread, but a pool serves one at a time. The roads aren't part of the world yet.</summary>
-    public static List<RuntimeSegmentCustom> Run(RawRoadSettings settings, List<RoadSceneUtils.RawPathData> paths, RuntimeGenerationPool? pool = null) =>
+    public static List<RuntimeSegmentCustom> Run(
+        RawRoadSettings settings,
+        List<RoadSceneUtils.RawPathData> paths,
+        RuntimeGenerationPool? pool = null) =>
         new RawRoadBuild(settings, pool).Run(paths);
 
     /// <summary>
-    /// Only cuts the lines and places the crossroads. The straight pieces keep their centre lines and get no lanes. With each of them come the settings
-    /// of its line.
+    /// Only cuts the lines and places the crossroads. The straight pieces keep their centre
+    /// lines and get no lanes. With each of them come the settings of its line.
     /// </summary>
     internal static List<RuntimeSegmentCustom> Plan(RawRoadSettings settings, List<RoadSceneUtils.RawPathData> paths,
         out Dictionary<RuntimeSegmentCustom, RoadSceneUtils.BaseSettings> lineSettings)
@@ -150,7 +153,10 @@ public sealed class RawRoadBuild
             Collapse(piece, start, end);
             Remove(piece);
         }
-        else if (isShort && (start ?? end) is { } crossroad && piece.Nodes[start is null ? 0 : 1].Position is var free && Settings.GoesOnAt?.Invoke(free) == true)
+        else if (isShort
+            && (start ?? end) is { } crossroad
+            && piece.Nodes[start is null ? 0 : 1].Position is var free
+            && Settings.GoesOnAt?.Invoke(free) == true)
         {
             crossroad.Position = free;
             Rebuild(crossroad.Owner!);

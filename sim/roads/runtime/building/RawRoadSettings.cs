@@ -49,8 +49,8 @@ public sealed record RawRoadSettings
     public float MostOverlap { get; init; } = float.PositiveInfinity;
 
     /// <summary>
-    /// Behind two crossings that become one, a road runs on to the next crossing or to its end. Otherwise it is cut at its next point, and what follows
-    /// is left out unless there is another crossing.
+    /// Behind two crossings that become one, a road runs on to the next crossing or to its end. Otherwise it is
+    /// cut at its next point, and what follows is left out unless there is another crossing.
     /// </summary>
     public bool RunsOnBehindMergedCrossings { get; init; }
 
@@ -58,7 +58,8 @@ public sealed record RawRoadSettings
     public float MinPathLength { get; init; } = 6;
 
     /// <summary>
-    /// Tells free ends at which roads of another build may join. A road that is too short to be one gets there all the same, as a part of its crossroad.
+    /// Tells free ends at which roads of another build may join. A road that is too
+    /// short to be one gets there all the same, as a part of its crossroad.
     /// </summary>
     public Predicate<Vector3>? GoesOnAt { get; init; }
     public DeadEndType DeadEndType { get; init; } = DeadEndType.DestroyVehicle;

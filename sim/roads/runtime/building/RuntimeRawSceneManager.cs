@@ -3,7 +3,9 @@ using System.Collections.Concurrent;
 
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Turns the centre lines of streets into roads of the running city. Wait for the road manager's Init before the first ones.</summary>
+/// <summary>
+/// Turns the centre lines of streets into roads of the running city. Wait for the road manager's Init before the first ones.
+/// </summary>
 public sealed class RuntimeRawSceneManager : SceneComponent
 {
     /// <summary>Changes of the pool's size count only before the component wakes.</summary>
@@ -24,7 +26,11 @@ public sealed class RuntimeRawSceneManager : SceneComponent
     {
         Host.SetService(this);
         if (settings.ObjectPoolSize > 0)
-            runtimePool = new RuntimeGenerationPool(settings.ObjectPoolSize, settings.ObjectPoolSize, settings.ObjectPoolSize, settings.SegmentPoolSize);
+            runtimePool = new RuntimeGenerationPool(
+                settings.ObjectPoolSize,
+                settings.ObjectPoolSize,
+                settings.ObjectPoolSize,
+                settings.SegmentPoolSize);
         if (settings.LightStateContainer is null)
             Log.Error("RuntimeRawSceneManager. <b>LightStateContainer</b> is null. Assign any light state container.");
     }
@@ -65,8 +71,12 @@ public sealed class RuntimeRawSceneManager : SceneComponent
     }
 
     /// <summary>The same with a callback, which a build that fails never calls.</summary>
-    public void CreateRoadsAsyncTask(List<RoadSceneUtils.RawPathData> paths, Action<List<RuntimeSegmentCustom>>? onResult, int addSegmentPerIteration) =>
-        StartRoutine(WaitForSegmentDataGeneration(paths, onResult, error => Log.Error($"Roads can't be built: {error}"), addSegmentPerIteration));
+    public void CreateRoadsAsyncTask(
+        List<RoadSceneUtils.RawPathData> paths,
+        Action<List<RuntimeSegmentCustom>>? onResult,
+        int addSegmentPerIteration) =>
+        StartRoutine(
+            WaitForSegmentDataGeneration(paths, onResult, error => Log.Error($"Roads can't be built: {error}"), addSegmentPerIteration));
 
     IEnumerator WaitForSegmentDataGeneration(List<RoadSceneUtils.RawPathData> paths, Action<List<RuntimeSegmentCustom>>? onResult,
         Action<Exception> onError, int addSegmentPerIteration)

@@ -22,7 +22,11 @@ sealed class CrossroadCorners(PedestrianLines lines)
         PedestrianNodeData start = source.CrosswalkNodeRight!;
         if (FindNextCrosswalk(segment, source) is not var (target, end))
             return;
-        PathData? turn = segment.TryToGetPath(source, source.GetLaneCount(external: false) - 1, target.GetLaneCount(external: true) - 1, target);
+        PathData? turn = segment.TryToGetPath(
+            source,
+            source.GetLaneCount(external: false) - 1,
+            target.GetLaneCount(external: true) - 1,
+            target);
         float besideTurn = source.CrosswalkOffset.X + source.LaneWidth * 0.5f;
         lines.Connect(segment, start, end, turn?.Waypoints, spacing, start.Width, besideTurn, chanceToSpawn: 0);
     }

@@ -7,7 +7,11 @@ sealed class PathShapes(RecordSource records)
     const int TurnPriority = -1;
 
     /// <summary>The lane points between two ends of a crossroad: from an own lane of the first to an external lane of the second.</summary>
-    public static (Vector3 Start, Vector3 End) GetLaneConnectionPoints(TrafficNodeData current, TrafficNodeData next, int sourceLane, int nextLane) =>
+    public static (Vector3 Start, Vector3 End) GetLaneConnectionPoints(
+        TrafficNodeData current,
+        TrafficNodeData next,
+        int sourceLane,
+        int nextLane) =>
         (current.IsOneWay ? current.GetOneWaypoint(sourceLane) : current.GetRightSidePoint(sourceLane),
             next.IsOneWay ? next.GetOneWaypoint(nextLane, flip: true) : next.GetLeftSidePoint(nextLane));
 
@@ -30,8 +34,15 @@ sealed class PathShapes(RecordSource records)
         path.SetSpeedLimitByKmh(settings.TurnSpeedLimit);
         path.Priority = TurnPriority;
         TrafficNodeData reference = nodes.Count == 2 ? nodes[0] : nodes[current];
-        Vector3 push = direction == PathDirectionType.Left ? Vector3.Transform(settings.PathCornerOffset, reference.Rotation) : Vector3.Zero;
-        Vector3 corner = PathAttachHelper.GetSplineCornerPoint(start, end, -nodes[current].Forward, -nodes[next].Forward, allowClosestPoint: true);
+        Vector3 push = direction == PathDirectionType.Left
+            ? Vector3.Transform(settings.PathCornerOffset, reference.Rotation)
+            : Vector3.Zero;
+        Vector3 corner = PathAttachHelper.GetSplineCornerPoint(
+            start,
+            end,
+            -nodes[current].Forward,
+            -nodes[next].Forward,
+            allowClosestPoint: true);
         if (settings.TurnCurveType == TurnCurveType.BezierCube)
             AddCurve(path, [start, corner + push, end], settings.TurnWaypointCount);
         else

@@ -18,7 +18,13 @@ sealed class PedestrianLines(RecordSource records)
         PedestrianNodeData last = start;
         foreach (Vector3 point in points)
         {
-            PedestrianNodeData node = segment.CreatePedestrianNodeNonAlloc(records.PedestrianNode(), point, width, NodeHeight, NodeShapeType.Circle, endNode: false);
+            PedestrianNodeData node = segment.CreatePedestrianNodeNonAlloc(
+                records.PedestrianNode(),
+                point,
+                width,
+                NodeHeight,
+                NodeShapeType.Circle,
+                endNode: false);
             node.ChanceToSpawn = chanceToSpawn;
             last.ConnectNext(node);
             last = node;

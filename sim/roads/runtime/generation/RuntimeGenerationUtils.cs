@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Fills road pieces with lanes, turns, crosswalks and walkways. Whoever builds roads has one of his own, for one thread at a time.</summary>
+/// <summary>
+/// Fills road pieces with lanes, turns, crosswalks and walkways. Whoever builds roads has one of his own, for one thread at a time.
+/// </summary>
 public sealed partial class RuntimeGenerationUtils
 {
     readonly RecordSource records;
@@ -32,7 +34,9 @@ public sealed partial class RuntimeGenerationUtils
         return segment;
     }
 
-    public RuntimeSegmentCustom GenerateAutoCrossroad(List<RoadSceneUtils.NodeSettings> nodes, SharedLightStateContainer? lightStateContainer,
+    public RuntimeSegmentCustom GenerateAutoCrossroad(
+        List<RoadSceneUtils.NodeSettings> nodes,
+        SharedLightStateContainer? lightStateContainer,
         GenerationSettings settings)
     {
         RuntimeSegmentCustom segment = records.Segment();

@@ -51,7 +51,8 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
     {
         if (segment.TempPath is not { } centreLine)
         {
-            Log.Error($"GenerateStraightSegmentFromTempPath crossroad {segment.CrossroadID} failed {segment.AllPaths.Count} segment should contain TempPath");
+            Log.Error(
+                $"GenerateStraightSegmentFromTempPath crossroad {segment.CrossroadID} failed {segment.AllPaths.Count} segment should contain TempPath");
             return;
         }
         Generate(segment, centreLine.Waypoints, settings, centreLine.SpeedLimit);
@@ -59,7 +60,11 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
     }
 
     /// <summary>The speed limit is in metres a second.</summary>
-    public void Generate(RuntimeSegmentCustom segment, List<Vector3> points, RoadSceneUtils.StraightSegmentSettings settings, float speedLimit)
+    public void Generate(
+        RuntimeSegmentCustom segment,
+        List<Vector3> points,
+        RoadSceneUtils.StraightSegmentSettings settings,
+        float speedLimit)
     {
         TrafficNodeData first = segment.Nodes[0];
         bool isOneWay = settings.IsOneWay || first.IsOneWay;
@@ -107,7 +112,9 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
     /// <summary>Otherwise the lanes are those of the nodes.</summary>
     static bool HasLanes(RoadSceneUtils.BaseSettings settings) => settings is { LaneCount: > 0, LaneWidth: > 0 };
 
-    /// <summary>Crosswalks at both ends, and walkways between them. Each node counts its sides looking outwards, so right leads to left.</summary>
+    /// <summary>
+    /// Crosswalks at both ends, and walkways between them. Each node counts its sides looking outwards, so right leads to left.
+    /// </summary>
     void AddPedestrianNodes(RuntimeSegmentCustom segment, List<Vector3> points, RoadSceneUtils.StraightSegmentSettings settings)
     {
         TrafficNodeData first = segment.Nodes[0];

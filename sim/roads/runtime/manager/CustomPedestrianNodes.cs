@@ -3,8 +3,8 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Pedestrian nodes that the game sets anywhere, and their links to each other and to the walkways of runtime roads. Roads that come near one
-/// are linked to it by themselves.
+/// Pedestrian nodes that the game sets anywhere, and their links to each other and to the
+/// walkways of runtime roads. Roads that come near one are linked to it by themselves.
 /// </summary>
 sealed class CustomPedestrianNodes(EntityManager entities, RoadWalkways walkways, PedestrianNodeGrid grid, float autoConnectRadius)
 {
@@ -40,7 +40,10 @@ sealed class CustomPedestrianNodes(EntityManager entities, RoadWalkways walkways
     public void LinkToRoad(PedestrianNodeData node, float maxDistance)
     {
         grid.FindNodesInRadiusNonAlloc(node.Position, maxDistance, found);
-        var nearest = found.Where(other => other.Owner is not null).OrderBy(other => Vector3.DistanceSquared(other.Position, node.Position)).Take(2).ToArray();
+        var nearest = found
+            .Where(other => other.Owner is not null)
+            .OrderBy(other => Vector3.DistanceSquared(other.Position, node.Position))
+            .Take(2).ToArray();
         if (nearest.Length == 0)
             return;
         AddConnection(node, nearest[0]);

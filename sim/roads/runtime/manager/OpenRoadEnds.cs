@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Joins road pieces that come at different times: of the ends that lie in one cell and have no partner yet, a new one takes the nearest that
-/// belongs to another piece and doesn't look the same way. An end has one partner at most.
+/// Joins road pieces that come at different times: of the ends that lie in one cell and have no partner yet, a new one
+/// takes the nearest that belongs to another piece and doesn't look the same way. An end has one partner at most.
 /// </summary>
 sealed class OpenRoadEnds
 {
@@ -11,7 +11,9 @@ sealed class OpenRoadEnds
     /// <summary>Keeps ends that lie on the border of two cells from being parted by rounding.</summary>
     const float Margin = 0.001f;
 
-    /// <summary>Cosine of the angle between two ends. Those of streets that enter a crossroad side by side look more alike, and must not be joined.</summary>
+    /// <summary>
+    /// Cosine of the angle between two ends. Those of streets that enter a crossroad side by side look more alike, and must not be joined.
+    /// </summary>
     const float MostAlike = 0.8f;
 
     readonly Dictionary<int, List<TrafficNodeData>> cells = [];

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>An end of a road piece, where another piece may go on. Its own lanes lead into the piece, its external ones out of it.</summary>
+/// <summary>
+/// An end of a road piece, where another piece may go on. Its own lanes lead into the piece, its external ones out of it.
+/// </summary>
 interface IRoadEnd
 {
     /// <summary>Given by the joints; -1 for none.</summary>
@@ -23,8 +25,8 @@ sealed class RoadLane
 }
 
 /// <summary>
-/// The end of a road piece, or the place where two pieces meet. Two that meet share lanes and crossing: what leads out of one leads into the
-/// other. So it makes no difference which of them came first, and whoever goes leaves the other one whole.
+/// The end of a road piece, or the place where two pieces meet. Two that meet share lanes and crossing: what leads out of one leads
+/// into the other. So it makes no difference which of them came first, and whoever goes leaves the other one whole.
 /// </summary>
 sealed class RoadJoint<TEnd>(int index) where TEnd : class, IRoadEnd
 {
@@ -59,7 +61,8 @@ sealed class RoadJoint<TEnd>(int index) where TEnd : class, IRoadEnd
     }
 
     /// <summary>It leads from one piece into the other.</summary>
-    public bool IsShared(RoadLane lane) => own[0].Contains(lane) && external[1].Contains(lane) || own[1].Contains(lane) && external[0].Contains(lane);
+    public bool IsShared(RoadLane lane) =>
+        own[0].Contains(lane) && external[1].Contains(lane) || own[1].Contains(lane) && external[0].Contains(lane);
 
     /// <summary>0 for the first piece at a joint, 1 for the second.</summary>
     public static int PieceOf(TEnd end) => end.InverseCrosswalk ? 1 : 0;

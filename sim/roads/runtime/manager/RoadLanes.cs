@@ -7,9 +7,15 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
 {
     readonly ComponentType[] nodeTypes =
     [
-        ComponentType.Of<TrafficNodeComponent>(), ComponentType.Of<TrafficNodeAvailableComponent>(), ComponentType.Of<TrafficNodeSettingsComponent>(),
-        ComponentType.Of<TrafficNodeCapacityComponent>(), ComponentType.Of<TrafficNodeAvailableTag>(), ComponentType.Of<LocalToWorld>(),
-        ComponentType.Of<LocalTransform>(), ComponentType.Of<DynamicBuffer<PathConnectionElement>>(), .. CullComponentsExtension.GetComponentSet(),
+        ComponentType.Of<TrafficNodeComponent>(),
+        ComponentType.Of<TrafficNodeAvailableComponent>(),
+        ComponentType.Of<TrafficNodeSettingsComponent>(),
+        ComponentType.Of<TrafficNodeCapacityComponent>(),
+        ComponentType.Of<TrafficNodeAvailableTag>(),
+        ComponentType.Of<LocalToWorld>(),
+        ComponentType.Of<LocalTransform>(),
+        ComponentType.Of<DynamicBuffer<PathConnectionElement>>(),
+        .. CullComponentsExtension.GetComponentSet(),
     ];
 
     /// <param name="partner">The end that it meets, if there is one.</param>
@@ -36,7 +42,8 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
             Describe(joint, partner);
     }
 
-    public RoadLane? Find(TEnd? end, int lane, bool isExternal) => end is { CrosswalkIndex: not -1 } ? joints[end].Lane(end, lane, isExternal) : null;
+    public RoadLane? Find(TEnd? end, int lane, bool isExternal) =>
+        end is { CrosswalkIndex: not -1 } ? joints[end].Lane(end, lane, isExternal) : null;
 
     /// <summary>The end that it meets, or none.</summary>
     protected TEnd? PartnerOf(TEnd end) => joints[end].PartnerOf(end);
@@ -60,12 +67,13 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
         TEnd? partner = joint.PartnerOf(end);
         int shift = partner is null ? 0 : ShiftTo(partner, end, isExternal);
         for (int lane = 0; lane < end.GetLaneCount(isExternal); lane++)
-            lanes.Add((partner is null ? null : joint.Lane(partner, lane + shift, !isExternal)) ?? new RoadLane { Node = Create(end, lane, isExternal) });
+            lanes.Add((partner is null ? null : joint.Lane(partner, lane + shift, !isExternal))
+                ?? new RoadLane { Node = Create(end, lane, isExternal) });
     }
 
     /// <summary>
-    /// Lanes are counted from the left. A one-way road lies in the middle, so that where it meets one with two directions and fewer lanes, its leftmost lanes
-    /// are left over.
+    /// Lanes are counted from the left. A one-way road lies in the middle, so that where it
+    /// meets one with two directions and fewer lanes, its leftmost lanes are left over.
     /// </summary>
     static int ShiftTo(TEnd partner, TEnd end, bool isExternal)
     {

@@ -17,7 +17,12 @@ sealed class RoadLights(EntityManager entities)
         segment.CrossroadIndex = crossroadIndex++;
         var groups = new Entity[cycles.LightCount];
         for (int i = 0; i < groups.Length; i++)
-            groups[i] = RuntimeRoadManagerBase.CreateLightEntity(entities, cycles.GetStates(i)!, segment.CrossroadIndex, segment.CrossroadID, i);
+            groups[i] = RuntimeRoadManagerBase.CreateLightEntity(
+                entities,
+                cycles.GetStates(i)!,
+                segment.CrossroadIndex,
+                segment.CrossroadID,
+                i);
         lights.Add(segment, groups);
     }
 

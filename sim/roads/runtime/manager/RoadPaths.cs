@@ -3,8 +3,15 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>Puts the paths of runtime roads into the road graph.</summary>
-/// <param name="sharesLanes">A path ends in its own piece, and the next one starts on the same lane. Otherwise a path may lead into the neighbouring piece.</param>
-sealed class RoadPaths(RuntimeRoadLanes lanes, RoadPathLinks links, PathGraphSystem.Singleton graph, PathHashMapSystem.Singleton? pathHashMap, bool sharesLanes)
+/// <param name="sharesLanes">
+/// A path ends in its own piece, and the next one starts on the same lane. Otherwise a path may lead into the neighbouring piece.
+/// </param>
+sealed class RoadPaths(
+    RuntimeRoadLanes lanes,
+    RoadPathLinks links,
+    PathGraphSystem.Singleton graph,
+    PathHashMapSystem.Singleton? pathHashMap,
+    bool sharesLanes)
 {
     readonly List<RouteNodeData> routeNodes = [];
     readonly List<int> related = [];
@@ -86,7 +93,8 @@ sealed class RoadPaths(RuntimeRoadLanes lanes, RoadPathLinks links, PathGraphSys
         if (Start(node, path) is { } start)
             links.Add(path.GlobalPathIndex, start, End(segment, path));
         else
-            Log.Info($"RuntimeRoadManagerCustom. Node {node.IsOneWay} position {node.Position}. Lane position {path.StartPosition} The path {path.GlobalPathIndex} can't be created source lane {path.SourceLaneIndex} entity node doesn't exist");
+            Log.Info(
+                $"RuntimeRoadManagerCustom. Node {node.IsOneWay} position {node.Position}. Lane position {path.StartPosition} The path {path.GlobalPathIndex} can't be created source lane {path.SourceLaneIndex} entity node doesn't exist");
     }
 
     void AddRouteNodes(PathData path)
@@ -104,7 +112,9 @@ sealed class RoadPaths(RuntimeRoadLanes lanes, RoadPathLinks links, PathGraphSys
     {
         related.Clear();
         foreach (PathData other in segment.GetNodePaths(node))
-            if (other != path && other.SourceLaneIndex == path.SourceLaneIndex && (other.External == path.External || !segment.StraightRoad))
+            if (other != path
+                && other.SourceLaneIndex == path.SourceLaneIndex
+                && (other.External == path.External || !segment.StraightRoad))
                 related.Add(other.GlobalPathIndex);
         if (related.Count > 0)
             graph.AddNeighbourPaths(path.GlobalPathIndex, CollectionsMarshal.AsSpan(related));
@@ -117,7 +127,9 @@ sealed class RoadPaths(RuntimeRoadLanes lanes, RoadPathLinks links, PathGraphSys
         if (hasOpposite)
             related.Add(segment.GetPathIndex(segment.Nodes[1 - node.LocalNodeIndex].MinLocalPathIndex));
         foreach (int beside in (ReadOnlySpan<int>)[path.LocalPathIndex - 1, path.LocalPathIndex + 1])
-            if (segment.HasLocalPathIndex(node, beside) && AreParallel(path, segment.AllPaths[beside]) && path.ConnectedNodeIndex != node.LocalNodeIndex)
+            if (segment.HasLocalPathIndex(node, beside)
+                && AreParallel(path, segment.AllPaths[beside])
+                && path.ConnectedNodeIndex != node.LocalNodeIndex)
                 related.Add(segment.GetPathIndex(beside));
         if (related.Count > 0)
             graph.AddParallelPaths(path.GlobalPathIndex, CollectionsMarshal.AsSpan(related), hasOpposite);

@@ -128,8 +128,13 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
             for (int j = i + 1; j < segment.NodeCount; j++)
                 foreach (PathData a in segment.GetNodePaths(segment.Nodes[i]))
                     foreach (PathData b in segment.GetNodePaths(segment.Nodes[j]))
-                        if (PathHelper.TryGetPathIntersection(CollectionsMarshal.AsSpan(a.Waypoints), CollectionsMarshal.AsSpan(b.Waypoints),
-                            IntersectionProjectDistance, out Vector3 point, out int index1, out int index2))
+                        if (PathHelper.TryGetPathIntersection(
+                                CollectionsMarshal.AsSpan(a.Waypoints),
+                                CollectionsMarshal.AsSpan(b.Waypoints),
+                                IntersectionProjectDistance,
+                                out Vector3 point,
+                                out int index1,
+                                out int index2))
                             batch.Crossings.Add((segment, new PathCrossing(a.LocalPathIndex, b.LocalPathIndex, index1, index2, point)));
     }
 }

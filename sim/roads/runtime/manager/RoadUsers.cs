@@ -4,8 +4,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Clears cars and people off roads that go. It asks each of them where it is, so that those are found too that have come since the frame's maps
-/// were made. Whoever has no <see cref="PooledEventTag"/> stays: the player's truck, for one.
+/// Clears cars and people off roads that go. It asks each of them where it is, so that those are found too that have come since
+/// the frame's maps were made. Whoever has no <see cref="PooledEventTag"/> stays: the player's truck, for one.
 /// </summary>
 sealed class RoadUsers(EntityManager entities)
 {

@@ -99,7 +99,9 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
         entities.Destroy(entity);
     }
 
-    /// <summary>Takes the links off nodes that stay: those that the game has linked by hand, and those that the other piece keeps.</summary>
+    /// <summary>
+    /// Takes the links off nodes that stay: those that the game has linked by hand, and those that the other piece keeps.
+    /// </summary>
     void Unlink(PedestrianNodeData node)
     {
         for (int i = (node.CustomConnectedNodes?.Count ?? 0) - 1; i >= 0; i--)

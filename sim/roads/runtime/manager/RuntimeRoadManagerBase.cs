@@ -5,16 +5,21 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Base of the managers that add roads to a running city and take them away. It waits for the road graph, the map from paths to nodes and, if the
-/// city has one, the cells by which paths are found.
+/// Base of the managers that add roads to a running city and take them away. It waits for the road graph,
+/// the map from paths to nodes and, if the city has one, the cells by which paths are found.
 /// </summary>
 public abstract class RuntimeRoadManagerBase : SceneComponent
 {
     internal static readonly ComponentType[] PedestrianNodeArchetype =
     [
-        ComponentType.Of<NodeCapacityComponent>(), ComponentType.Of<NodeLightSettingsComponent>(), ComponentType.Of<NodeSettingsComponent>(),
-        ComponentType.Of<DynamicBuffer<NodeConnectionDataElement>>(), ComponentType.Of<NodeAvailableTag>(),
-        ComponentType.Of<LocalTransform>(), ComponentType.Of<LocalToWorld>(), .. CullComponentsExtension.GetComponentSet(),
+        ComponentType.Of<NodeCapacityComponent>(),
+        ComponentType.Of<NodeLightSettingsComponent>(),
+        ComponentType.Of<NodeSettingsComponent>(),
+        ComponentType.Of<DynamicBuffer<NodeConnectionDataElement>>(),
+        ComponentType.Of<NodeAvailableTag>(),
+        ComponentType.Of<LocalTransform>(),
+        ComponentType.Of<LocalToWorld>(),
+        .. CullComponentsExtension.GetComponentSet(),
     ];
 
     Action? onInitialized;
@@ -45,7 +50,8 @@ public abstract class RuntimeRoadManagerBase : SceneComponent
 
     protected IEnumerator InitRoutine()
     {
-        while (!EntityManager.HasSingleton<PathGraphSystem.Singleton>() || !EntityManager.HasSingleton<TrafficNodeResolverSystem.RuntimePathDataRef>())
+        while (!EntityManager.HasSingleton<PathGraphSystem.Singleton>()
+            || !EntityManager.HasSingleton<TrafficNodeResolverSystem.RuntimePathDataRef>())
             yield return null;
         Graph = EntityManager.Singleton<PathGraphSystem.Singleton>();
         NodeResolver = EntityManager.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
@@ -67,15 +73,30 @@ public abstract class RuntimeRoadManagerBase : SceneComponent
     protected virtual void Warmup() => WarmupComplete = true;
 
     /// <summary>Makes the light of one group of a crossroad.</summary>
-    public static Entity CreateLightEntity(EntityManager entities, List<LightStateInfo> lightStates, int crossroadIndex, int crossroadId, int localLightIndex)
+    public static Entity CreateLightEntity(
+        EntityManager entities,
+        List<LightStateInfo> lightStates,
+        int crossroadIndex,
+        int crossroadId,
+        int localLightIndex)
     {
-        Entity light = entities.Create(ComponentType.Of<LightHandlerInitTag>(), ComponentType.Of<LightHandlerStateUpdateTag>(),
-            ComponentType.Of<LightHandlerComponent>(), ComponentType.Of<LightHandlerID>(), ComponentType.Of<DynamicBuffer<LightHandlerStateElement>>());
+        Entity light = entities.Create(
+            ComponentType.Of<LightHandlerInitTag>(),
+            ComponentType.Of<LightHandlerStateUpdateTag>(),
+            ComponentType.Of<LightHandlerComponent>(),
+            ComponentType.Of<LightHandlerID>(),
+            ComponentType.Of<DynamicBuffer<LightHandlerStateElement>>());
         SetLightSettings(entities, light, lightStates, crossroadIndex, crossroadId, localLightIndex);
         return light;
     }
 
-    public static void SetLightSettings(EntityManager entities, Entity light, List<LightStateInfo> lightStates, int crossroadIndex, int crossroadId, int localLightIndex)
+    public static void SetLightSettings(
+        EntityManager entities,
+        Entity light,
+        List<LightStateInfo> lightStates,
+        int crossroadIndex,
+        int crossroadId,
+        int localLightIndex)
     {
         var states = entities.Buffer<LightHandlerStateElement>(light);
         foreach (LightStateInfo state in lightStates)

@@ -3,21 +3,25 @@ using System.Collections;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Adds the roads of map tiles to a running city, and takes them away. A worker prepares them; what is left for the main thread is done a few
-/// segments a frame. Segments that are taken away while they still wait to be added are simply left out.
+/// Adds the roads of map tiles to a running city, and takes them away. A worker prepares them; what is left for the main thread is
+/// done a few segments a frame. Segments that are taken away while they still wait to be added are simply left out.
 /// </summary>
 public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
 {
-    /// <summary>Joins the ends of segments that lie at the same place. Otherwise only those are joined that name each other already.</summary>
+    /// <summary>
+    /// Joins the ends of segments that lie at the same place. Otherwise only those are joined that name each other already.
+    /// </summary>
     public bool autoConnectNodes = true;
 
     /// <summary>
-    /// Segments that are joined share lanes and crossings. Otherwise each keeps its own, and cars get from one to the other only on paths that start
-    /// on an external lane.
+    /// Segments that are joined share lanes and crossings. Otherwise each keeps its own, and
+    /// cars get from one to the other only on paths that start on an external lane.
     /// </summary>
     public bool MergeNeighbour { get; set; } = true;
 
-    /// <summary>Links walkways with the pedestrian nodes that the game sets near them. Settings from here on take effect when the manager starts.</summary>
+    /// <summary>
+    /// Links walkways with the pedestrian nodes that the game sets near them. Settings from here on take effect when the manager starts.
+    /// </summary>
     public bool runtimePedestrianNodes;
 
     /// <summary>Edge of the cells in which pedestrian nodes are looked for, in metres.</summary>
@@ -77,8 +81,13 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         FinishBatch();
     }
 
-    /// <summary>Adds a few segments a frame, or all at once if the number is below 1. Calls back when none of them waits any more.</summary>
-    public void AddSegmentsBatched(List<RuntimeSegmentCustom> segments, Action<List<RuntimeSegmentCustom>>? onResult, int addSegmentPerIteration)
+    /// <summary>
+    /// Adds a few segments a frame, or all at once if the number is below 1. Calls back when none of them waits any more.
+    /// </summary>
+    public void AddSegmentsBatched(
+        List<RuntimeSegmentCustom> segments,
+        Action<List<RuntimeSegmentCustom>>? onResult,
+        int addSegmentPerIteration)
     {
         if (InProgress)
             Log.Error(StillInProgress().Message);
@@ -86,7 +95,10 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
             StartRoutine(WaitForComplete(segments, onResult, addSegmentPerIteration));
     }
 
-    public Task AddSegmentsBatchedAsync(List<RuntimeSegmentCustom> segments, Action<List<RuntimeSegmentCustom>>? onResult, int addSegmentPerIteration)
+    public Task AddSegmentsBatchedAsync(
+        List<RuntimeSegmentCustom> segments,
+        Action<List<RuntimeSegmentCustom>>? onResult,
+        int addSegmentPerIteration)
     {
         if (InProgress)
             return Task.FromException(StillInProgress());
@@ -120,10 +132,12 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     }
 
     /// <summary>The traffic node of a lane at a segment's end, or none.</summary>
-    public Entity GetTrafficNode(TrafficNodeData node, int laneIndex, bool external) => roads?.GetTrafficNode(node, laneIndex, external) ?? Entity.Null;
+    public Entity GetTrafficNode(TrafficNodeData node, int laneIndex, bool external) =>
+        roads?.GetTrafficNode(node, laneIndex, external) ?? Entity.Null;
 
     /// <summary>The light of a crossroad's group, or none.</summary>
-    public Entity TryToGetLightEntity(RuntimeSegmentCustom segment, int lightIndex) => roads?.TryToGetLightEntity(segment, lightIndex) ?? Entity.Null;
+    public Entity TryToGetLightEntity(RuntimeSegmentCustom segment, int lightIndex) =>
+        roads?.TryToGetLightEntity(segment, lightIndex) ?? Entity.Null;
 
     // Pedestrian nodes that belong to no road. The game may set and link them at any time once the manager is ready.
 
@@ -153,7 +167,11 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         OpenRoadEnds? openEnds = autoConnectNodes && MergeNeighbour ? new OpenRoadEnds() : null;
         preparation = new RoadPreparation(openEnds, MergeNeighbour);
         roads = new RuntimeRoads(EntityManager, Graph, NodeResolver, PathHashMap, openEnds, MergeNeighbour);
-        customNodes = new CustomPedestrianNodes(EntityManager, roads.Walkways, new PedestrianNodeGrid(spatialCellSize, spatialGridCapacity), autoConnectRadius);
+        customNodes = new CustomPedestrianNodes(
+            EntityManager,
+            roads.Walkways,
+            new PedestrianNodeGrid(spatialCellSize, spatialGridCapacity),
+            autoConnectRadius);
         if (runtimePedestrianNodes)
             roads.CustomNodes = customNodes;
         List<RuntimeSegmentCustom> segments = [WarmupSegment.Create()];

@@ -86,7 +86,8 @@ sealed class RuntimeRoads
                 openEnds?.Remove(node);
     }
 
-    public Entity GetTrafficNode(TrafficNodeData node, int laneIndex, bool external) => lanes.Find(node, laneIndex, external)?.Node ?? Entity.Null;
+    public Entity GetTrafficNode(TrafficNodeData node, int laneIndex, bool external) =>
+        lanes.Find(node, laneIndex, external)?.Node ?? Entity.Null;
 
     public Entity TryToGetLightEntity(RuntimeSegmentCustom segment, int lightIndex) => lights.TryToGetLightEntity(segment, lightIndex);
 }

@@ -6,7 +6,9 @@ static class WarmupSegment
     public static RuntimeSegmentCustom Create()
     {
         var segment = new RuntimeSegmentCustom();
-        segment.AddNodes([Node(new Vector3(0, 0, 1), -Vector3.UnitZ, isEnd: false), Node(new Vector3(0, 0, 2), Vector3.UnitZ, isEnd: true)], ignoreEmptyPaths: true);
+        segment.AddNodes(
+            [Node(new Vector3(0, 0, 1), -Vector3.UnitZ, isEnd: false), Node(new Vector3(0, 0, 2), Vector3.UnitZ, isEnd: true)],
+            ignoreEmptyPaths: true);
         for (int x = -2; x <= 2; x += 4)
         {
             segment.AddPath(segment.Nodes[0], new PathData { Waypoints = [new Vector3(x, 0, 1), new Vector3(x, 0, 2)] });

@@ -19,7 +19,10 @@ public sealed class RuntimeSegmentCustom
     /// <summary>Given by the builder, and anew each time the road manager adds the segment.</summary>
     public int CrossroadID;
 
-    /// <summary>The index in the road graph of each path of <see cref="AllPaths"/>, while the segment is part of the world. Written by the road manager.</summary>
+    /// <summary>
+    /// The index in the road graph of each path of <see cref="AllPaths"/>, while
+    /// the segment is part of the world. Written by the road manager.
+    /// </summary>
     public List<int>? TakenPaths;
 
     /// <summary>The centre line of a straight piece that has no lanes yet.</summary>

@@ -35,7 +35,12 @@ public static class RuntimeSegmentCustomExtension
     }
 
     /// <summary>The first path from one node's lane to the other's, if there is any.</summary>
-    public static PathData? TryToGetPath(this RuntimeSegmentCustom segment, TrafficNodeData node, int sourceLane, int connectedLane, TrafficNodeData connectedNode)
+    public static PathData? TryToGetPath(
+        this RuntimeSegmentCustom segment,
+        TrafficNodeData node,
+        int sourceLane,
+        int connectedLane,
+        TrafficNodeData connectedNode)
     {
         int connectedIndex = segment.GetNodeIndex(connectedNode);
         foreach (PathData path in segment.GetNodePaths(node))

@@ -28,7 +28,8 @@ public static class SegmentNodes
     {
         if (nodes.Count == 2)
         {
-            List<Vector3> middles = [.. nodes.Where(node => node.Paths is { Count: > 0 }).Select(node => MiddleOf(node.Paths![0].Waypoints))];
+            List<Vector3> middles =
+                [.. nodes.Where(node => node.Paths is { Count: > 0 }).Select(node => MiddleOf(node.Paths![0].Waypoints))];
             if (middles.Count > 0)
                 return Mean(middles);
         }
@@ -46,7 +47,10 @@ public static class SegmentNodes
     }
 
     /// <summary>Gives each path to the node at which it starts, then makes the nodes.</summary>
-    public static void AddNodesRaw(this RuntimeSegmentCustom segment, List<RoadSceneUtils.NodeSettings> nodeList, List<RoadSceneUtils.PathData> allPaths)
+    public static void AddNodesRaw(
+        this RuntimeSegmentCustom segment,
+        List<RoadSceneUtils.NodeSettings> nodeList,
+        List<RoadSceneUtils.PathData> allPaths)
     {
         foreach (RoadSceneUtils.NodeSettings node in nodeList)
             node.Paths = [];

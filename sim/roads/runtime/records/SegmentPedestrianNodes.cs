@@ -48,8 +48,15 @@ public static class SegmentPedestrianNodes
         return (first, second);
     }
 
-    public static void AddPedestrianCrosswalkNonAlloc(this RuntimeSegmentCustom segment, PedestrianNodeData previous, PedestrianNodeData current,
-        Vector3 position1, Vector3 position2, float width, float height, NodeShapeType crosswalkShapeType)
+    public static void AddPedestrianCrosswalkNonAlloc(
+        this RuntimeSegmentCustom segment,
+        PedestrianNodeData previous,
+        PedestrianNodeData current,
+        Vector3 position1,
+        Vector3 position2,
+        float width,
+        float height,
+        NodeShapeType crosswalkShapeType)
     {
         segment.CreatePedestrianNodeNonAlloc(previous, position1, width, height, crosswalkShapeType, endNode: true);
         segment.CreatePedestrianNodeNonAlloc(current, position2, width, height, crosswalkShapeType, endNode: true);

@@ -56,7 +56,8 @@ public static partial class RoadSceneUtils
         public bool HasCustomLaneCount => CustomLaneCount.Own != CustomLaneCount.External;
 
         /// <summary>From the centre line to the road's edge.</summary>
-        public float CalculatedRouteWidth => new LaneLayout(LaneCount, LaneCount, LaneWidth, DividerWidth, IsOneWay, IsEndOfOneWay).HalfWidth;
+        public float CalculatedRouteWidth =>
+            new LaneLayout(LaneCount, LaneCount, LaneWidth, DividerWidth, IsOneWay, IsEndOfOneWay).HalfWidth;
 
         /// <summary>Takes over everything but <see cref="CustomLaneCount"/>.</summary>
         protected void CopyFrom(BaseSettings other)

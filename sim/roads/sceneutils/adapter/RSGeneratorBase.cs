@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Base of whoever turns the roads of another road-building tool into road pieces. It holds the settings of the conversion and remembers what was
-/// made from what. How the roads are read is up to the generator of each tool.
+/// Base of whoever turns the roads of another road-building tool into road pieces. It holds the settings of the
+/// conversion and remembers what was made from what. How the roads are read is up to the generator of each tool.
 /// </summary>
 public abstract class RSGeneratorBase : SceneComponent
 {
@@ -65,5 +65,7 @@ public static class RSGeneratorExtension
     public const float HashSize = 1;
 
     public static int GetHash(Vector3 position, float hashSize = HashSize) => HashMapHelper.GetHashMapPosition(position, hashSize);
-    public static HashCell GetHashPosition(Vector3 position, float hashSize = HashSize) => HashMapHelper.GetHashPosition(position, hashSize);
+
+    public static HashCell GetHashPosition(Vector3 position, float hashSize = HashSize) =>
+        HashMapHelper.GetHashPosition(position, hashSize);
 }

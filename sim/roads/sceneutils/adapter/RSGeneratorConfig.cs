@@ -82,7 +82,8 @@ public sealed class RSGeneratorConfig : AssetRecord
         return found;
     }
 
-    public bool ShouldAddPedestrianNodes(string? roadName) => addPedestrianNode && !ignoreNodeRoads.Exists(word => Contains(roadName, word));
+    public bool ShouldAddPedestrianNodes(string? roadName) =>
+        addPedestrianNode && !ignoreNodeRoads.Exists(word => Contains(roadName, word));
 
     static bool Contains(string? name, string? word) =>
         !string.IsNullOrEmpty(name) && !string.IsNullOrEmpty(word) && name.Contains(word, StringComparison.InvariantCultureIgnoreCase);

@@ -1,9 +1,14 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Builds a set of streets as authored road pieces. Where they are cut and where crossroads lie is worked out as for streets that are made at run time.
+/// Builds a set of streets as authored road pieces. Where they are cut and where
+/// crossroads lie is worked out as for streets that are made at run time.
 /// </summary>
-sealed class AuthoredNetwork(Scene scene, Template template, RoadSceneUtils.SegmentSettings segmentSettings, RoadSceneUtils.MultiSplineSettings settings,
+sealed class AuthoredNetwork(
+    Scene scene,
+    Template template,
+    RoadSceneUtils.SegmentSettings segmentSettings,
+    RoadSceneUtils.MultiSplineSettings settings,
     Transform? parent)
 {
     const float SamePlace = 0.1f;
@@ -18,12 +23,14 @@ sealed class AuthoredNetwork(Scene scene, Template template, RoadSceneUtils.Segm
     readonly List<RoadSegmentCreator> result = [];
 
     /// <summary>Two junctions that lie closer together become one.</summary>
-    public static float GetShortestStreet(RoadSceneUtils.SegmentSettings settings) => settings.DividerWidth + settings.LaneWidth * settings.LaneCount * 2.1f;
+    public static float GetShortestStreet(RoadSceneUtils.SegmentSettings settings) =>
+        settings.DividerWidth + settings.LaneWidth * settings.LaneCount * 2.1f;
 
     public List<RoadSegmentCreator> Build(List<RoadSceneUtils.RawPathData> paths)
     {
         var common = new RoadSceneUtils.StraightSegmentSettings(segmentSettings);
-        List<RoadSceneUtils.RawPathData> streets = [.. paths.Select(path => new RoadSceneUtils.RawPathData(path.Waypoints, path.StraightSegmentSettings ?? common))];
+        List<RoadSceneUtils.RawPathData> streets =
+            [.. paths.Select(path => new RoadSceneUtils.RawPathData(path.Waypoints, path.StraightSegmentSettings ?? common))];
         List<RuntimeSegmentCustom> plan = RawRoadBuild.Plan(GetPlanSettings(), streets, out var lineSettings);
         foreach (RuntimeSegmentCustom piece in plan)
         {
@@ -59,14 +66,20 @@ sealed class AuthoredNetwork(Scene scene, Template template, RoadSceneUtils.Segm
     RoadSegmentCreator CreateStreet(RuntimeSegmentCustom piece, List<Vector3> line, RoadSceneUtils.StraightSegmentSettings street)
     {
         RoadSegmentCreator creator = RoadSceneUtils.InstantiateTemplate(scene, template, piece.Position);
-        List<RoadSceneUtils.NodeSettings> ends = [.. piece.Nodes.Select(node => new RoadSceneUtils.NodeSettings(node.Position, node.Rotation, settings: null, paths: null))];
-        return RoadSceneUtils.CreateStraightSegment(creator, WithPointsBetween(Rounded(WithClearEnds(line), street.CalculatedRouteWidth)), street, ends);
+        List<RoadSceneUtils.NodeSettings> ends =
+            [.. piece.Nodes.Select(node => new RoadSceneUtils.NodeSettings(node.Position, node.Rotation, settings: null, paths: null))];
+        return RoadSceneUtils.CreateStraightSegment(
+            creator,
+            WithPointsBetween(Rounded(WithClearEnds(line), street.CalculatedRouteWidth)),
+            street,
+            ends);
     }
 
     /// <summary>Where a street is cut right beside one of its points, its lanes would start or end with a tiny step backwards.</summary>
     static List<Vector3> WithClearEnds(List<Vector3> line)
     {
-        IEnumerable<Vector3> between = line[1..^1].Where(point => Vector3.Distance(point, line[0]) > LeastStep && Vector3.Distance(point, line[^1]) > LeastStep);
+        IEnumerable<Vector3> between =
+            line[1..^1].Where(point => Vector3.Distance(point, line[0]) > LeastStep && Vector3.Distance(point, line[^1]) > LeastStep);
         return [line[0], .. between, line[^1]];
     }
 
@@ -119,7 +132,9 @@ sealed class AuthoredNetwork(Scene scene, Template template, RoadSceneUtils.Segm
         return place;
     }
 
-    /// <summary>Streets with the crossroads at their ends, and crossroads with each other where the street between them was too short.</summary>
+    /// <summary>
+    /// Streets with the crossroads at their ends, and crossroads with each other where the street between them was too short.
+    /// </summary>
     void Join()
     {
         foreach (var (planned, node) in nodes)
@@ -130,6 +145,7 @@ sealed class AuthoredNetwork(Scene scene, Template template, RoadSceneUtils.Segm
                 node.SetMerge(other);
     }
 
-    TrafficNode? FindTouching(TrafficNode node) => nodes.Values.FirstOrDefault(other => other.TrafficLightCrossroad != node.TrafficLightCrossroad
-        && !other.MergeNode.Exists() && Vector3.Distance(other.Transform.Position, node.Transform.Position) < SamePlace);
+    TrafficNode? FindTouching(TrafficNode node) =>
+        nodes.Values.FirstOrDefault(other => other.TrafficLightCrossroad != node.TrafficLightCrossroad
+            && !other.MergeNode.Exists() && Vector3.Distance(other.Transform.Position, node.Transform.Position) < SamePlace);
 }

@@ -6,7 +6,9 @@ public static partial class RoadSceneUtils
 {
     // ---- where splines meet ----
 
-    /// <summary>Makes the creator's piece a crossroad where the splines come closest with one end of each, and joins it to the roads that end there.</summary>
+    /// <summary>
+    /// Makes the creator's piece a crossroad where the splines come closest with one end of each, and joins it to the roads that end there.
+    /// </summary>
     public static RoadSegmentCreator CreateIntersection(RoadSegmentCreator creator, List<Spline> splines, List<NodeSettings>? nodeSettings,
         SegmentSettings? segmentSettings, string segmentName = "")
     {
@@ -28,12 +30,16 @@ public static partial class RoadSceneUtils
     // ---- where roads meet that are already there ----
 
     /// <summary>Joins straight pieces with those of their nodes that lie closest together.</summary>
-    public static RoadSegmentCreator CreateIntersection(Template template, List<RoadSegmentCreator> straightSegments, SegmentSettings? segmentSettings,
+    public static RoadSegmentCreator CreateIntersection(
+        Template template,
+        List<RoadSegmentCreator> straightSegments,
+        SegmentSettings? segmentSettings,
         string segmentName = "")
     {
         if (straightSegments.Count < 2)
             throw new ArgumentException("CreateIntersection. The number of segments should be 2 or more.");
-        int[] ends = MeetingEnds.Find([.. straightSegments.Select(straight => straight.createdTrafficNodes.Select(node => node.Transform.Position).ToArray())]);
+        int[] ends = MeetingEnds.Find(
+            [.. straightSegments.Select(straight => straight.createdTrafficNodes.Select(node => node.Transform.Position).ToArray())]);
         List<TrafficNode> nodes = [.. straightSegments.Select((straight, i) => straight.createdTrafficNodes[ends[i]])];
         return CreateIntersectionWithTemplate(template, nodes, segmentSettings, autoMerge: true, segmentName);
     }

@@ -3,7 +3,9 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// <summary>Finds with which of their ends several roads meet.</summary>
 static class MeetingEnds
 {
-    /// <summary>One end of each road, so that all of them lie as close together as they can. Of several equally good choices it takes the first.</summary>
+    /// <summary>
+    /// One end of each road, so that all of them lie as close together as they can. Of several equally good choices it takes the first.
+    /// </summary>
     public static int[] Find(IReadOnlyList<Vector3[]> ends)
     {
         var choice = new int[ends.Count];

@@ -5,8 +5,8 @@ namespace Streethaul.Sim.Roads.Runtime;
 public static partial class RoadSceneUtils
 {
     /// <summary>
-    /// Makes the creator's piece a road along a spline, or along a part of it: t is the share of the spline's length. From a greater t to a smaller one it runs
-    /// over the end of a closed spline. The resolution counts points along ten metres.
+    /// Makes the creator's piece a road along a spline, or along a part of it: t is the share of the spline's length. From a
+    /// greater t to a smaller one it runs over the end of a closed spline. The resolution counts points along ten metres.
     /// </summary>
     public static RoadSegmentCreator CreateStraightSegment(RoadSegmentCreator creator, Spline spline, StraightSegmentSettings? settings,
         List<NodeSettings>? nodeList, float resolution, float startT = 0, float endT = 1, bool autoMerge = true)
@@ -39,13 +39,27 @@ public static partial class RoadSceneUtils
 
     public static RoadSegmentCreator CreateStraightSegmentWithTemplate(Template template, Spline spline, StraightSegmentSettings? settings,
         List<NodeSettings>? nodeList, float resolution, float startT = 0, float endT = 1, bool autoMerge = true, string name = "") =>
-        CreateStraightSegment(InstantiateTemplate(spline.Object.Scene, template, spline.Transform.Position, name), spline, settings, nodeList, resolution,
-            startT, endT, autoMerge);
+        CreateStraightSegment(
+            InstantiateTemplate(spline.Object.Scene, template, spline.Transform.Position, name),
+            spline,
+            settings,
+            nodeList,
+            resolution,
+            startT,
+            endT,
+            autoMerge);
 
     public static RoadSegmentCreator CreateStraightSegmentWithTemplate(Template template, Spline spline, StraightSegmentSettings? settings,
         int startKnot, int endKnot, List<NodeSettings>? nodeList, bool autoMerge, float resolution, string name = "") =>
-        CreateStraightSegment(InstantiateTemplate(spline.Object.Scene, template, spline.Transform.Position, name), spline, settings, startKnot, endKnot,
-            nodeList, resolution, autoMerge);
+        CreateStraightSegment(
+            InstantiateTemplate(spline.Object.Scene, template, spline.Transform.Position, name),
+            spline,
+            settings,
+            startKnot,
+            endKnot,
+            nodeList,
+            resolution,
+            autoMerge);
 
     static List<Vector3> GetPoints(Spline spline, float resolution, float startT, float endT)
     {

@@ -3,8 +3,8 @@ using Streethaul.Splines;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Turns splines into the lines of a network of streets. There streets meet wherever points of theirs lie close together. So each crossing becomes a
-/// point of both streets, and the points that only give a curve its shape keep away from other streets.
+/// Turns splines into the lines of a network of streets. There streets meet wherever points of theirs lie close together. So each
+/// crossing becomes a point of both streets, and the points that only give a curve its shape keep away from other streets.
 /// </summary>
 sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float spacing)
 {

@@ -2,7 +2,9 @@ namespace Streethaul.Sim.Roads.Runtime;
 
 public static partial class RoadSceneUtils
 {
-    /// <summary>Makes the creator's piece a crossroad with one node for each entry. Nodes without settings take those of the whole piece.</summary>
+    /// <summary>
+    /// Makes the creator's piece a crossroad with one node for each entry. Nodes without settings take those of the whole piece.
+    /// </summary>
     public static void CreateIntersection(RoadSegmentCreator creator, List<NodeSettings> nodes, SegmentSettings? segmentSettings) =>
         CreateIntersectionInternal(creator, nodes, segmentSettings);
 

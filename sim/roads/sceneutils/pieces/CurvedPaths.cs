@@ -5,7 +5,12 @@ public static partial class RoadSceneUtils
     const int WaypointsOfCurve = 10;
 
     /// <summary>A path with its control nodes: only the ends have their places, and there are no waypoints yet.</summary>
-    public static Path CreatePath(PathCurveType curveType, TrafficNode sourceNode, TrafficNode targetNode, Vector3 sourcePosition, Vector3 targetPosition)
+    public static Path CreatePath(
+        PathCurveType curveType,
+        TrafficNode sourceNode,
+        TrafficNode targetNode,
+        Vector3 sourcePosition,
+        Vector3 targetPosition)
     {
         Transform parent = sourceNode.PathParent ?? sourceNode.Transform;
         Path path = parent.Object.Scene.Create(GetPathTemplate(), parent.Object).Get<Path>()!;
@@ -44,7 +49,9 @@ public static partial class RoadSceneUtils
 
     // ---- turning round at a node ----
 
-    /// <summary>For direction 1 from the external lanes, as at the end of a road. Nobody can turn round on a one-way road, so its cars end there.</summary>
+    /// <summary>
+    /// For direction 1 from the external lanes, as at the end of a road. Nobody can turn round on a one-way road, so its cars end there.
+    /// </summary>
     public static void CreateUTurnPaths(TrafficNode sourceNode, float stretchFactor, float angle, int direction)
     {
         if (sourceNode.IsOneWay)

@@ -8,14 +8,15 @@ public static partial class RoadSceneUtils
     public static Template GetPathTemplate() => PathHelper.GetPathTemplate();
 
     /// <summary>
-    /// A path along given waypoints. The record learns on which lanes it starts and ends, and its first and last waypoint move onto them. The path isn't yet
-    /// listed by its first node.
+    /// A path along given waypoints. The record learns on which lanes it starts and ends, and its
+    /// first and last waypoint move onto them. The path isn't yet listed by its first node.
     /// </summary>
     public static Path CreatePath(RoadSegmentCreator creator, TrafficNode sourceNode, PathData pathData)
     {
         List<Vector3> waypoints = pathData.Waypoints;
         Vector3 way = (waypoints[^1] - waypoints[0]).Normalized();
-        TrafficNode target = creator.TryToGetNode(pathData.ConnectedNodeIndex) ?? creator.TryToGetClosestNode(waypoints[^1], checkClosestLane: true)!;
+        TrafficNode target = creator.TryToGetNode(pathData.ConnectedNodeIndex)
+            ?? creator.TryToGetClosestNode(waypoints[^1], checkClosestLane: true)!;
         var (startLane, _) = sourceNode.GetClosestLane(waypoints[0], out Vector3 start);
         var (endLane, _) = target.GetClosestLane(waypoints[^1], out Vector3 end);
         if (pathData.StartLaneIndex == -1)

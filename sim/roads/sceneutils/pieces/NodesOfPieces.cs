@@ -4,7 +4,9 @@ public static partial class RoadSceneUtils
 {
     static readonly Quaternion halfTurn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
 
-    /// <summary>Gives a node of a new piece its lanes and its crosswalk. In straight pieces the creator itself sets lanes that differ by direction.</summary>
+    /// <summary>
+    /// Gives a node of a new piece its lanes and its crosswalk. In straight pieces the creator itself sets lanes that differ by direction.
+    /// </summary>
     public static void ApplyNodeSettings(RoadSegmentCreator creator, TrafficNode node, BaseSettings settings, bool straight)
     {
         node.LaneCount = settings.LaneCount;
@@ -42,7 +44,8 @@ public static partial class RoadSceneUtils
     }
 
     /// <summary>How new pieces are joined to the nodes beside which they end.</summary>
-    public static TrafficNode.AutoConnectionSettings GetMergeSettings() => new() { MaxConnectionLength = 3, AllowMerge = true, MergeDistance = 2 };
+    public static TrafficNode.AutoConnectionSettings GetMergeSettings() =>
+        new() { MaxConnectionLength = 3, AllowMerge = true, MergeDistance = 2 };
 
     static void ConnectToNeighbours(RoadSegmentCreator creator)
     {
@@ -50,7 +53,9 @@ public static partial class RoadSceneUtils
         creator.IterateAllNodes(node => node.ConnectSegments(GetMergeSettings()));
     }
 
-    public static Vector3 GetInstersectionPos(List<NodeSettings> nodes) => nodes.Aggregate(Vector3.Zero, (sum, node) => sum + node.Position) / nodes.Count;
+    public static Vector3 GetInstersectionPos(List<NodeSettings> nodes) =>
+        nodes.Aggregate(Vector3.Zero, (sum, node) => sum + node.Position) / nodes.Count;
+
     public static Vector3 GetSplinePos(List<NodeSettings> nodes) => (nodes[0].Position + nodes[^1].Position) / 2;
     public static float GetDistance(List<Vector3> points) => RoadUtils.GetLineLength(points);
 
@@ -62,7 +67,12 @@ public static partial class RoadSceneUtils
     }
 
     /// <summary>Makes an empty piece.</summary>
-    public static RoadSegmentCreator InstantiateTemplate(Scene scene, Template template, Vector3 position, string name = "", Action<SceneObject>? onCreated = null)
+    public static RoadSegmentCreator InstantiateTemplate(
+        Scene scene,
+        Template template,
+        Vector3 position,
+        string name = "",
+        Action<SceneObject>? onCreated = null)
     {
         SceneObject piece = scene.Create(template);
         piece.Transform.Position = position;
@@ -72,7 +82,12 @@ public static partial class RoadSceneUtils
         return piece.Get<RoadSegmentCreator>() ?? throw new ArgumentException($"Template '{template.Name}' has no RoadSegmentCreator");
     }
 
-    public static RoadSegmentCreator InstantiateTemplate(Scene scene, Template template, Vector3 position, RoadSegmentType segmentType, string name = "")
+    public static RoadSegmentCreator InstantiateTemplate(
+        Scene scene,
+        Template template,
+        Vector3 position,
+        RoadSegmentType segmentType,
+        string name = "")
     {
         RoadSegmentCreator creator = InstantiateTemplate(scene, template, position, name);
         creator.Create(segmentType);

@@ -50,7 +50,10 @@ public static partial class RoadSceneUtils
 
     // ---- along a middle line ----
 
-    public static RoadSegmentCreator CreateStraightSegment(RoadSegmentCreator creator, List<Vector3> middlePoints, StraightSegmentSettings? settings,
+    public static RoadSegmentCreator CreateStraightSegment(
+        RoadSegmentCreator creator,
+        List<Vector3> middlePoints,
+        StraightSegmentSettings? settings,
         List<NodeSettings>? nodeList)
     {
         if (middlePoints.Count > 1)
@@ -154,7 +157,9 @@ public static partial class RoadSceneUtils
         }
         Vector3 last = atEnd ? points[^1] : points[0];
         Vector3 outwards = (last - (atEnd ? points[^2] : points[1])).Normalized();
-        bool isTurned = node is not null && node.Rotation != default && MathF.Abs(Quaternion.Dot(node.Rotation, Quaternion.Identity)) <= 0.999999f;
+        bool isTurned = node is not null
+            && node.Rotation != default
+            && MathF.Abs(Quaternion.Dot(node.Rotation, Quaternion.Identity)) <= 0.999999f;
         return new PieceEnd(last - outwards * distance, isTurned ? node!.Rotation : MathUtilMethods.LookRotationSafe(outwards), 0);
     }
 }

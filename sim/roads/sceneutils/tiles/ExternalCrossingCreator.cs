@@ -1,7 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Finds places where lanes between road pieces part into several paths without a crossroad, and builds one there that takes the paths over.
+/// Finds places where lanes between road pieces part into several paths
+/// without a crossroad, and builds one there that takes the paths over.
 /// </summary>
 public sealed class ExternalCrossingCreator : SceneComponent
 {
@@ -31,7 +32,8 @@ public sealed class ExternalCrossingCreator : SceneComponent
             Follow(node, crossing.Nodes);
             if (crossing.Nodes.Count < 3)
                 continue;
-            crossing.Position = crossing.Nodes.Aggregate(Vector3.Zero, (sum, found) => sum + found.Transform.Position) / crossing.Nodes.Count;
+            crossing.Position =
+                crossing.Nodes.Aggregate(Vector3.Zero, (sum, found) => sum + found.Transform.Position) / crossing.Nodes.Count;
             Crossings.Add(crossing);
         }
     }

@@ -19,6 +19,8 @@ sealed class BulletEntityAuthoringBaker : Baker<BulletEntityAuthoring>
         AddComponent<BulletComponent>(entity);
         AddComponent<PoseBefore>(entity);
         PoolEntityUtils.AddPoolComponents(Entities, entity, EntityWorldType.PureEntity);
-        AddComponent(entity, new BulletStatsComponent { FlySpeed = authored.flySpeed, LifeTime = authored.lifeTime, Damage = authored.damageValue });
+        AddComponent(
+            entity,
+            new BulletStatsComponent { FlySpeed = authored.flySpeed, LifeTime = authored.lifeTime, Damage = authored.damageValue });
     }
 }

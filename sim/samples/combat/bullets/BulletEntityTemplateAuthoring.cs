@@ -21,6 +21,8 @@ sealed class BulletEntityTemplateBaker : Baker<BulletEntityTemplateAuthoring>
         if (authored.bulletEntityTemplateContainer is not { } bullets)
             return;
         foreach (var (type, template) in bullets.BulletEntityDataDictionary)
-            AddComponent(CreateAdditionalEntity(), new BulletEntityTemplate { TemplateEntity = Baking.BakeTemplate(template, authored.Object), BulletType = type });
+            AddComponent(
+                CreateAdditionalEntity(),
+                new BulletEntityTemplate { TemplateEntity = Baking.BakeTemplate(template, authored.Object), BulletType = type });
     }
 }

@@ -7,7 +7,8 @@ public sealed class BulletMovementSystem : EntitySystem, IChunkJob
 {
     Query bullets = null!;
 
-    protected override void OnCreate() => RunsOnlyWith(bullets = Entities.Query().All<LocalTransform, BulletComponent, BulletStatsComponent>());
+    protected override void OnCreate() =>
+        RunsOnlyWith(bullets = Entities.Query().All<LocalTransform, BulletComponent, BulletStatsComponent>());
 
     protected override void OnUpdate() => bullets.RunParallel(this);
 

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Somebody with a gun. Whoever leads him calls <see cref="Shoot"/> in every frame; he turns there and plays the movement, and the shot goes off when the
-/// movement comes to it.
+/// Somebody with a gun. Whoever leads him calls <see cref="Shoot"/> in every frame; he turns
+/// there and plays the movement, and the shot goes off when the movement comes to it.
 /// </summary>
 public class NpcBehaviourBase : SceneComponent, INpcIDProvider
 {
@@ -94,7 +94,9 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
         if (sourceNpc.WeaponHolder.AvailableWeaponTypes.Count == 0)
             return;
         var held = sourceNpc.CurrentWeapon;
-        var weapon = WeaponHolder.InitializeWeapon(held?.WeaponType ?? WeaponType.Default, [.. sourceNpc.WeaponHolder.AvailableWeaponTypes]);
+        var weapon = WeaponHolder.InitializeWeapon(
+            held?.WeaponType ?? WeaponType.Default,
+            [.. sourceNpc.WeaponHolder.AvailableWeaponTypes]);
         if (held is not null)
             weapon?.Initialize(held.CurrentAmmo);
     }

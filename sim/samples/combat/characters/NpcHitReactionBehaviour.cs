@@ -6,7 +6,11 @@ namespace Streethaul.Sim.Samples;
 /// <summary>Flinches away from a hit, and falls over when it was the last one.</summary>
 public class NpcHitReactionBehaviour : SceneComponent, INpcHitReaction
 {
-    public const string HitFrontDirectionKey = "HitFrontDirection", HitSideDirectionKey = "HitSideDirection", HitReactionTypeKey = "HitReactionType", HitKey = "Hit";
+    public const string HitFrontDirectionKey = "HitFrontDirection",
+        HitSideDirectionKey = "HitSideDirection",
+        HitReactionTypeKey = "HitReactionType",
+        HitKey = "Hit";
+
     public const float IMPULSE_MULTIPLIER = 1.5f;
 
     /// <summary>Cosine beyond which a push comes from the front or from behind.</summary>

@@ -3,7 +3,9 @@ namespace Streethaul.Sim.Samples;
 /// <summary>Walks a character who is a scene object, and has his legs go with where he aims.</summary>
 public sealed class NpcMotionBehaviour : NpcMotionBehaviourBase
 {
-    public const string ANIMATOR_MOVEMENT_KEY = "yInput", ANIMATOR_SIDE_MOVEMENT_KEY = "xInput", ANIMATOR_SPEED_MULTIPLIER_KEY = "SpeedMultiplier";
+    public const string ANIMATOR_MOVEMENT_KEY = "yInput",
+        ANIMATOR_SIDE_MOVEMENT_KEY = "xInput",
+        ANIMATOR_SPEED_MULTIPLIER_KEY = "SpeedMultiplier";
 
     static readonly int aimingKey = NameHash.Of(NpcBehaviourBase.SHOOT_ANIMATOR_AIMING_KEY);
     static readonly int movementKey = NameHash.Of(ANIMATOR_MOVEMENT_KEY);

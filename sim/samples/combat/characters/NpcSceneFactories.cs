@@ -45,7 +45,8 @@ public abstract class NpcSceneFactoryBase<T> : SimpleStringKeyFactoryBase<T> whe
 /// <summary>Characters who are scene objects.</summary>
 public abstract class NpcSceneFactoryBase : NpcSceneFactoryBase<NpcBehaviourBase>, INpcFactory
 {
-    SceneObject? INpcFactory.Get(string? npcId, Vector3 spawnPosition, Quaternion spawnRotation) => Make(npcId ?? "", spawnPosition, spawnRotation);
+    SceneObject? INpcFactory.Get(string? npcId, Vector3 spawnPosition, Quaternion spawnRotation) =>
+        Make(npcId ?? "", spawnPosition, spawnRotation);
 
     protected virtual SceneObject? Make(string npcId, Vector3 position, Quaternion rotation) => Get(npcId, position, rotation)?.Object;
 }
@@ -56,7 +57,11 @@ public sealed class PlayerSceneNpcFactory : NpcSceneFactoryBase, IPlayerNpcFacto
     IMotionInput motionInput = null!;
     IShootTargetProvider shootTargetProvider = null!;
 
-    public void Construct(IMotionInput motionInput, IShootTargetProvider shootTargetProvider, WeaponFactory weaponFactory, IBulletFactory bulletFactory,
+    public void Construct(
+        IMotionInput motionInput,
+        IShootTargetProvider shootTargetProvider,
+        WeaponFactory weaponFactory,
+        IBulletFactory bulletFactory,
         ISoundPlayer soundPlayer)
     {
         Construct(weaponFactory, bulletFactory, soundPlayer);

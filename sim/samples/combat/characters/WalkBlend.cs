@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// How somebody's steps go with where he aims: ahead, aside, or backwards when his way leads more than 99 degrees away from his aim. His animator mixes its
-/// steps by two values: ahead, from -1 for backwards to 1, and aside, from -1 to 1.
+/// How somebody's steps go with where he aims: ahead, aside, or backwards when his way leads more than 99 degrees away from
+/// his aim. His animator mixes its steps by two values: ahead, from -1 for backwards to 1, and aside, from -1 to 1.
 /// </summary>
 public readonly record struct WalkBlend
 {
@@ -36,7 +36,8 @@ public readonly record struct WalkBlend
 
     /// <summary>Metres a second for a full input.</summary>
     /// <param name="share">Of the highest speed.</param>
-    public static float Speed(float ahead, float share) => walkingSpeed + MathF.Min(MathF.Abs(ahead), 1) * (runningSpeed * share - walkingSpeed);
+    public static float Speed(float ahead, float share) =>
+        walkingSpeed + MathF.Min(MathF.Abs(ahead), 1) * (runningSpeed * share - walkingSpeed);
 
     /// <summary>Who stops does it faster than who starts.</summary>
     public static float Ease(float current, float target, float seconds) =>

@@ -38,7 +38,8 @@ public sealed class AiNpcCarBehaviour : NpcCarBehaviour
             Shoot(CarSlots.GetSlot(i)!, Vector3.Zero);
     }
 
-    bool IsNearEnough() => mainCamera.Exists() && mainCamera.InViewOfCamera(Transform.Position) && shootTargetProvider is { HasTarget: true } target
+    bool IsNearEnough() =>
+        mainCamera.Exists() && mainCamera.InViewOfCamera(Transform.Position) && shootTargetProvider is { HasTarget: true } target
         && Vector3.Distance(Transform.Position, target.GetTarget()) < shootDistance;
 
     /// <returns>Whether anybody shot.</returns>
@@ -48,7 +49,8 @@ public sealed class AiNpcCarBehaviour : NpcCarBehaviour
         for (int i = 0; i < CarSlots.SlotCount; i++)
         {
             var seat = CarSlots.GetSlot(i)!;
-            if (seat.NpcInCarActor is not { IsDestroyed: false } shooter || !shootTargetProvider!.GetShootDirection(shooter.Transform.Position, out var direction))
+            if (seat.NpcInCarActor is not { IsDestroyed: false } shooter
+                || !shootTargetProvider!.GetShootDirection(shooter.Transform.Position, out var direction))
                 continue;
             Shoot(seat, direction);
             anybody = true;

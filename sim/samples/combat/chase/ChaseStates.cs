@@ -43,7 +43,10 @@ public sealed class FollowState : StateBase
         car.GasInput = 1;
         if (!isSideChasing && Host.Time.Now > nextAttemptTime)
             isSideChasing = true;
-        ChaseSteering.SteerTo(car, Transform, car.CanSideChasing && isSideChasing ? BesideTarget() : ChaseSteering.NearTarget(car, Transform));
+        ChaseSteering.SteerTo(
+            car,
+            Transform,
+            car.CanSideChasing && isSideChasing ? BesideTarget() : ChaseSteering.NearTarget(car, Transform));
         if (isSideChasing && car.NavigationAgent.HasPartialPath)
         {
             isSideChasing = false;

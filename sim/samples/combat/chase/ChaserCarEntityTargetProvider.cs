@@ -11,7 +11,8 @@ public sealed class ChaserCarEntityTargetProvider(EntityManager entityManager) :
     /// <summary>As he stood when somebody last asked where he is.</summary>
     public Vector3 TargetForward => Vector3.Transform(Vector3.UnitZ, lastTargetTranform.Rotation);
 
-    public Vector3 TargetVelocity => HasTarget && entityManager.TryRead(player.Single(), out VelocityComponent velocity) ? velocity.Value : Vector3.Zero;
+    public Vector3 TargetVelocity =>
+        HasTarget && entityManager.TryRead(player.Single(), out VelocityComponent velocity) ? velocity.Value : Vector3.Zero;
 
     public override Vector3 GetTarget()
     {

@@ -59,7 +59,10 @@ public sealed class ChaserController : SceneComponent
         }
     }
 
-    public void Construct(PoliceSceneNpcFactory policeNpcFactory, PoliceNpcInCarFactory? policeNpcInCarFactory, GeneralSettingData generalSettingData)
+    public void Construct(
+        PoliceSceneNpcFactory policeNpcFactory,
+        PoliceNpcInCarFactory? policeNpcInCarFactory,
+        GeneralSettingData generalSettingData)
     {
         this.policeNpcFactory = policeNpcFactory;
         this.policeNpcInCarFactory = policeNpcInCarFactory;
@@ -148,7 +151,12 @@ public sealed class ChaserController : SceneComponent
         chasingRoutine = null;
     }
 
-    bool ShouldSpawn() => isChasing && chasingStarted && currentChasingCars.Count < maxCars && Host.Time.Now > nextSpawnTime && Host.Time.Now > unlockTimestamp;
+    bool ShouldSpawn() =>
+        isChasing
+        && chasingStarted
+        && currentChasingCars.Count < maxCars
+        && Host.Time.Now > nextSpawnTime
+        && Host.Time.Now > unlockTimestamp;
 
     void Spawn(int count)
     {

@@ -172,7 +172,9 @@ public sealed class ChasingCarBehaviour : StateMachine
             DistanceToTarget = Vector3.Distance(Transform.Position, TargetPosition);
             if (!FindMesh())
                 return;
-            if (!OutOfTargetRangeNotified && Host.Time.Now - spawnTime > TimeToArrive && (DistanceToTarget > maxDistanceToTarget || HasOverturnedUnseen()))
+            if (!OutOfTargetRangeNotified
+                && Host.Time.Now - spawnTime > TimeToArrive
+                && (DistanceToTarget > maxDistanceToTarget || HasOverturnedUnseen()))
             {
                 OutOfTargetRangeNotified = true;
                 OutOfTargetRange(this);

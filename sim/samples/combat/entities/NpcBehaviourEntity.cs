@@ -37,7 +37,8 @@ public class NpcBehaviourEntity : NpcBehaviourBase, INpcEntity
     public void Initialize()
     {
         if (isInitialized)
-            entityManager.Write<NpcCombatStateComponent>(RelatedEntity) = new NpcCombatStateComponent { ReducationFactor = ReducationFactor };
+            entityManager.Write<NpcCombatStateComponent>(RelatedEntity) =
+                new NpcCombatStateComponent { ReducationFactor = ReducationFactor };
     }
 
     /// <param name="targetRotation">How he stands there; the identity leaves him as he comes.</param>

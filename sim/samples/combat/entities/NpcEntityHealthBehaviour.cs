@@ -44,7 +44,8 @@ public class NpcEntityHealthBehaviour : HealthBehaviourBase
             tempHealth = initialHP;
     }
 
-    protected override void HandleHitReaction(Vector3 position, Vector3 forceDirection) => npcHitReaction?.HandleHitReaction(position, forceDirection);
+    protected override void HandleHitReaction(Vector3 position, Vector3 forceDirection) =>
+        npcHitReaction?.HandleHitReaction(position, forceDirection);
 
     protected override void ActivateDeathVFX()
     {

@@ -130,7 +130,8 @@ public class NpcHealthBehaviour : HealthBaseWithDelay
         npcHitReaction = Get<INpcHitReaction>();
     }
 
-    protected override void HandleHitReaction(Vector3 position, Vector3 forceDirection) => npcHitReaction?.HandleHitReaction(position, forceDirection);
+    protected override void HandleHitReaction(Vector3 position, Vector3 forceDirection) =>
+        npcHitReaction?.HandleHitReaction(position, forceDirection);
 
     protected override void ActivateDeathVFX()
     {

@@ -12,7 +12,8 @@ public sealed class CarSlot : SceneComponent
     // Where his feet are.
     public Transform? leftFootIK, rightFootIK;
 
-    // Degrees to the right of the seat's forward between which the car's body is in the way: he has to rise. A least angle of 0 means nothing is.
+    // Degrees to the right of the seat's forward between which the car's body is in
+    // the way: he has to rise. A least angle of 0 means nothing is.
     public float minRestrictedAngle, maxRestrictedAngle;
 
     /// <summary>1 gets out to the right, -1 to the left.</summary>

@@ -48,7 +48,13 @@ public interface INpcInteractCarService
     INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter);
 
     /// <returns>Who has left.</returns>
-    SceneObject? Exit(CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation, bool isDriver, Action<SceneObject?>? onExit);
+    SceneObject? Exit(
+        CarSlot sourceSlot,
+        string? npcId,
+        Vector3 spawnPosition,
+        Quaternion spawnRotation,
+        bool isDriver,
+        Action<SceneObject?>? onExit);
 }
 
 /// <summary>On a character who wants to know that he has got into a car or out of it.</summary>

@@ -28,7 +28,8 @@ public abstract class BulletBehaviourBase : SceneComponent
     {
         float step = speed * Host.Time.FixedDelta;
         var ahead = Transform.Forward;
-        if (PhysicsWorld.Of(Host).Raycast(Transform.Position, ahead, step, out var hit, castMask) && ProcessHit(hit.Collider, hit.Point, hit.Normal))
+        if (PhysicsWorld.Of(Host).Raycast(Transform.Position, ahead, step, out var hit, castMask)
+            && ProcessHit(hit.Collider, hit.Point, hit.Normal))
             Destroy();
         Transform.Position += ahead * step;
         if (Host.Time.Now >= disableTime)
@@ -58,7 +59,9 @@ public sealed class BulletBehaviour : BulletBehaviourBase
         var target = hitCollider.Object;
         if (target.Get<IHealth>() is not { } health)
             return false;
-        bool isOwnSide = faction != FactionType.Undefined && target.Get<IFactionProvider>() is { } provider && (faction & ~provider.FactionType) == 0;
+        bool isOwnSide = faction != FactionType.Undefined
+            && target.Get<IFactionProvider>() is { } provider
+            && (faction & ~provider.FactionType) == 0;
         if (isOwnSide)
             return false;
         health.TakeDamage(Damage, point, Transform.Forward);

@@ -14,7 +14,8 @@ public sealed class TrafficRoadDebuggerInitSystem : EndInitSystemBase
     {
         base.OnCreate();
         debuggers = World.GetOrCreate<TrafficRoadSpawnDebuggerSystem>();
-        RunsOnlyWith(loaded = Entities.Query().All<TrafficRoadDebuggerInit, TrafficRoadDebuggerInfo, DynamicBuffer<DebugRoadLaneElement>>());
+        RunsOnlyWith(
+            loaded = Entities.Query().All<TrafficRoadDebuggerInit, TrafficRoadDebuggerInfo, DynamicBuffer<DebugRoadLaneElement>>());
     }
 
     protected override void OnUpdate()

@@ -3,7 +3,9 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Samples.Debug;
 
-/// <summary>Puts test cars on the lanes of debuggers, keeps a list of them, and takes them away again. A debugger is known by the hash of its place.</summary>
+/// <summary>
+/// Puts test cars on the lanes of debuggers, keeps a list of them, and takes them away again. A debugger is known by the hash of its place.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<InitGroup>]
 public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
@@ -41,7 +43,8 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
         int hash = GetHash(debugger);
         Entity previous = GetDebugger(hash);
         if (previous != Entity.Null && !allowOverwrite)
-            Log.Info($"TrafficRoadSpawnDebuggerSystem. Hash {hash} overwrite found. Prev entity {previous.Index} New entity {debugger.Index}. Make sure the debugger has a unique position");
+            Log.Info(
+                $"TrafficRoadSpawnDebuggerSystem. Hash {hash} overwrite found. Prev entity {previous.Index} New entity {debugger.Index}. Make sure the debugger has a unique position");
         else
         {
             currentIndexes.Remove(previous);
@@ -53,7 +56,8 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
     public void RemoveDebugger(Entity debugger) => currentIndexes.Remove(debugger);
 
     /// <summary>None for a place without a debugger, or with one that is not loaded.</summary>
-    public Entity GetDebugger(int hash) => hashContainer.TryGetValue(hash, out Entity debugger) && Entities.Has<TrafficRoadDebuggerInfo>(debugger) ? debugger : Entity.Null;
+    public Entity GetDebugger(int hash) =>
+        hashContainer.TryGetValue(hash, out Entity debugger) && Entities.Has<TrafficRoadDebuggerInfo>(debugger) ? debugger : Entity.Null;
 
     // ---- cars ----
 
@@ -88,15 +92,22 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
     {
         if (!Entities.Has<DynamicBuffer<SpawnCarDelayData>>(debugger))
             Entities.Add<DynamicBuffer<SpawnCarDelayData>>(debugger);
-        Entities.Buffer<SpawnCarDelayData>(debugger).Add(new SpawnCarDelayData { Index = lane, SpawnTimestamp = (float)World.Time.ElapsedTime + delay });
+        Entities.Buffer<SpawnCarDelayData>(debugger)
+            .Add(new SpawnCarDelayData { Index = lane, SpawnTimestamp = (float)World.Time.ElapsedTime + delay });
     }
 
     public void Spawn(Entity debugger, int laneIndex, DebugRoadLaneElement lane, int hash, int carModel)
     {
         if (lane.TrafficNodeEntity == Entity.Null || !currentIndexes.TryGetValue(debugger, out var indexes))
             return;
-        var car = TrafficSpawnUtils.GetSpawnParams(Entities.Singleton<PathGraphSystem.Singleton>(), Entities, lane.TrafficNodeEntity,
-            carModel == -1 ? lane.SpawnCarModel : carModel, TrafficCustomInitType.RoadSegmentDebug, lane.LocalPathIndex, lane.NormalizedPathPosition);
+        var car = TrafficSpawnUtils.GetSpawnParams(
+            Entities.Singleton<PathGraphSystem.Singleton>(),
+            Entities,
+            lane.TrafficNodeEntity,
+            carModel == -1 ? lane.SpawnCarModel : carModel,
+            TrafficCustomInitType.RoadSegmentDebug,
+            lane.LocalPathIndex,
+            lane.NormalizedPathPosition);
         car.customInitIndex = hash;
         int before = newCars.Count;
         trafficSpawnerSystem.Spawn(car, initialSpawn: true);

@@ -23,7 +23,9 @@ public sealed class TrafficRoadDebuggerBakingSystem : BakingSystem
 
     void AddLane(Entity debugger, in DebugRoadLaneData lane)
     {
-        TrafficNodeTempData[] lanes = Entities.TryRead(lane.NodeScopeEntity, out TrafficNodeScopeBakingData scope) ? scope.GetLaneEntities(lane.External) : [];
+        TrafficNodeTempData[] lanes = Entities.TryRead(lane.NodeScopeEntity, out TrafficNodeScopeBakingData scope)
+            ? scope.GetLaneEntities(lane.External)
+            : [];
         if (lane.LaneIndex < 0 || lane.LaneIndex >= lanes.Length)
         {
             Log.Info("TrafficRoadDebuggerBakingSystem. A chosen path starts on no lane, so it gets no test car.");

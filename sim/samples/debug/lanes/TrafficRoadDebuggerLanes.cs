@@ -26,7 +26,10 @@ public static class TrafficRoadDebuggerLanes
         if (!path.Exists() || !path.SourceTrafficNode.Exists() || path.TrafficLightCrossroad is not { } crossroad)
             return (-1, -1, -1);
         TrafficNode source = path.SourceTrafficNode;
-        return (crossroad.TrafficNodes.IndexOf(source), source.GetLaneIndexOfPath(path, externalDirection: false), source.GetLocalLaneIndexOfPath(path, externalDirection: false));
+        return (
+            crossroad.TrafficNodes.IndexOf(source),
+            source.GetLaneIndexOfPath(path, externalDirection: false),
+            source.GetLocalLaneIndexOfPath(path, externalDirection: false));
     }
 
     /// <summary>Before the lanes are shown to anybody.</summary>
@@ -48,7 +51,8 @@ public static class TrafficRoadDebuggerLanes
                 continue;
             if (info.RelatedTrafficLightCrossroad is not { } crossroad || info.TrafficNodeIndex >= crossroad.TrafficNodes.Count)
                 continue;
-            info.Path = crossroad.TrafficNodes[info.TrafficNodeIndex].GetPathByLocalIndex(info.PathLaneIndex, info.PathIndexInLane, externalLanes: false);
+            info.Path = crossroad.TrafficNodes[info.TrafficNodeIndex]
+                .GetPathByLocalIndex(info.PathLaneIndex, info.PathIndexInLane, externalLanes: false);
         }
     }
 

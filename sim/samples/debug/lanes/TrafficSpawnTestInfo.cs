@@ -26,7 +26,9 @@ public sealed class TrafficSpawnTestInfo
     /// <summary>Seconds from the request to the car.</summary>
     public float SpawnDelay;
 
-    /// <summary>Where the path is, should its reference be lost: the node in its crossroad, the inner lane, and the place in that lane. -1 for none.</summary>
+    /// <summary>
+    /// Where the path is, should its reference be lost: the node in its crossroad, the inner lane, and the place in that lane. -1 for none.
+    /// </summary>
     public int TrafficNodeIndex = -1, PathLaneIndex = -1, PathIndexInLane = -1;
 
     /// <summary>A path that starts on no lane can't have a car.</summary>

@@ -17,7 +17,11 @@ public class IntersectionRoad : RoadBase
     {
         nodes.Clear();
         var creator = Object.Scene.Create(creatorTemplate).Get<RoadSegmentCreator>()!;
-        RoadSceneUtils.CreateIntersection(creator, sceneContainers, nodeSettings: null, new RoadSceneUtils.SegmentSettings { LaneCount = laneCount, LaneWidth = laneWidth });
+        RoadSceneUtils.CreateIntersection(
+            creator,
+            sceneContainers,
+            nodeSettings: null,
+            new RoadSceneUtils.SegmentSettings { LaneCount = laneCount, LaneWidth = laneWidth });
         Transform.Position = creator.Transform.Position;
         creator.IterateAllNodes(node => nodes.Add(new NodeData
         {

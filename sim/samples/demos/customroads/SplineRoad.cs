@@ -16,7 +16,8 @@ public class SplineRoad : RoadBase
     public Vector3 GetPosition(bool isStart) => LocalToWorld(splineContainer.GetPosition(isStart ? 0 : 1, Space.Self));
 
     /// <summary>Along the spline.</summary>
-    public Quaternion GetRotation(bool isStart) => Rotations.Look(Vector3.TransformNormal(splineContainer.GetDirection(isStart ? 0 : 1, Space.Self), Transform.World));
+    public Quaternion GetRotation(bool isStart) =>
+        Rotations.Look(Vector3.TransformNormal(splineContainer.GetDirection(isStart ? 0 : 1, Space.Self), Transform.World));
 
     public Vector3 LocalToWorld(Vector3 position) => Transform.ToWorld(position);
 

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Shows how many frames a second are drawn: now, on average, and in the worst moments. Switch it on with <see cref="Enable"/>.</summary>
+/// <summary>
+/// Shows how many frames a second are drawn: now, on average, and in the worst moments. Switch it on with <see cref="Enable"/>.
+/// </summary>
 public class FPSDisplay : SceneComponent
 {
     const float MaxFPS = 999.9f;
@@ -55,7 +57,8 @@ public class FPSDisplay : SceneComponent
     public void Stop() => Enabled = false;
 
     /// <summary>Begins anew after some seconds of game time, and not before the condition has ended.</summary>
-    public void ResetWithDelay(float delay, bool enableAfterReset, Func<bool>? waitCondition) => StartRoutine(ResetLater(delay, enableAfterReset, waitCondition));
+    public void ResetWithDelay(float delay, bool enableAfterReset, Func<bool>? waitCondition) =>
+        StartRoutine(ResetLater(delay, enableAfterReset, waitCondition));
 
     public void ResetCounter(bool enableAfterReset)
     {
@@ -117,7 +120,10 @@ public class FPSDisplay : SceneComponent
     IEnumerator ResetLater(float delay, bool enableAfterReset, Func<bool>? waitCondition)
     {
         waitForReset = true;
-        foreach (Label? label in (ReadOnlySpan<Label?>)[currentFPSText, avgFPSText, maxFSPText, minFPSText, minOnePercFPSText, minZeroOnePercFPSText])
+        foreach (Label? label in (ReadOnlySpan<Label?>)
+        [
+            currentFPSText, avgFPSText, maxFSPText, minFPSText, minOnePercFPSText, minZeroOnePercFPSText
+        ])
             label?.SetText(NothingYet);
         if (waitCondition is not null)
             yield return new WaitWhile(waitCondition);

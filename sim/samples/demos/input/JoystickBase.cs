@@ -116,7 +116,9 @@ public abstract class JoystickBase : SceneComponent
 
     /// <summary>For sticks whose base follows the finger.</summary>
     protected Vector2 ScreenPointToAnchoredPosition(Vector2 pixels) =>
-        baseRect is null ? Vector2.Zero : baseRect.ScreenToLocal(pixels) - background.AnchorMax * baseRect.Size + baseRect.Pivot * baseRect.Size;
+        baseRect is null
+            ? Vector2.Zero
+            : baseRect.ScreenToLocal(pixels) - background.AnchorMax * baseRect.Size + baseRect.Pivot * baseRect.Size;
 }
 
 /// <summary>A stick whose base stays in its place.</summary>

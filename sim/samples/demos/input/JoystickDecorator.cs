@@ -15,6 +15,8 @@ public class JoystickDecorator : SceneComponent
     protected override void EachFrame()
     {
         Vector3 way = new(joystick.Horizontal, 0, joystick.Vertical);
-        MoveVector = relativeCamera && cameraTransform is { } eye ? Vector3.Transform(way, Rotations.Yaw(VectorExtensions.EulerOf(eye.Rotation).Y)) : way;
+        MoveVector = relativeCamera && cameraTransform is { } eye
+            ? Vector3.Transform(way, Rotations.Yaw(VectorExtensions.EulerOf(eye.Rotation).Y))
+            : way;
     }
 }

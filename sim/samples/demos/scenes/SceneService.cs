@@ -30,7 +30,9 @@ public class SceneService : SceneComponent, ISceneService
             Log.Error($"Request scene index {sceneId} not found");
     }
 
-    /// <summary>What can't be loaded is refused here: from behind the loading screen nobody could go back. Requests during a load count for nothing.</summary>
+    /// <summary>
+    /// What can't be loaded is refused here: from behind the loading screen nobody could go back. Requests during a load count for nothing.
+    /// </summary>
     public void LoadScene(string sceneName)
     {
         if (isLoading)

@@ -23,7 +23,9 @@ public sealed class TemplateContainerBakingSystem : BakingSystem
         foreach (Entity record in records.ToArray())
         {
             var container = Entities.Read<TemplateContainer>(record);
-            Entities.Add(container.Entity, new TrafficComponentCleanerTag { CleanSound = container.CleanSound, AddPoolable = container.AddPoolable });
+            Entities.Add(
+                container.Entity,
+                new TrafficComponentCleanerTag { CleanSound = container.CleanSound, AddPoolable = container.AddPoolable });
             if (!container.HasInput)
                 continue;
             Entities.Add<PlayerTag>(container.Entity);

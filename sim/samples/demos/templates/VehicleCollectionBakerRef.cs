@@ -46,7 +46,9 @@ sealed class VehicleCollectionBaker : Baker<VehicleCollectionBakerRef>
         shelf.SetActive(false);
         foreach (var (owner, preset) in authored.presets)
             foreach (var pair in preset.TemplateDatas)
-                if (pair.EntityTemplate is { } template && authored.Object.Scene.Create(template, shelf) is var car && car.Get<VehicleAuthoring>() is not null)
+                if (pair.EntityTemplate is { } template
+                    && authored.Object.Scene.Create(template, shelf) is var car
+                    && car.Get<VehicleAuthoring>() is not null)
                     Register(authored, owner, car);
     }
 
@@ -54,7 +56,8 @@ sealed class VehicleCollectionBaker : Baker<VehicleCollectionBakerRef>
     {
         Entity vehicle = Baking.BakeTemplate(car);
         if (Entities.Has<CarModelComponent>(vehicle))
-            Entities.Write<CarModelComponent>(vehicle) = new CarModelComponent { Value = Math.Max(0, authored.VehicleDataCollection.GetVehicleModelIndex(car)) };
+            Entities.Write<CarModelComponent>(vehicle) =
+                new CarModelComponent { Value = Math.Max(0, authored.VehicleDataCollection.GetVehicleModelIndex(car)) };
         Entity record = CreateAdditionalEntity();
         AddComponent(record, new TemplateContainerSort(owner));
         AddComponent(record, new TemplateContainer

@@ -3,7 +3,9 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Makes the entity of a character who is a scene object the player: cars stop for him, people fear his gun, and the police find him.</summary>
+/// <summary>
+/// Makes the entity of a character who is a scene object the player: cars stop for him, people fear his gun, and the police find him.
+/// </summary>
 public sealed class PlayerNpcRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     IHybridEntityRef? hybridEntityRef;
@@ -11,7 +13,10 @@ public sealed class PlayerNpcRuntimeAuthoring : SceneComponent, IRuntimeEntityCo
 
     public ComponentType[] GetComponentSet() =>
     [
-        ComponentType.Of<PlayerTag>(), ComponentType.Of<InputComponent>(), ComponentType.Of<VelocityComponent>(), ComponentType.Of<NpcTypeComponent>(),
+        ComponentType.Of<PlayerTag>(),
+        ComponentType.Of<InputComponent>(),
+        ComponentType.Of<VelocityComponent>(),
+        ComponentType.Of<NpcTypeComponent>(),
         ComponentType.Of<FactionTypeComponent>(),
     ];
 

@@ -14,5 +14,6 @@ public struct PlayerTargetComponent
 
 sealed class PlayerTargetBaker : Baker<PlayerTargetAuthoring>
 {
-    protected override void Bake(PlayerTargetAuthoring authored) => AddComponent(GetEntity(), new PlayerTargetComponent { ScaleRadius = authored.ScaleRadius });
+    protected override void Bake(PlayerTargetAuthoring authored) =>
+        AddComponent(GetEntity(), new PlayerTargetComponent { ScaleRadius = authored.ScaleRadius });
 }

@@ -6,7 +6,9 @@ public struct PlayerTargetSettingsReference
     public PlayerTargetSettings Config;
 }
 
-/// <summary>Makes the aiming settings anew from the scene's record, when its configs are replaced at the start. The record itself is what is baked.</summary>
+/// <summary>
+/// Makes the aiming settings anew from the scene's record, when its configs are replaced at the start. The record itself is what is baked.
+/// </summary>
 public sealed class PlayerTargetSettingsRuntimeAuthoring : RuntimeConfigUpdater<PlayerTargetSettingsReference, PlayerTargetSettings>
 {
     public CitySettingsInitializerBase? settingsInitializer;
@@ -20,7 +22,8 @@ public sealed class PlayerTargetSettingsRuntimeAuthoring : RuntimeConfigUpdater<
 
     public override PlayerTargetSettingsReference CreateConfig(PlayerTargetSettings blobRef) => CreateConfigStatic(blobRef);
 
-    protected override PlayerTargetSettings CreateConfigBlob() => settingsInitializer!.GetSettings<GeneralSettingData>()!.GetPlayerTargetSettings(inputSettings!);
+    protected override PlayerTargetSettings CreateConfigBlob() =>
+        settingsInitializer!.GetSettings<GeneralSettingData>()!.GetPlayerTargetSettings(inputSettings!);
 
     protected internal override void Bake(EntityManager entities) { }
 }

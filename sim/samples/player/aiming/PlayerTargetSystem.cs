@@ -2,7 +2,9 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Puts the crosshair where the player aims: on the target that he means, some way off in his direction, or under the mouse.</summary>
+/// <summary>
+/// Puts the crosshair where the player aims: on the target that he means, some way off in his direction, or under the mouse.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<LateSimulationGroup>]
 public sealed class PlayerTargetSystem : EntitySystem
@@ -41,18 +43,28 @@ public sealed class PlayerTargetSystem : EntitySystem
                     CatchTarget(crossHair, ref transform, ref size, position, input.ShootDirection, settings);
                     break;
                 case ShootDirectionSource.Joystick:
-                    transform.Position = input.ShootDirection == Vector3.Zero ? hiddenWithoutTargets : Ahead(position, input.ShootDirection, settings);
+                    transform.Position = input.ShootDirection == Vector3.Zero
+                        ? hiddenWithoutTargets
+                        : Ahead(position, input.ShootDirection, settings);
                     size.TargetScale = DefaultTargetScale;
                     break;
                 case ShootDirectionSource.Mouse:
-                    transform.Position = input.ShootInput == Vector3.Zero ? hiddenWithoutTargets : input.ShootInput with { Y = settings.DefaultAimPointYPosition };
+                    transform.Position = input.ShootInput == Vector3.Zero
+                        ? hiddenWithoutTargets
+                        : input.ShootInput with { Y = settings.DefaultAimPointYPosition };
                     size.TargetScale = DefaultTargetScale;
                     break;
             }
         }
     }
 
-    void CatchTarget(Entity crossHair, ref LocalTransform transform, ref CrossHairComponent size, Vector3 player, Vector3 direction, PlayerTargetSettings settings)
+    void CatchTarget(
+        Entity crossHair,
+        ref LocalTransform transform,
+        ref CrossHairComponent size,
+        Vector3 player,
+        Vector3 direction,
+        PlayerTargetSettings settings)
     {
         if (direction.Flat() == Vector3.Zero)
         {

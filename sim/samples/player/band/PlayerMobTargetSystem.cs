@@ -57,7 +57,13 @@ public sealed class PlayerMobTargetSystem : EntitySystem
         return null;
     }
 
-    static void Follow(ref PlayerMobNpcComponent mate, ref NpcTargetComponent target, Vector3 position, Vector3 playerPosition, float time, uint seed)
+    static void Follow(
+        ref PlayerMobNpcComponent mate,
+        ref NpcTargetComponent target,
+        Vector3 position,
+        Vector3 playerPosition,
+        float time,
+        uint seed)
     {
         var place = position.Flat();
         bool playerHasMoved = Vector3.Distance(mate.PreviousPlayerPosition, playerPosition) > maxPreviousPlayerPositionOffset;

@@ -5,7 +5,9 @@ namespace Streethaul.Sim.Samples;
 
 public sealed class CameraDictionary : SerializableObjectDictionary<CameraType, CameraRig>;
 
-/// <summary>Has a camera of its own for a player on foot, in a car and in the air, and shakes it when something explodes near him.</summary>
+/// <summary>
+/// Has a camera of its own for a player on foot, in a car and in the air, and shakes it when something explodes near him.
+/// </summary>
 public sealed class CameraController : CameraVirtualBase
 {
     double shakeDisableTime;
@@ -54,7 +56,8 @@ public sealed class CameraController : CameraVirtualBase
         if (newActor.Get<PlayerActor>() is { } actor)
             type = actor.CurrentActorType;
         else
-            Log.Info("CameraController. The camera can't be switched. Event 'PlayerActorTracker_OnSwitchActor' PlayerActor is null. Npc camera type is taken");
+            Log.Info(
+                "CameraController. The camera can't be switched. Event 'PlayerActorTracker_OnSwitchActor' PlayerActor is null. Npc camera type is taken");
         if (ActiveCamera is not null)
             StartRoutine(SwitchCamera(newActor, type));
         else

@@ -6,8 +6,8 @@ using EntityType = Streethaul.Sim.Traffic.EntityType;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Makes the systems of the whole city that a player with a gun needs: shaking, explosions, damage to cars and props. Scene objects and entities share one
-/// solver, so it goes on whatever the settings say.
+/// Makes the systems of the whole city that a player with a gun needs: shaking, explosions, damage to cars and
+/// props. Scene objects and entities share one solver, so it goes on whatever the settings say.
 /// </summary>
 public sealed class CommonEntitySystemsInitializer : InitializerBase
 {

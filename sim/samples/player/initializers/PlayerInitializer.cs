@@ -2,7 +2,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Makes the player's own systems: how he walks, aims, shoots and gets into cars. A camera that flies needs none of them.</summary>
+/// <summary>
+/// Makes the player's own systems: how he walks, aims, shoots and gets into cars. A camera that flies needs none of them.
+/// </summary>
 public sealed class PlayerInitializer : InitializerBase
 {
     GeneralSettingData generalSettingData = null!;
@@ -20,10 +22,19 @@ public sealed class PlayerInitializer : InitializerBase
     /// <summary>Works by itself; kept here so that it lives as long as the scene.</summary>
     IPlayerSceneInteractListener? playerSceneInteractListener;
 
-    public void Construct(GeneralSettingData generalSettingData, IPlayerInteractCarService? playerInteractCarService, ICarConverter carConverter,
-        IPlayerEntityTriggerProccesor playerEntityTriggerProccesor, PlayerActorTracker playerTargetHandler, PlayerCarPool playerCarPool,
-        PlayerEnterCarStatePresenter playerEnterCarStatePresenter, IMotionInput motionInput, ICarMotionInput carMotionInput, IShootTargetProvider targetProvider,
-        PlayerSession playerSession, IPlayerSceneInteractListener? playerSceneInteractListener)
+    public void Construct(
+        GeneralSettingData generalSettingData,
+        IPlayerInteractCarService? playerInteractCarService,
+        ICarConverter carConverter,
+        IPlayerEntityTriggerProccesor playerEntityTriggerProccesor,
+        PlayerActorTracker playerTargetHandler,
+        PlayerCarPool playerCarPool,
+        PlayerEnterCarStatePresenter playerEnterCarStatePresenter,
+        IMotionInput motionInput,
+        ICarMotionInput carMotionInput,
+        IShootTargetProvider targetProvider,
+        PlayerSession playerSession,
+        IPlayerSceneInteractListener? playerSceneInteractListener)
     {
         this.generalSettingData = generalSettingData;
         this.playerInteractCarService = playerInteractCarService;

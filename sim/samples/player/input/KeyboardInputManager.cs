@@ -28,8 +28,11 @@ public sealed class KeyboardInputManager : SceneComponent, IKeyboardInputManager
         Initialize();
     }
 
-    public void AddListener(IKeyListener listener, Key key, KeyEventType keyEventType) => containers[keyEventType].AddListener(listener, key);
-    public void RemoveListener(IKeyListener listener, Key key, KeyEventType keyEventType) => containers[keyEventType].RemoveListener(listener, key);
+    public void AddListener(IKeyListener listener, Key key, KeyEventType keyEventType) =>
+        containers[keyEventType].AddListener(listener, key);
+
+    public void RemoveListener(IKeyListener listener, Key key, KeyEventType keyEventType) =>
+        containers[keyEventType].RemoveListener(listener, key);
 
     protected override void EachFrame()
     {

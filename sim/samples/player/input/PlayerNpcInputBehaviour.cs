@@ -20,7 +20,9 @@ public sealed class PlayerNpcInputBehaviour : SceneComponent, IMotionInput, ISho
     }
 
     public Vector3 GetTarget() => targetProvider.GetTarget();
-    public bool GetShootDirection(Vector3 sourcePosition, out Vector3 shotDirection) => targetProvider.GetShootDirection(sourcePosition, out shotDirection);
+
+    public bool GetShootDirection(Vector3 sourcePosition, out Vector3 shotDirection) =>
+        targetProvider.GetShootDirection(sourcePosition, out shotDirection);
 
     protected override void EachFrame()
     {

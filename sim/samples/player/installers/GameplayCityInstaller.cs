@@ -25,7 +25,12 @@ public sealed class GameplayCityInstaller : ManualReferenceInstaller
 
     public override void Resolve()
     {
-        commonEntitySystemsInitializer.Construct(trafficSettings, trafficPoolGlobal, Settings, pedestrianSpawnerConfigHolder, cameraController);
+        commonEntitySystemsInitializer.Construct(
+            trafficSettings,
+            trafficPoolGlobal,
+            Settings,
+            pedestrianSpawnerConfigHolder,
+            cameraController);
         chaserController?.Construct(policeSceneNpcFactory, policeNpcInCarFactory, Settings);
     }
 }

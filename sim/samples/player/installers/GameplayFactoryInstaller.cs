@@ -33,6 +33,11 @@ public sealed class GameplayFactoryInstaller : ManualReferenceInstaller
             factory.entityWorldService = coreInstaller.EntityWorldService!;
         foreach (var factory in npcSceneFactories)
             factory.Construct(weaponFactory, BulletFactory, SoundPlayer);
-        playerSceneNpcFactory.Construct(gameplayUIInstaller.Input, gameplayUIInstaller.PlayerShootTargetProvider, weaponFactory, BulletFactory, SoundPlayer);
+        playerSceneNpcFactory.Construct(
+            gameplayUIInstaller.Input,
+            gameplayUIInstaller.PlayerShootTargetProvider,
+            weaponFactory,
+            BulletFactory,
+            SoundPlayer);
     }
 }

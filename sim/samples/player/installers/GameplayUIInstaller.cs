@@ -35,7 +35,8 @@ public sealed class GameplayUIInstaller : ManualReferenceInstaller
             if (mainCameraBase is not null)
                 return mainCameraBase.Get<Camera>();
             if (!cameraReported)
-                Log.Info("UIInstaller. Main camera is not set. Set the main camera object that contains the 'Camera' component in the 'mainCameraBase' field in the UIInstaller.");
+                Log.Info(
+                    "UIInstaller. Main camera is not set. Set the main camera object that contains the 'Camera' component in the 'mainCameraBase' field in the UIInstaller.");
             cameraReported = true;
             return Camera.Main;
         }

@@ -54,9 +54,22 @@ public sealed class PlayerInstaller : ManualReferenceInstaller
 
         var interaction = playerInteractCarService?.Get<IPlayerInteractCarService>();
         var seating = MakeSeating();
-        var listener = ListensToScene ? new PlayerSceneInteractListener(playerEnterCarStatePresenter, playerTargetHandler, interaction!, MakeSceneConverter(seating)) : null;
-        playerInitializer.Construct(Settings, interaction, new CarConvertService(playerCarSpawner), triggers, playerTargetHandler, playerCarPool,
-            playerEnterCarStatePresenter, uiGameplayInstaller.Input, uiGameplayInstaller.CarInput, Aim, playerSession, listener);
+        var listener = ListensToScene
+            ? new PlayerSceneInteractListener(playerEnterCarStatePresenter, playerTargetHandler, interaction!, MakeSceneConverter(seating))
+            : null;
+        playerInitializer.Construct(
+            Settings,
+            interaction,
+            new CarConvertService(playerCarSpawner),
+            triggers,
+            playerTargetHandler,
+            playerCarPool,
+            playerEnterCarStatePresenter,
+            uiGameplayInstaller.Input,
+            uiGameplayInstaller.CarInput,
+            Aim,
+            playerSession,
+            listener);
         playerCarSpawner.Construct(playerCarPool, Aim, seating);
         playerSessionListener.Construct(playerSession);
         playerWeaponPresenter.Construct(playerTargetHandler, playerSession);
@@ -65,17 +78,19 @@ public sealed class PlayerInstaller : ManualReferenceInstaller
     /// <summary>Cars are found by a ray from the character, not by an entity system.</summary>
     bool ListensToScene => Settings is { BuiltInInteraction: true, KelvoSimulation: false };
 
-    IPlayerEntitySpawner MakeSpawner(IPlayerEntityTriggerProccesor triggers) => (Settings.playerAgentType, Settings.playerControllerType) switch
-    {
-        // Characters who are scene objects have to be made before they can sit.
-        (PlayerAgentType.Player, PlayerControllerType.BuiltIn) => Settings.KelvoSimulation
-            ? new DefaultPlayerCitySpawner(playerSession, playerCarSpawner, triggers, PlayerNpcFactory, PlayerMobNpcFactory)
-            : new DefaultScenePlayerCitySpawner(playerSession, playerCarSpawner, triggers, PlayerNpcFactory, PlayerMobNpcFactory),
-        (PlayerAgentType.Player, PlayerControllerType.BuiltInCustom) => new HybridScenePlayerSpawner(playerHybridSceneNpcFactory, playerCarSpawner),
-        (PlayerAgentType.FreeFlyCamera, _) =>
-            new FreeFlyCameraCitySpawner(freeFlyCameraFactory, uiGameplayInstaller.Input, uiGameplayInstaller.MainCamera, inputManager),
-        _ => new EmptySpawner(),
-    };
+    IPlayerEntitySpawner MakeSpawner(IPlayerEntityTriggerProccesor triggers) =>
+        (Settings.playerAgentType, Settings.playerControllerType) switch
+        {
+            // Characters who are scene objects have to be made before they can sit.
+            (PlayerAgentType.Player, PlayerControllerType.BuiltIn) => Settings.KelvoSimulation
+                ? new DefaultPlayerCitySpawner(playerSession, playerCarSpawner, triggers, PlayerNpcFactory, PlayerMobNpcFactory)
+                : new DefaultScenePlayerCitySpawner(playerSession, playerCarSpawner, triggers, PlayerNpcFactory, PlayerMobNpcFactory),
+            (PlayerAgentType.Player, PlayerControllerType.BuiltInCustom) =>
+                new HybridScenePlayerSpawner(playerHybridSceneNpcFactory, playerCarSpawner),
+            (PlayerAgentType.FreeFlyCamera, _) =>
+                new FreeFlyCameraCitySpawner(freeFlyCameraFactory, uiGameplayInstaller.Input, uiGameplayInstaller.MainCamera, inputManager),
+            _ => new EmptySpawner(),
+        };
 
     /// <summary>A scene with a spawner service of its own doesn't need ours.</summary>
     IPlayerSpawnerService UseSpawner(IPlayerEntitySpawner spawner)
@@ -91,7 +106,12 @@ public sealed class PlayerInstaller : ManualReferenceInstaller
         { BuiltInInteraction: false } => new EmptyInteractCarService(),
         { BuiltInSolutionOnly: false } => new PlayerCustomNpcExitCarService(playerNpcInCarFactory, PlayerNpcFactory),
         { KelvoSimulation: true } =>
-            new PlayerNpcInteractCarService(playerTargetHandler, playerSession, PlayerNpcFactory, playerNpcInCarFactory, PlayerMobNpcFactory),
+            new PlayerNpcInteractCarService(
+                playerTargetHandler,
+                playerSession,
+                PlayerNpcFactory,
+                playerNpcInCarFactory,
+                PlayerMobNpcFactory),
         { ImmediateEnterCar: true } => new PlayerNpcSceneInteractCarServiceBase(playerTargetHandler),
         _ => new PlayerNpcSceneAnimationInteractCarServiceBase(playerTargetHandler),
     };

@@ -4,8 +4,8 @@ using Streethaul.Sim.Samples.Demos;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Starts the scene that was chosen in the menu, with the records that were changed there. One bar runs through all of it: the first half loads the scene, the
-/// second starts its city.
+/// Starts the scene that was chosen in the menu, with the records that were changed there. One bar
+/// runs through all of it: the first half loads the scene, the second starts its city.
 /// </summary>
 public sealed class GameBootstrapper : SceneComponent
 {

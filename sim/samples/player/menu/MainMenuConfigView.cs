@@ -2,7 +2,9 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Lists a record's values, each as a row in which it can be changed. A changed value is written into the record at once.</summary>
+/// <summary>
+/// Lists a record's values, each as a row in which it can be changed. A changed value is written into the record at once.
+/// </summary>
 public sealed class MainMenuConfigView : SceneComponent
 {
     PlayerMenuSettings playerSelectionData = new();
@@ -31,7 +33,8 @@ public sealed class MainMenuConfigView : SceneComponent
         foreach (var field in MenuField.Of(configObj))
         {
             TryToSetValue(configObj, field, initial);
-            InitialValues[field.Name] = playerSelectionData.TryToGetParam(configObj.Name, field.Name)?.InitialValue ?? MenuField.TextOf(field.Value);
+            InitialValues[field.Name] = playerSelectionData.TryToGetParam(configObj.Name, field.Name)?.InitialValue
+                ?? MenuField.TextOf(field.Value);
         }
         // A condition may ask for a value that comes later.
         foreach (var field in MenuField.Of(configObj))
@@ -74,7 +77,13 @@ public sealed class MainMenuConfigView : SceneComponent
         {
             field.Value = value;
             HasCustomParam = true;
-            OnConfigChanged(new() { ConfigName = record.Name, ParamName = field.Name, InitialValue = InitialValues[field.Name], Value = text });
+            OnConfigChanged(new()
+            {
+                ConfigName = record.Name,
+                ParamName = field.Name,
+                InitialValue = InitialValues[field.Name],
+                Value = text
+            });
         });
         row.Initialize(field.ShowConditions, orCondition: false, canShow: field.IsShown);
         return row;

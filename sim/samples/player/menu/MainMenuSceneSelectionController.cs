@@ -84,7 +84,9 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
 
     void ShowScenes()
     {
-        string[] names = [.. LoadSceneDataConfigs.OfType<LoadSceneDataConfig>().Where(static scene => scene.SceneName != "").Select(static scene => scene.SceneName)];
+        string[] names = [.. LoadSceneDataConfigs.OfType<LoadSceneDataConfig>()
+            .Where(static scene => scene.SceneName != "")
+            .Select(static scene => scene.SceneName)];
         if (playerMenuSettings.SelectedSceneIndex < 0 || playerMenuSettings.SelectedSceneIndex >= names.Length)
             playerMenuSettings.SelectedSceneIndex = 0;
         mainMenuSceneSelectionView.Initialize(names, playerMenuSettings.SelectedSceneIndex);

@@ -9,13 +9,20 @@ static class MenuSettingsText
     /// <summary>The text's shape. Anything may be missing in a text from elsewhere.</summary>
     sealed record Saved(int SelectedSceneIndex, int SelectedToolbarIndex, SavedParams? Params, string[]? ConfigKeys);
 
-    sealed record SavedParams([property: JsonPropertyName("keys")] string[]? Keys, [property: JsonPropertyName("values")] SavedParam[]? Values);
+    sealed record SavedParams(
+        [property: JsonPropertyName("keys")] string[]? Keys,
+        [property: JsonPropertyName("values")] SavedParam[]? Values);
 
     sealed record SavedParam(string? ConfigName, string? ParamName, string? InitialValue, string? Value);
 
-    public static string Write(PlayerMenuSettings settings) => JsonSerializer.Serialize(new Saved(settings.SelectedSceneIndex, settings.SelectedToolbarIndex,
-        new([.. settings.Params.Keys], [.. settings.Params.Values.Select(static p => new SavedParam(p.ConfigName, p.ParamName, p.InitialValue, p.Value))]),
-        [.. settings.ConfigKeys]));
+    public static string Write(PlayerMenuSettings settings) =>
+        JsonSerializer.Serialize(new Saved(
+            settings.SelectedSceneIndex,
+            settings.SelectedToolbarIndex,
+            new(
+                [.. settings.Params.Keys],
+                [.. settings.Params.Values.Select(static p => new SavedParam(p.ConfigName, p.ParamName, p.InitialValue, p.Value))]),
+            [.. settings.ConfigKeys]));
 
     /// <summary>A text that isn't right gives the settings of a first start, and a warning.</summary>
     public static PlayerMenuSettings Read(string text)

@@ -76,7 +76,8 @@ public sealed class MainMenuToolbarView : SceneComponent
             var tab = toolbarPanel.Scene.Create(toolbarButtonTemplate, toolbarPanel).Get<ToolbarButton>()!;
             tab.Initialize(name, () => Choose(index));
             toolbarButtons.Add(tab);
-            tab.SwitchIndicatorState(loadSceneDataConfig.ConfigData.GetConfig(name, isMobile) is { } record && playerMenuSettings.HasConfig(record.Name));
+            tab.SwitchIndicatorState(
+                loadSceneDataConfig.ConfigData.GetConfig(name, isMobile) is { } record && playerMenuSettings.HasConfig(record.Name));
         }
     }
 

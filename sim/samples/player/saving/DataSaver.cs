@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Keeps records in the player's folder: reads them when it is switched on, and writes them when it is switched off and when the game ends.</summary>
+/// <summary>
+/// Keeps records in the player's folder: reads them when it is switched on, and writes them when it is switched off and when the game ends.
+/// </summary>
 public sealed class DataSaver : SceneComponent
 {
     /// <summary>The files' common name: letters and digits.</summary>

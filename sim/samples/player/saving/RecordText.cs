@@ -4,7 +4,10 @@ using System.Text.Json;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Writes records of numbers, choices and lists of them as JSON. Reading sets only what the record has, and only when all of the text is right.</summary>
+/// <summary>
+/// Writes records of numbers, choices and lists of them as JSON. Reading sets
+/// only what the record has, and only when all of the text is right.
+/// </summary>
 static class RecordText
 {
     public static byte[] Write(AssetRecord record)

@@ -7,7 +7,8 @@ static class TextFile
     const int MostLengthBytes = 5;
 
     /// <summary>
-    /// The stream's own record with its kind, root object 1, no headers and version 1.0, then the kind and the number of the text that follows.
+    /// The stream's own record with its kind, root object 1, no headers and
+    /// version 1.0, then the kind and the number of the text that follows.
     /// </summary>
     static readonly byte[] header = [0, 1, 0, 0, 0, 0xFF, 0xFF, 0xFF, 0xFF, 1, 0, 0, 0, 0, 0, 0, 0, 6, 1, 0, 0, 0];
 

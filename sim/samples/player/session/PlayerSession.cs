@@ -71,7 +71,9 @@ public sealed class PlayerSession : SceneComponent
         {
             // Read first: choosing a weapon writes down how many rounds it has from its pool.
             int? rounds = RoundsOf(character, character.CurrentSelectedWeapon);
-            var weapon = npc.WeaponHolder.InitializeWeapon(character.CurrentSelectedWeapon, [.. weapons.Select(static item => item.WeaponType)]);
+            var weapon = npc.WeaponHolder.InitializeWeapon(
+                character.CurrentSelectedWeapon,
+                [.. weapons.Select(static item => item.WeaponType)]);
             if (rounds is { } left)
                 weapon?.Initialize(left);
         }
@@ -148,7 +150,8 @@ public sealed class PlayerSession : SceneComponent
         return true;
     }
 
-    int? RoundsOf(CharacterSessionData character, WeaponType weaponType) => TryToGetItem<WeaponItem>(character, weaponType)?.WeaponData.Ammo;
+    int? RoundsOf(CharacterSessionData character, WeaponType weaponType) =>
+        TryToGetItem<WeaponItem>(character, weaponType)?.WeaponData.Ammo;
 
     public bool TryToAddItems(CharacterSessionData? character, IEnumerable<ItemBase> items)
     {

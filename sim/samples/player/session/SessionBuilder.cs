@@ -24,7 +24,11 @@ sealed class SessionBuilder(PlayerSession session, PlayerSpawnDataConfig config,
     {
         if (config.PlayerCharacterData is { } chosen)
             return Build(chosen);
-        return Build(PlayerSession.InitialPlayerHealth, config.SelectedNpcID, WeaponType.Revolver, [FullWeapon(WeaponType.Revolver), FullWeapon(WeaponType.TommyGun)]);
+        return Build(
+            PlayerSession.InitialPlayerHealth,
+            config.SelectedNpcID,
+            WeaponType.Revolver,
+            [FullWeapon(WeaponType.Revolver), FullWeapon(WeaponType.TommyGun)]);
     }
 
     IEnumerable<CharacterSessionData> BuildChosenMates() => config.CharacterDatas.Where(static mate => !mate.IsPlayer).Select(Build);
@@ -60,7 +64,9 @@ sealed class SessionBuilder(PlayerSession session, PlayerSpawnDataConfig config,
     {
         if (config.PlayerCarSpawnData is { CurrentHealth: >= 1 } car)
             return NewCar(car.CurrentHealth);
-        return config.CurrentSpawnPlayerType == PlayerSpawnDataConfig.SpawnPlayerType.Car ? NewCar(PlayerSession.InitialPlayerHealth) : null;
+        return config.CurrentSpawnPlayerType == PlayerSpawnDataConfig.SpawnPlayerType.Car
+            ? NewCar(PlayerSession.InitialPlayerHealth)
+            : null;
     }
 
     CarData NewCar(int health) => new() { HasData = true, CarModel = config.SelectedCarModel, CurrentHealth = health };

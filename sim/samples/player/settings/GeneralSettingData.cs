@@ -45,7 +45,9 @@ public enum PlayerSimulationType
     HybridScene = 1,
 }
 
-/// <summary>What a gameplay scene offers, on top of the city's own features. Nearly everything in it is made or left out by this record.</summary>
+/// <summary>
+/// What a gameplay scene offers, on top of the city's own features. Nearly everything in it is made or left out by this record.
+/// </summary>
 public class GeneralSettingData : GeneralSettingDataSimulation
 {
     public PlayerAgentType playerAgentType = PlayerAgentType.Player;
@@ -75,7 +77,9 @@ public class GeneralSettingData : GeneralSettingDataSimulation
 
     public PlayerAgentType CameraViewType { get => playerAgentType; set => playerAgentType = value; }
     public PlayerControllerType CurrentPlayerControllerType { get => playerControllerType; set => playerControllerType = value; }
-    public PlayerSimulationType PlayerSimulationType => KelvoSimulation ? PlayerSimulationType.HybridKelvo : PlayerSimulationType.HybridScene;
+
+    public PlayerSimulationType PlayerSimulationType =>
+        KelvoSimulation ? PlayerSimulationType.HybridKelvo : PlayerSimulationType.HybridScene;
 
     public bool BuiltInSolutionOnly => playerControllerType == PlayerControllerType.BuiltIn;
     public bool BuiltInSolution => playerControllerType != PlayerControllerType.Custom;
@@ -99,12 +103,13 @@ public class GeneralSettingData : GeneralSettingDataSimulation
     public bool HideUI { get => hideUI; set => hideUI = value; }
     public bool ShowFps { get => showFps; set => showFps = value; }
 
-    public ShootDirectionSource GetShotDirection(IInputSettings inputSettings) => (inputSettings.InputMobilePlatform, shootDirectionSource) switch
-    {
-        (true, MobileShootDirectionSource.Joystick) => ShootDirectionSource.Joystick,
-        (true, MobileShootDirectionSource.CrossHair) => ShootDirectionSource.CrossHair,
-        _ => ShootDirectionSource.Mouse,
-    };
+    public ShootDirectionSource GetShotDirection(IInputSettings inputSettings) =>
+        (inputSettings.InputMobilePlatform, shootDirectionSource) switch
+        {
+            (true, MobileShootDirectionSource.Joystick) => ShootDirectionSource.Joystick,
+            (true, MobileShootDirectionSource.CrossHair) => ShootDirectionSource.CrossHair,
+            _ => ShootDirectionSource.Mouse,
+        };
 
     public PlayerTargetSettings GetPlayerTargetSettings(IInputSettings inputSettings) => new()
     {

@@ -25,12 +25,18 @@ public sealed class RecordField
     /// <summary>Carries the attributes.</summary>
     public MemberInfo Declaration { get; }
 
-    /// <summary>All that a type of records adds to the common base, in the order of their declaration; what it inherits comes first.</summary>
+    /// <summary>
+    /// All that a type of records adds to the common base, in the order of their declaration; what it inherits comes first.
+    /// </summary>
     public static IReadOnlyList<RecordField> Of(Type type)
     {
         List<RecordField> fields = [];
-        for (var declaring = type; declaring is not null && declaring != typeof(AssetRecord) && declaring != typeof(object); declaring = declaring.BaseType)
-            fields.InsertRange(0, declaring.GetFields(Members).OrderBy(static field => field.MetadataToken).Select(static field => new RecordField(field)));
+        for (var declaring = type; declaring is not null
+            && declaring != typeof(AssetRecord)
+            && declaring != typeof(object); declaring = declaring.BaseType)
+            fields.InsertRange(
+                0,
+                declaring.GetFields(Members).OrderBy(static field => field.MetadataToken).Select(static field => new RecordField(field)));
         return fields;
     }
 

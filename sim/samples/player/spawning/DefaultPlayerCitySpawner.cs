@@ -5,8 +5,12 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>Makes the band and its car as the session remembers them.</summary>
-public class DefaultPlayerCitySpawner(PlayerSession playerSession, PlayerCarSpawner playerCarSpawner, IPlayerEntityTriggerProccesor playerEntityTriggerProccesor,
-    IPlayerNpcFactory playerNpcFactory, IPlayerMobNpcFactory playerMobNpcFactory) : PlayerSpawnerBase
+public class DefaultPlayerCitySpawner(
+    PlayerSession playerSession,
+    PlayerCarSpawner playerCarSpawner,
+    IPlayerEntityTriggerProccesor playerEntityTriggerProccesor,
+    IPlayerNpcFactory playerNpcFactory,
+    IPlayerMobNpcFactory playerMobNpcFactory) : PlayerSpawnerBase
 {
     /// <summary>Metres round the place within which the band appears.</summary>
     const float BandRadius = 2;
@@ -71,7 +75,8 @@ public class DefaultPlayerCitySpawner(PlayerSession playerSession, PlayerCarSpaw
     }
 
     /// <summary>The seats make the character.</summary>
-    protected virtual CarSlot? AddToSlots(ICarSlots carSlots, string? npcId, bool isMate) => carSlots.EnterCar(npcId, null, driver: !isMate);
+    protected virtual CarSlot? AddToSlots(ICarSlots carSlots, string? npcId, bool isMate) =>
+        carSlots.EnterCar(npcId, null, driver: !isMate);
 
     /// <summary>Somebody whom nobody chose looks like the others.</summary>
     protected SceneObject? GetNpc(string? npcId, Vector3 position, bool isMate) =>
@@ -114,8 +119,12 @@ public class DefaultPlayerCitySpawner(PlayerSession playerSession, PlayerCarSpaw
 }
 
 /// <summary>For characters who are scene objects: they are made first, and get in then.</summary>
-public sealed class DefaultScenePlayerCitySpawner(PlayerSession playerSession, PlayerCarSpawner playerCarSpawner,
-    IPlayerEntityTriggerProccesor playerEntityTriggerProccesor, IPlayerNpcFactory playerNpcFactory, IPlayerMobNpcFactory playerMobNpcFactory)
+public sealed class DefaultScenePlayerCitySpawner(
+    PlayerSession playerSession,
+    PlayerCarSpawner playerCarSpawner,
+    IPlayerEntityTriggerProccesor playerEntityTriggerProccesor,
+    IPlayerNpcFactory playerNpcFactory,
+    IPlayerMobNpcFactory playerMobNpcFactory)
     : DefaultPlayerCitySpawner(playerSession, playerCarSpawner, playerEntityTriggerProccesor, playerNpcFactory, playerMobNpcFactory)
 {
     protected override CarSlot? AddToSlots(ICarSlots carSlots, string? npcId, bool isMate) =>

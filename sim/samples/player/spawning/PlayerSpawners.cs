@@ -50,12 +50,21 @@ public sealed class HybridScenePlayerSpawner(INpcFactory playerFactory, PlayerCa
 }
 
 /// <summary>Lets a camera fly through the city.</summary>
-public sealed class FreeFlyCameraCitySpawner(FreeFlyCameraFactory freeFlyCameraFactory, IMotionInput input, Camera? mainCamera, InputManager? joystickManager)
+public sealed class FreeFlyCameraCitySpawner(
+    FreeFlyCameraFactory freeFlyCameraFactory,
+    IMotionInput input,
+    Camera? mainCamera,
+    InputManager? joystickManager)
     : PlayerSpawnerBase
 {
     static readonly ComponentType[] cameraEntityArchetype =
-        [ComponentType.Of<LocalToWorld>(), ComponentType.Of<LocalTransform>(), ComponentType.Of<CopyTransformFromSceneObject>(), ComponentType.Of<TransformRef>(),
-            ComponentType.Of<PlayerTag>()];
+        [
+            ComponentType.Of<LocalToWorld>(),
+            ComponentType.Of<LocalTransform>(),
+            ComponentType.Of<CopyTransformFromSceneObject>(),
+            ComponentType.Of<TransformRef>(),
+            ComponentType.Of<PlayerTag>()
+        ];
 
     public override void Initialize()
     {

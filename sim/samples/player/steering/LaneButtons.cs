@@ -36,7 +36,8 @@ sealed class LaneButtons(TrafficNodeEntitySelectorService selector, EntityManage
             changingLaneIndex = NoLane;
             changed();
         }
-        if (entities.Read<TrafficDestinationComponent>(car).DistanceToEndOfPath <= entities.Singleton<TrafficChangeLaneConfigReference>().Config.MaxDistanceToEndOfPath)
+        if (entities.Read<TrafficDestinationComponent>(
+            car).DistanceToEndOfPath <= entities.Singleton<TrafficChangeLaneConfigReference>().Config.MaxDistanceToEndOfPath)
         {
             Release();
             return;
@@ -75,7 +76,11 @@ sealed class LaneButtons(TrafficNodeEntitySelectorService selector, EntityManage
         selector.DrawOwnSets();
     }
 
-    void Place(PathGraphSystem.Singleton graph, Entity car, int lane, EntitySceneSelectorServiceBase<WorldInteractView>.SceneEntityData button)
+    void Place(
+        PathGraphSystem.Singleton graph,
+        Entity car,
+        int lane,
+        EntitySceneSelectorServiceBase<WorldInteractView>.SceneEntityData button)
     {
         if (!FindEnd(graph, car, entities.Read<TrafficPathComponent>(car), lane, out _, out var end))
         {
@@ -88,9 +93,17 @@ sealed class LaneButtons(TrafficNodeEntitySelectorService selector, EntityManage
 
     /// <summary>Where a change that begins now ends; the faster the car, the farther ahead.</summary>
     bool FindEnd(PathGraphSystem.Singleton graph, Entity car, in TrafficPathComponent path, int lane, out int waypoint, out Vector3 end) =>
-        TrafficChangeLaneUtils.GetTargetLanePositionAndIndex(entities.Read<SpeedComponent>(car).Value, entities.Read<LocalTransform>(car).Position, graph,
-            entities.Singleton<TrafficChangeLaneConfigReference>().Config, entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference,
-            path.CurrentGlobalPathIndex, lane, path.SourceLocalNodeIndex, out waypoint, out end);
+        TrafficChangeLaneUtils.GetTargetLanePositionAndIndex(
+            entities.Read<SpeedComponent>(car).Value,
+            entities.Read<LocalTransform>(car).Position,
+            graph,
+            entities.Singleton<TrafficChangeLaneConfigReference>().Config,
+            entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference,
+            path.CurrentGlobalPathIndex,
+            lane,
+            path.SourceLocalNodeIndex,
+            out waypoint,
+            out end);
 
     void ChangeLane(PathGraphSystem.Singleton graph, Entity car, in TrafficPathComponent path, int target)
     {

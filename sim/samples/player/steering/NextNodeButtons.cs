@@ -32,13 +32,17 @@ sealed class NextNodeButtons(TrafficNodeEntitySelectorService selector, EntityMa
     }
 
     /// <summary>Ways into parking places part only there from the road, so their buttons stand farther on.</summary>
-    List<EntitySceneSelectorServiceBase<WorldInteractView>.SceneEntityData> ButtonsFor(PathGraphSystem.Singleton graph, Entity car, List<NextNodeData> ways)
+    List<EntitySceneSelectorServiceBase<WorldInteractView>.SceneEntityData> ButtonsFor(
+        PathGraphSystem.Singleton graph,
+        Entity car,
+        List<NextNodeData> ways)
     {
         List<EntitySceneSelectorServiceBase<WorldInteractView>.SceneEntityData> buttons = [];
         foreach (var way in ways.OrderByDescending(way => graph.GetPathData(way.NextPath).PathLength))
         {
             float offset = ButtonOffsetDistance, length = graph.GetPathData(way.NextPath).PathLength;
-            while (offset < length && buttons.Exists(other => Vector3.Distance(other.Position, graph.GetPositionOnRoad(way.PreviousPath, offset)) < LeastGap))
+            while (offset < length
+                && buttons.Exists(other => Vector3.Distance(other.Position, graph.GetPositionOnRoad(way.PreviousPath, offset)) < LeastGap))
                 offset++;
             buttons.Add(new()
             {

@@ -7,8 +7,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Gives the player a car of the traffic, which drives by itself. He chooses its way at each node, and its lane where there are several, by buttons that stand on
-/// the road.
+/// Gives the player a car of the traffic, which drives by itself. He chooses its way at each
+/// node, and its lane where there are several, by buttons that stand on the road.
 /// </summary>
 public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSpawnerService
 {
@@ -78,7 +78,9 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
         var spawner = World.GetOrCreate<TrafficSpawnerSystem>();
         while (!TrafficSpawnerSystem.IsInitialized)
             yield return null;
-        spawner.Spawn(TrafficSpawnUtils.GetSpawnParams(Graph, Entities, spawnPoint.Entity, carModel, TrafficCustomInitType.PlayerControlled), initialSpawn: true);
+        spawner.Spawn(
+            TrafficSpawnUtils.GetSpawnParams(Graph, Entities, spawnPoint.Entity, carModel, TrafficCustomInitType.PlayerControlled),
+            initialSpawn: true);
         OnPlayerSpawned(playerActorTracker.Actor);
     }
 

@@ -2,7 +2,9 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Hands the car that was made for the player over to him, once it is ready. The one that he had before drives on by itself.</summary>
+/// <summary>
+/// Hands the car that was made for the player over to him, once it is ready. The one that he had before drives on by itself.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class PlayerTrafficControlInitSystem : BeginSimulationSystemBase

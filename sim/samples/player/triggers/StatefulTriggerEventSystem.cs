@@ -54,7 +54,10 @@ public sealed class StatefulTriggerEventSystem : EntitySystem
             if (events[i].State == StatefulEventState.Exit)
                 events.RemoveAt(i);
             else
-                events[i] = new StatefulTriggerEvent(watcher, other, inside.Remove(other) ? StatefulEventState.Stay : StatefulEventState.Exit);
+                events[i] = new StatefulTriggerEvent(
+                    watcher,
+                    other,
+                    inside.Remove(other) ? StatefulEventState.Stay : StatefulEventState.Exit);
         }
         foreach (var other in inside)
             events.Add(new StatefulTriggerEvent(watcher, other, StatefulEventState.Enter));
@@ -79,6 +82,9 @@ public sealed class StatefulTriggerEventSystem : EntitySystem
             return false;
         var from = Vector3.Transform(feet, toLocal) - volume.Center;
         var half = volume.Size / 2;
-        return MathF.Abs(from.X) <= half.X + Radius && MathF.Abs(from.Z) <= half.Z + Radius && from.Y <= half.Y && from.Y + Height >= -half.Y;
+        return MathF.Abs(from.X) <= half.X + Radius
+            && MathF.Abs(from.Z) <= half.Z + Radius
+            && from.Y <= half.Y
+            && from.Y + Height >= -half.Y;
     }
 }

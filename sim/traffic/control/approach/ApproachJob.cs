@@ -18,7 +18,8 @@ readonly struct ApproachJob(EntityManager entities, PathGraphSystem.Singleton gr
         var transforms = chunk.Read<LocalTransform>();
         foreach (int i in chunk)
             approaches[i] = obstacles[i].ApproachSpeed >= 0 ? BehindCar(obstacles[i])
-                : StopsAtNode(destinations[i], lights[i], transforms[i].Position, out ApproachType stop) ? Approach(stop, config.OnComingToRedLightSpeed)
+                : StopsAtNode(destinations[i], lights[i], transforms[i].Position, out ApproachType stop)
+                    ? Approach(stop, config.OnComingToRedLightSpeed)
                 : BeforeLowerLimit(destinations[i], speeds[i].LaneLimit);
     }
 
@@ -29,7 +30,11 @@ readonly struct ApproachJob(EntityManager entities, PathGraphSystem.Singleton gr
         : Approach(ApproachType.Default, Math.Max(obstacle.ApproachSpeed, config.MinApproachSpeed));
 
     /// <summary>A light that isn't green, or a node behind which there is nowhere to go.</summary>
-    bool StopsAtNode(in TrafficDestinationComponent destination, in TrafficLightDataComponent light, Vector3 position, out ApproachType type)
+    bool StopsAtNode(
+        in TrafficDestinationComponent destination,
+        in TrafficLightDataComponent light,
+        Vector3 position,
+        out ApproachType type)
     {
         type = ApproachType.Light;
         if (destination.DistanceToEndOfPath >= config.StoppingDistanceToLight)

@@ -12,8 +12,14 @@ static class AvoidanceEvents
         Reverse(car, destination, config.CustomAchieveDistance, duration: 0);
 
     /// <summary>A short way away from what the car has run into: back, or ahead for one that was driving backwards.</summary>
-    internal static AvoidanceEventData BackOff(Entity car, in LocalTransform transform, in BoundsComponent bounds, bool reversing, TrafficCollisionConfig config,
-        float achieveDistance, float duration)
+    internal static AvoidanceEventData BackOff(
+        Entity car,
+        in LocalTransform transform,
+        in BoundsComponent bounds,
+        bool reversing,
+        TrafficCollisionConfig config,
+        float achieveDistance,
+        float duration)
     {
         float way = bounds.Extents.Z + bounds.Extents.X + config.DefaultReverseDistance;
         return Move(car, transform.Position - transform.Forward * (reversing ? way : -way), achieveDistance, duration,
@@ -22,7 +28,11 @@ static class AvoidanceEvents
     }
 
     /// <summary>Stuck in the middle of another move.</summary>
-    internal static AvoidanceEventData StuckReverse(Entity car, in LocalTransform transform, in BoundsComponent bounds, TrafficCollisionConfig config) =>
+    internal static AvoidanceEventData StuckReverse(
+        Entity car,
+        in LocalTransform transform,
+        in BoundsComponent bounds,
+        TrafficCollisionConfig config) =>
         Reverse(car, bounds.BackwardPoint(transform.Position, transform.Forward) - transform.Forward * config.ReverseOnStuckDistance,
             config.ReverseOnStuckAchieve, config.ReverseOnStuckDuration);
 
@@ -40,14 +50,15 @@ static class AvoidanceEvents
     static AvoidanceEventData Reverse(Entity car, Vector3 destination, float achieveDistance, float duration) =>
         Move(car, destination, achieveDistance, duration, VehicleBoundsPoint.BackwardPoint) with { ReverseMovement = true };
 
-    static AvoidanceEventData Move(Entity car, Vector3 destination, float achieveDistance, float duration, VehicleBoundsPoint point) => new()
-    {
-        Entity = car,
-        EventType = EventType.Avoidance,
-        Destination = destination,
-        CustomProcess = true,
-        AchieveDistance = achieveDistance,
-        CustomDuration = duration,
-        VehicleBoundsPoint = point,
-    };
+    static AvoidanceEventData Move(Entity car, Vector3 destination, float achieveDistance, float duration, VehicleBoundsPoint point) =>
+        new()
+        {
+            Entity = car,
+            EventType = EventType.Avoidance,
+            Destination = destination,
+            CustomProcess = true,
+            AchieveDistance = achieveDistance,
+            CustomDuration = duration,
+            VehicleBoundsPoint = point,
+        };
 }

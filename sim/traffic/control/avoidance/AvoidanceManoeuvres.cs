@@ -2,7 +2,9 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>The steps of getting round an obstacle. Each asks for one move and notes it in the car's <see cref="TrafficAvoidanceComponent"/>.</summary>
+/// <summary>
+/// The steps of getting round an obstacle. Each asks for one move and notes it in the car's <see cref="TrafficAvoidanceComponent"/>.
+/// </summary>
 readonly struct AvoidanceManoeuvres
 {
     /// <summary>Cosine above which a car on the oncoming lane counts as ahead.</summary>
@@ -19,7 +21,8 @@ readonly struct AvoidanceManoeuvres
         StuckWatch.Start(ref avoidance.SavedTimestamp, ref avoidance.SavedPosition, transform.Position, CurrentTimestamp, force);
 
     /// <summary>For a while the car doesn't count as stuck.</summary>
-    internal void IgnoreCollisionAvoidance(ref TrafficAvoidanceComponent avoidance) => avoidance.NextTime = CurrentTimestamp + Config.PostActivationDelay;
+    internal void IgnoreCollisionAvoidance(ref TrafficAvoidanceComponent avoidance) =>
+        avoidance.NextTime = CurrentTimestamp + Config.PostActivationDelay;
 
     internal void RemoveAvoidance(Chunk chunk, int i, ref TrafficAvoidanceComponent avoidance, bool setDefault)
     {
@@ -44,7 +47,12 @@ readonly struct AvoidanceManoeuvres
         Events.AddEvent(AvoidanceEvents.StuckReverse(car, transform, bounds, Config));
 
     /// <summary>Sends the car back onto its lane a few metres past a point, or onto the next if the lane ends before.</summary>
-    internal void SetResumeTarget(Entity car, ref TrafficAvoidanceComponent avoidance, in TrafficPathComponent path, in TrafficDestinationComponent destination, Vector3 fromPoint)
+    internal void SetResumeTarget(
+        Entity car,
+        ref TrafficAvoidanceComponent avoidance,
+        in TrafficPathComponent path,
+        in TrafficDestinationComponent destination,
+        Vector3 fromPoint)
     {
         Vector3 target = Graph.GetPositionOnRoad(path.CurrentGlobalPathIndex, fromPoint, Config.ReturnTargetPathDistance, out float rest);
         if (destination.NextGlobalPathIndex != -1 && target == Graph.GetEndPosition(path.CurrentGlobalPathIndex))
@@ -75,7 +83,8 @@ readonly struct AvoidanceManoeuvres
         foreach (ref readonly CarHashData other in Cars[oppositePathIndex])
         {
             Vector3 way = other.Position - transform.Position;
-            if (way.LengthSquared() < Config.OppositeLaneMaxObstacleDistanceSq && Vector3.Dot(transform.Forward, way) > AheadCosine * way.Length())
+            if (way.LengthSquared() < Config.OppositeLaneMaxObstacleDistanceSq
+                && Vector3.Dot(transform.Forward, way) > AheadCosine * way.Length())
                 return true;
         }
         return false;

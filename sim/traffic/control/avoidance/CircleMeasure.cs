@@ -2,10 +2,21 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>How far a car has to leave its lane's line to clear a round obstacle, not counting its own width; and the obstacle's points farthest to each side.</summary>
-readonly record struct CircleMeasure(float OverlapDistanceLeft, float OverlapDistanceRight, Vector3 LeftTangentPoint, Vector3 RightTangentPoint)
+/// <summary>
+/// How far a car has to leave its lane's line to clear a round obstacle, not
+/// counting its own width; and the obstacle's points farthest to each side.
+/// </summary>
+readonly record struct CircleMeasure(
+    float OverlapDistanceLeft,
+    float OverlapDistanceRight,
+    Vector3 LeftTangentPoint,
+    Vector3 RightTangentPoint)
 {
-    internal static CircleMeasure CalcCircleDistances(in TrafficPathComponent path, PathGraphSystem.Singleton graph, Vector3 center, float radius)
+    internal static CircleMeasure CalcCircleDistances(
+        in TrafficPathComponent path,
+        PathGraphSystem.Singleton graph,
+        Vector3 center,
+        float radius)
     {
         var (start, end) = NearestSegment(graph.GetRouteNodes(path.CurrentGlobalPathIndex), path.SourceLocalNodeIndex, center);
         Vector3 direction = (end - start).Flat().Normalized();

@@ -3,8 +3,13 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>Cars on different lanes that wait for each other, be it by way of others: one of them backs up.</summary>
-readonly struct CyclicObstacles(EntityManager entities, PathGraphSystem.Singleton graph, TrafficObstacleSystem.Singleton obstacles, TrafficAvoidanceConfig config,
-    TrafficAvoidanceEventPlaybackSystem.Singleton events, float now)
+readonly struct CyclicObstacles(
+    EntityManager entities,
+    PathGraphSystem.Singleton graph,
+    TrafficObstacleSystem.Singleton obstacles,
+    TrafficAvoidanceConfig config,
+    TrafficAvoidanceEventPlaybackSystem.Singleton events,
+    float now)
 {
     const int LongestRing = 8;
 
@@ -12,8 +17,8 @@ readonly struct CyclicObstacles(EntityManager entities, PathGraphSystem.Singleto
     const float SecondsToLetPass = 4;
 
     /// <summary>
-    /// Sends the car back if it is the one that has to go. The farthest from its path's end goes first; the next only if that one can't, or if a queue
-    /// stands close behind it.
+    /// Sends the car back if it is the one that has to go. The farthest from its path's end goes
+    /// first; the next only if that one can't, or if a queue stands close behind it.
     /// </summary>
     internal bool BackUp(Entity car, ref TrafficObstacleComponent obstacle, ref TrafficAvoidanceComponent avoidance)
     {
@@ -57,7 +62,8 @@ readonly struct CyclicObstacles(EntityManager entities, PathGraphSystem.Singleto
 
     /// <summary>Whether it helps the one who waits for a car if that backs up. It doesn't if he queues behind it.</summary>
     bool MakesRoomFor(in CarHashData waits, in CarHashData car) =>
-        (config.CountSeenObstacles || waits.PathIndex != car.PathIndex) && Vector3.Dot(waits.ForwardPoint - car.BackwardPoint, car.Forward) > 0;
+        (config.CountSeenObstacles || waits.PathIndex != car.PathIndex)
+        && Vector3.Dot(waits.ForwardPoint - car.BackwardPoint, car.Forward) > 0;
 
     bool GoesBefore(in CarHashData other, in CarHashData mine)
     {
@@ -76,12 +82,16 @@ readonly struct CyclicObstacles(EntityManager entities, PathGraphSystem.Singleto
 
     /// <summary>Trams never do.</summary>
     bool CanBackUp(in CarHashData car) =>
-        entities.Has<TrafficAvoidanceComponent>(car.Entity) && RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, car.PathIndex, car, out _);
+        entities.Has<TrafficAvoidanceComponent>(car.Entity)
+        && RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, car.PathIndex, car, out _);
 
-    bool IsHeldUp(Entity car, out CarHashData found) => obstacles.CarHashMap.TryGetValue(car, out found) && ObstacleOf(found) != Entity.Null;
+    bool IsHeldUp(Entity car, out CarHashData found) =>
+        obstacles.CarHashMap.TryGetValue(car, out found) && ObstacleOf(found) != Entity.Null;
 
     Entity ObstacleOf(in CarHashData car) => VehicleOf(config.CountSeenObstacles ? car.CurrentObstacleEntity : car.ObstacleEntity);
 
-    /// <summary>Whoever waits for a piece of a long vehicle, or for a trailer, waits for the vehicle: only that knows for whom it waits.</summary>
+    /// <summary>
+    /// Whoever waits for a piece of a long vehicle, or for a trailer, waits for the vehicle: only that knows for whom it waits.
+    /// </summary>
     Entity VehicleOf(Entity obstacle) => obstacles.CarHashMap.TryGetValue(obstacle, out CarHashData part) ? part.MainEntity : obstacle;
 }

@@ -3,7 +3,11 @@ namespace Streethaul.Sim.Traffic;
 static class RoomBehind
 {
     /// <summary>Whether the car can go back by its own width, and to where. Its trailer's rear end counts as its own.</summary>
-    internal static bool CheckBackwardAvailability(CarHashMap carHashMap, int pathIndex, in CarHashData carHashData, out Vector3 destination)
+    internal static bool CheckBackwardAvailability(
+        CarHashMap carHashMap,
+        int pathIndex,
+        in CarHashData carHashData,
+        out Vector3 destination)
     {
         destination = Vector3.Zero;
         ReadOnlySpan<CarHashData> others = carHashMap[pathIndex];
@@ -28,7 +32,9 @@ static class RoomBehind
     {
         Vector3 back = rear - WayBack(car);
         foreach (ref readonly CarHashData other in others)
-            if (other.MainEntity != car.MainEntity && other.DistanceToEnd >= leastToEnd && Vector3.Dot(back - other.ForwardPoint, rear - other.ForwardPoint) < 0)
+            if (other.MainEntity != car.MainEntity
+                && other.DistanceToEnd >= leastToEnd
+                && Vector3.Dot(back - other.ForwardPoint, rear - other.ForwardPoint) < 0)
                 return true;
         return false;
     }

@@ -17,8 +17,14 @@ static class StuckWatch
         Stuck,
     }
 
-    internal static Result Check(ref float savedTimestamp, ref Vector2 savedPosition, TrafficCollisionConfig config, Vector3 position, float throttle,
-        bool isInArea, float now)
+    internal static Result Check(
+        ref float savedTimestamp,
+        ref Vector2 savedPosition,
+        TrafficCollisionConfig config,
+        Vector3 position,
+        float throttle,
+        bool isInArea,
+        float now)
     {
         if (Math.Abs(throttle) < FullThrottle)
             return Result.Moves;

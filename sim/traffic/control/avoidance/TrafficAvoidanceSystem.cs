@@ -3,7 +3,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Gets cars apart that wait for each other, and does no more than that. It has to see that a car has arrived before the car is sent anywhere else.</summary>
+/// <summary>
+/// Gets cars apart that wait for each other, and does no more than that. It has
+/// to see that a car has arrived before the car is sent anywhere else.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 [RunsBefore<TrafficCustomDestinationSystem>]

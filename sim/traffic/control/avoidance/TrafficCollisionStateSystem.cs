@@ -3,7 +3,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Lets a car that has hit something drive on after a while, or backs it off if it keeps pushing against another. Trains never back off.</summary>
+/// <summary>
+/// Lets a car that has hit something drive on after a while, or backs it off if it keeps pushing against another. Trains never back off.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
@@ -32,7 +34,8 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
             foreach (int i in chunk)
             {
                 ref CarCollisionComponent collision = ref collisions[i];
-                bool isOver = now - collision.CollisionTime > config.IdleDuration || collision.SourceCollisionDirectionType != TrafficCollisionDirectionType.Front;
+                bool isOver = now - collision.CollisionTime > config.IdleDuration
+                    || collision.SourceCollisionDirectionType != TrafficCollisionDirectionType.Front;
                 if (backsOff && chunk.Has<TrafficAvoidanceComponent>() && KeepsPushing(ref collision, config, now))
                     isOver |= BackOff(chunk, i, ref collision, config, now);
                 if (!isOver)
@@ -46,7 +49,8 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
 
     static bool KeepsPushing(ref CarCollisionComponent collision, TrafficCollisionConfig config, float now)
     {
-        if (now - collision.LastCalculation <= config.CalculationCollisionFrequency || collision.CollisionDuration <= config.CollisionDuration)
+        if (now - collision.LastCalculation <= config.CalculationCollisionFrequency
+            || collision.CollisionDuration <= config.CollisionDuration)
             return false;
         collision.LastCalculation = now;
         return true;

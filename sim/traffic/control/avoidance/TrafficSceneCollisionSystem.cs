@@ -24,7 +24,8 @@ public sealed class TrafficSceneCollisionSystem : EntitySystem
         Entities.Singleton<TrafficCollisionConfigReference>().Config,
         (float)World.Time.ElapsedTime));
 
-    readonly struct StartAvoidanceJob(TrafficAvoidanceEventPlaybackSystem.Singleton events, TrafficCollisionConfig config, float now) : IChunkJob
+    readonly struct StartAvoidanceJob(TrafficAvoidanceEventPlaybackSystem.Singleton events, TrafficCollisionConfig config, float now)
+        : IChunkJob
     {
         /// <summary>Metres before the end of its path within which a car never counts as stuck: there it waits at a stop line.</summary>
         const float EndOfPath = 3;
@@ -54,8 +55,14 @@ public sealed class TrafficSceneCollisionSystem : EntitySystem
                 {
                     watch.State = AvoidanceState.CollisionAvoidance;
                     obstacles[i].IgnoreType = IgnoreType.Collision;
-                    events.AddEvent(AvoidanceEvents.BackOff(car, transforms[i], bounds[i],
-                        reversing: paths[i].PathDirection == Roads.PathForwardType.Forward, config, achieveDistance: 0, config.DefaultReverseDuration));
+                    events.AddEvent(AvoidanceEvents.BackOff(
+                        car,
+                        transforms[i],
+                        bounds[i],
+                        reversing: paths[i].PathDirection == Roads.PathForwardType.Forward,
+                        config,
+                        achieveDistance: 0,
+                        config.DefaultReverseDuration));
                 }
             }
         }

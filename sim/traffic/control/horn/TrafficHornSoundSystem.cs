@@ -15,7 +15,9 @@ public sealed class TrafficHornSoundSystem : BeginSimulationSystemBase
     {
         base.OnCreate();
         soundTemplate = SoundExtension.GetSoundQuery(Entities, SoundType.TrackingAndLoop);
-        cars = Entities.Query().All<InViewOfCameraTag, TrafficTag, HasDriverTag>().All<CarHornComponent, TrafficStuckInfoComponent, CarModelComponent>();
+        cars = Entities.Query()
+            .All<InViewOfCameraTag, TrafficTag, HasDriverTag>()
+            .All<CarHornComponent, TrafficStuckInfoComponent, CarModelComponent>();
         RunsOnlyWith(cars);
         RunsOnlyWith<CarSharedDataConfigReference>();
         RunsOnlyWith<TrafficHornConfigReference>();

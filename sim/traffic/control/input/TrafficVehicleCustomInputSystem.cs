@@ -18,7 +18,8 @@ public sealed class TrafficVehicleCustomInputSystem : EntitySystem
         RunsOnlyWith(cars);
     }
 
-    protected override void OnUpdate() => cars.RunParallel(new CustomInputJob(Entities.Singleton<TrafficSettingsConfigBlobReference>().Reference));
+    protected override void OnUpdate() =>
+        cars.RunParallel(new CustomInputJob(Entities.Singleton<TrafficSettingsConfigBlobReference>().Reference));
 
     readonly struct CustomInputJob(TrafficSettingsConfigBlob settings) : IChunkJob
     {

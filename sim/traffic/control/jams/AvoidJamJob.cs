@@ -2,7 +2,9 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>A car that the same kind of obstacle has held at the same node for too long takes another exit, or plans another turn.</summary>
+/// <summary>
+/// A car that the same kind of obstacle has held at the same node for too long takes another exit, or plans another turn.
+/// </summary>
 readonly struct AvoidJamJob : IChunkJob
 {
     internal required EntityManager Entities { get; init; }
@@ -26,8 +28,18 @@ readonly struct AvoidJamJob : IChunkJob
         {
             if (!HasWaitedTooLong(ref waits[i], destinations[i].CurrentNode, obstacles[i].ObstacleType, states[i].IsIdle))
                 continue;
-            ReadOnlySpan<int> others = OtherWays(destinations[i], paths[i].CurrentGlobalPathIndex, transforms[i].Position, out bool replacesCurrent);
-            if (!Choose(others, chunk.Entities[i], paths[i].CurrentGlobalPathIndex, destinations[i].NextGlobalPathIndex, types[i], out int path))
+            ReadOnlySpan<int> others = OtherWays(
+                destinations[i],
+                paths[i].CurrentGlobalPathIndex,
+                transforms[i].Position,
+                out bool replacesCurrent);
+            if (!Choose(
+                    others,
+                    chunk.Entities[i],
+                    paths[i].CurrentGlobalPathIndex,
+                    destinations[i].NextGlobalPathIndex,
+                    types[i],
+                    out int path))
                 continue;
             if (replacesCurrent)
                 Take(path, ref destinations[i], ref paths[i]);
@@ -95,7 +107,9 @@ readonly struct AvoidJamJob : IChunkJob
     {
         Entity left = Entity.Null;
         foreach (int entry in Graph.GetConnectedByPaths(path))
-            if (EntityGraph.TryToGetConnectedNode(entry) == previousNode && EntityGraph.TryToGetSourceNode(entry) is var source && IsCloseTo(source, position))
+            if (EntityGraph.TryToGetConnectedNode(entry) == previousNode
+                && EntityGraph.TryToGetSourceNode(entry) is var source
+                && IsCloseTo(source, position))
                 left = source;
         return left;
     }
@@ -113,7 +127,8 @@ readonly struct AvoidJamJob : IChunkJob
         return false;
     }
 
-    bool IsClosed(int path) => Entities.TryRead(EntityGraph.TryToGetConnectedNode(path), out TrafficNodeSettingsComponent node) && node.IsClosed;
+    bool IsClosed(int path) =>
+        Entities.TryRead(EntityGraph.TryToGetConnectedNode(path), out TrafficNodeSettingsComponent node) && node.IsClosed;
 
     void Take(int path, ref TrafficDestinationComponent destination, ref TrafficPathComponent current)
     {

@@ -4,8 +4,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// A car changes lanes because it was told to, because a lane beside its own is emptier, to overtake, or now and then for no reason. All but the
-/// first wait until the new lane is free.
+/// A car changes lanes because it was told to, because a lane beside its own is emptier, to
+/// overtake, or now and then for no reason. All but the first wait until the new lane is free.
 /// </summary>
 readonly struct ChangeLaneJob : IChunkJob
 {
@@ -72,14 +72,36 @@ readonly struct ChangeLaneJob : IChunkJob
         if (IsTooCloseBehind(own, bounds.ForwardPoint(transform.Position, transform.Forward)) || path.LocalPathNodeIndex == 0)
             return false;
 
-        float offset = Config.MinChangeLaneOffset + chunk.Read<SpeedComponent>()[i].Value / DefaultLaneSpeed * (Config.MaxChangeLaneOffset - Config.MinChangeLaneOffset);
-        if (!TrafficChangeLaneUtils.GetTargetLanePositionAndIndex(Graph, transform.Position, ownLane, lane, path.LocalPathNodeIndex - 1, offset,
-                out int targetNode, out Vector3 joiningPoint)
+        float offset = Config.MinChangeLaneOffset
+            + chunk.Read<SpeedComponent>()[i].Value / DefaultLaneSpeed * (Config.MaxChangeLaneOffset - Config.MinChangeLaneOffset);
+        if (!TrafficChangeLaneUtils.GetTargetLanePositionAndIndex(
+                Graph,
+                transform.Position,
+                ownLane,
+                lane,
+                path.LocalPathNodeIndex - 1,
+                offset,
+                out int targetNode,
+                out Vector3 joiningPoint)
             || !isForced && (IsNearCrossing(lane, joiningPoint) || IsClosedTo(chunk.Read<TrafficTypeComponent>()[i], lane, targetNode - 1)))
             return false;
-        return TrafficChangeLaneUtils.CalcTargetLaneObstacles(Graph, car, joiningPoint, lane, targetNode, EntityGraph.TryToGetSourceNode(lane), DefaultLaneSpeed,
-            ref destination, ref path, ref laneChange, ref chunk.Write<TrafficTargetDirectionComponent>()[i], transform, Cars, Config,
-            ignoreCars: isForced, checkNextObstacles: false);
+        return TrafficChangeLaneUtils.CalcTargetLaneObstacles(
+            Graph,
+            car,
+            joiningPoint,
+            lane,
+            targetNode,
+            EntityGraph.TryToGetSourceNode(lane),
+            DefaultLaneSpeed,
+            ref destination,
+            ref path,
+            ref laneChange,
+            ref chunk.Write<TrafficTargetDirectionComponent>()[i],
+            transform,
+            Cars,
+            Config,
+            ignoreCars: isForced,
+            checkNextObstacles: false);
     }
 
     /// <summary>A lane that isn't beside the car's own is forgotten.</summary>
@@ -111,10 +133,19 @@ readonly struct ChangeLaneJob : IChunkJob
             return false;
         bool isFirst = next == 0;
         next = CurrentTime + Config.RandomChangeLaneFrequency;
-        return !isFirst && VantrelMathematicsExtension.ChanceDropped(Config.RandomChangeLaneChance, VantrelMathematicsExtension.GetRandomGen(CurrentTime, car));
+        return !isFirst
+            && VantrelMathematicsExtension.ChanceDropped(
+                Config.RandomChangeLaneChance,
+                VantrelMathematicsExtension.GetRandomGen(CurrentTime, car));
     }
 
-    int ChooseLane(ReadOnlySpan<int> lanes, in LaneCars own, Entity car, in LocalTransform transform, TrafficTypeComponent type, bool wantsToChange)
+    int ChooseLane(
+        ReadOnlySpan<int> lanes,
+        in LaneCars own,
+        Entity car,
+        in LocalTransform transform,
+        TrafficTypeComponent type,
+        bool wantsToChange)
     {
         if (!wantsToChange)
         {
@@ -149,12 +180,16 @@ readonly struct ChangeLaneJob : IChunkJob
     /// <summary>The car ahead is slower by enough, or it can't ever be as fast as this lane and this car allow.</summary>
     bool Overtakes(Entity car, Entity ahead)
     {
-        if (Config.MaxSpeedDiff <= 0 || !Entities.TryRead(ahead, out SpeedComponent other) || !Entities.TryRead(car, out SpeedComponent own))
+        if (Config.MaxSpeedDiff <= 0
+            || !Entities.TryRead(ahead, out SpeedComponent other)
+            || !Entities.TryRead(car, out SpeedComponent own))
             return false;
         if (own.Value - other.Value >= Config.MaxSpeedDiff)
             return true;
-        return Entities.TryRead(ahead, out TrafficSettingsComponent otherSettings) && Entities.TryRead(car, out TrafficSettingsComponent ownSettings)
-            && own.LaneLimit > otherSettings.MaxSpeed && ownSettings.MaxSpeed - otherSettings.MaxSpeed >= Config.MaxSpeedDiff;
+        return Entities.TryRead(ahead, out TrafficSettingsComponent otherSettings)
+            && Entities.TryRead(car, out TrafficSettingsComponent ownSettings)
+            && own.LaneLimit > otherSettings.MaxSpeed
+            && ownSettings.MaxSpeed - otherSettings.MaxSpeed >= Config.MaxSpeedDiff;
     }
 
     bool IsTooCloseBehind(in LaneCars own, Vector3 front) =>

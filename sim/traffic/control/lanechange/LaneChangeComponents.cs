@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>A car's lane change: when it thinks of one, and where it is going while <see cref="TrafficChangingLaneEventTag"/> is on.</summary>
+/// <summary>
+/// A car's lane change: when it thinks of one, and where it is going while <see cref="TrafficChangingLaneEventTag"/> is on.
+/// </summary>
 public struct TrafficChangeLaneComponent
 {
     /// <summary>Simulation time of the next decision; 0 if none is planned.</summary>

@@ -24,7 +24,8 @@ public sealed class TrafficChangeLaneReachSystem : EntitySystem
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         var nodes = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
-        float nextCheck = (float)World.Time.ElapsedTime + Entities.Singleton<TrafficChangeLaneConfigReference>().Config.BlockDurationAfterChangeLane;
+        float nextCheck =
+            (float)World.Time.ElapsedTime + Entities.Singleton<TrafficChangeLaneConfigReference>().Config.BlockDurationAfterChangeLane;
         foreach (Chunk chunk in cars)
         {
             var laneChanges = chunk.Write<TrafficChangeLaneComponent>();
@@ -43,7 +44,10 @@ public sealed class TrafficChangeLaneReachSystem : EntitySystem
                 ref TrafficPathComponent path = ref chunk.Write<TrafficPathComponent>()[i];
                 ref TrafficDestinationComponent destination = ref chunk.Write<TrafficDestinationComponent>()[i];
                 Join(graph, nodes, laneChanges[i], ref path, ref destination, ref chunk.Write<SpeedComponent>()[i]);
-                TrafficTargetUtils.SetTarget(ref path, graph.GetPathNodeData(path.CurrentGlobalPathIndex, path.SourceLocalNodeIndex).Position, path.DestinationWayPoint);
+                TrafficTargetUtils.SetTarget(
+                    ref path,
+                    graph.GetPathNodeData(path.CurrentGlobalPathIndex, path.SourceLocalNodeIndex).Position,
+                    path.DestinationWayPoint);
                 destination.NextDestinationNode = Entity.Null;
                 destination.CurrentNode = Entity.Null;
                 destination.NextGlobalPathIndex = -1;
@@ -52,8 +56,13 @@ public sealed class TrafficChangeLaneReachSystem : EntitySystem
     }
 
     /// <summary>From here on the vehicle follows the lane that it has changed to.</summary>
-    internal static void Join(PathGraphSystem.Singleton graph, TrafficNodeResolverSystem.RuntimePathDataRef nodes, in TrafficChangeLaneComponent laneChange,
-        ref TrafficPathComponent path, ref TrafficDestinationComponent destination, ref SpeedComponent speed)
+    internal static void Join(
+        PathGraphSystem.Singleton graph,
+        TrafficNodeResolverSystem.RuntimePathDataRef nodes,
+        in TrafficChangeLaneComponent laneChange,
+        ref TrafficPathComponent path,
+        ref TrafficDestinationComponent destination,
+        ref SpeedComponent speed)
     {
         int lane = laneChange.TargetPathGlobalIndex;
         int next = laneChange.TargetLocalNodeIndex;

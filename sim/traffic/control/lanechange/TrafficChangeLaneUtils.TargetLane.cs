@@ -9,10 +9,23 @@ public static partial class TrafficChangeLaneUtils
     /// </summary>
     /// <param name="ignoreCars">Somebody told the vehicle to change: the others have to brake.</param>
     /// <param name="checkNextObstacles">Also look at the paths behind the target lane.</param>
-    public static bool CalcTargetLaneObstacles(PathGraphSystem.Singleton graph, Entity entity, Vector3 destination, int targetPathKey, int targetPathNodeIndex,
-        Entity targetPathNodeEntity, float defaultLaneSpeed, ref TrafficDestinationComponent destinationComponent, ref TrafficPathComponent path,
-        ref TrafficChangeLaneComponent laneChange, ref TrafficTargetDirectionComponent direction, in LocalTransform transform, CarHashMap carHashMap,
-        TrafficChangeLaneConfig config, bool ignoreCars, bool checkNextObstacles)
+    public static bool CalcTargetLaneObstacles(
+        PathGraphSystem.Singleton graph,
+        Entity entity,
+        Vector3 destination,
+        int targetPathKey,
+        int targetPathNodeIndex,
+        Entity targetPathNodeEntity,
+        float defaultLaneSpeed,
+        ref TrafficDestinationComponent destinationComponent,
+        ref TrafficPathComponent path,
+        ref TrafficChangeLaneComponent laneChange,
+        ref TrafficTargetDirectionComponent direction,
+        in LocalTransform transform,
+        CarHashMap carHashMap,
+        TrafficChangeLaneConfig config,
+        bool ignoreCars,
+        bool checkNextObstacles)
     {
         if (!ignoreCars)
         {

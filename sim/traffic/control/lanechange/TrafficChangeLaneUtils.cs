@@ -41,23 +41,55 @@ public static partial class TrafficChangeLaneUtils
     }
 
     /// <summary>The faster the vehicle, the farther ahead it joins the lane.</summary>
-    public static bool GetTargetLanePositionAndIndex(float vehicleSpeed, Vector3 vehiclePosition, PathGraphSystem.Singleton graph, TrafficChangeLaneConfig config,
-        TrafficCommonSettingsConfigBlob common, int sourcePathGlobalIndex, int targetPathGlobalIndex, int sourceLocalNodeIndex,
-        out int targetPathNodeIndex, out Vector3 destination)
+    public static bool GetTargetLanePositionAndIndex(
+        float vehicleSpeed,
+        Vector3 vehiclePosition,
+        PathGraphSystem.Singleton graph,
+        TrafficChangeLaneConfig config,
+        TrafficCommonSettingsConfigBlob common,
+        int sourcePathGlobalIndex,
+        int targetPathGlobalIndex,
+        int sourceLocalNodeIndex,
+        out int targetPathNodeIndex,
+        out Vector3 destination)
     {
-        float changeOffset = config.MinChangeLaneOffset + vehicleSpeed / common.DefaultLaneSpeed * (config.MaxChangeLaneOffset - config.MinChangeLaneOffset);
-        return GetTargetLanePositionAndIndex(graph, vehiclePosition, sourcePathGlobalIndex, targetPathGlobalIndex, sourceLocalNodeIndex, changeOffset,
-            out targetPathNodeIndex, out destination);
+        float changeOffset =
+            config.MinChangeLaneOffset + vehicleSpeed / common.DefaultLaneSpeed * (config.MaxChangeLaneOffset - config.MinChangeLaneOffset);
+        return GetTargetLanePositionAndIndex(
+            graph,
+            vehiclePosition,
+            sourcePathGlobalIndex,
+            targetPathGlobalIndex,
+            sourceLocalNodeIndex,
+            changeOffset,
+            out targetPathNodeIndex,
+            out destination);
     }
 
     /// <summary>Heads for the target lane, and says where. Changes nothing if the lane ends too soon.</summary>
-    public static TrafficChangeLaneRequestedPositionComponent SetAndCreateChangeLaneRequest(EntityManager entities, int sourceLaneGlobalPathIndex,
-        int changeLaneGlobalPathIndex, int sourceNodeNodeIndex, ref TrafficPathComponent path, ref TrafficDestinationComponent destination,
-        in LocalTransform transform, Entity pathEntity, float vehicleSpeed, out bool found)
+    public static TrafficChangeLaneRequestedPositionComponent SetAndCreateChangeLaneRequest(
+        EntityManager entities,
+        int sourceLaneGlobalPathIndex,
+        int changeLaneGlobalPathIndex,
+        int sourceNodeNodeIndex,
+        ref TrafficPathComponent path,
+        ref TrafficDestinationComponent destination,
+        in LocalTransform transform,
+        Entity pathEntity,
+        float vehicleSpeed,
+        out bool found)
     {
-        found = GetTargetLanePositionAndIndex(vehicleSpeed, transform.Position, entities.Singleton<PathGraphSystem.Singleton>(),
-            entities.Singleton<TrafficChangeLaneConfigReference>().Config, entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference,
-            sourceLaneGlobalPathIndex, changeLaneGlobalPathIndex, sourceNodeNodeIndex, out int targetPathNodeIndex, out Vector3 joiningPoint);
+        found = GetTargetLanePositionAndIndex(
+            vehicleSpeed,
+            transform.Position,
+            entities.Singleton<PathGraphSystem.Singleton>(),
+            entities.Singleton<TrafficChangeLaneConfigReference>().Config,
+            entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference,
+            sourceLaneGlobalPathIndex,
+            changeLaneGlobalPathIndex,
+            sourceNodeNodeIndex,
+            out int targetPathNodeIndex,
+            out Vector3 joiningPoint);
         if (!found)
             return default;
 
@@ -80,9 +112,18 @@ public static partial class TrafficChangeLaneUtils
 
     /// <summary>Lets the vehicle stand until it can join the target lane.</summary>
     /// <param name="pathEntity">The node at which the target lane starts.</param>
-    public static bool SetWaitForChangeLane(EntityManager entities, EntityCommandBuffer commands, int sourceLaneGlobalPathIndex, int changeLaneGlobalPathIndex,
-        int sourceNodeNodeIndex, Entity vehicle, ref TrafficPathComponent path, ref TrafficDestinationComponent destination, ref TrafficStateComponent state,
-        in LocalTransform transform, Entity pathEntity)
+    public static bool SetWaitForChangeLane(
+        EntityManager entities,
+        EntityCommandBuffer commands,
+        int sourceLaneGlobalPathIndex,
+        int changeLaneGlobalPathIndex,
+        int sourceNodeNodeIndex,
+        Entity vehicle,
+        ref TrafficPathComponent path,
+        ref TrafficDestinationComponent destination,
+        ref TrafficStateComponent state,
+        in LocalTransform transform,
+        Entity pathEntity)
     {
         var request = SetAndCreateChangeLaneRequest(entities, sourceLaneGlobalPathIndex, changeLaneGlobalPathIndex, sourceNodeNodeIndex,
             ref path, ref destination, transform, pathEntity, entities.Read<SpeedComponent>(vehicle).Value, out bool found);

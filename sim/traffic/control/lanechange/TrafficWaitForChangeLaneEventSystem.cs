@@ -35,11 +35,23 @@ public sealed class TrafficWaitForChangeLaneEventSystem : BeginSimulationSystemB
             {
                 ref readonly TrafficChangeLaneRequestedPositionComponent request = ref requests[i];
                 Entity vehicle = chunk.Entities[i];
-                if (!TrafficChangeLaneUtils.CalcTargetLaneObstacles(graph, vehicle, request.Destination, request.TargetPathKey, request.TargetPathNodeIndex,
-                        request.TargetSourceLaneEntity, defaultLaneSpeed, ref chunk.Write<TrafficDestinationComponent>()[i],
-                        ref chunk.Write<TrafficPathComponent>()[i], ref chunk.Write<TrafficChangeLaneComponent>()[i],
-                        ref chunk.Write<TrafficTargetDirectionComponent>()[i], chunk.Read<LocalTransform>()[i], cars, config,
-                        ignoreCars: false, request.CheckNextPaths))
+                if (!TrafficChangeLaneUtils.CalcTargetLaneObstacles(
+                        graph,
+                        vehicle,
+                        request.Destination,
+                        request.TargetPathKey,
+                        request.TargetPathNodeIndex,
+                        request.TargetSourceLaneEntity,
+                        defaultLaneSpeed,
+                        ref chunk.Write<TrafficDestinationComponent>()[i],
+                        ref chunk.Write<TrafficPathComponent>()[i],
+                        ref chunk.Write<TrafficChangeLaneComponent>()[i],
+                        ref chunk.Write<TrafficTargetDirectionComponent>()[i],
+                        chunk.Read<LocalTransform>()[i],
+                        cars,
+                        config,
+                        ignoreCars: false,
+                        request.CheckNextPaths))
                     continue;
                 GetCommandBuffer().Remove<TrafficChangeLaneRequestedPositionComponent>(vehicle);
                 changesLane[i] = true;

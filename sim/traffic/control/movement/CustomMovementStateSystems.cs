@@ -28,7 +28,9 @@ public sealed class TrafficDisableCustomMovementStateSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        vehicles = Entities.Query().All<TrafficCustomMovementTag>().None<TrafficRailMovementTag, TrafficAccurateAligmentCustomMovementTag, TrainTag>();
+        vehicles = Entities.Query()
+            .All<TrafficCustomMovementTag>()
+            .None<TrafficRailMovementTag, TrafficAccurateAligmentCustomMovementTag, TrainTag>();
         RunsOnlyWith(vehicles);
     }
 

@@ -1,6 +1,9 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>How a car moves in this fixed step. Written by <see cref="TrafficProcessMovementDataSystem"/>, carried out by the mover of the car's kind.</summary>
+/// <summary>
+/// How a car moves in this fixed step. Written by
+/// <see cref="TrafficProcessMovementDataSystem"/>, carried out by the mover of the car's kind.
+/// </summary>
 public struct TrafficMovementComponent
 {
     public Vector3 LinearVelocity;

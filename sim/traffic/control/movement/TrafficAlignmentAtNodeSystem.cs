@@ -70,12 +70,17 @@ public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
         return isThere && Rotations.Angle(place.Rotation, transform.Rotation) < config.CompleteAngle;
     }
 
-    /// <summary>From here on the node's own handling goes on with the car. Where one can see it, the driver first stops the engine.</summary>
+    /// <summary>
+    /// From here on the node's own handling goes on with the car. Where one can see it, the driver first stops the engine.
+    /// </summary>
     void HandOver(Entity car, TrafficNodeType type)
     {
         GetCommandBuffer().Remove<TrafficAccurateAligmentCustomMovementTag>(car);
-        bool stopsEngine = type == TrafficNodeType.Parking && Entities.Has<InViewOfCameraTag>(car) && Entities.IsEnabled<InViewOfCameraTag>(car)
-            && Entities.TryGetSingleton(out CarStopEngineConfigReference stop) && stop.Config.HasStopEngine;
+        bool stopsEngine = type == TrafficNodeType.Parking
+            && Entities.Has<InViewOfCameraTag>(car)
+            && Entities.IsEnabled<InViewOfCameraTag>(car)
+            && Entities.TryGetSingleton(out CarStopEngineConfigReference stop)
+            && stop.Config.HasStopEngine;
         if (stopsEngine)
             InteractCarUtils.StopEngine(GetCommandBuffer(), car, removeDriverAfter: false);
         else

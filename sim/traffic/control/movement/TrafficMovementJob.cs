@@ -2,7 +2,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Turns each car's input and target into its speed, steering and heading for one fixed step. Cars that a physics model drives get the steering only.</summary>
+/// <summary>
+/// Turns each car's input and target into its speed, steering and heading for one
+/// fixed step. Cars that a physics model drives get the steering only.
+/// </summary>
 readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float deltaTime) : IChunkJob
 {
     const float MinSteeringFactor = 0.2f;
@@ -43,8 +46,17 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         }
     }
 
-    void Move(in LocalTransform transform, in TrafficPathComponent path, in TrafficSettingsComponent settings, float throttle, float turnRate,
-        bool physicsDriven, bool hasLiveBody, ref SpeedComponent speed, ref Vector3 velocity, ref TrafficMovementComponent movement)
+    void Move(
+        in LocalTransform transform,
+        in TrafficPathComponent path,
+        in TrafficSettingsComponent settings,
+        float throttle,
+        float turnRate,
+        bool physicsDriven,
+        bool hasLiveBody,
+        ref SpeedComponent speed,
+        ref Vector3 velocity,
+        ref TrafficMovementComponent movement)
     {
         int moveSign = throttle > ReverseThrottle ? 1 : -1;
         Vector3 carForward = transform.Forward;
@@ -70,9 +82,17 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
 
         bool keepsHeading = Vector3.Dot(signedForward, targetDirection) < 0 && speed.ValueAbs > MaxSpeedToTurnRound;
         bool turnsSmoothly = (settings.AdditionalSettings & TrafficAdditionalSettings.HasRotationLerp) != 0;
-        movement.AngularVelocity = ProcessRotationLerp(turnsSmoothly ? RotationSpeed(turnRate, steering, settings.MaxSteerAngle) : 0, deltaTime,
-            signedForward, keepsHeading ? signedForward : targetDirection, carForward, transform.Rotation, throttle,
-            turnsSmoothly, turnsSmoothly && hasLiveBody, out movement.CurrentCalculatedRotation);
+        movement.AngularVelocity = ProcessRotationLerp(
+            turnsSmoothly ? RotationSpeed(turnRate, steering, settings.MaxSteerAngle) : 0,
+            deltaTime,
+            signedForward,
+            keepsHeading ? signedForward : targetDirection,
+            carForward,
+            transform.Rotation,
+            throttle,
+            turnsSmoothly,
+            turnsSmoothly && hasLiveBody,
+            out movement.CurrentCalculatedRotation);
         velocity = LinearVelocity(speed.Value, carForward, targetDirection, moveSign * steering);
         movement.LinearVelocity = velocity;
     }
@@ -112,7 +132,9 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         return lengthSquared > 1.17549435e-38f ? way / MathF.Sqrt(lengthSquared) : Vector3.Zero;
     }
 
-    /// <summary>Radians on the ground from where the car looks to where it should, positive to the right. A car on its target has none.</summary>
+    /// <summary>
+    /// Radians on the ground from where the car looks to where it should, positive to the right. A car on its target has none.
+    /// </summary>
     static float SteeringError(Vector3 target, Vector3 forward) =>
         MathF.Atan2(target.X * forward.Z - target.Z * forward.X, target.X * forward.X + target.Z * forward.Z);
 
@@ -166,6 +188,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         if (common.SimplePhysicsType == SimplePhysicsSimulationType.FollowTarget)
             return targetDirection * Math.Abs(speed);
         var (sine, cosine) = MathF.SinCos(steering);
-        return speed * new Vector3(carForward.X * cosine + carForward.Z * sine, targetDirection.Y, carForward.Z * cosine - carForward.X * sine);
+        return speed
+            * new Vector3(carForward.X * cosine + carForward.Z * sine, targetDirection.Y, carForward.Z * cosine - carForward.X * sine);
     }
 }

@@ -18,5 +18,6 @@ public sealed class TrafficProcessMovementDataSystem : EntitySystem
     }
 
     protected override void OnUpdate() =>
-        cars.RunParallel(new TrafficMovementJob(Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference, World.Time.DeltaTime));
+        cars.RunParallel(
+            new TrafficMovementJob(Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference, World.Time.DeltaTime));
 }

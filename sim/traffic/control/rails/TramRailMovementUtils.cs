@@ -9,11 +9,19 @@ public static class TramRailMovementUtils
     const float ShortestLineSquared = 0.0001f;
 
     /// <summary>
-    /// The velocity and the rotation of a vehicle on the straight rail from its last waypoint to its next. One that stands beside the rail slides back to it.
+    /// The velocity and the rotation of a vehicle on the straight rail from its last
+    /// waypoint to its next. One that stands beside the rail slides back to it.
     /// </summary>
-    public static (Vector3 Velocity, Quaternion Rotation) CalculateRailMovement(in TrafficPathComponent path, in TrafficMovementComponent movement,
-        in TrafficSettingsComponent settings, in TrafficObstacleComponent obstacle, in SpeedComponent speed, in LocalTransform transform,
-        TrafficRailConfig config, float deltaTime, bool customDestination)
+    public static (Vector3 Velocity, Quaternion Rotation) CalculateRailMovement(
+        in TrafficPathComponent path,
+        in TrafficMovementComponent movement,
+        in TrafficSettingsComponent settings,
+        in TrafficObstacleComponent obstacle,
+        in SpeedComponent speed,
+        in LocalTransform transform,
+        TrafficRailConfig config,
+        float deltaTime,
+        bool customDestination)
     {
         bool isNew = float.IsNaN(path.PreviousDestination.X) || path.PreviousDestination == Vector3.Zero;
         Vector3 from = isNew ? transform.Position : path.PreviousDestination;

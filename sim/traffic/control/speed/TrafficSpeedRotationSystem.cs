@@ -28,7 +28,8 @@ public sealed class TrafficSpeedRotationSystem : EntitySystem
             var speeds = chunk.Read<SpeedComponent>();
             var settings = chunk.Read<TrafficSettingsComponent>();
             foreach (int i in chunk)
-                rotationSpeeds[i].Value = curve.RotationSpeed * BlobCurveUtils.Evaluate(curve.Values, Math.Abs(speeds[i].Value / settings[i].MaxSpeed));
+                rotationSpeeds[i].Value =
+                    curve.RotationSpeed * BlobCurveUtils.Evaluate(curve.Values, Math.Abs(speeds[i].Value / settings[i].MaxSpeed));
         }
     }
 }

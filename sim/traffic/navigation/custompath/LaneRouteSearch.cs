@@ -21,8 +21,16 @@ sealed class LaneRouteSearch(int capacity)
     /// <summary>Fills the vehicle's route. False if no way leads to the node.</summary>
     /// <param name="rest">Metres to the end of the start path.</param>
     /// <param name="laneChangeLength">Metres for a change to the next lane.</param>
-    public bool Find(PathGraphSystem.Singleton roads, TrafficNodeResolverSystem.RuntimePathDataRef nodes, int start, float rest, float laneChangeLength,
-        Entity targetNode, Vector3 place, Vector3 customPoint, DynamicBuffer<FixedRouteNodeElement> route)
+    public bool Find(
+        PathGraphSystem.Singleton roads,
+        TrafficNodeResolverSystem.RuntimePathDataRef nodes,
+        int start,
+        float rest,
+        float laneChangeLength,
+        Entity targetNode,
+        Vector3 place,
+        Vector3 customPoint,
+        DynamicBuffer<FixedRouteNodeElement> route)
     {
         graph = roads;
         nodesOfPaths = nodes;
@@ -73,7 +81,10 @@ sealed class LaneRouteSearch(int capacity)
 
     float HeuristicCostEstimate(int path) => Vector3.Distance(graph.GetEndPosition(path), goal);
 
-    /// <summary>Metres on the lane that a path runs into. Were they free, the way through a parking place would be shorter than the street beside it.</summary>
+    /// <summary>
+    /// Metres on the lane that a path runs into. Were they free, the way through
+    /// a parking place would be shorter than the street beside it.
+    /// </summary>
     float RestOfJoined(in PathData path) => Vector3.Distance(graph.GetEndPosition(path), graph.GetEndPosition(path.ConnectedPathIndex));
 
     void ReconstructPath(int last, Vector3 customPoint, DynamicBuffer<FixedRouteNodeElement> route)
@@ -89,7 +100,9 @@ sealed class LaneRouteSearch(int capacity)
                 TrafficNodeEntity = nodesOfPaths.TryToGetSourceNode(paths[i]),
                 Position = graph.GetStartPosition(path),
                 PathKey = paths[i],
-                NodeType = path.PathConnectionType == PathConnectionType.PathPoint ? FixedRouteNodeType.PathPoint : FixedRouteNodeType.Default,
+                NodeType = path.PathConnectionType == PathConnectionType.PathPoint
+                    ? FixedRouteNodeType.PathPoint
+                    : FixedRouteNodeType.Default,
             });
         }
         route.Add(new FixedRouteNodeElement

@@ -28,11 +28,15 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
     }
 
     public PathGraphSystem.Singleton GetRoadGraph() => EntityManager.Singleton<PathGraphSystem.Singleton>();
-    public TrafficNodeResolverSystem.RuntimePathDataRef GetEntityGraph() => EntityManager.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
+
+    public TrafficNodeResolverSystem.RuntimePathDataRef GetEntityGraph() =>
+        EntityManager.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
+
     public DynamicBuffer<FixedRouteNodeElement> GetPathBuffer(Entity entity) => EntityManager.Buffer<FixedRouteNodeElement>(entity);
 
     /// <summary>Sends the car to the end of a path.</summary>
-    public void SetFollowPath(Entity trafficEntity, int endPath) => SetFollowPath(trafficEntity, GetEntityGraph().TryToGetConnectedNode(endPath));
+    public void SetFollowPath(Entity trafficEntity, int endPath) =>
+        SetFollowPath(trafficEntity, GetEntityGraph().TryToGetConnectedNode(endPath));
 
     /// <summary>Sends the car to the point of a path that is nearest to a place.</summary>
     public void SetFollowPath(Entity trafficEntity, int endPath, Vector3 destination) =>
@@ -47,19 +51,25 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
     }
 
     public override bool EntityHasRouteComponent(Entity entity) => EntityManager.Has<TrafficFixedRouteTag>(entity);
-    public override bool IsFollowingPath(Entity entity) => EntityHasRouteComponent(entity) && !EntityManager.Has<TrafficNoTargetTag>(entity);
+
+    public override bool IsFollowingPath(Entity entity) =>
+        EntityHasRouteComponent(entity) && !EntityManager.Has<TrafficNoTargetTag>(entity);
 
     public override void GetPathPoints(Entity entity, List<Vector3> points)
     {
         points.Clear();
         // Buses and trains share the way of their line.
-        Entity holder = EntityManager.Has<DynamicBuffer<FixedRouteNodeElement>>(entity) ? entity : EntityManager.Read<TrafficFixedRouteComponent>(entity).RouteEntity;
+        Entity holder = EntityManager.Has<DynamicBuffer<FixedRouteNodeElement>>(entity)
+            ? entity
+            : EntityManager.Read<TrafficFixedRouteComponent>(entity).RouteEntity;
         foreach (ref var place in GetPathBuffer(holder))
             points.Add(place.Position);
     }
 
     public override Entity[] GetAgentEntities() => trafficQuery.ToArray();
-    public override void SetTargetInternal(Entity entity, Entity endNode, Vector3 destination) => Requests.FindPath(entity, endNode, destination);
+
+    public override void SetTargetInternal(Entity entity, Entity endNode, Vector3 destination) =>
+        Requests.FindPath(entity, endNode, destination);
 
     public override bool AddFollowPathComponents(Entity entity)
     {
@@ -71,7 +81,8 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
             return true;
         }
         if (!allowStructuralChanges)
-            Log.Error("TrafficCustomPathService. Entity found without pathfinding component make sure you have added <b>TrafficPathfindingAuthoring</b> to entity traffic templates otherwise disable <b>allowStructralChanges</b>");
+            Log.Error(
+                "TrafficCustomPathService. Entity found without pathfinding component make sure you have added <b>TrafficPathfindingAuthoring</b> to entity traffic templates otherwise disable <b>allowStructralChanges</b>");
         ComponentRequests.AddComponents(entity);
         return true;
     }

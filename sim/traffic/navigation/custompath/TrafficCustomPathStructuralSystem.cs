@@ -25,7 +25,9 @@ public sealed class TrafficCustomPathStructuralSystem : EntitySystem
             Add(vehicle);
         if (type == PathComponentRequests.EventType.RemoveComponents)
             Remove(vehicle);
-        SetFollows(vehicle, type is PathComponentRequests.EventType.AddComponents or PathComponentRequests.EventType.AddComponentsNoStructural);
+        SetFollows(
+            vehicle,
+            type is PathComponentRequests.EventType.AddComponents or PathComponentRequests.EventType.AddComponentsNoStructural);
     }
 
     void Add(Entity vehicle)

@@ -48,7 +48,9 @@ public sealed class TrafficPathfindingAchieveSystem : EntitySystem
         var places = Entities.Buffer<FixedRouteNodeElement>(route.RouteEntity);
         Vector3 way = places[places.Length - 1].Position - vehicle.Position;
         // A vehicle that was still changing lanes may have passed it.
-        bool hasPassed = route.RouteNodeIndex >= 1 && places[route.RouteNodeIndex - 1].IsChangeLaneNode && Vector3.Dot(vehicle.Forward, way) < 0;
+        bool hasPassed = route.RouteNodeIndex >= 1
+            && places[route.RouteNodeIndex - 1].IsChangeLaneNode
+            && Vector3.Dot(vehicle.Forward, way) < 0;
         return hasPassed || way.Length() < reach;
     }
 }

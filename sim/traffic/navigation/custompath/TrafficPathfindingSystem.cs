@@ -70,7 +70,8 @@ public sealed class TrafficPathfindingSystem : EntitySystem
             {
                 ref var route = ref chunk.Write<TrafficFixedRouteComponent>()[i];
                 // The vehicle doesn't know yet on which lane it will be.
-                if (Entities.IsEnabled<TrafficChangingLaneEventTag>(chunk.Entities[i]) || Entities.Has<TrafficWaitForChangeLaneTag>(chunk.Entities[i]))
+                if (Entities.IsEnabled<TrafficChangingLaneEventTag>(chunk.Entities[i])
+                    || Entities.Has<TrafficWaitForChangeLaneTag>(chunk.Entities[i]))
                 {
                     route.PathfindingStatus = PathfindingStatus.Waiting;
                     continue;
@@ -101,8 +102,16 @@ public sealed class TrafficPathfindingSystem : EntitySystem
                 places.Clear();
                 return PathStatus.TargetNotExist;
             }
-            bool found = Searches.Value!.Find(Graph, Nodes, chunk.Read<TrafficPathComponent>()[i].CurrentGlobalPathIndex,
-                chunk.Read<TrafficDestinationComponent>()[i].DistanceToEndOfPath, LaneChangeLength, request.TargetNode, target.Position, request.Destination, places);
+            bool found = Searches.Value!.Find(
+                Graph,
+                Nodes,
+                chunk.Read<TrafficPathComponent>()[i].CurrentGlobalPathIndex,
+                chunk.Read<TrafficDestinationComponent>()[i].DistanceToEndOfPath,
+                LaneChangeLength,
+                request.TargetNode,
+                target.Position,
+                request.Destination,
+                places);
             return found ? PathStatus.Found : PathStatus.NotFound;
         }
     }

@@ -42,15 +42,19 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
     void LookAhead(in TrafficDestinationComponent destination, ref TrafficLightDataComponent light)
     {
         light.LightStateOfTargetNode = LightAt(destination.DestinationNode);
-        light.NextNodeState = light.LightStateOfTargetNode == LightState.Uninitialized && destination.NextShortPath
-            && Entities.TryRead(destination.NextDestinationNode, out TrafficNodeComponent next) && Entities.Has<LightHandlerComponent>(next.LightEntity);
+        light.NextNodeState = light.LightStateOfTargetNode == LightState.Uninitialized
+            && destination.NextShortPath
+            && Entities.TryRead(destination.NextDestinationNode, out TrafficNodeComponent next)
+            && Entities.Has<LightHandlerComponent>(next.LightEntity);
         if (light.NextNodeState)
             light.LightStateOfTargetNode = LightAt(destination.NextDestinationNode);
     }
 
-    LightState LightAt(Entity node) => Entities.TryRead(node, out TrafficNodeComponent found) ? LightOf(found.LightEntity) : LightState.Uninitialized;
+    LightState LightAt(Entity node) =>
+        Entities.TryRead(node, out TrafficNodeComponent found) ? LightOf(found.LightEntity) : LightState.Uninitialized;
 
-    LightState LightOf(Entity light) => Entities.TryRead(light, out LightHandlerComponent handler) ? handler.State : LightState.Uninitialized;
+    LightState LightOf(Entity light) =>
+        Entities.TryRead(light, out LightHandlerComponent handler) ? handler.State : LightState.Uninitialized;
 
     /// <summary>Finds the light that the car obeys at its node, once the node after it is known. False while it has none to obey.</summary>
     bool FindLight(in TrafficDestinationComponent destination, ref TrafficStateComponent state, ref TrafficLightDataComponent light)

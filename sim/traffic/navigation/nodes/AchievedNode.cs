@@ -8,8 +8,14 @@ public static partial class TrafficTargetUtils
 {
     /// <summary>Lets the vehicle do what the node it is at is there for, and asks for its next path.</summary>
     /// <param name="lockAligment">Don't move the vehicle exactly onto a stop.</param>
-    public static void ProcessAchievedTarget(EntityManager entities, EntityCommandBuffer commands, Entity vehicle, in TrafficDestinationComponent destination,
-        ref TrafficStateComponent state, TrafficParkingConfig parkingConfig, bool lockAligment)
+    public static void ProcessAchievedTarget(
+        EntityManager entities,
+        EntityCommandBuffer commands,
+        Entity vehicle,
+        in TrafficDestinationComponent destination,
+        ref TrafficStateComponent state,
+        TrafficParkingConfig parkingConfig,
+        bool lockAligment)
     {
         Entity node = destination.CurrentNode;
         if (destination.PathConnectionType != PathConnectionType.TrafficNode || node == Entity.Null)
@@ -51,7 +57,13 @@ public static partial class TrafficTargetUtils
             entities.SetEnabled<TrafficSwitchTargetNodeRequestTag>(vehicle, true);
     }
 
-    static void Park(EntityManager entities, EntityCommandBuffer commands, Entity vehicle, Entity node, ref TrafficStateComponent state, TrafficParkingConfig config)
+    static void Park(
+        EntityManager entities,
+        EntityCommandBuffer commands,
+        Entity vehicle,
+        Entity node,
+        ref TrafficStateComponent state,
+        TrafficParkingConfig config)
     {
         if (!MayEnter(entities, vehicle, node, out bool holdsPlace))
             return;

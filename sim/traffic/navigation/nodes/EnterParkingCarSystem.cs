@@ -14,7 +14,9 @@ public sealed class EnterParkingCarSystem : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        cars = Entities.Query().All<ParkingDriverRequestTag, CarModelComponent, LocalTransform, TrafficStateComponent>().Present<TrafficIdleTag>();
+        cars = Entities.Query()
+            .All<ParkingDriverRequestTag, CarModelComponent, LocalTransform, TrafficStateComponent>()
+            .Present<TrafficIdleTag>();
         RunsOnlyWith(cars);
         RunsOnlyWith<CarSharedDataConfigReference>();
     }
@@ -29,7 +31,14 @@ public sealed class EnterParkingCarSystem : BeginSimulationSystemBase
             {
                 Entity car = chunk.Entities[i];
                 bool isInView = Entities.Has<InViewOfCameraTag>(car) && Entities.IsEnabled<InViewOfCameraTag>(car);
-                InteractCarUtils.EnterCar(GetCommandBuffer(), models, sounds, car, isInView, hasIgnition, chunk.Read<CarModelComponent>()[i].Value,
+                InteractCarUtils.EnterCar(
+                    GetCommandBuffer(),
+                    models,
+                    sounds,
+                    car,
+                    isInView,
+                    hasIgnition,
+                    chunk.Read<CarModelComponent>()[i].Value,
                     chunk.Read<LocalTransform>()[i].Position);
                 chunk.Write<TrafficStateComponent>()[i].RemoveIdleState(Entities, car, TrafficIdleState.Parking);
                 GetCommandBuffer().Remove<TrafficNodeLinkedComponent>(car);

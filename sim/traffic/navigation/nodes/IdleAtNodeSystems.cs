@@ -34,7 +34,11 @@ public sealed class TrafficIdleAtNodeSystem : BeginSimulationSystemBase
                     states[i].AddIdleState(Entities, car, TrafficIdleState.IdleNode);
                 }
                 else if (now >= pauses[i].DeactivateTimestamp)
-                    states[i].RemoveIdleState<TrafficIdleNodeProcessComponent>(Entities, GetCommandBuffer(), car, TrafficIdleState.IdleNode);
+                    states[i].RemoveIdleState<TrafficIdleNodeProcessComponent>(
+                        Entities,
+                        GetCommandBuffer(),
+                        car,
+                        TrafficIdleState.IdleNode);
             }
         }
     }
@@ -73,9 +77,14 @@ public sealed class TrafficIdleAtParkingNodeSystem : BeginSimulationSystemBase
                 }
                 else if (now >= pauses[i].DeactivateTimestamp)
                 {
-                    if (Entities.TryRead(car, out TrafficNodeLinkedComponent link) && Entities.Has<TrafficNodeCapacityComponent>(link.LinkedPlace))
+                    if (Entities.TryRead(car, out TrafficNodeLinkedComponent link)
+                        && Entities.Has<TrafficNodeCapacityComponent>(link.LinkedPlace))
                         Entities.Write<TrafficNodeCapacityComponent>(link.LinkedPlace).UnlinkNodeAndReqDriver(GetCommandBuffer());
-                    states[i].RemoveIdleState<TrafficIdleParkingNodeProcessComponent>(Entities, GetCommandBuffer(), car, TrafficIdleState.IdleNode);
+                    states[i].RemoveIdleState<TrafficIdleParkingNodeProcessComponent>(
+                        Entities,
+                        GetCommandBuffer(),
+                        car,
+                        TrafficIdleState.IdleNode);
                 }
             }
         }

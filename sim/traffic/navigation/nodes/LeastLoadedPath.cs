@@ -24,7 +24,13 @@ sealed class LeastLoadedPath(EntityManager entities)
     }
 
     /// <summary>Replaces the chosen way if there are several. Among equally loaded ones it draws.</summary>
-    internal void Choose(PathGraphSystem.Singleton graph, Entity vehicle, TrafficTypeComponent type, int currentPath, ref int nextPath, ref Entity nextNode)
+    internal void Choose(
+        PathGraphSystem.Singleton graph,
+        Entity vehicle,
+        TrafficTypeComponent type,
+        int currentPath,
+        ref int nextPath,
+        ref Entity nextNode)
     {
         var ways = graph.GetConnectedPaths(currentPath);
         if (nextPath == currentPath || ways.Length < 2)
@@ -60,7 +66,8 @@ sealed class LeastLoadedPath(EntityManager entities)
     }
 
     bool HasRoom(Entity parkingNode) => !parkingIsFull
-        && entities.Read<TrafficNodeAvailableComponent>(parkingNode).IsAvailable && entities.Read<TrafficNodeCapacityComponent>(parkingNode).HasSlots;
+        && entities.Read<TrafficNodeAvailableComponent>(parkingNode).IsAvailable
+        && entities.Read<TrafficNodeCapacityComponent>(parkingNode).HasSlots;
 
     /// <summary>How full the path is, and half as much how full those after it are.</summary>
     float Load(PathGraphSystem.Singleton graph, int path)
@@ -71,5 +78,6 @@ sealed class LeastLoadedPath(EntityManager entities)
         return Fullness(graph, path) + 0.5f * behind;
     }
 
-    float Fullness(PathGraphSystem.Singleton graph, int path) => cars[path].Length / Math.Max(graph.GetPathData(path).PathLength / CarRoom, 1);
+    float Fullness(PathGraphSystem.Singleton graph, int path) =>
+        cars[path].Length / Math.Max(graph.GetPathData(path).PathLength / CarRoom, 1);
 }

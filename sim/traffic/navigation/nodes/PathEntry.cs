@@ -22,7 +22,10 @@ public sealed class PathEntry(EntityManager entities)
         ref var path = ref chunk.Write<TrafficPathComponent>()[i];
         ref readonly var next = ref graph.GetPathData(nextPath);
         var nodes = graph.GetRouteNodes(nextPath);
-        chunk.Write<TrafficTargetDirectionComponent>()[i].Direction = GetDirection(chunk.Read<LocalTransform>()[i], next, nodes[^1].Position);
+        chunk.Write<TrafficTargetDirectionComponent>()[i].Direction = GetDirection(
+            chunk.Read<LocalTransform>()[i],
+            next,
+            nodes[^1].Position);
 
         bool joins = destination.PathConnectionType == PathConnectionType.PathPoint;
         int waypoint = 0;

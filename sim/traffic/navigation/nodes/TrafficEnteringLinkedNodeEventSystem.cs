@@ -3,7 +3,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Reserves a parking place or a stop for the car that has chosen it. Without a free place the car drives there all the same, and asks again.</summary>
+/// <summary>
+/// Reserves a parking place or a stop for the car that has chosen it. Without a
+/// free place the car drives there all the same, and asks again.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<TrafficProcessNodeGroup>]
 [RunsAfter<TrafficFindNextTrafficNodeSystem>]

@@ -45,7 +45,9 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
         }
     }
 
-    /// <summary>A path that runs into another one leaves no choice. False if the node there isn't loaded, so that the request stays.</summary>
+    /// <summary>
+    /// A path that runs into another one leaves no choice. False if the node there isn't loaded, so that the request stays.
+    /// </summary>
     bool FollowJoinedPath(ref TrafficDestinationComponent destination, int currentPath)
     {
         int joined = graph.GetPathData(currentPath).ConnectedPathIndex;
@@ -70,13 +72,19 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
         {
             SetNext(ref destination, path.ConnectedNode, path.GlobalPathIndex);
             destination.NextPathConnectionType = path.PathConnectionType;
-            destination.NextShortPath = graph.GetPathData(path.GlobalPathIndex).PathLength < Entities.Singleton<TrafficObstacleConfigReference>().Config.ShortPathLength;
+            destination.NextShortPath = graph.GetPathData(
+                path.GlobalPathIndex).PathLength < Entities.Singleton<TrafficObstacleConfigReference>().Config.ShortPathLength;
         }
         else if (!ChooseLaneChange(ref destination, type))
         {
             SetNext(ref destination, Entity.Null, -1);
             if (IsStranded(destination))
-                TrafficNoTargetUtils.AddNoTarget(Entities, GetCommandBuffer(), vehicle, ref state, Entities.Singleton<TrafficDestinationConfigReference>().Config);
+                TrafficNoTargetUtils.AddNoTarget(
+                    Entities,
+                    GetCommandBuffer(),
+                    vehicle,
+                    ref state,
+                    Entities.Singleton<TrafficDestinationConfigReference>().Config);
         }
         return true;
     }
@@ -84,11 +92,25 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
     bool Draw(Entity vehicle, TrafficTypeComponent type, Entity node, out PathGraphExtension.TempPathData path)
     {
         availablePaths.Clear();
-        float sum = PathGraphExtension.GetAvailablePathsNonAlloc(availablePaths, type, node, Entities, graph, out bool hasParkingSlot, parkedCount, maxParkedCount);
+        float sum = PathGraphExtension.GetAvailablePathsNonAlloc(
+            availablePaths,
+            type,
+            node,
+            Entities,
+            graph,
+            out bool hasParkingSlot,
+            parkedCount,
+            maxParkedCount);
         // A car that can't but park may do so when the city's parking places are taken.
         if (availablePaths.Count == 0 && hasParkingSlot)
             sum = PathGraphExtension.GetAvailablePathsNonAlloc(availablePaths, type, node, Entities, graph, out _);
-        return PathGraphExtension.GetAvailablePath(availablePaths, sum, (float)World.Time.ElapsedTime, vehicle, out path, MaxSearchAttemptCount);
+        return PathGraphExtension.GetAvailablePath(
+            availablePaths,
+            sum,
+            (float)World.Time.ElapsedTime,
+            vehicle,
+            out path,
+            MaxSearchAttemptCount);
     }
 
     /// <summary>Where no path is open, the vehicle may enter a closed one if it leaves it at once for an open lane beside it.</summary>
@@ -119,7 +141,9 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
         destination.NextShortPath = false;
     }
 
-    /// <summary>A vehicle that is still on its way asks again when it arrives, and one that heads for a destroy node needs no way on.</summary>
+    /// <summary>
+    /// A vehicle that is still on its way asks again when it arrives, and one that heads for a destroy node needs no way on.
+    /// </summary>
     bool IsStranded(in TrafficDestinationComponent destination) =>
         !Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node)
         || destination.CurrentNode == destination.DestinationNode && !node.DestroyNode;

@@ -30,7 +30,10 @@ public sealed class TrafficNextPathHashMapSystem : EntitySystem, IChunkJob
 
     protected override void OnUpdate() => isOutdated = true;
 
-    /// <summary>PERF: filled when somebody asks, at most once a frame. Roads go rarely, and filing every vehicle in every frame would cost as much as tracking it.</summary>
+    /// <summary>
+    /// PERF: filled when somebody asks, at most once a frame. Roads go rarely, and
+    /// filing every vehicle in every frame would cost as much as tracking it.
+    /// </summary>
     MultiMap<int, HashEntity> Current()
     {
         if (!isOutdated)

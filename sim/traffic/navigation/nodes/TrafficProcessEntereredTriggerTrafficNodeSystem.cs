@@ -47,7 +47,12 @@ public sealed class TrafficProcessEntereredTriggerTrafficNodeSystem : BeginSimul
                     StartStop(Entities, GetCommandBuffer(), car, node, ref chunk.Write<TrafficStateComponent>()[i]);
                 else if (settings.TrafficNodeType == TrafficNodeType.Parking)
                 {
-                    Park(car, node, chunk.Read<CarModelComponent>()[i].Value, chunk.Read<LocalTransform>()[i].Position, ref chunk.Write<TrafficStateComponent>()[i]);
+                    Park(
+                        car,
+                        node,
+                        chunk.Read<CarModelComponent>()[i].Value,
+                        chunk.Read<LocalTransform>()[i].Position,
+                        ref chunk.Write<TrafficStateComponent>()[i]);
                     destinations[i].CurrentNode = Entity.Null;
                 }
             }
@@ -55,7 +60,12 @@ public sealed class TrafficProcessEntereredTriggerTrafficNodeSystem : BeginSimul
     }
 
     /// <summary>The vehicle stands, and those who wait at the stop are called. It has to hold the stop's place.</summary>
-    internal static void StartStop(EntityManager entities, EntityCommandBuffer commands, Entity vehicle, Entity stop, ref TrafficStateComponent state)
+    internal static void StartStop(
+        EntityManager entities,
+        EntityCommandBuffer commands,
+        Entity vehicle,
+        Entity stop,
+        ref TrafficStateComponent state)
     {
         state.AddIdleState<TrafficPublicIdleComponent>(entities, commands, vehicle, TrafficIdleState.PublicTransportStop);
         if (!entities.TryRead(stop, out DynamicBuffer<ConnectedPedestrianNodeElement>? places) || places is null)
@@ -91,7 +101,10 @@ public sealed class TrafficProcessEntereredTriggerTrafficNodeSystem : BeginSimul
         Entity template = templates.GetRandomTemplate(VantrelMathematicsExtension.GetRandomGen(now, car), out int skinIndex);
         if (template == Entity.Null)
             return;
-        ParkingSpawnHelper.Spawn(Entities, GetCommandBuffer(),
-            new ParkingSpawnHelper.ParkingSpawnData(VantrelMathematicsExtension.GetSeed(now, car.Index, 0), template, skinIndex, place), settings.Config);
+        ParkingSpawnHelper.Spawn(
+            Entities,
+            GetCommandBuffer(),
+            new ParkingSpawnHelper.ParkingSpawnData(VantrelMathematicsExtension.GetSeed(now, car.Index, 0), template, skinIndex, place),
+            settings.Config);
     }
 }

@@ -3,7 +3,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Takes vehicles that have reached the end of their path onto the next one, and spreads them over the ways that lead on.</summary>
+/// <summary>
+/// Takes vehicles that have reached the end of their path onto the next one, and spreads them over the ways that lead on.
+/// </summary>
 [RunsIn<TrafficProcessNodeGroup>]
 [RunsAfter<TrafficTargetAchievedSystem>]
 public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
@@ -47,7 +49,8 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
     }
 
     /// <inheritdoc cref="PathEntry.GetDirection"/>
-    public static int GetDirection(in LocalTransform transform, in PathData path, Vector3 targetPosition) => PathEntry.GetDirection(transform, path, targetPosition);
+    public static int GetDirection(in LocalTransform transform, in PathData path, Vector3 targetPosition) =>
+        PathEntry.GetDirection(transform, path, targetPosition);
 
     /// <returns>Whether the vehicle needs a next node to be chosen.</returns>
     bool Switch(Chunk chunk, int i, EnabledBits switchRequests)
@@ -74,7 +77,13 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
         Entity vehicle = chunk.Entities[i];
         int nextPath = destination.NextGlobalPathIndex;
         Entity nextNode = destination.NextDestinationNode;
-        leastLoaded.Choose(graph, vehicle, chunk.Read<TrafficTypeComponent>()[i], chunk.Read<TrafficPathComponent>()[i].CurrentGlobalPathIndex, ref nextPath, ref nextNode);
+        leastLoaded.Choose(
+            graph,
+            vehicle,
+            chunk.Read<TrafficTypeComponent>()[i],
+            chunk.Read<TrafficPathComponent>()[i].CurrentGlobalPathIndex,
+            ref nextPath,
+            ref nextNode);
         entry.HeadFor(nextNode, vehicle, ref destination);
         return graph.Exist(nextPath) && entry.Enter(graph, chunk, i, nextPath, commands);
     }
@@ -84,8 +93,23 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
         ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
         ref var state = ref chunk.Write<TrafficStateComponent>()[i];
         Entity vehicle = chunk.Entities[i];
-        if (!TrafficChangeLaneUtils.SetWaitForChangeLane(Entities, commands, destination.NextGlobalPathIndex, destination.NextChangeLanePathIndex, 0, vehicle,
-                ref chunk.Write<TrafficPathComponent>()[i], ref destination, ref state, chunk.Read<LocalTransform>()[i], destination.DestinationNode))
-            TrafficNoTargetUtils.AddNoTarget(Entities, commands, vehicle, ref state, Entities.Singleton<TrafficDestinationConfigReference>().Config);
+        if (!TrafficChangeLaneUtils.SetWaitForChangeLane(
+                Entities,
+                commands,
+                destination.NextGlobalPathIndex,
+                destination.NextChangeLanePathIndex,
+                0,
+                vehicle,
+                ref chunk.Write<TrafficPathComponent>()[i],
+                ref destination,
+                ref state,
+                chunk.Read<LocalTransform>()[i],
+                destination.DestinationNode))
+            TrafficNoTargetUtils.AddNoTarget(
+                Entities,
+                commands,
+                vehicle,
+                ref state,
+                Entities.Singleton<TrafficDestinationConfigReference>().Config);
     }
 }

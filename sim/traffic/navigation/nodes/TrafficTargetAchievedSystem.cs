@@ -42,7 +42,12 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
         }
     }
 
-    void Act(Entity vehicle, ref TrafficDestinationComponent destination, ref TrafficPathComponent path, ref TrafficStateComponent state, in LocalTransform transform)
+    void Act(
+        Entity vehicle,
+        ref TrafficDestinationComponent destination,
+        ref TrafficPathComponent path,
+        ref TrafficStateComponent state,
+        in LocalTransform transform)
     {
         AchieveState reached = destination.AchieveState;
         destination.AchieveState = AchieveState.Default;
@@ -54,7 +59,12 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
                     Entities.Singleton<TrafficParkingConfigReference>().Config, lockAligment: isTram);
                 break;
             case AchieveState.NoTarget:
-                TrafficNoTargetUtils.AddNoTarget(Entities, GetCommandBuffer(), vehicle, ref state, Entities.Singleton<TrafficDestinationConfigReference>().Config);
+                TrafficNoTargetUtils.AddNoTarget(
+                    Entities,
+                    GetCommandBuffer(),
+                    vehicle,
+                    ref state,
+                    Entities.Singleton<TrafficDestinationConfigReference>().Config);
                 break;
             case AchieveState.ChangeLane:
                 ChangeLane(vehicle, ref destination, ref path, ref state, transform);
@@ -69,7 +79,12 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
         }
     }
 
-    void ChangeLane(Entity vehicle, ref TrafficDestinationComponent destination, ref TrafficPathComponent path, ref TrafficStateComponent state, in LocalTransform transform)
+    void ChangeLane(
+        Entity vehicle,
+        ref TrafficDestinationComponent destination,
+        ref TrafficPathComponent path,
+        ref TrafficStateComponent state,
+        in LocalTransform transform)
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         var type = Entities.Read<TrafficTypeComponent>(vehicle);
@@ -79,8 +94,18 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
         int lane = graph.FindOpenLane(graph.GetPathData(path.CurrentGlobalPathIndex), type);
         if (lane == -1)
             return;
-        TrafficChangeLaneUtils.SetWaitForChangeLane(Entities, GetCommandBuffer(), path.CurrentGlobalPathIndex, lane, passed, vehicle,
-            ref path, ref destination, ref state, transform, Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetSourceNode(lane));
+        TrafficChangeLaneUtils.SetWaitForChangeLane(
+            Entities,
+            GetCommandBuffer(),
+            path.CurrentGlobalPathIndex,
+            lane,
+            passed,
+            vehicle,
+            ref path,
+            ref destination,
+            ref state,
+            transform,
+            Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetSourceNode(lane));
     }
 
     /// <summary>Back onto the lane, as far before the waypoint as the vehicle is away from it.</summary>

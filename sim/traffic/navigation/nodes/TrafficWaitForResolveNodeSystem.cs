@@ -52,7 +52,9 @@ public sealed class TrafficWaitForResolveNodeSystem : BeginSimulationSystemBase
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         foreach (ref var way in ways)
-            if (Entities.TryRead(way.ConnectedNodeEntity, out TrafficNodeSettingsComponent node) && !node.IsClosed && graph.IsAvailable(way.GlobalPathIndex, type))
+            if (Entities.TryRead(way.ConnectedNodeEntity, out TrafficNodeSettingsComponent node)
+                && !node.IsClosed
+                && graph.IsAvailable(way.GlobalPathIndex, type))
                 return true;
         return false;
     }

@@ -41,7 +41,9 @@ public sealed partial class TrafficTargetSystem
                 FollowWaypoints(vehicle, nodes);
         }
 
-        /// <summary>Close to the end of its path the vehicle is at the node there, and needs the one after it. False if there is none to be at.</summary>
+        /// <summary>
+        /// Close to the end of its path the vehicle is at the node there, and needs the one after it. False if there is none to be at.
+        /// </summary>
         bool MeasureWay(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool known)
         {
             ref var destination = ref vehicle.Destination;
@@ -53,7 +55,12 @@ public sealed partial class TrafficTargetSystem
             }
 
             destination.DistanceToEndOfPath = Vector3.Distance(position, nodes[^1].Position);
-            if (!CheckIfNewTrafficNodeIsCloseEnough(vehicle.AtLightNode, vehicle.Current, ref destination, destination.DistanceToEndOfPath, Config.MinDistanceToNewLight))
+            if (!CheckIfNewTrafficNodeIsCloseEnough(
+                    vehicle.AtLightNode,
+                    vehicle.Current,
+                    ref destination,
+                    destination.DistanceToEndOfPath,
+                    Config.MinDistanceToNewLight))
                 return true;
             if (!known)
                 vehicle.Achieve(AchieveState.NoTarget);
@@ -100,7 +107,9 @@ public sealed partial class TrafficTargetSystem
             path.ForceTargetDirection = Vector3.Normalize(forward - Parking.CorrectionStrength * aside);
         }
 
-        /// <summary>A vehicle can be close to the end and still have waypoints to follow: beside a node that faces it, it hasn't turned yet.</summary>
+        /// <summary>
+        /// A vehicle can be close to the end and still have waypoints to follow: beside a node that faces it, it hasn't turned yet.
+        /// </summary>
         bool EndsPath(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool known)
         {
             if (vehicle.Path.LocalPathNodeIndex >= nodes.Length - 1)

@@ -3,7 +3,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>As <see cref="TrafficTargetSystem"/>, for vehicles whose templates bring their own distances. They only do what every vehicle needs.</summary>
+/// <summary>
+/// As <see cref="TrafficTargetSystem"/>, for vehicles whose templates bring their own distances. They only do what every vehicle needs.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<TrafficLateSimulationGroup>]
 public sealed class TrafficTargetCustomSystem : EntitySystem
@@ -44,7 +46,11 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
         void Track(in TrackedVehicles vehicle, in TrafficDestinationSharedConfig own)
         {
             ref var destination = ref vehicle.Destination;
-            TrafficTargetSystem.CheckDistanceHowFarPreviousTrafficLight(entities, ref destination, vehicle.Transform, own.MaxDistanceFromPreviousLightSQ);
+            TrafficTargetSystem.CheckDistanceHowFarPreviousTrafficLight(
+                entities,
+                ref destination,
+                vehicle.Transform,
+                own.MaxDistanceFromPreviousLightSQ);
             var nodes = graph.GetRouteNodes(vehicle.Path.CurrentGlobalPathIndex);
             if (nodes.IsEmpty)
                 return;
@@ -71,7 +77,10 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
                 return true;
             }
             destination.DistanceToEndOfPath = Vector3.Distance(position, nodes[^1].Position);
-            if (!TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(ref destination, destination.DistanceToEndOfPath, minDistanceToNewLight))
+            if (!TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(
+                    ref destination,
+                    destination.DistanceToEndOfPath,
+                    minDistanceToNewLight))
                 return true;
             if (!isKnown)
                 vehicle.Achieve(AchieveState.NoTarget);
@@ -80,14 +89,20 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
             return isKnown;
         }
 
-        static bool HasArrived(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool isKnown, in TrafficNodeSettingsComponent node,
+        static bool HasArrived(
+            in TrackedVehicles vehicle,
+            ReadOnlySpan<RouteNodeData> nodes,
+            bool isKnown,
+            in TrafficNodeSettingsComponent node,
             in TrafficDestinationSharedConfig own)
         {
             float distance = Vector3.Distance(vehicle.Transform.Position, vehicle.Destination.Destination);
             return vehicle.Destination.PathConnectionType switch
             {
-                PathConnectionType.PathPoint => distance < own.MinDistanceToPathPointTarget && vehicle.Path.LocalPathNodeIndex >= nodes.Length - 1,
-                PathConnectionType.TrafficNode => distance < (isKnown && node.CustomAchieveDistance != 0 ? node.CustomAchieveDistance : own.MinDistanceToTarget),
+                PathConnectionType.PathPoint =>
+                    distance < own.MinDistanceToPathPointTarget && vehicle.Path.LocalPathNodeIndex >= nodes.Length - 1,
+                PathConnectionType.TrafficNode =>
+                    distance < (isKnown && node.CustomAchieveDistance != 0 ? node.CustomAchieveDistance : own.MinDistanceToTarget),
                 _ => false,
             };
         }

@@ -51,7 +51,12 @@ public sealed partial class TrafficTargetSystem : EntitySystem
         // Most vehicles are at no node, or before it: they need no look at where it stands.
         if (destination.CurrentNode == Entity.Null || destination.CurrentNode != destination.PreviousNode)
             return;
-        CheckDistanceHowFarPreviousTrafficLight(entities, ref destination, transform.Position, transform.Forward, maxDistanceFromPreviousLightSQ);
+        CheckDistanceHowFarPreviousTrafficLight(
+            entities,
+            ref destination,
+            transform.Position,
+            transform.Forward,
+            maxDistanceFromPreviousLightSQ);
     }
 
     public static void CheckDistanceHowFarPreviousTrafficLight(EntityManager entities, ref TrafficDestinationComponent destination,
@@ -66,7 +71,10 @@ public sealed partial class TrafficTargetSystem : EntitySystem
     }
 
     /// <summary>Takes the node ahead as the one that the vehicle is at. True if it is a new one.</summary>
-    public static bool CheckIfNewTrafficNodeIsCloseEnough(ref TrafficDestinationComponent destination, float distanceToNode, float minDistanceToNewLight)
+    public static bool CheckIfNewTrafficNodeIsCloseEnough(
+        ref TrafficDestinationComponent destination,
+        float distanceToNode,
+        float minDistanceToNewLight)
     {
         if (distanceToNode >= minDistanceToNewLight || destination.CurrentNode == destination.DestinationNode)
             return false;

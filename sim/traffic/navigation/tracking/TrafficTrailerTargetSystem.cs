@@ -41,11 +41,19 @@ public sealed class TrafficTrailerTargetSystem : EntitySystem
         var nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
         if (nodes.IsEmpty)
             return; // the street is gone, and the trailer goes with its car
-        TrafficTargetSystem.CheckDistanceHowFarPreviousTrafficLight(Entities, ref destination, place.Position, place.Forward, config.MaxDistanceFromPreviousLightSQ);
+        TrafficTargetSystem.CheckDistanceHowFarPreviousTrafficLight(
+            Entities,
+            ref destination,
+            place.Position,
+            place.Forward,
+            config.MaxDistanceFromPreviousLightSQ);
         bool endsAtPoint = destination.PathConnectionType == PathConnectionType.PathPoint;
         destination.DistanceToEndOfPath = Vector3.Distance(place.Position, endsAtPoint ? destination.Destination : nodes[^1].Position);
         if (!endsAtPoint)
-            TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(ref destination, destination.DistanceToEndOfPath, config.MinDistanceToNewLight);
+            TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(
+                ref destination,
+                destination.DistanceToEndOfPath,
+                config.MinDistanceToNewLight);
         destination.DistanceToWaypoint = Vector3.Distance(place.Position, path.DestinationWayPoint);
         int waypoint = path.LocalPathNodeIndex + 1;
         bool isLast = waypoint >= nodes.Length;
@@ -74,7 +82,11 @@ public sealed class TrafficTrailerTargetSystem : EntitySystem
         return (isLast || distance < PassedDistance) && (path.PathDirection == PathForwardType.Backward ? ahead > 0 : ahead < 0);
     }
 
-    bool FollowOntoNextPath(Entity next, PathGraphSystem.Singleton graph, ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
+    bool FollowOntoNextPath(
+        Entity next,
+        PathGraphSystem.Singleton graph,
+        ref TrafficPathComponent path,
+        ref TrafficDestinationComponent destination)
     {
         if (!Entities.TryRead(next, out TrafficPathComponent ahead) || ahead.CurrentGlobalPathIndex == path.CurrentGlobalPathIndex)
             return false;

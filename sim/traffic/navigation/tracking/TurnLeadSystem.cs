@@ -39,7 +39,9 @@ public sealed class TurnLeadSystem : EntitySystem
             foreach (int i in chunk)
             {
                 Vector3 forward = places[i].Forward;
-                bool bendsRight = Angles.Turn(forward, DirectionAhead(places[i].Position, forward, paths[i], destinations[i].NextGlobalPathIndex)) > LeastBend;
+                bool bendsRight = Angles.Turn(
+                    forward,
+                    DirectionAhead(places[i].Position, forward, paths[i], destinations[i].NextGlobalPathIndex)) > LeastBend;
                 distances[i].MinDistanceToTarget = distances[i].MinDistanceToTargetRouteNode = bendsRight ? leads[i].Right : leads[i].Left;
             }
         }
@@ -47,7 +49,8 @@ public sealed class TurnLeadSystem : EntitySystem
         /// <summary>Of the lane, or of the one after it, at the end of the sight.</summary>
         Vector3 DirectionAhead(Vector3 position, Vector3 direction, in TrafficPathComponent path, int nextPath)
         {
-            if (!Follow(graph.GetRouteNodes(path.CurrentGlobalPathIndex), path.LocalPathNodeIndex, position, ref direction) && nextPath != -1)
+            if (!Follow(graph.GetRouteNodes(path.CurrentGlobalPathIndex), path.LocalPathNodeIndex, position, ref direction)
+                && nextPath != -1)
                 Follow(graph.GetRouteNodes(nextPath), 1, position, ref direction);
             return direction;
         }

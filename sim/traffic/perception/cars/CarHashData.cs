@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>One car as the others see it. Everything that a check wants to know of another car is in here, so that it has to look nowhere else.</summary>
+/// <summary>
+/// One car as the others see it. Everything that a check wants to know of another car is in here, so that it has to look nowhere else.
+/// </summary>
 public struct CarHashData
 {
     public Entity Entity;

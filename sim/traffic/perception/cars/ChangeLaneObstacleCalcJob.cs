@@ -19,7 +19,9 @@ readonly struct ChangeLaneObstacleCalcJob(CarHashMap cars, TrafficObstacleConfig
             Entity car = chunk.Entities[i];
             var approach = ApproachData.GetDefault();
             ObstacleResult result = ObstacleResult.None;
-            bool isSettled = Vector3.Distance(transforms[i].Position.Flat(), laneChanges[i].Destination) > bounds[i].Extents.Z * CloseToPlace
+            bool isSettled = Vector3.Distance(
+                transforms[i].Position.Flat(),
+                laneChanges[i].Destination) > bounds[i].Extents.Z * CloseToPlace
                 && OnNewLane(car, transforms[i], laneChanges[i], destinations[i].DistanceToEndOfPath, ref approach, out result);
             if (!isSettled)
                 result = AmongLaneChangers(car, laneChanges[i], paths[i].CurrentGlobalPathIndex, destinations[i].DistanceToEndOfPath);
@@ -33,19 +35,46 @@ readonly struct ChangeLaneObstacleCalcJob(CarHashMap cars, TrafficObstacleConfig
         }
     }
 
-    /// <returns>Whether a car was found. Two cars that would wait for each other both drive on: then there is no obstacle all the same.</returns>
-    bool OnNewLane(Entity car, in LocalTransform transform, in TrafficChangeLaneComponent laneChange, float distanceToEnd, ref ApproachData approach,
+    /// <returns>
+    /// Whether a car was found. Two cars that would wait for each other both drive on: then there is no obstacle all the same.
+    /// </returns>
+    bool OnNewLane(
+        Entity car,
+        in LocalTransform transform,
+        in TrafficChangeLaneComponent laneChange,
+        float distanceToEnd,
+        ref ApproachData approach,
         out ObstacleResult result)
     {
         Vector3 position = transform.Position.Flat();
         bool isClose = Vector3.Distance(position, laneChange.Destination) < config.CloseDistanceToChangeLanePoint;
         var headway = new Headway(config, tailgateRate: 1, customStop: isClose ? config.MaxDistanceToObstacleChangeLane : -1);
         int lane = laneChange.TargetPathGlobalIndex;
-        result = TrafficObstacleUtils.CheckPathForObstacle(cars, headway, car, lane, position, transform.Forward, raycastMode: false, ref approach,
-            distanceToEnd, backwardPointCheckObstacle: false, currentCarChangingLane: true, ignoreCycleObstacle: true);
+        result = TrafficObstacleUtils.CheckPathForObstacle(
+            cars,
+            headway,
+            car,
+            lane,
+            position,
+            transform.Forward,
+            raycastMode: false,
+            ref approach,
+            distanceToEnd,
+            backwardPointCheckObstacle: false,
+            currentCarChangingLane: true,
+            ignoreCycleObstacle: true);
         if (!result.HasObstacle)
-            result = TrafficObstacleUtils.CheckPathForObstacle(cars, headway, car, lane, position, transform.Forward, raycastMode: false, ref approach,
-                distanceToEnd, currentCarChangingLane: true);
+            result = TrafficObstacleUtils.CheckPathForObstacle(
+                cars,
+                headway,
+                car,
+                lane,
+                position,
+                transform.Forward,
+                raycastMode: false,
+                ref approach,
+                distanceToEnd,
+                currentCarChangingLane: true);
         if (!result.HasObstacle)
             return false;
         foreach (ref readonly CarHashData other in cars[lane])

@@ -5,7 +5,12 @@ readonly struct Headway
 {
     readonly float stop, approach, approachSoftly;
 
-    internal Headway(TrafficObstacleConfig config, float tailgateRate, float approachRate = 1, float softApproachRate = 1, float customStop = -1)
+    internal Headway(
+        TrafficObstacleConfig config,
+        float tailgateRate,
+        float approachRate = 1,
+        float softApproachRate = 1,
+        float customStop = -1)
     {
         stop = (customStop == -1 ? config.MaxDistanceToObstacle : customStop) * tailgateRate;
         approach = config.MinDistanceToStartApproach * approachRate;

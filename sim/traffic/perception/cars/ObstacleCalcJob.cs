@@ -2,7 +2,9 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Finds the one car that each car has to wait for, and the one whose speed it has to take. The first check that finds one wins.</summary>
+/// <summary>
+/// Finds the one car that each car has to wait for, and the one whose speed it has to take. The first check that finds one wins.
+/// </summary>
 readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
 {
     internal required PathGraphSystem.Singleton Graph { get; init; }
@@ -44,7 +46,9 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
             car.TailgateRate = drivers.IsEmpty ? 1 : drivers[i].TailgateRate;
             car.ApproachDistanceRate = drivers.IsEmpty ? 1 : drivers[i].ApproachDistanceRate;
             car.ApproachDistanceRateSoft = drivers.IsEmpty ? 1 : drivers[i].ApproachDistanceRateSoft;
-            car.States = states[i].TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized ? State.InRangeOfSemaphore : State.None;
+            car.States = states[i].TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized
+                ? State.InRangeOfSemaphore
+                : State.None;
             var approach = ApproachData.GetDefault();
             ObstacleResult result = Find(car, destination, ref approach);
             if (!avoidances.IsEmpty && LetsPass(ref avoidances[i]) && !result.HasObstacle)
@@ -76,18 +80,34 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
 
         bool closeToEnd = car.DistanceToEnd < Config.MinDistanceToCheckNextPath;
         if (!result.HasObstacle && (closeToEnd || Config.AvoidCrossroadJam && car.HasState(State.InRangeOfSemaphore)))
-            result = TrafficObstacleUtils.CheckNextPaths(cars, Graph, Config, car, car.PathIndex, Config.AvoidCrossroadJam && !IsLeavingCrossroad(destination), RaycastMode,
-                ref approach, counter: 0, closeToEnd);
+            result = TrafficObstacleUtils.CheckNextPaths(
+                cars,
+                Graph,
+                Config,
+                car,
+                car.PathIndex,
+                Config.AvoidCrossroadJam && !IsLeavingCrossroad(destination),
+                RaycastMode,
+                ref approach,
+                counter: 0,
+                closeToEnd);
         if (!result.HasObstacle && !RaycastMode)
             result = TrafficObstacleUtils.CheckForNeighbourPath(cars, Graph, Config, car);
         if (!result.HasObstacle)
-            result = TrafficObstacleUtils.CheckForIntersectionPath(cars, Graph, Config, ResolveCyclicObstacle, destination, car, Config.AvoidCrossroadJam);
+            result = TrafficObstacleUtils.CheckForIntersectionPath(
+                cars,
+                Graph,
+                Config,
+                ResolveCyclicObstacle,
+                destination,
+                car,
+                Config.AvoidCrossroadJam);
         return result;
     }
 
     /// <summary>
-    /// A car near the end of its way over a crossroad is already at the node there. It goes as far as it can: if it stopped for a queue that leaves no
-    /// room for it, it would block those for whom the queue waits.
+    /// A car near the end of its way over a crossroad is already at the node there. It goes as far as it can: if it
+    /// stopped for a queue that leaves no room for it, it would block those for whom the queue waits.
     /// </summary>
     static bool IsLeavingCrossroad(in TrafficDestinationComponent destination) => destination.CurrentNode == destination.DestinationNode;
 }

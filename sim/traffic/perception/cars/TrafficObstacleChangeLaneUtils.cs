@@ -3,7 +3,10 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Cars that change into the car's path just ahead of it.</summary>
 static class TrafficObstacleChangeLaneUtils
 {
-    internal static ObstacleResult CheckPathForChangeLaneObstacle(CarHashMap carHashMap, TrafficObstacleConfig config, in CarHashData currentCarHash)
+    internal static ObstacleResult CheckPathForChangeLaneObstacle(
+        CarHashMap carHashMap,
+        TrafficObstacleConfig config,
+        in CarHashData currentCarHash)
     {
         if (!carHashMap.HasLaneChangers(currentCarHash.PathIndex))
             return ObstacleResult.None;

@@ -6,7 +6,11 @@ static class TrafficObstacleDefaultPathUtils
     internal static ObstacleResult CheckPathForObstacle(CarHashMap carHashMap, TrafficObstacleConfig config, in CarHashData currentCarHash,
         bool raycastMode, ref ApproachData approachData)
     {
-        var headway = new Headway(config, currentCarHash.TailgateRate, currentCarHash.ApproachDistanceRate, currentCarHash.ApproachDistanceRateSoft);
+        var headway = new Headway(
+            config,
+            currentCarHash.TailgateRate,
+            currentCarHash.ApproachDistanceRate,
+            currentCarHash.ApproachDistanceRateSoft);
         ReadOnlySpan<CarRear> targets = carHashMap.Rears(currentCarHash.PathIndex);
         for (int i = 0; i < targets.Length; i++)
         {

@@ -5,8 +5,14 @@ namespace Streethaul.Sim.Traffic;
 
 static partial class TrafficObstacleUtils
 {
-    /// <summary>Looks for cars beside the car whose bodies stand in its way to the next waypoints. Such lanes fork off the same node.</summary>
-    internal static ObstacleResult CheckForNeighbourPath(CarHashMap carHashMap, PathGraphSystem.Singleton graph, TrafficObstacleConfig config, in CarHashData currentCarHash)
+    /// <summary>
+    /// Looks for cars beside the car whose bodies stand in its way to the next waypoints. Such lanes fork off the same node.
+    /// </summary>
+    internal static ObstacleResult CheckForNeighbourPath(
+        CarHashMap carHashMap,
+        PathGraphSystem.Singleton graph,
+        TrafficObstacleConfig config,
+        in CarHashData currentCarHash)
     {
         Corridor? corridor = null;
         foreach (int path in graph.GetNeighbourPaths(currentCarHash.PathIndex))

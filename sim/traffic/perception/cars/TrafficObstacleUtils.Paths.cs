@@ -8,10 +8,23 @@ static partial class TrafficObstacleUtils
     /// <summary>So many paths ahead a car looks.</summary>
     const int MaxPathsAhead = 2;
 
-    /// <summary>Looks for a car on one path. A <paramref name="distanceToEnd"/> above 0 leaves out cars that are farther from the path's end.</summary>
-    internal static ObstacleResult CheckPathForObstacle(CarHashMap carHashMap, in Headway headway, Entity currentEntity, int pathIndex,
-        Vector3 currentPosition, Vector3 currentForward, bool raycastMode, ref ApproachData approachData, float distanceToEnd = 0,
-        bool backwardPointCheckObstacle = true, bool currentCarChangingLane = false, bool ignoreCycleObstacle = false, bool checkForward = false)
+    /// <summary>
+    /// Looks for a car on one path. A <paramref name="distanceToEnd"/> above 0 leaves out cars that are farther from the path's end.
+    /// </summary>
+    internal static ObstacleResult CheckPathForObstacle(
+        CarHashMap carHashMap,
+        in Headway headway,
+        Entity currentEntity,
+        int pathIndex,
+        Vector3 currentPosition,
+        Vector3 currentForward,
+        bool raycastMode,
+        ref ApproachData approachData,
+        float distanceToEnd = 0,
+        bool backwardPointCheckObstacle = true,
+        bool currentCarChangingLane = false,
+        bool ignoreCycleObstacle = false,
+        bool checkForward = false)
     {
         ReadOnlySpan<CarHashData> cars = carHashMap[pathIndex];
         ReadOnlySpan<CarRear> rears = carHashMap.Rears(pathIndex);
@@ -32,25 +45,54 @@ static partial class TrafficObstacleUtils
     }
 
     /// <summary>Looks along the paths that follow, and behind short ones along those after them.</summary>
-    internal static ObstacleResult CheckNextPaths(CarHashMap carHashMap, PathGraphSystem.Singleton graph, TrafficObstacleConfig config,
-        in CarHashData currentCarHash, int pathIndex, bool avoidCrossroadJam, bool raycastMode, ref ApproachData approachData, int counter, bool closeToEnd)
+    internal static ObstacleResult CheckNextPaths(
+        CarHashMap carHashMap,
+        PathGraphSystem.Singleton graph,
+        TrafficObstacleConfig config,
+        in CarHashData currentCarHash,
+        int pathIndex,
+        bool avoidCrossroadJam,
+        bool raycastMode,
+        ref ApproachData approachData,
+        int counter,
+        bool closeToEnd)
     {
         if (counter == MaxPathsAhead)
             return ObstacleResult.None;
         var headway = new Headway(config, currentCarHash.TailgateRate);
-        bool checkJam = avoidCrossroadJam && currentCarHash.HasState(State.InRangeOfSemaphore) && LeadsIntoCrossroad(graph.GetPathData(pathIndex));
+        bool checkJam = avoidCrossroadJam
+            && currentCarHash.HasState(State.InRangeOfSemaphore)
+            && LeadsIntoCrossroad(graph.GetPathData(pathIndex));
         foreach (int next in graph.GetConnectedPaths(pathIndex))
         {
             ref readonly PathData nextPath = ref graph.GetPathData(next);
             if (next == currentCarHash.PathIndex || counter > 0 && nextPath.PathConnectionType == PathConnectionType.PathPoint)
                 continue;
 
-            ObstacleResult result = CheckPathForObstacle(carHashMap, headway, currentCarHash.Entity, next, currentCarHash.Position, currentCarHash.Forward,
-                raycastMode, ref approachData, checkForward: counter > 0);
+            ObstacleResult result = CheckPathForObstacle(
+                carHashMap,
+                headway,
+                currentCarHash.Entity,
+                next,
+                currentCarHash.Position,
+                currentCarHash.Forward,
+                raycastMode,
+                ref approachData,
+                checkForward: counter > 0);
             if (!result.HasObstacle && checkJam)
                 result = CheckForRoadJam(carHashMap, graph, next, currentCarHash, startPathEdge: true);
             if (!result.HasObstacle && (checkJam || closeToEnd) && nextPath.PathLength <= config.ShortPathLength)
-                result = CheckBehindShortPath(carHashMap, graph, config, currentCarHash, next, checkJam, raycastMode, ref approachData, counter, closeToEnd);
+                result = CheckBehindShortPath(
+                    carHashMap,
+                    graph,
+                    config,
+                    currentCarHash,
+                    next,
+                    checkJam,
+                    raycastMode,
+                    ref approachData,
+                    counter,
+                    closeToEnd);
             if (result.HasObstacle)
                 return result;
         }
@@ -59,8 +101,17 @@ static partial class TrafficObstacleUtils
 
     static bool LeadsIntoCrossroad(in PathData path) => path.IntersectedCount > 0 && path.HasOption(PathOptions.EnterOfCrossroad);
 
-    static ObstacleResult CheckBehindShortPath(CarHashMap carHashMap, PathGraphSystem.Singleton graph, TrafficObstacleConfig config,
-        in CarHashData currentCarHash, int shortPath, bool checkJam, bool raycastMode, ref ApproachData approachData, int counter, bool closeToEnd)
+    static ObstacleResult CheckBehindShortPath(
+        CarHashMap carHashMap,
+        PathGraphSystem.Singleton graph,
+        TrafficObstacleConfig config,
+        in CarHashData currentCarHash,
+        int shortPath,
+        bool checkJam,
+        bool raycastMode,
+        ref ApproachData approachData,
+        int counter,
+        bool closeToEnd)
     {
         ObstacleResult result = CheckNextPaths(carHashMap, graph, config, currentCarHash, shortPath, avoidCrossroadJam: false, raycastMode,
             ref approachData, counter + 1, closeToEnd);
@@ -76,7 +127,12 @@ static partial class TrafficObstacleUtils
     }
 
     /// <summary>A car that stands within its own length of the path's edge leaves no room behind it.</summary>
-    internal static ObstacleResult CheckForRoadJam(CarHashMap carHashMap, PathGraphSystem.Singleton graph, int pathIndex, in CarHashData currentCarHash, bool startPathEdge)
+    internal static ObstacleResult CheckForRoadJam(
+        CarHashMap carHashMap,
+        PathGraphSystem.Singleton graph,
+        int pathIndex,
+        in CarHashData currentCarHash,
+        bool startPathEdge)
     {
         foreach (ref readonly CarHashData other in carHashMap[pathIndex])
         {

@@ -31,16 +31,30 @@ readonly record struct CastAim(Vector3 Direction, float Length)
             position, SpeedLength(config, speed, maxSpeed));
     }
 
-    internal static CastAim ToCustomDestination(RaycastConfig config, Vector3 position, in TrafficPathComponent path, in SpeedComponent speed, float maxSpeed) =>
+    internal static CastAim ToCustomDestination(
+        RaycastConfig config,
+        Vector3 position,
+        in TrafficPathComponent path,
+        in SpeedComponent speed,
+        float maxSpeed) =>
         At(path.DestinationWayPoint, position, SpeedLength(config, speed, maxSpeed));
 
-    internal static CastAim ChangingLane(PathGraphSystem.Singleton graph, RaycastConfig config, Vector3 position, in TrafficPathComponent path,
-        in TrafficChangeLaneComponent laneChange, in SpeedComponent speed, float maxSpeed)
+    internal static CastAim ChangingLane(
+        PathGraphSystem.Singleton graph,
+        RaycastConfig config,
+        Vector3 position,
+        in TrafficPathComponent path,
+        in TrafficChangeLaneComponent laneChange,
+        in SpeedComponent speed,
+        float maxSpeed)
     {
         float distance = Vector3.Distance(position, laneChange.Destination);
         return distance > MinChangeLaneRaycastDistance
             ? At(path.DestinationWayPoint, position, distance)
-            : At(graph.GetPathNodeData(laneChange.TargetPathGlobalIndex, laneChange.TargetLocalNodeIndex).Position, position, SpeedLength(config, speed, maxSpeed));
+            : At(
+                graph.GetPathNodeData(laneChange.TargetPathGlobalIndex, laneChange.TargetLocalNodeIndex).Position,
+                position,
+                SpeedLength(config, speed, maxSpeed));
     }
 
     static CastAim At(Vector3 point, Vector3 position, float length) => new((point - position).Normalized(), length);

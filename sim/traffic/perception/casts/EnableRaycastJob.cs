@@ -1,7 +1,12 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>Each car looks again after a while of its own, so that not all cast in the same frame.</summary>
-readonly struct EnableRaycastJob(MultiMap<int, TrafficEnableRaycastSystem.CustomTargetHash> targets, RaycastConfig config, float now, bool always) : IChunkJob
+readonly struct EnableRaycastJob(
+    MultiMap<int, TrafficEnableRaycastSystem.CustomTargetHash> targets,
+    RaycastConfig config,
+    float now,
+    bool always)
+    : IChunkJob
 {
     public void Execute(Chunk chunk)
     {
@@ -29,10 +34,13 @@ readonly struct EnableRaycastJob(MultiMap<int, TrafficEnableRaycastSystem.Custom
         HashCell cell = HashMapHelper.GetHashPosition(place.Position.Flat(), config.CellHashSize);
         for (int x = -1; x <= 1; x++)
             for (int z = -1; z <= 1; z++)
-                foreach (ref readonly var target in targets[HashMapHelper.GetHashMapPositionWithCell(new HashCell(cell.X + x, 0, cell.Z + z))])
+                foreach (ref readonly var target in targets[HashMapHelper.GetHashMapPositionWithCell(
+                    new HashCell(cell.X + x, 0, cell.Z + z))])
                 {
                     Vector3 way = target.Position - place.Position;
-                    if (target.Entity != car && way.LengthSquared() < config.MaxRayLengthSQ && Vector3.Dot(ahead, way) > config.DotDirection)
+                    if (target.Entity != car
+                        && way.LengthSquared() < config.MaxRayLengthSQ
+                        && Vector3.Dot(ahead, way) > config.DotDirection)
                         return true;
                 }
         return false;

@@ -4,7 +4,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>As <see cref="TrafficSceneRaycastObstacleSystem"/>, where entities have bodies of their own: what is hit is known at once.</summary>
+/// <summary>
+/// As <see cref="TrafficSceneRaycastObstacleSystem"/>, where entities have bodies of their own: what is hit is known at once.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<RaycastGroup>]
 public sealed class TrafficRaycastObstacleSystem : EntitySystem
@@ -32,7 +34,8 @@ public sealed class TrafficRaycastObstacleSystem : EntitySystem
         readonly PathGraphSystem.Singleton graph = entities.Singleton<PathGraphSystem.Singleton>();
         readonly TrafficEnableRaycastSystem.Singleton targets = entities.Singleton<TrafficEnableRaycastSystem.Singleton>();
         readonly float maxDistanceToObstacle = entities.Singleton<TrafficObstacleConfigReference>().Config.MaxDistanceToObstacle;
-        readonly bool always = TrafficEnableRaycastSystem.RaycastAlways(entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference);
+        readonly bool always =
+            TrafficEnableRaycastSystem.RaycastAlways(entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference);
 
         public void Execute(Chunk chunk)
         {
@@ -70,6 +73,7 @@ public sealed class TrafficRaycastObstacleSystem : EntitySystem
             cast.HasObstacle = cast.CastOffset + hit.Distance <= maxDistanceToObstacle;
         }
 
-        bool IsChangingLane(Entity car) => entities.Has<TrafficChangingLaneEventTag>(car) && entities.IsEnabled<TrafficChangingLaneEventTag>(car);
+        bool IsChangingLane(Entity car) =>
+            entities.Has<TrafficChangingLaneEventTag>(car) && entities.IsEnabled<TrafficChangingLaneEventTag>(car);
     }
 }

@@ -59,11 +59,25 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
         }
     }
 
-    void Look(in LocalTransform transform, CastAim aim, in BoundsComponent bounds, RaycastConfig config, Body? ownBody, float maxDistanceToObstacle,
+    void Look(
+        in LocalTransform transform,
+        CastAim aim,
+        in BoundsComponent bounds,
+        RaycastConfig config,
+        Body? ownBody,
+        float maxDistanceToObstacle,
         ref TrafficRaycastObstacleComponent cast)
     {
         Vector3 eyes = transform.Position + Vector3.UnitY * config.RayYaxisOffset;
-        Cast(eyes + aim.Direction * cast.CastOffset, aim.Direction, aim.Length, transform.Rotation, config, ownBody, maxDistanceToObstacle, ref cast);
+        Cast(
+            eyes + aim.Direction * cast.CastOffset,
+            aim.Direction,
+            aim.Length,
+            transform.Rotation,
+            config,
+            ownBody,
+            maxDistanceToObstacle,
+            ref cast);
         if (cast.RaycastDirFlags == RaycastDirFlags.Default)
             return;
 
@@ -71,11 +85,25 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
         float side = config.SideOffset + LateralOffset;
         if (cast.RaycastDirFlags == RaycastDirFlags.LateralLeft)
             side = -side;
-        Cast(eyes - transform.Forward * bounds.Size.Z + transform.Right * side, transform.Forward, aim.Length / 2, transform.Rotation, config, ownBody,
-            maxDistanceToObstacle, ref cast);
+        Cast(
+            eyes - transform.Forward * bounds.Size.Z + transform.Right * side,
+            transform.Forward,
+            aim.Length / 2,
+            transform.Rotation,
+            config,
+            ownBody,
+            maxDistanceToObstacle,
+            ref cast);
     }
 
-    void Cast(Vector3 from, Vector3 direction, float length, Quaternion rotation, RaycastConfig config, Body? ownBody, float maxDistanceToObstacle,
+    void Cast(
+        Vector3 from,
+        Vector3 direction,
+        float length,
+        Quaternion rotation,
+        RaycastConfig config,
+        Body? ownBody,
+        float maxDistanceToObstacle,
         ref TrafficRaycastObstacleComponent cast)
     {
         var size = new Vector3(config.SideOffset, config.BoxCastHeight, HalfDepth) * 2;

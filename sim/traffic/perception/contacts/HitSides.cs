@@ -3,7 +3,10 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Tells on which side each of two cars was hit.</summary>
 static class HitSides
 {
-    public static (TrafficCollisionDirectionType A, TrafficCollisionDirectionType B) Of(in LocalTransform a, in LocalTransform b, TrafficCollisionConfig config)
+    public static (TrafficCollisionDirectionType A, TrafficCollisionDirectionType B) Of(
+        in LocalTransform a,
+        in LocalTransform b,
+        TrafficCollisionConfig config)
     {
         var way = (b.Position - a.Position).Flat().Normalized();
         float heading = Vector3.Dot(a.Forward.Flat(), b.Forward.Flat()), ahead = Vector3.Dot(a.Forward.Flat(), way);
@@ -16,7 +19,11 @@ static class HitSides
     }
 
     /// <param name="end">The first car's: both take it when they are hit at neither side.</param>
-    static TrafficCollisionDirectionType Crossing(in LocalTransform car, Vector3 way, TrafficCollisionDirectionType end, TrafficCollisionConfig config)
+    static TrafficCollisionDirectionType Crossing(
+        in LocalTransform car,
+        Vector3 way,
+        TrafficCollisionDirectionType end,
+        TrafficCollisionConfig config)
     {
         float aside = Vector3.Dot(way, car.Right.Flat());
         return aside > config.SideDirectionValue ? TrafficCollisionDirectionType.Right

@@ -77,11 +77,19 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
         known.Position = contact.Point;
         known.Impulse = contact.Impulse;
         if (Entities.HasSingleton<CarSoundCommonConfigReference>() && Entities.HasSingleton<SoundEventPlaybackSystem.Singleton>())
-            Entities.Singleton<SoundEventPlaybackSystem.Singleton>().PlayOneShot(Entities.Singleton<CarSoundCommonConfigReference>().Config.CollisionSoundId,
-                contact.Point, Math.Clamp(contact.Impulse / MaxCollisionForce, MinVolume, 1));
+            Entities.Singleton<SoundEventPlaybackSystem.Singleton>().PlayOneShot(
+                Entities.Singleton<CarSoundCommonConfigReference>().Config.CollisionSoundId,
+                contact.Point,
+                Math.Clamp(contact.Impulse / MaxCollisionForce, MinVolume, 1));
     }
 
-    void AddCollision(Entity car, Entity other, TrafficCollisionDirectionType side, TrafficCollisionDirectionType otherSide, TrafficCollisionConfig config, float now)
+    void AddCollision(
+        Entity car,
+        Entity other,
+        TrafficCollisionDirectionType side,
+        TrafficCollisionDirectionType otherSide,
+        TrafficCollisionConfig config,
+        float now)
     {
         ref var collision = ref Entities.Write<CarCollisionComponent>(car);
         if (collision.LastCollisionEntity != other)
@@ -92,7 +100,9 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
             collision.CollisionTime = now;
         }
         collision.LastCollisionEventTime = now;
-        if (!Entities.Has<TrafficStateComponent>(car) || Entities.Has<TrafficAreaAlignedTag>(car) || now - collision.LastIdleTime < config.IgnoreCollisionDuration)
+        if (!Entities.Has<TrafficStateComponent>(car)
+            || Entities.Has<TrafficAreaAlignedTag>(car)
+            || now - collision.LastIdleTime < config.IgnoreCollisionDuration)
             return;
         ref var state = ref Entities.Write<TrafficStateComponent>(car);
         if (!state.IsIdle)

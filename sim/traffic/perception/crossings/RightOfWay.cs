@@ -75,7 +75,12 @@ ref struct RightOfWay
     void PrepareCrossing()
     {
         if (config.IntersectCalculation == IntersectCalculationMethod.Bounds)
-            carAtCrossing = TrafficObstacleUtils.GetBoundsNearIntersect(graph, car, graph.GetPathData(car.PathIndex), crossing.IntersectPosition, crossing.LocalNodeIndex);
+            carAtCrossing = TrafficObstacleUtils.GetBoundsNearIntersect(
+                graph,
+                car,
+                graph.GetPathData(car.PathIndex),
+                crossing.IntersectPosition,
+                crossing.LocalNodeIndex);
         else if (config.IntersectCalculation == IntersectCalculationMethod.ProjectAndBounds)
             carOnCrossingPath = graph.GetClosestPoint(crossing.IntersectedPathIndex, car.Position, out carSegmentOnCrossingPath);
     }
@@ -102,7 +107,9 @@ ref struct RightOfWay
         {
             if (!carNear)
                 return ObstacleType.Intersect_2_TargetCarCloseToIntersectPoint;
-            return targetIsNearer || resolveCyclicObstacle && !Merges() && IsInTheWay(target) ? ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint : ObstacleType.Undefined;
+            return targetIsNearer || resolveCyclicObstacle && !Merges() && IsInTheWay(target)
+                ? ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint
+                : ObstacleType.Undefined;
         }
         return carNear ? ObstacleType.Undefined : ComparePriorities(target, targetDistanceSq);
     }
@@ -112,15 +119,17 @@ ref struct RightOfWay
         || graph.GetPathData(crossing.IntersectedPathIndex).ConnectedPathIndex == car.PathIndex;
 
     /// <summary>
-    /// Whether the car would touch the other one if that stood still. It wouldn't where two wide vehicles merely face each other, one of them about
-    /// to turn off: if both waited, a tram would do so for ever.
+    /// Whether the car would touch the other one if that stood still. It wouldn't where two wide vehicles merely
+    /// face each other, one of them about to turn off: if both waited, a tram would do so for ever.
     /// </summary>
     readonly bool IsInTheWay(in CarHashData target)
     {
         ref readonly PathData path = ref graph.GetPathData(car.PathIndex);
         Vector3 besideTarget = graph.GetClosestPoint(path, target.Position, out int segment);
         return ObstacleLayoutHelper.Intersects(
-            TrafficObstacleUtils.GetBoundsNearIntersect(graph, car, path, besideTarget, segment), TrafficObstacleUtils.Footprint(target, 0), fullCalc: true);
+            TrafficObstacleUtils.GetBoundsNearIntersect(graph, car, path, besideTarget, segment),
+            TrafficObstacleUtils.Footprint(target, 0),
+            fullCalc: true);
     }
 
     /// <summary>Neither car is at the crossing yet.</summary>
@@ -137,14 +146,16 @@ ref struct RightOfWay
         if (car.Priority != target.Priority)
             return car.Priority < target.Priority ? ObstacleType.Intersect_3_OtherHasPriority : ObstacleType.Undefined;
         if (config.PriorityToRight)
-            return !target.HasState(State.HasCalculatedObstacle) && IsInFrontOnTheRight(target) ? ObstacleType.Intersect_5_PriorityToRight : ObstacleType.Undefined;
+            return !target.HasState(State.HasCalculatedObstacle) && IsInFrontOnTheRight(target)
+                ? ObstacleType.Intersect_5_PriorityToRight
+                : ObstacleType.Undefined;
         bool waitsAtLight = target.HasState(State.InRangeOfSemaphore) && target.HasState(State.HasCalculatedObstacle);
         return targetDistanceSq < carDistanceSq && !waitsAtLight ? ObstacleType.Intersect_4_SamePriority : ObstacleType.Undefined;
     }
 
     /// <summary>
-    /// Whether the car that should go first can't, because this one holds it up, be it by way of others: whoever gave way to it would wait for himself.
-    /// Where several give way in such a ring only one of them goes, or all would change their minds in every frame.
+    /// Whether the car that should go first can't, because this one holds it up, be it by way of others: whoever gave way to it would wait
+    /// for himself. Where several give way in such a ring only one of them goes, or all would change their minds in every frame.
     /// </summary>
     readonly bool WaitsForThisCar(in CarHashData target)
     {
@@ -217,7 +228,10 @@ ref struct RightOfWay
         && WayToCrossing(target) is var way && way > 0 && way < config.StopDistanceBeforeIntersection;
 
     /// <summary>Moves each car on towards the crossing until it is level with the other, and sees whether they touch there.</summary>
-    readonly (bool TargetNear, bool CarNear) CompareSideBySide(in CarHashData target, in ObstacleLayout targetLayout, in ObstacleLayout ownLayout)
+    readonly (bool TargetNear, bool CarNear) CompareSideBySide(
+        in CarHashData target,
+        in ObstacleLayout targetLayout,
+        in ObstacleLayout ownLayout)
     {
         Vector3 targetBesideCar = LevelWith(target.Position, car.Position), carBesideTarget = LevelWith(car.Position, target.Position);
         return (ObstacleLayoutHelper.Intersects(FootprintAt(carBesideTarget, car), targetLayout, fullCalc: false),
@@ -234,7 +248,8 @@ ref struct RightOfWay
         ObstacleLayoutHelper.GetLayout(position.Flat(), car.Rotation, car.Bounds.Extents, 0, calcLimits: true);
 
     readonly bool IsParkedAtStart(in CarHashData target) =>
-        target.HasState(State.ParkingCar) && Vector3.DistanceSquared(target.Position.Flat(), graph.GetStartPosition(target.PathIndex).Flat()) < 1;
+        target.HasState(State.ParkingCar)
+        && Vector3.DistanceSquared(target.Position.Flat(), graph.GetStartPosition(target.PathIndex).Flat()) < 1;
 
     readonly float Margin(in CarHashData target) => target.HasState(State.IsIdle) ? 0 : config.SizeOffsetToIntersectPoint;
 

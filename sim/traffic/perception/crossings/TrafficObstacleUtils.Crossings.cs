@@ -6,20 +6,36 @@ namespace Streethaul.Sim.Traffic;
 static partial class TrafficObstacleUtils
 {
     /// <summary>Looks at every path that crosses the car's own ahead of it for a car that goes first.</summary>
-    internal static ObstacleResult CheckForIntersectionPath(CarHashMap carHashMapLocal, PathGraphSystem.Singleton graph, TrafficObstacleConfig config,
-        bool resolveCyclicObstacle, in TrafficDestinationComponent destinationComponent, in CarHashData currentCarHash, bool avoidCrossroadJam)
+    internal static ObstacleResult CheckForIntersectionPath(
+        CarHashMap carHashMapLocal,
+        PathGraphSystem.Singleton graph,
+        TrafficObstacleConfig config,
+        bool resolveCyclicObstacle,
+        in TrafficDestinationComponent destinationComponent,
+        in CarHashData currentCarHash,
+        bool avoidCrossroadJam)
     {
         ReadOnlySpan<IntersectPathInfo> crossings = graph.GetIntersectedPaths(currentCarHash.PathIndex);
         if (crossings.IsEmpty)
             return ObstacleResult.None;
 
-        var rightOfWay = new RightOfWay(carHashMapLocal, graph, config, resolveCyclicObstacle, destinationComponent, currentCarHash, avoidCrossroadJam);
+        var rightOfWay = new RightOfWay(
+            carHashMapLocal,
+            graph,
+            config,
+            resolveCyclicObstacle,
+            destinationComponent,
+            currentCarHash,
+            avoidCrossroadJam);
         foreach (ref readonly IntersectPathInfo crossing in crossings)
         {
             if (IsBehind(crossing, currentCarHash))
                 continue;
             ObstacleResult result = carHashMapLocal.HasCars(crossing.IntersectedPathIndex) ? rightOfWay.Check(crossing)
-                : config.CheckApproachingVehicles && Vector3.DistanceSquared(currentCarHash.Position, crossing.IntersectPosition) < config.StopDistanceBeforeIntersectionSq
+                : config.CheckApproachingVehicles
+                    && Vector3.DistanceSquared(
+                        currentCarHash.Position,
+                        crossing.IntersectPosition) < config.StopDistanceBeforeIntersectionSq
                     ? CheckApproachingPaths(carHashMapLocal, graph, config, currentCarHash, crossing)
                 : ObstacleResult.None;
             if (result.HasObstacle)
@@ -37,9 +53,15 @@ static partial class TrafficObstacleUtils
                 && car.DistanceToEnd < Vector3.Distance(crossing.IntersectPosition, car.Destination);
     }
 
-    /// <summary>Looks for cars that are about to enter an empty path of higher priority. A car that stands in that path already drives on.</summary>
-    internal static ObstacleResult CheckApproachingPaths(CarHashMap carHashMapLocal, PathGraphSystem.Singleton graph, TrafficObstacleConfig config,
-        in CarHashData currentCarHash, in IntersectPathInfo intersectPathInfo)
+    /// <summary>
+    /// Looks for cars that are about to enter an empty path of higher priority. A car that stands in that path already drives on.
+    /// </summary>
+    internal static ObstacleResult CheckApproachingPaths(
+        CarHashMap carHashMapLocal,
+        PathGraphSystem.Singleton graph,
+        TrafficObstacleConfig config,
+        in CarHashData currentCarHash,
+        in IntersectPathInfo intersectPathInfo)
     {
         int target = intersectPathInfo.IntersectedPathIndex;
         if (currentCarHash.Priority >= graph.GetPathData(target).Priority)
@@ -47,12 +69,19 @@ static partial class TrafficObstacleUtils
         foreach (int entry in graph.GetConnectedByPaths(target))
             foreach (ref readonly CarHashData arrival in carHashMapLocal[entry])
             {
-                bool comes = arrival.NextPathIndex == target && arrival.HasState(State.TargetLightIsGreen) && !arrival.HasState(State.HasObstacle);
+                bool comes = arrival.NextPathIndex == target
+                    && arrival.HasState(State.TargetLightIsGreen)
+                    && !arrival.HasState(State.HasObstacle);
                 if (!comes || !IsNearCrossing(arrival.Position, intersectPathInfo, config)
                     || !IsNearCrossing(graph.GetEndPosition(entry), intersectPathInfo, config))
                     continue;
                 Vector3 ownPlaceOnPath = graph.GetClosestPoint(target, currentCarHash.Position).Flat();
-                ObstacleLayout there = ObstacleLayoutHelper.GetLayout(ownPlaceOnPath, arrival.Rotation, arrival.Bounds.Extents, 0, calcLimits: true);
+                ObstacleLayout there = ObstacleLayoutHelper.GetLayout(
+                    ownPlaceOnPath,
+                    arrival.Rotation,
+                    arrival.Bounds.Extents,
+                    0,
+                    calcLimits: true);
                 if (!ObstacleLayoutHelper.Intersects(there, Footprint(currentCarHash, 0), fullCalc: false))
                     return new ObstacleResult(arrival.Entity, ObstacleType.Intersect_6_OtherHasPriority_Outside);
             }
@@ -67,7 +96,12 @@ static partial class TrafficObstacleUtils
         ObstacleLayoutHelper.GetLayout(car.Position.Flat(), car.Rotation, car.Bounds.Extents, offset, calcLimits: true);
 
     /// <summary>The ground that a car of this size would cover at a point of a path, turned along it.</summary>
-    internal static ObstacleLayout GetBoundsNearIntersect(PathGraphSystem.Singleton graph, in CarHashData carHash, in PathData pathData, Vector3 closestPoint, int waypointIndex)
+    internal static ObstacleLayout GetBoundsNearIntersect(
+        PathGraphSystem.Singleton graph,
+        in CarHashData carHash,
+        in PathData pathData,
+        Vector3 closestPoint,
+        int waypointIndex)
     {
         Quaternion rotation = carHash.Rotation;
         if (waypointIndex < pathData.NodeCount - 1)

@@ -3,7 +3,9 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>The rectangle on the ground that has to be free of people for a car to drive on. It begins beside the car, and grows with its speed.</summary>
+/// <summary>
+/// The rectangle on the ground that has to be free of people for a car to drive on. It begins beside the car, and grows with its speed.
+/// </summary>
 readonly struct WayAhead
 {
     /// <summary>Metres. Whatever has been flung farther out of the world is in nobody's way.</summary>
@@ -78,7 +80,10 @@ readonly struct WayAhead
     }
 
     /// <summary>The same along the rest of the car's path, if that leads elsewhere than straight ahead.</summary>
-    public bool TurnsTowardsAny(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people, ReadOnlySpan<RouteNodeData> nodes, in TrafficPathComponent path)
+    public bool TurnsTowardsAny(
+        MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people,
+        ReadOnlySpan<RouteNodeData> nodes,
+        in TrafficPathComponent path)
     {
         if (!IsInWorld || nodes.Length < 3 || path.LocalPathNodeIndex < 1 || path.LocalPathNodeIndex >= nodes.Length)
             return false;
@@ -110,7 +115,9 @@ readonly struct WayAhead
             for (int z = first.Z; z <= last.Z; z++)
                 foreach (ref readonly var person in people[HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
                     if (person.IsObstacle && MathF.Abs(person.Position.Y - from.Y) <= config.MaxYDiff
-                        && Vector3.DistanceSquared(Math3d.ProjectPointOnLineSegment(from, to, person.Position), person.Position) < halfWidthOfAll * halfWidthOfAll)
+                        && Vector3.DistanceSquared(
+                            Math3d.ProjectPointOnLineSegment(from, to, person.Position),
+                            person.Position) < halfWidthOfAll * halfWidthOfAll)
                         return true;
         return false;
     }
@@ -119,14 +126,19 @@ readonly struct WayAhead
     {
         var way = person - origin;
         float ahead = Vector3.Dot(forward, way);
-        return MathF.Abs(Vector3.Dot(right, way)) < bodyHalfWidth && ahead > bodyStart && ahead < bodyEnd && MathF.Abs(way.Y) <= config.MaxYDiff;
+        return MathF.Abs(Vector3.Dot(right, way)) < bodyHalfWidth
+            && ahead > bodyStart
+            && ahead < bodyEnd
+            && MathF.Abs(way.Y) <= config.MaxYDiff;
     }
 
     float Length(float speed)
     {
         var from = config.MinMaxSpeedArea.X;
         var doubled = config.MinMaxSpeedArea.Y;
-        return config.DynamicSpeedArea && speed > from ? config.SquareLength * (1 + (speed - from) / (doubled - from)) : config.SquareLength;
+        return config.DynamicSpeedArea && speed > from
+            ? config.SquareLength * (1 + (speed - from) / (doubled - from))
+            : config.SquareLength;
     }
 
     bool Contains(in NpcHashMapSystem.NpcHashEntityComponent person)
@@ -137,6 +149,7 @@ readonly struct WayAhead
         return way.Flat().LengthSquared() <= config.CheckDistanceSQ
             && MathF.Abs(way.Y) <= config.MaxYDiff
             && ahead >= start && ahead <= end
-            && (MathF.Abs(side) <= halfWidthOfAll || MathF.Abs(side) <= halfWidth && -MathF.Sign(side) * Vector3.Dot(right, person.Forward) > ComingNearer);
+            && (MathF.Abs(side) <= halfWidthOfAll
+                || MathF.Abs(side) <= halfWidth && -MathF.Sign(side) * Vector3.Dot(right, person.Forward) > ComingNearer);
     }
 }

@@ -29,8 +29,15 @@ public sealed class TrafficBehaviorConfigContainer : AssetRecord
         new() { Name = "Default", Weight = 0.5f, IdleInputDuration = new(0, 1) },
         new()
         {
-            Name = "Considerateness", Weight = 0.2f, TailgateRate = new(0.9f, 1.2f), AccelerationRate = new(2, 5), SpeedingRate = new(0.9f, 1.1f),
-            IdleInputDuration = new(0, 2), RandomChangeLaneDuration = new(20, 30), ApproachDistanceRate = new(0.7f, 1), ApproachDistanceRateSoft = new(0.7f, 1),
+            Name = "Considerateness",
+            Weight = 0.2f,
+            TailgateRate = new(0.9f, 1.2f),
+            AccelerationRate = new(2, 5),
+            SpeedingRate = new(0.9f, 1.1f),
+            IdleInputDuration = new(0, 2),
+            RandomChangeLaneDuration = new(20, 30),
+            ApproachDistanceRate = new(0.7f, 1),
+            ApproachDistanceRateSoft = new(0.7f, 1),
         },
         new()
         {
@@ -39,8 +46,14 @@ public sealed class TrafficBehaviorConfigContainer : AssetRecord
         },
         new()
         {
-            Name = "Aggresive", Weight = 0.05f, TailgateRate = new(0.5f, 0.9f), AccelerationRate = new(5, 10), SpeedingRate = new(1.1f, 1.4f),
-            RandomChangeLaneDuration = new(5, 10), ApproachDistanceRate = new(0.2f, 0.5f), ApproachDistanceRateSoft = new(0.2f, 0.5f),
+            Name = "Aggresive",
+            Weight = 0.05f,
+            TailgateRate = new(0.5f, 0.9f),
+            AccelerationRate = new(5, 10),
+            SpeedingRate = new(1.1f, 1.4f),
+            RandomChangeLaneDuration = new(5, 10),
+            ApproachDistanceRate = new(0.2f, 0.5f),
+            ApproachDistanceRateSoft = new(0.2f, 0.5f),
         },
     ];
 }

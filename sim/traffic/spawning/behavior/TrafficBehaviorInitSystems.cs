@@ -8,7 +8,12 @@ namespace Streethaul.Sim.Traffic;
 public sealed class TrafficBehaviorInitSystem : SimpleSystemBase
 {
     static readonly TrafficBehaviorConfig nobody = new()
-    { TailgateRate = Vector2.Zero, SpeedingRate = Vector2.Zero, ApproachDistanceRate = Vector2.Zero, ApproachDistanceRateSoft = Vector2.Zero };
+    {
+        TailgateRate = Vector2.Zero,
+        SpeedingRate = Vector2.Zero,
+        ApproachDistanceRate = Vector2.Zero,
+        ApproachDistanceRateSoft = Vector2.Zero
+    };
 
     Query cars = null!;
 
@@ -49,7 +54,8 @@ public sealed class TrafficCustomBehaviorInitSystem : SimpleSystemBase
     Query cars = null!;
 
     protected override void OnCreate() =>
-        RunsOnlyWith(cars = Entities.Query().All<TrafficBehaviorInitTag>().Present<TrafficBehaviorComponent, TrafficCustomBehaviorComponent>());
+        RunsOnlyWith(
+            cars = Entities.Query().All<TrafficBehaviorInitTag>().Present<TrafficBehaviorComponent, TrafficCustomBehaviorComponent>());
 
     protected override void OnUpdate()
     {

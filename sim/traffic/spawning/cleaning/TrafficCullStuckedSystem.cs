@@ -28,7 +28,11 @@ public sealed class TrafficCullStuckedSystem : EntitySystem
         cars.RunParallel(new CullStuckedJob((float)World.Time.ElapsedTime, Entities.Singleton<TrafficAntistuckConfigReference>().Config));
 
     /// <summary>Begins the waiting time anew. A car at the very end of its path keeps the old one.</summary>
-    public static void SaveTimestamp(ref TrafficStuckInfoComponent stuckInfo, float currentTimestamp, float remainDistance, TrafficAntistuckConfig config)
+    public static void SaveTimestamp(
+        ref TrafficStuckInfoComponent stuckInfo,
+        float currentTimestamp,
+        float remainDistance,
+        TrafficAntistuckConfig config)
     {
         if (remainDistance == 0)
             return;

@@ -15,7 +15,9 @@ public sealed class TrafficCarPoolGlobal : SceneComponent
     /// <summary>Make the pool also for cars that need no hull, and serve every type from it.</summary>
     public bool forcePooling;
 
-    /// <summary>Above 0, so many times the hulls are made ahead that a model's weight lets expect, and not <see cref="PoolSize"/> of each.</summary>
+    /// <summary>
+    /// Above 0, so many times the hulls are made ahead that a model's weight lets expect, and not <see cref="PoolSize"/> of each.
+    /// </summary>
     public float hullsByWeight;
 
     public int PoolSize => Math.Max(trafficSettings?.PreferableCount ?? 0, LeastSize);

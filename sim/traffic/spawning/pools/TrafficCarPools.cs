@@ -5,8 +5,14 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Makes the pools of scene objects from which cars get their hulls, one for each model.</summary>
 static class TrafficCarPools
 {
-    /// <summary>By the model's number. Null if no car of the list has a hull and a known model; the first of several cars of a model counts.</summary>
-    public static Dictionary<int, ObjectPool>? InitPool(VehicleDataCollection? vehicleDataCollection, string name, List<CarTemplatePair>? carTemplates, int poolSize)
+    /// <summary>
+    /// By the model's number. Null if no car of the list has a hull and a known model; the first of several cars of a model counts.
+    /// </summary>
+    public static Dictionary<int, ObjectPool>? InitPool(
+        VehicleDataCollection? vehicleDataCollection,
+        string name,
+        List<CarTemplatePair>? carTemplates,
+        int poolSize)
     {
         if (carTemplates is null)
         {
@@ -26,7 +32,8 @@ static class TrafficCarPools
     public static IEnumerable<(int Model, Template Hull)> Hulls(VehicleDataCollection? models, List<CarTemplatePair> cars)
     {
         foreach (var car in cars)
-            if (car is { HullTemplate: { } hull, EntityTemplate: not null } && models.GetVehicleModelIndex(car.EntityTemplate) is >= 0 and var model)
+            if (car is { HullTemplate: { } hull, EntityTemplate: not null }
+                && models.GetVehicleModelIndex(car.EntityTemplate) is >= 0 and var model)
                 yield return (model, hull);
     }
 }

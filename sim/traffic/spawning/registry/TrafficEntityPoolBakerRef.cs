@@ -20,7 +20,8 @@ public sealed class TrafficEntityPoolBakerRef : SyncConfigBase
     }
 
     public void SetData(EntityType[] entityTypes, TrafficCarPoolPreset[] trafficCarPoolPresets) =>
-        PresetData = entityTypes.Zip(trafficCarPoolPresets).ToDictionary(static pair => pair.First, static TrafficCarPoolPreset? (pair) => pair.Second);
+        PresetData = entityTypes.Zip(trafficCarPoolPresets)
+            .ToDictionary(static pair => pair.First, static TrafficCarPoolPreset? (pair) => pair.Second);
 }
 
 sealed class TrafficEntityPoolBaker : Baker<TrafficEntityPoolBakerRef>

@@ -19,9 +19,11 @@ static class ConversionChecks
         if (settings.Common.DetectObstacleMode == DetectObstacleMode.RaycastOnly)
         {
             if (!settings.HasEntityPhysics)
-                Say("Selected detect obstacle type is raycast, but physics is disabled in the general settings. Make sure physics is enabled.");
+                Say(
+                    "Selected detect obstacle type is raycast, but physics is disabled in the general settings. Make sure physics is enabled.");
             if (settings.Common.CullPhysics)
-                Say("Selected detect obstacle type is raycast, but culling physics is enabled. Make sure culling is disabled or select another detect obstacle type in the traffic settings.");
+                Say(
+                    "Selected detect obstacle type is raycast, but culling physics is enabled. Make sure culling is disabled or select another detect obstacle type in the traffic settings.");
             if (type == EntityType.PureEntityNoPhysics)
                 Say("Selected detect obstacle type is raycast, but unsupported PureEntityNoPhysics type is selected for traffic.");
         }
@@ -30,7 +32,8 @@ static class ConversionChecks
         if (!settings.HasEntityPhysics)
             Say("Selected detect npc type is raycast, but physics is disabled in the general settings. Make sure physics is enabled.");
         if (!settings.PeopleHaveBodies)
-            Say("Selected detect npc type is raycast, but pedestrian has no physics. Make sure physics is enabled in the pedestrian settings.");
+            Say(
+                "Selected detect npc type is raycast, but pedestrian has no physics. Make sure physics is enabled in the pedestrian settings.");
     }
 
     static void Say(string message) => Log.Info("TrafficEntityBakingUtils. " + message);

@@ -17,12 +17,16 @@ public sealed class TrafficCarEntityEditorBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        bool hasIgnition = Entities.HasSingleton<CarIgnitionConfigReference>() && Entities.Singleton<CarIgnitionConfigReference>().Config.HasIgnition
+        bool hasIgnition = Entities.HasSingleton<CarIgnitionConfigReference>()
+            && Entities.Singleton<CarIgnitionConfigReference>().Config.HasIgnition
             && Entities.Singleton<TrafficGeneralSettingsReference>().Config.ParkingSupport;
-        bool hasBehavior = Entities.HasSingleton<TrafficBehaviorConfigReference>() && Entities.Singleton<TrafficBehaviorConfigReference>().Config.IsEnabled;
+        bool hasBehavior = Entities.HasSingleton<TrafficBehaviorConfigReference>()
+            && Entities.Singleton<TrafficBehaviorConfigReference>().Config.IsEnabled;
         bool seeksOtherPaths = Entities.Singleton<TrafficObstacleConfigReference>().Config.SelectOtherPathDuringJam;
-        bool drivesRound = Entities.Singleton<TrafficCollisionConfigReference>().Config is { AvoidStuckedCollision: true, AvoidanceType: AvoidanceType.Advanced };
-        bool hasTriggers = Entities.HasSingleton<TriggerNodeConfigReference>() && Entities.Singleton<TriggerNodeConfigReference>().Config.IsActivated;
+        bool drivesRound = Entities.Singleton<TrafficCollisionConfigReference>().Config
+            is { AvoidStuckedCollision: true, AvoidanceType: AvoidanceType.Advanced };
+        bool hasTriggers = Entities.HasSingleton<TriggerNodeConfigReference>()
+            && Entities.Singleton<TriggerNodeConfigReference>().Config.IsActivated;
         foreach (var template in templates.ToArray())
         {
             if (hasTriggers)

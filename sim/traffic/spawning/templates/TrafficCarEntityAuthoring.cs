@@ -18,11 +18,21 @@ public class TrafficCarEntityAuthoring : CarEntityAuthoringBase
 
     static readonly ComponentType[] state =
     [
-        ComponentType.Of<TrafficTag>(), ComponentType.Of<TrafficTargetDirectionComponent>(), ComponentType.Of<TrafficSettingsComponent>(),
-        ComponentType.Of<TrafficPathComponent>(), ComponentType.Of<TrafficStateComponent>(), ComponentType.Of<TrafficLightDataComponent>(),
-        ComponentType.Of<VehicleInputReader>(), ComponentType.Of<TrafficObstacleComponent>(), ComponentType.Of<TrafficMovementComponent>(),
-        ComponentType.Of<TrafficDestinationComponent>(), ComponentType.Of<TrafficApproachDataComponent>(), ComponentType.Of<SpeedComponent>(),
-        ComponentType.Of<TrafficRotationSpeedComponent>(), ComponentType.Of<TrafficEntityBakingTag>(), ComponentType.Of<TrafficEntityEditorBakingTag>(),
+        ComponentType.Of<TrafficTag>(),
+        ComponentType.Of<TrafficTargetDirectionComponent>(),
+        ComponentType.Of<TrafficSettingsComponent>(),
+        ComponentType.Of<TrafficPathComponent>(),
+        ComponentType.Of<TrafficStateComponent>(),
+        ComponentType.Of<TrafficLightDataComponent>(),
+        ComponentType.Of<VehicleInputReader>(),
+        ComponentType.Of<TrafficObstacleComponent>(),
+        ComponentType.Of<TrafficMovementComponent>(),
+        ComponentType.Of<TrafficDestinationComponent>(),
+        ComponentType.Of<TrafficApproachDataComponent>(),
+        ComponentType.Of<SpeedComponent>(),
+        ComponentType.Of<TrafficRotationSpeedComponent>(),
+        ComponentType.Of<TrafficEntityBakingTag>(),
+        ComponentType.Of<TrafficEntityEditorBakingTag>(),
     ];
 
     protected internal override void AddComponents(EntityManager entities, Entity car)

@@ -26,7 +26,11 @@ public sealed class TrafficConversionSettings(EntityManager entities)
 public static class TrafficEntityBakingUtils
 {
     /// <summary>Records all changes of one template, and looks at it as it was before them.</summary>
-    public static void Bake(EntityCommandBuffer commandBuffer, EntityManager entityManager, Entity templateEntity, TrafficConversionSettings settings) =>
+    public static void Bake(
+        EntityCommandBuffer commandBuffer,
+        EntityManager entityManager,
+        Entity templateEntity,
+        TrafficConversionSettings settings) =>
         new TemplateConversion(commandBuffer, entityManager, templateEntity, settings).Convert();
 
     public static void BakeAll(EntityManager entityManager, Query templates)
@@ -39,19 +43,30 @@ public static class TrafficEntityBakingUtils
     }
 
     /// <summary>Says so if traffic's casts can't hit the car, since they look for other layers.</summary>
-    public static void CheckForPhysicsLayer(EntityManager entityManager, Entity entity, uint belongsTo, RaycastConfigReference raycastConfigReference, string source, string text)
+    public static void CheckForPhysicsLayer(
+        EntityManager entityManager,
+        Entity entity,
+        uint belongsTo,
+        RaycastConfigReference raycastConfigReference,
+        string source,
+        string text)
     {
         uint filter = raycastConfigReference.Config.RaycastFilter;
         if ((filter & belongsTo) != 0)
             return;
         string layers = string.Concat(KelvoEnumExtension.GetIndexLayers(filter).Select(static layer => $"{layer}|"));
         int model = entityManager.Read<CarModelComponent>(entity).Value;
-        Log.Info($"{source}. Raycast config casting {layers} doesn't have {text} Model {model} layer {KelvoEnumExtension.LayerToIndex(belongsTo)}");
+        Log.Info(
+            $"{source}. Raycast config casting {layers} doesn't have {text} Model {model} layer {KelvoEnumExtension.LayerToIndex(belongsTo)}");
     }
 }
 
 /// <summary>The conversion of one template, step by step.</summary>
-readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager entities, Entity template, TrafficConversionSettings settings)
+readonly struct TemplateConversion(
+    EntityCommandBuffer commands,
+    EntityManager entities,
+    Entity template,
+    TrafficConversionSettings settings)
 {
     bool IgnoresCulling => entities.Has<IgnoreCullPhysicsTag>(template);
     bool IgnoresAvoidance => entities.Has<TrafficAvoidanceIgnoreTag>(template);
@@ -87,8 +102,13 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
     void CheckLayer()
     {
         if (entities.TryRead(template, out PhysicsCollider body))
-            TrafficEntityBakingUtils.CheckForPhysicsLayer(entities, template, 1u << body.Value.Layer, entities.Singleton<RaycastConfigReference>(),
-                "TrafficEntityBakingUtils", "traffic car");
+            TrafficEntityBakingUtils.CheckForPhysicsLayer(
+                entities,
+                template,
+                1u << body.Value.Layer,
+                entities.Singleton<RaycastConfigReference>(),
+                "TrafficEntityBakingUtils",
+                "traffic car");
     }
 
     EntityType EffectiveType()
@@ -248,7 +268,9 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
         if (car.MaxSpeed == 0)
             car.MaxSpeed = SpeedComponent.ToMeterPerSecond(driving.MaxSpeed);
         if (car.MaxSteerAngle == 0)
-            car.MaxSteerAngle = entities.TryRead(template, out CustomSteeringData own) ? own.MaxSteeringAngle : float.DegreesToRadians(driving.MaxSteerAngle);
+            car.MaxSteerAngle = entities.TryRead(template, out CustomSteeringData own)
+                ? own.MaxSteeringAngle
+                : float.DegreesToRadians(driving.MaxSteerAngle);
         car.Acceleration = driving.Acceleration;
         car.BackwardAcceleration = driving.BackwardAcceleration;
         car.BrakePower = driving.BrakePower;

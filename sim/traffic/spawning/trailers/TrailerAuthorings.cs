@@ -2,7 +2,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>On a trailer, below the object of the car that tows it. A long one may consist of several bodies for the cars around it.</summary>
+/// <summary>
+/// On a trailer, below the object of the car that tows it. A long one may consist of several bodies for the cars around it.
+/// </summary>
 public sealed class TrafficTrailerAuthoring : SceneComponent
 {
     public CarEntityAuthoringBase? carEntityAuthoring;
@@ -14,19 +16,36 @@ public sealed class TrafficTrailerAuthoring : SceneComponent
 
     static readonly ComponentType[] bodySet =
     [
-        ComponentType.Of<TrailerEntityTag>(), ComponentType.Of<TrailerSubEntity>(), ComponentType.Of<TrafficTag>(), ComponentType.Of<LocalToWorld>(),
-        ComponentType.Of<TrafficObstacleComponent>(), ComponentType.Of<TrafficStateComponent>(), ComponentType.Of<TrafficDestinationComponent>(),
-        ComponentType.Of<TrafficPathComponent>(), ComponentType.Of<HasDriverTag>(), ComponentType.Of<TrafficChangeLaneComponent>(),
-        ComponentType.Of<TrafficLightDataComponent>(), ComponentType.Of<SpeedComponent>(), ComponentType.Of<TrafficSettingsComponent>(),
+        ComponentType.Of<TrailerEntityTag>(),
+        ComponentType.Of<TrailerSubEntity>(),
+        ComponentType.Of<TrafficTag>(),
+        ComponentType.Of<LocalToWorld>(),
+        ComponentType.Of<TrafficObstacleComponent>(),
+        ComponentType.Of<TrafficStateComponent>(),
+        ComponentType.Of<TrafficDestinationComponent>(),
+        ComponentType.Of<TrafficPathComponent>(),
+        ComponentType.Of<HasDriverTag>(),
+        ComponentType.Of<TrafficChangeLaneComponent>(),
+        ComponentType.Of<TrafficLightDataComponent>(),
+        ComponentType.Of<SpeedComponent>(),
+        ComponentType.Of<TrafficSettingsComponent>(),
         ComponentType.Of<TrafficCustomLocomotion>(),
     ];
 
     /// <summary>Makes an entity one of several bodies that move with their vehicle.</summary>
-    internal static void CreateSubEntity(EntityManager entities, Entity parentEntity, Entity subEntity, Bounds vehicle, float length, float z)
+    internal static void CreateSubEntity(
+        EntityManager entities,
+        Entity parentEntity,
+        Entity subEntity,
+        Bounds vehicle,
+        float length,
+        float z)
     {
         entities.Add(subEntity, new ReadOnlySpan<ComponentType>(bodySet));
         entities.Add(subEntity, new Parent(parentEntity));
-        entities.Add(subEntity, new BoundsComponent { Extents = vehicle.Extents with { Z = length / 2 }, Center = new Vector3(0, vehicle.Center.Y, 0) });
+        entities.Add(
+            subEntity,
+            new BoundsComponent { Extents = vehicle.Extents with { Z = length / 2 }, Center = new Vector3(0, vehicle.Center.Y, 0) });
         entities.Add(subEntity, LocalTransform.At(new Vector3(0, 0, z), Quaternion.Identity));
     }
 }

@@ -10,7 +10,8 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<LateEventGroup>]
 public sealed class TrafficCullWheelSystem() : WheelSwitchSystem(turn: false)
 {
-    protected override Query Choose(Query cars) => cars.All<CullWheelTag, TrafficWheelsEnabledTag>().None<CulledEventTag, InViewOfCameraTag>();
+    protected override Query Choose(Query cars) =>
+        cars.All<CullWheelTag, TrafficWheelsEnabledTag>().None<CulledEventTag, InViewOfCameraTag>();
 }
 
 [CreatedOnRequest]

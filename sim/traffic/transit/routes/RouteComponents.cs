@@ -56,7 +56,8 @@ public struct TrafficPublicSpawnerSettingsReference
     public TrafficPublicSpawnerSettings Config;
 }
 
-public sealed class TrafficPublicSpawnerSettingsAuthoring : RecordConfigAuthoring<TrafficPublicSpawnerSettingsReference, TrafficPublicSpawnerSettings>
+public sealed class TrafficPublicSpawnerSettingsAuthoring
+    : RecordConfigAuthoring<TrafficPublicSpawnerSettingsReference, TrafficPublicSpawnerSettings>
 {
     public override TrafficPublicSpawnerSettingsReference CreateConfig(TrafficPublicSpawnerSettings blobRef) => new() { Config = blobRef };
 }

@@ -4,8 +4,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// The step from one place of a route to the next. Two kinds of routes share the format: in authored ones a place names the lane that starts there, in
-/// those that a search has found the lane that leads there.
+/// The step from one place of a route to the next. Two kinds of routes share the format: in authored ones a
+/// place names the lane that starts there, in those that a search has found the lane that leads there.
 /// </summary>
 sealed class RouteSwitch(EntityManager entities)
 {
@@ -38,7 +38,9 @@ sealed class RouteSwitch(EntityManager entities)
         ref TrafficPathComponent path = ref chunk.Write<TrafficPathComponent>()[i];
         ref TrafficStateComponent state = ref chunk.Write<TrafficStateComponent>()[i];
         ref readonly LocalTransform transform = ref chunk.Read<LocalTransform>()[i];
-        var places = entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? known) && known is not null ? known : new();
+        var places = entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? known) && known is not null
+            ? known
+            : new();
 
         int current = route.RouteNodeIndex;
         int next = After(current, 1, places.Length, route.LoopPath);
@@ -65,7 +67,19 @@ sealed class RouteSwitch(EntityManager entities)
             LaneLimit = graph.GetPathNodeData(lane, 0).SpeedLimit,
         };
         if (route.PathFinding)
-            OnFoundRoute(places, ref route, ref next, following, ref lane, vehicle, transform, path, destination, ref state, commands, ref step);
+            OnFoundRoute(
+                places,
+                ref route,
+                ref next,
+                following,
+                ref lane,
+                vehicle,
+                transform,
+                path,
+                destination,
+                ref state,
+                commands,
+                ref step);
         else
         {
             OnAuthoredRoute(places, current, next, lane, vehicle, ref state, commands, ref step);
@@ -97,7 +111,8 @@ sealed class RouteSwitch(EntityManager entities)
     static Entity NodeOf(DynamicBuffer<FixedRouteNodeElement> places, int index, int ahead) =>
         index != None && index + ahead < places.Length ? places[index + ahead].TrafficNodeEntity : Entity.Null;
 
-    static int KeyOf(DynamicBuffer<FixedRouteNodeElement> places, int index) => index >= 0 && index < places.Length ? places[index].PathKey : None;
+    static int KeyOf(DynamicBuffer<FixedRouteNodeElement> places, int index) =>
+        index >= 0 && index < places.Length ? places[index].PathKey : None;
 
     int GetDirection(int lane, in LocalTransform transform)
     {
@@ -106,8 +121,15 @@ sealed class RouteSwitch(EntityManager entities)
         return Angles.Turn(transform.Forward, graph.GetEndPosition(lane) - transform.Position) > 0 ? 1 : -1;
     }
 
-    void OnAuthoredRoute(DynamicBuffer<FixedRouteNodeElement> places, int current, int next, int lane, Entity vehicle, ref TrafficStateComponent state,
-        EntityCommandBuffer commands, ref Step step)
+    void OnAuthoredRoute(
+        DynamicBuffer<FixedRouteNodeElement> places,
+        int current,
+        int next,
+        int lane,
+        Entity vehicle,
+        ref TrafficStateComponent state,
+        EntityCommandBuffer commands,
+        ref Step step)
     {
         if (!places[current].IsChangeLaneNode)
         {
@@ -131,9 +153,19 @@ sealed class RouteSwitch(EntityManager entities)
         step.LaneLimit = places[current].CustomSpeedLimit;
     }
 
-    void OnFoundRoute(DynamicBuffer<FixedRouteNodeElement> places, ref TrafficFixedRouteComponent route, ref int next, int following, ref int lane, Entity vehicle,
-        in LocalTransform transform, in TrafficPathComponent path, in TrafficDestinationComponent destination, ref TrafficStateComponent state,
-        EntityCommandBuffer commands, ref Step step)
+    void OnFoundRoute(
+        DynamicBuffer<FixedRouteNodeElement> places,
+        ref TrafficFixedRouteComponent route,
+        ref int next,
+        int following,
+        ref int lane,
+        Entity vehicle,
+        in LocalTransform transform,
+        in TrafficPathComponent path,
+        in TrafficDestinationComponent destination,
+        ref TrafficStateComponent state,
+        EntityCommandBuffer commands,
+        ref Step step)
     {
         int source = route.RouteNodeIndex;
         bool startsOnChange = source == 0 && !route.StartFromChangeLane && places[0].IsChangeLaneNode;
@@ -147,7 +179,15 @@ sealed class RouteSwitch(EntityManager entities)
         {
             int from = startsOnChange ? source : next;
             int to = startsOnChange ? next : following;
-            ChangeLane(places[from].PathKey, places[Math.Max(to, 0)], fromChangeLane ? path.SourceLocalNodeIndex : 0, vehicle, transform, ref state, commands, ref step);
+            ChangeLane(
+                places[from].PathKey,
+                places[Math.Max(to, 0)],
+                fromChangeLane ? path.SourceLocalNodeIndex : 0,
+                vehicle,
+                transform,
+                ref state,
+                commands,
+                ref step);
             if (startsOnChange)
             {
                 // Until it changes, those on the other lane may pass it.
@@ -160,8 +200,10 @@ sealed class RouteSwitch(EntityManager entities)
         else
         {
             bool goesOn = places[source].PathKey == path.CurrentGlobalPathIndex && places[source].IsChangeLaneNode;
-            bool joins = places[source].NodeType == FixedRouteNodeType.PathPoint && graph.GetPathData(places[source].PathKey).ConnectedPathIndex == lane;
-            step.LocalIndex = joins ? PathEntry.WaypointBefore(graph, destination.Destination, path.CurrentGlobalPathIndex, graph.GetRouteNodes(lane)) + 1
+            bool joins = places[source].NodeType == FixedRouteNodeType.PathPoint
+                && graph.GetPathData(places[source].PathKey).ConnectedPathIndex == lane;
+            step.LocalIndex = joins
+                    ? PathEntry.WaypointBefore(graph, destination.Destination, path.CurrentGlobalPathIndex, graph.GetRouteNodes(lane)) + 1
                 : goesOn ? path.LocalPathNodeIndex
                 : 1;
             step.LocalIndex = Math.Min(step.LocalIndex, graph.GetRouteNodes(lane).Length - 1);
@@ -177,8 +219,15 @@ sealed class RouteSwitch(EntityManager entities)
     void ChangeLane(int sourceLane, in FixedRouteNodeElement target, int sourceWaypoint, Entity vehicle, in LocalTransform transform,
         ref TrafficStateComponent state, EntityCommandBuffer commands, ref Step step)
     {
-        bool found = TrafficChangeLaneUtils.GetTargetLanePositionAndIndex(graph, transform.Position, sourceLane, target.PathKey, sourceWaypoint,
-            entities.Singleton<TrafficChangeLaneConfigReference>().Config.MinChangeLaneOffset, out int targetWaypoint, out Vector3 point);
+        bool found = TrafficChangeLaneUtils.GetTargetLanePositionAndIndex(
+            graph,
+            transform.Position,
+            sourceLane,
+            target.PathKey,
+            sourceWaypoint,
+            entities.Singleton<TrafficChangeLaneConfigReference>().Config.MinChangeLaneOffset,
+            out int targetWaypoint,
+            out Vector3 point);
         if (!found)
         {
             targetWaypoint = graph.GetRouteNodes(target.PathKey).Length - 1;
@@ -197,7 +246,11 @@ sealed class RouteSwitch(EntityManager entities)
         step.Waypoint = point;
     }
 
-    void Wait(Entity vehicle, ref TrafficStateComponent state, EntityCommandBuffer commands, TrafficChangeLaneRequestedPositionComponent request)
+    void Wait(
+        Entity vehicle,
+        ref TrafficStateComponent state,
+        EntityCommandBuffer commands,
+        TrafficChangeLaneRequestedPositionComponent request)
     {
         commands.Add(vehicle, request);
         state.AddIdleState<TrafficWaitForChangeLaneTag>(entities, commands, vehicle, TrafficIdleState.WaitForChangeLane);

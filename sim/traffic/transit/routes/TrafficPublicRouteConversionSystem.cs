@@ -31,7 +31,8 @@ public sealed class TrafficPublicRouteConversionSystem : BakingSystem
     {
         if (!Entities.TryRead(node.TrafficNodeScopeEntity, out TrafficNodeScopeBakingData scope))
         {
-            Log.Info($"TrafficPublicRouteConversionSystem. Converted path PathInstanceId {node.PathInstanceId} entity {node.TrafficNodeScopeEntity.Index} doesn't have TrafficNodeScope component{TrafficObjectFinderMessage.GetMessage()}");
+            Log.Info(
+                $"TrafficPublicRouteConversionSystem. Converted path PathInstanceId {node.PathInstanceId} entity {node.TrafficNodeScopeEntity.Index} doesn't have TrafficNodeScope component{TrafficObjectFinderMessage.GetMessage()}");
             return;
         }
         bool isRight = node.RightPathDirection || scope.HasMerge;
@@ -40,7 +41,8 @@ public sealed class TrafficPublicRouteConversionSystem : BakingSystem
         if (node.SourceLaneIndex >= lanes.Length)
         {
             string side = isRight ? "Right" : "Left";
-            Log.Info($"TrafficPublicRouteConversionSystem {side}LaneEntity not found. LaneCount {lanes.Length} LaneIndex {node.SourceLaneIndex} TrafficNode {ObjectUtils.InstanceIdText} {scope.TrafficNodeInstanceId}{TrafficObjectFinderMessage.GetMessage()}");
+            Log.Info(
+                $"TrafficPublicRouteConversionSystem {side}LaneEntity not found. LaneCount {lanes.Length} LaneIndex {node.SourceLaneIndex} TrafficNode {ObjectUtils.InstanceIdText} {scope.TrafficNodeInstanceId}{TrafficObjectFinderMessage.GetMessage()}");
             return;
         }
         place.TrafficNodeEntity = lanes[node.SourceLaneIndex].Entity;

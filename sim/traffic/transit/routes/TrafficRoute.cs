@@ -2,7 +2,10 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>A way over an authored road network: the lanes that a vehicle drives, in their order, and where it changes from one to the lane beside it.</summary>
+/// <summary>
+/// A way over an authored road network: the lanes that a vehicle drives, in
+/// their order, and where it changes from one to the lane beside it.
+/// </summary>
 public class TrafficRoute : SceneComponent
 {
     public enum NodeType

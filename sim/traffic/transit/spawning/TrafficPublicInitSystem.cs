@@ -28,7 +28,8 @@ public sealed class TrafficPublicInitSystem : BeginSimulationSystemBase
                 commands.Remove<TrafficPublicInitComponent>(vehicle);
                 if (!Entities.Has<TrafficPublicTag>(vehicle))
                 {
-                    Log.Info($"TrafficPublicInitSystem. Trying to init Car model '{chunk.Read<CarModelComponent>()[i].Value}' traffic public. But it doesn't seem to have a traffic public authoring component.");
+                    Log.Info(
+                        $"TrafficPublicInitSystem. Trying to init Car model '{chunk.Read<CarModelComponent>()[i].Value}' traffic public. But it doesn't seem to have a traffic public authoring component.");
                     continue;
                 }
                 var place = Entities.Read<RouteTempEntitySettingsComponent>(settings);
@@ -64,6 +65,7 @@ public sealed class TrafficPublicInitSystem : BeginSimulationSystemBase
             return;
         ref CarCapacityComponent capacity = ref Entities.Write<CarCapacityComponent>(vehicle);
         if (capacity.MaxCapacity > 0)
-            capacity.AvailableCapacity = VantrelMathematicsExtension.GetRandomGen((float)World.Time.ElapsedTime, vehicle).NextInt(capacity.MaxCapacity);
+            capacity.AvailableCapacity =
+                VantrelMathematicsExtension.GetRandomGen((float)World.Time.ElapsedTime, vehicle).NextInt(capacity.MaxCapacity);
     }
 }

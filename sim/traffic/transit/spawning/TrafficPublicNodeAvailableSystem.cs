@@ -3,7 +3,9 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Says at which places of each route a new vehicle may appear, and finds the routes' nodes again where sections come and go.</summary>
+/// <summary>
+/// Says at which places of each route a new vehicle may appear, and finds the routes' nodes again where sections come and go.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<TrafficLateSimulationGroup>]
 public sealed class TrafficPublicNodeAvailableSystem : EntitySystem
@@ -14,7 +16,8 @@ public sealed class TrafficPublicNodeAvailableSystem : EntitySystem
     protected override void OnCreate()
     {
         vehicles = Entities.Query().All<TrafficPublicTag, LocalTransform, TrafficFixedRouteComponent>();
-        routes = Entities.Query().All<TrafficPublicRouteSettings, TrafficPublicRouteCapacityComponent, DynamicBuffer<FixedRouteNodeElement>>();
+        routes =
+            Entities.Query().All<TrafficPublicRouteSettings, TrafficPublicRouteCapacityComponent, DynamicBuffer<FixedRouteNodeElement>>();
         RunsOnlyWith(routes);
         RunsOnlyWith<TrafficNodeResolverSystem.RuntimePathDataRef>();
     }
@@ -54,7 +57,8 @@ public sealed class TrafficPublicNodeAvailableSystem : EntitySystem
 
     bool MayAppear(Entity route, in FixedRouteNodeElement place, TrafficPublicRouteSettings settings)
     {
-        bool isInView = Entities.Has<InViewOfCameraTag>(place.TrafficNodeEntity) && Entities.IsEnabled<InViewOfCameraTag>(place.TrafficNodeEntity);
+        bool isInView = Entities.Has<InViewOfCameraTag>(place.TrafficNodeEntity)
+            && Entities.IsEnabled<InViewOfCameraTag>(place.TrafficNodeEntity);
         if (isInView && !settings.IgnoreCamera || Entities.Read<TrafficNodeSettingsComponent>(place.TrafficNodeEntity).ChanceToSpawn <= 0)
             return false;
         foreach (var (routeOfVehicle, position) in positions)

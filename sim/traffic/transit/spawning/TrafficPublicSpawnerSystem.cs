@@ -11,7 +11,8 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
     /// <summary>A place of a route at which a vehicle may appear now.</summary>
     public readonly record struct RouteNode(int Index, Entity TrafficNodeEntity, Vector3 Position, Quaternion Rotation)
     {
-        internal RouteNode(int index, in FixedRouteNodeElement place) : this(index, place.TrafficNodeEntity, place.Position, place.Rotation) { }
+        internal RouteNode(int index, in FixedRouteNodeElement place)
+            : this(index, place.TrafficNodeEntity, place.Position, place.Rotation) { }
     }
 
     readonly record struct Request(TrafficSpawnParams Vehicle, RouteTempEntitySettingsComponent Place, bool IgnoreCamera);
@@ -30,7 +31,8 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
     protected override void OnCreate()
     {
         trafficSpawner = World.GetOrCreate<TrafficSpawnerSystem>();
-        routes = Entities.Query().All<TrafficPublicRouteSettings, TrafficPublicRouteCapacityComponent, DynamicBuffer<FixedRouteNodeElement>>();
+        routes =
+            Entities.Query().All<TrafficPublicRouteSettings, TrafficPublicRouteCapacityComponent, DynamicBuffer<FixedRouteNodeElement>>();
         cars = Entities.Query().All<TrafficTag, LocalTransform>().None<TrailerSubEntity>();
         newVehicles = Entities.Query().All<TrafficPublicInitComponent>();
         RunsOnlyWith(routes);
@@ -62,7 +64,8 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
                     continue;
                 var places = chunk.Read<DynamicBuffer<FixedRouteNodeElement>>()[i];
                 GetAvailableNodes(places, available);
-                if (available.Count == 0 || Describe(chunk.Entities[i], settings, places, Choose(chunk.Entities[i], places, now)) is not { } request)
+                if (available.Count == 0
+                    || Describe(chunk.Entities[i], settings, places, Choose(chunk.Entities[i], places, now)) is not { } request)
                     continue;
                 count++;
                 return request;

@@ -24,7 +24,8 @@ public sealed class TrainStation : SceneComponent
         Entity node = trainStationNode.Entity;
         if (node == Entity.Null)
         {
-            Log.Info($"TrainStation '{Object.Name}'. Entity is null, make sure that all scene entities are loaded & appropriate entity is assigned");
+            Log.Info(
+                $"TrainStation '{Object.Name}'. Entity is null, make sure that all scene entities are loaded & appropriate entity is assigned");
             return;
         }
         var commands = new EntityCommandBuffer(EntityManager);

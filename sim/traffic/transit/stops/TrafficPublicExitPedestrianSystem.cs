@@ -67,7 +67,8 @@ public sealed class TrafficPublicExitPedestrianSystem : BeginSimulationSystemBas
         Entity template = templates.GetRandomTemplate(VantrelMathematicsExtension.GetRandomGen(now, vehicle), out int skinIndex);
         if (node == Entity.Null || template == Entity.Null)
             return;
-        if (Entities.TryGetSingleton(out SoundEventPlaybackSystem.Singleton sounds) && Entities.TryGetSingleton(out SoundConfigReference config))
+        if (Entities.TryGetSingleton(out SoundEventPlaybackSystem.Singleton sounds)
+            && Entities.TryGetSingleton(out SoundConfigReference config))
             sounds.PlayOneShot(config.Config.ExitTramSoundId, place.Position);
         ParkingSpawnHelper.Spawn(Entities, GetCommandBuffer(),
             new ParkingSpawnHelper.ParkingSpawnData(VantrelMathematicsExtension.GetSeed(now, vehicle.Index, 0), template, skinIndex, node)

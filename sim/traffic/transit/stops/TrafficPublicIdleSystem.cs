@@ -32,7 +32,10 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
             var stops = chunk.Write<TrafficPublicIdleComponent>();
             foreach (int i in chunk)
                 if (IsReadyToLeave(chunk, i, ref stops[i]))
-                    Leave(chunk.Entities[i], chunk.Read<TrafficNodeLinkedComponent>()[i].LinkedPlace, ref chunk.Write<TrafficStateComponent>()[i]);
+                    Leave(
+                        chunk.Entities[i],
+                        chunk.Read<TrafficNodeLinkedComponent>()[i].LinkedPlace,
+                        ref chunk.Write<TrafficStateComponent>()[i]);
         }
     }
 
@@ -58,7 +61,8 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
             if (now < stop.DeactivateTime)
                 return false;
             stop.StationState = StationState.Proccesing;
-            stop.DeactivateTime = now + VantrelMathematicsExtension.GetRandomValue(settings.MinIdleTime, settings.MaxIdleTime, now, chunk.Entities[i].Index);
+            stop.DeactivateTime =
+                now + VantrelMathematicsExtension.GetRandomValue(settings.MinIdleTime, settings.MaxIdleTime, now, chunk.Entities[i].Index);
             OpenDoors(chunk.Entities[i]);
             foreach (var wagon in Trains.WagonsOf(Entities, chunk.Entities[i]))
                 OpenDoors(wagon.Entity);

@@ -3,7 +3,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Leads every carriage of a train from waypoint to waypoint. Only the first one stops at nodes that are there for more than passing.</summary>
+/// <summary>
+/// Leads every carriage of a train from waypoint to waypoint. Only the first one stops at nodes that are there for more than passing.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<LateInitGroup>]
 public sealed class TrafficTrainTargetSystem : EntitySystem
@@ -42,13 +44,20 @@ public sealed class TrafficTrainTargetSystem : EntitySystem
         if (!graph.Exist(path.CurrentGlobalPathIndex))
             return;
         bool hasNode = Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
-        TrafficTargetSystem.CheckDistanceHowFarPreviousTrafficLight(Entities, ref destination, transform, config.MaxDistanceFromPreviousLightSQ);
+        TrafficTargetSystem.CheckDistanceHowFarPreviousTrafficLight(
+            Entities,
+            ref destination,
+            transform,
+            config.MaxDistanceFromPreviousLightSQ);
         if (destination.PathConnectionType == PathConnectionType.PathPoint)
             destination.DistanceToEndOfPath = Vector3.Distance(transform.Position, destination.Destination);
         else
         {
             destination.DistanceToEndOfPath = Vector3.Distance(transform.Position, graph.GetEndPosition(path.CurrentGlobalPathIndex));
-            if (TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(ref destination, destination.DistanceToEndOfPath, config.MinDistanceToNewLight))
+            if (TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(
+                ref destination,
+                destination.DistanceToEndOfPath,
+                config.MinDistanceToNewLight))
             {
                 if (!hasNode)
                 {

@@ -75,7 +75,11 @@ sealed class TrafficWagonTemplateAuthoringBaker : Baker<TrafficWagonTemplateAuth
         var templates = AddBuffer<WagonTemplateElement>(CreateAdditionalEntity());
         foreach (Template? template in authored.wagonTemplates)
             if (template?.Author(authored.Object).Get<TrafficWagonAuthoring>() is { } wagon)
-                templates.Add(new WagonTemplateElement { ModelHash = NameHash.Of(wagon.WagonModel), Template = Baking.BakeTemplate(wagon.Object) });
+                templates.Add(new WagonTemplateElement
+                {
+                    ModelHash = NameHash.Of(wagon.WagonModel),
+                    Template = Baking.BakeTemplate(wagon.Object)
+                });
     }
 }
 

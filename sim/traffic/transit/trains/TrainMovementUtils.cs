@@ -9,9 +9,17 @@ public static class TrainMovementUtils
     const float LeastSpeedToTurn = 0.01f; // m/s
 
     /// <summary>Where the vehicle is after a step. False, with the place unchanged, if its way ends.</summary>
-    public static bool Calculate(PathGraphSystem.Singleton graph, in TrafficPathComponent trafficPathComponent, in TrafficDestinationComponent trafficDestinationComponent,
-        in TrafficSettingsComponent trafficSettingsComponent, in SpeedComponent speedComponent, in LocalTransform transform,
-        TrafficRailConfig trafficRailConfig, float deltaTime, out Vector3 nextPos, out Quaternion newRotation)
+    public static bool Calculate(
+        PathGraphSystem.Singleton graph,
+        in TrafficPathComponent trafficPathComponent,
+        in TrafficDestinationComponent trafficDestinationComponent,
+        in TrafficSettingsComponent trafficSettingsComponent,
+        in SpeedComponent speedComponent,
+        in LocalTransform transform,
+        TrafficRailConfig trafficRailConfig,
+        float deltaTime,
+        out Vector3 nextPos,
+        out Quaternion newRotation)
     {
         int path = trafficPathComponent.CurrentGlobalPathIndex;
         int source = trafficPathComponent.SourceLocalNodeIndex;
@@ -50,8 +58,15 @@ public static class TrainMovementUtils
         return true;
     }
 
-    /// <summary>Lays a distance along a path, from one of its waypoints on. False if the path ends before; the distance is then what is left.</summary>
-    public static bool CalcInternal(int pathIndex, int nodeIndex, PathGraphSystem.Singleton graph, ref float exceedDistance, ref Vector3 nextPos,
+    /// <summary>
+    /// Lays a distance along a path, from one of its waypoints on. False if the path ends before; the distance is then what is left.
+    /// </summary>
+    public static bool CalcInternal(
+        int pathIndex,
+        int nodeIndex,
+        PathGraphSystem.Singleton graph,
+        ref float exceedDistance,
+        ref Vector3 nextPos,
         out Vector3 movingForwardDirection)
     {
         movingForwardDirection = default;

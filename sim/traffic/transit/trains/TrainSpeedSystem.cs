@@ -13,7 +13,9 @@ public sealed class TrainSpeedSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        trains = Entities.Query().All<TrainParentTag, AliveTag, VelocityComponent, SpeedComponent>().All<LocalTransform, VehicleInputReader, TrafficSettingsComponent>();
+        trains = Entities.Query()
+            .All<TrainParentTag, AliveTag, VelocityComponent, SpeedComponent>()
+            .All<LocalTransform, VehicleInputReader, TrafficSettingsComponent>();
         RunsOnlyWith(trains);
         RunsOnlyWith<PathGraphSystem.Singleton>();
     }

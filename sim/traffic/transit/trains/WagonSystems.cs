@@ -95,13 +95,19 @@ public sealed class TrafficWagonInitSystem : EntitySystem
 static class WagonPlacing
 {
     /// <summary>
-    /// Gives the wagons their ways, and returns where they stand. Where the rails behind the train end, the wagons that would stand there go.
+    /// Gives the wagons their ways, and returns where they stand. Where the rails
+    /// behind the train end, the wagons that would stand there go.
     /// </summary>
     internal static List<(Entity Wagon, WayBehind.Place Place)> Place(EntityManager entities, Entity train)
     {
         var placed = new List<(Entity, WayBehind.Place)>();
-        var way = new WayBehind(entities, entities.Singleton<PathGraphSystem.Singleton>(), entities.Read<TrafficFixedRouteComponent>(train),
-            entities.Read<LocalTransform>(train).Position, entities.Read<TrafficPathComponent>(train), entities.Read<TrafficDestinationComponent>(train));
+        var way = new WayBehind(
+            entities,
+            entities.Singleton<PathGraphSystem.Singleton>(),
+            entities.Read<TrafficFixedRouteComponent>(train),
+            entities.Read<LocalTransform>(train).Position,
+            entities.Read<TrafficPathComponent>(train),
+            entities.Read<TrafficDestinationComponent>(train));
         float gap = entities.Read<TrainDataComponent>(train).WagonOffset;
         float distance = entities.Read<BoundsComponent>(train).Extents.Z + gap;
         TrafficWagonElement[] wagons = [.. entities.Buffer<TrafficWagonElement>(train).AsSpan()];
@@ -135,7 +141,9 @@ static class WagonPlacing
     }
 }
 
-/// <summary>Keeps each wagon at its distance from the one ahead: it takes over the train's speed, and is a little faster or slower.</summary>
+/// <summary>
+/// Keeps each wagon at its distance from the one ahead: it takes over the train's speed, and is a little faster or slower.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<TrafficSimulationGroup>]
 [RunsAfter<TrafficApproachSystem>]
@@ -145,7 +153,9 @@ public sealed class TrafficWagonSyncSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        wagons = Entities.Query().All<TrafficWagonComponent, TrainComponent, LocalTransform, VelocityComponent>().None<TrainParentTag, CustomTrainTag>();
+        wagons = Entities.Query()
+            .All<TrafficWagonComponent, TrainComponent, LocalTransform, VelocityComponent>()
+            .None<TrainParentTag, CustomTrainTag>();
         RunsOnlyWith(wagons);
         RunsOnlyWith<TrafficRailConfigReference>();
     }

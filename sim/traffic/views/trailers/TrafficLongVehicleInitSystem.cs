@@ -24,7 +24,8 @@ public sealed class TrafficLongVehicleInitSystem : EntitySystem
         {
             Entities.SetEnabled<LongVehicleInitTag>(vehicle, false);
             var owner = Entities.Read<TrailerOwnerComponent>(vehicle).TrailerEntity;
-            if (!Entities.TryRead<DynamicBuffer<TrafficTrailerElement>>(owner, out var pieces) || !Entities.TryRead(vehicle, out LocalTransform pose))
+            if (!Entities.TryRead<DynamicBuffer<TrafficTrailerElement>>(owner, out var pieces)
+                || !Entities.TryRead(vehicle, out LocalTransform pose))
                 continue;
             foreach (var piece in pieces)
             {

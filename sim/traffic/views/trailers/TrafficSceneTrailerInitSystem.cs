@@ -5,7 +5,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>As <see cref="TrafficTrailerInitSystem"/>, where scene objects carry the bodies: the trailer's comes with its car's, and is taken off it here.</summary>
+/// <summary>
+/// As <see cref="TrafficTrailerInitSystem"/>, where scene objects carry the
+/// bodies: the trailer's comes with its car's, and is taken off it here.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<EarlySceneSyncGroup>(OrderLast = true)]
 public sealed class TrafficSceneTrailerInitSystem : EntitySystem

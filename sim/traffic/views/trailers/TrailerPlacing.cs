@@ -5,7 +5,9 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Stands a trailer on the road behind its car, and gives each of its bodies the state of the lane where it is.</summary>
 readonly struct TrailerPlacing(EntityManager entities)
 {
-    readonly LanesBehind lanes = new(entities.Singleton<PathGraphSystem.Singleton>(), entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>());
+    readonly LanesBehind lanes = new(
+        entities.Singleton<PathGraphSystem.Singleton>(),
+        entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>());
 
     /// <param name="offset">Where the trailer stands in the car's template.</param>
     /// <returns>Where the trailer belongs now.</returns>

@@ -26,7 +26,8 @@ public sealed class CarEntityAdapter : PhysicsHybridEntityAdapter
     }
 
     /// <summary>The physics waits for the first cull state.</summary>
-    public override void InitializeEntity(Entity entity, EntityCommandBuffer commands) => commands.Add(entity, new CarEntityAdapterRef { Value = this });
+    public override void InitializeEntity(Entity entity, EntityCommandBuffer commands) =>
+        commands.Add(entity, new CarEntityAdapterRef { Value = this });
 
     public override void Reset()
     {

@@ -64,7 +64,9 @@ public class PhysicsHybridEntityAdapter : HybridEntityAdapter, IVehicleEntityRef
     // ---- physics ----
 
     public PhysicsState GetPhysicsState(CullState cullState) =>
-        CullPhysics && cullState is not (CullState.InViewOfCamera or CullState.PreInitInCamera) ? PhysicsState.Disabled : PhysicsState.FullEnabled;
+        CullPhysics && cullState is not (CullState.InViewOfCamera or CullState.PreInitInCamera)
+            ? PhysicsState.Disabled
+            : PhysicsState.FullEnabled;
 
     public void SetPhysicsState(CullState cullState) => SetPhysicsState(GetPhysicsState(cullState));
 

@@ -40,7 +40,8 @@ public sealed class ScriptSwitcher : SceneComponent
     /// <summary>Finds what it switches. Call it when the object is complete.</summary>
     public void Reset()
     {
-        scripts = [.. Object.GetInChildren<SceneComponent>(includeInactive: true).Where(c => c != this && callbacks.Any(name => HasMethod(c, name)))];
+        scripts = [.. Object.GetInChildren<SceneComponent>(includeInactive: true)
+            .Where(c => c != this && callbacks.Any(name => HasMethod(c, name)))];
         audioSources = [.. Object.GetInChildren<AudioSource>(includeInactive: true)];
     }
 }

@@ -195,7 +195,11 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
     {
         var body = Rigidbody!;
         foreach (var wheel in allWheels)
-            Cast(physics, wheel, body.Position + Vector3.Transform(wheel.SpringOriginLocalPos, body.Rotation), Vector3.Transform(-Vector3.UnitY, body.Rotation));
+            Cast(
+                physics,
+                wheel,
+                body.Position + Vector3.Transform(wheel.SpringOriginLocalPos, body.Rotation),
+                Vector3.Transform(-Vector3.UnitY, body.Rotation));
     }
 
     void Cast(PhysicsWorld physics, WheelData wheel, Vector3 from, Vector3 down)

@@ -40,5 +40,6 @@ struct CarMotion
 
     public readonly Vector3 ToWorld(Vector3 local) => Right * local.X + Up * local.Y + Forward * local.Z;
 
-    public readonly Vector3 PointVelocity(ArcadeVehicleController.WheelData wheel) => Velocity + Vector3.Cross(AngularVelocity, wheel.WorldForceOffset);
+    public readonly Vector3 PointVelocity(ArcadeVehicleController.WheelData wheel) =>
+        Velocity + Vector3.Cross(AngularVelocity, wheel.WorldForceOffset);
 }

@@ -27,8 +27,20 @@ struct HoldingForces
         }
         var (forward, side, speed) = Axes(car);
         var sideSpeed = MathF.Abs(Vector3.Dot(side, motion.Velocity));
-        Hold(car, forward, speed, ref along, car.m_UseForwardTransientForce && speed < car.m_MinTransientForwardSpeed, car.m_ForwardRelaxMultiplier);
-        Hold(car, side, sideSpeed, ref across, car.m_UseLateralTransientForce && sideSpeed < car.m_MinTransientLateralSpeed, car.m_LateralRelaxMultiplier);
+        Hold(
+            car,
+            forward,
+            speed,
+            ref along,
+            car.m_UseForwardTransientForce && speed < car.m_MinTransientForwardSpeed,
+            car.m_ForwardRelaxMultiplier);
+        Hold(
+            car,
+            side,
+            sideSpeed,
+            ref across,
+            car.m_UseLateralTransientForce && sideSpeed < car.m_MinTransientLateralSpeed,
+            car.m_LateralRelaxMultiplier);
         var isStill = speed < Still && sideSpeed < Still;
         Damp(car.Rigidbody!, isStill ? StillAngularDamping : 0, isStill ? StillLinearDamping : 0);
     }

@@ -16,5 +16,6 @@ partial class ArcadeVehicleController
         return Vector3.Transform(Transform.Forward, Rotations.Yaw(angle));
     }
 
-    public Vector3 GetWheelSlideDirection(WheelData wheel) => Vector3.Cross(Transform.Up, GetWheelRollDirection(wheel, steeringForce: true));
+    public Vector3 GetWheelSlideDirection(WheelData wheel) =>
+        Vector3.Cross(Transform.Up, GetWheelRollDirection(wheel, steeringForce: true));
 }

@@ -22,7 +22,8 @@ static class WheelLayout
         {
             var onAxle = car.allWheels.Count(other => IsBeside(wheel, other, 0.3f));
             wheel.SpringScaleFactor = onAxle == 1 && car.allWheels.Count == 3 ? 2 : 1;
-            wheel.PairedAxleWheelIndex = car.allWheels.FindIndex(other => other != wheel && IsBeside(wheel, other, 0.2f) && IsRight(other) != IsRight(wheel));
+            wheel.PairedAxleWheelIndex =
+                car.allWheels.FindIndex(other => other != wheel && IsBeside(wheel, other, 0.2f) && IsRight(other) != IsRight(wheel));
         }
     }
 

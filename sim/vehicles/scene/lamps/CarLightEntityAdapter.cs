@@ -2,15 +2,18 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Switches a car's lamps as its entity says, and blinks. It works in each frame only while an indicator is on or a lamp is about to change.</summary>
+/// <summary>
+/// Switches a car's lamps as its entity says, and blinks. It works in each
+/// frame only while an indicator is on or a lamp is about to change.
+/// </summary>
 public sealed class CarLightEntityAdapter : CarLightBase
 {
     /// <summary>Seconds between on and off.</summary>
     public float blinkerFrequency = 0.4f;
 
     /// <summary>
-    /// Seconds for which a driver has to keep his foot on the brake, or off it, until the lamps show it. Without them the lamps flicker while he only
-    /// holds his speed.
+    /// Seconds for which a driver has to keep his foot on the brake, or off it, until the
+    /// lamps show it. Without them the lamps flicker while he only holds his speed.
     /// </summary>
     public float brakingDelay;
 

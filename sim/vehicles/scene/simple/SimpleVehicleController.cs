@@ -90,7 +90,9 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
         minTurnFactorSpeedMs = minTurnFactorSpeed / 3.6f;
         invCircumference = wheelRadius > 0 ? 1 / (MathF.Tau * wheelRadius) : 0;
         if (rearAxleOffset == 0)
-            rearAxleOffset = rearWheels.Count == 0 ? 1.2f : MathF.Abs(rearWheels.Sum(w => Transform.ToLocal(w.Position).Z) / rearWheels.Count);
+            rearAxleOffset = rearWheels.Count == 0
+                ? 1.2f
+                : MathF.Abs(rearWheels.Sum(w => Transform.ToLocal(w.Position).Z) / rearWheels.Count);
     }
 
     public void AddWheel(Transform wheel, bool steering)

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>The car's half of a scene body that consists of a car and its trailer. On the road the two are apart; in the pool they are one.</summary>
+/// <summary>
+/// The car's half of a scene body that consists of a car and its trailer. On the road the two are apart; in the pool they are one.
+/// </summary>
 public sealed class TrailerParent : SceneComponent, IHybridLinkEntity
 {
     public TrailerChild? trailer;

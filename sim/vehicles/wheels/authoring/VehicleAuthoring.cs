@@ -18,7 +18,9 @@ public sealed class WheelData
     public float HandBrakeValue => Brake ? HandBrakeRate : 0;
 }
 
-/// <summary>Has a car with a body of its own roll on wheels that feel the ground. Baked into the car and one entity for each wheel.</summary>
+/// <summary>
+/// Has a car with a body of its own roll on wheels that feel the ground. Baked into the car and one entity for each wheel.
+/// </summary>
 public sealed class VehicleAuthoring : SceneComponent, IVehicleAuthoring
 {
     public const float DefaultSuspensionLength = 0.6f;

@@ -2,7 +2,9 @@ using System.Reflection;
 
 namespace Streethaul.Sim.Vehicles.Wheels;
 
-/// <summary>The numbers and switches that a template and an authored car both have, under the same names. Curves stay each car's own.</summary>
+/// <summary>
+/// The numbers and switches that a template and an authored car both have, under the same names. Curves stay each car's own.
+/// </summary>
 static class WheelSettings
 {
     static readonly (FieldInfo Template, FieldInfo Car)[] shared =

@@ -34,7 +34,8 @@ public class AuthoredLightsTest
         Entity[] waiting = TownScene.Entities.Query().All<LightTrigger>().ToArray();
         Assert.Equal(2, waiting.Length);
         Entity side = TownScene.Entities.Read<LightTrigger>(waiting[0]).SourceLightEntity;
-        Entity main = Assert.Single(TownScene.Entities.Read<DynamicBuffer<LightTriggerRelatedEntity>>(waiting[0]).AsSpan().ToArray()).LightEntity;
+        Entity main =
+            Assert.Single(TownScene.Entities.Read<DynamicBuffer<LightTriggerRelatedEntity>>(waiting[0]).AsSpan().ToArray()).LightEntity;
         var shown = new List<(LightState, LightState)>();
         for (int frame = 0; frame < 120 * 50; frame++)
         {
@@ -113,7 +114,9 @@ public class AuthoredLightsTest
             {
                 var lamps = entities.Read<LightFrameData>(frame);
                 string lit = Show(lamps.RedEntity, "R") + Show(lamps.YellowEntity, "Y") + Show(lamps.GreenEntity, "G");
-                shown.Add((entities.Read<LightHandlerComponent>(entities.Read<LightFrameHandlerEntityComponent>(frame).RelatedEntityHandler).State, lit));
+                shown.Add((
+                    entities.Read<LightHandlerComponent>(entities.Read<LightFrameHandlerEntityComponent>(frame).RelatedEntityHandler).State,
+                    lit));
             }
         }
         Assert.Equal([(LightState.Green, "G"), (LightState.Yellow, "Y"), (LightState.Red, "R")], shown.OrderBy(state => state.Item1));

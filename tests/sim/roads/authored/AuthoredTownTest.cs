@@ -80,7 +80,11 @@ public class AuthoredTownTest
             Roads = authored =>
             {
                 _ = new LitCross(authored);
-                PedestrianNode square = PedestrianNodeUtils.InstantiateTemplate(authored.Scene, PedestrianNodeUtils.NodeTemplate, place, authored.Transform);
+                PedestrianNode square = PedestrianNodeUtils.InstantiateTemplate(
+                    authored.Scene,
+                    PedestrianNodeUtils.NodeTemplate,
+                    place,
+                    authored.Transform);
                 square.PedestrianNodeType = PedestrianNodeType.TalkArea;
                 square.AddConnection(authored.GetInChildren<PedestrianNode>().First());
             },
@@ -113,5 +117,7 @@ public class AuthoredTownTest
     }
 
     static LightState? LightOf(Entity lane) =>
-        Entities.TryRead(lane, out TrafficNodeComponent node) && Entities.TryRead(node.LightEntity, out LightHandlerComponent light) ? light.State : null;
+        Entities.TryRead(lane, out TrafficNodeComponent node) && Entities.TryRead(node.LightEntity, out LightHandlerComponent light)
+            ? light.State
+            : null;
 }

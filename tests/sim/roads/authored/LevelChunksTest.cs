@@ -22,7 +22,10 @@ public class LevelChunksTest
     [InlineData(ObjectFindMethod.ByTag, PositionSourceType.ObjectPosition, "barn house, mill")]
     [InlineData(ObjectFindMethod.ByTag, PositionSourceType.MeshCenter, "barn, house, mill")]
     [InlineData(ObjectFindMethod.ByLayer, PositionSourceType.ObjectPosition, "lamp")]
-    public void What_stands_beside_the_roads_is_cut_by_its_place_on_the_ground(ObjectFindMethod method, PositionSourceType source, string expected)
+    public void What_stands_beside_the_roads_is_cut_by_its_place_on_the_ground(
+        ObjectFindMethod method,
+        PositionSourceType source,
+        string expected)
     {
         using var host = new Host();
         SubSceneChunkCreator creator = null!;
@@ -43,11 +46,17 @@ public class LevelChunksTest
             });
         });
         creator.FillChunks();
-        Assert.Equal(expected, string.Join(", ", creator.chunkData.Values.Select(chunk => string.Join(" ", chunk.ChunkObjects.Select(o => o.SourceObject.Name)))));
+        Assert.Equal(
+            expected,
+            string.Join(
+                ", ",
+                creator.chunkData.Values.Select(chunk => string.Join(" ", chunk.ChunkObjects.Select(o => o.SourceObject.Name)))));
         if (expected != "barn house, mill")
             return;
         SceneChunkData first = creator.chunkData[creator.GetOrAddChunk(new(30, 50, 0))];
-        Assert.Equal((new Vector3(10, 0, 0), new Vector3(90, 0, 40), new Vector3(50, 0, 20)), (first.MinPosition, first.MaxPosition, first.ChunkPosition));
+        Assert.Equal(
+            (new Vector3(10, 0, 0), new Vector3(90, 0, 40), new Vector3(50, 0, 20)),
+            (first.MinPosition, first.MaxPosition, first.ChunkPosition));
     }
 
     [Theory]

@@ -44,7 +44,8 @@ sealed class LitCross
             node.Bake();
     }
 
-    TrafficLightCrossroad AddSegment(string name) => root.Scene.Create(name, root).Add<TrafficLightCrossroad>(crossroad => crossroad.HasLights = false);
+    TrafficLightCrossroad AddSegment(string name) =>
+        root.Scene.Create(name, root).Add<TrafficLightCrossroad>(crossroad => crossroad.HasLights = false);
 
     static TrafficNode AddNode(TrafficLightCrossroad crossroad, Vector3 position, Vector3 forward)
     {
@@ -81,8 +82,20 @@ sealed class LitCross
             }
         foreach (Path path in paths)
             foreach (Path other in paths)
-                if (path != other && PathHelper.GetPathIntersection(path.WaypointPositionArray, other.WaypointPositionArray, out int index, out _, 0.4f) is var point && index >= 0)
-                    path.AddIntersectPoint(new Path.IntersectPointInfo { IntersectedPath = other, IntersectPoint = point, LocalNodeIndex = index });
+                if (path != other
+                    && PathHelper.GetPathIntersection(
+                        path.WaypointPositionArray,
+                        other.WaypointPositionArray,
+                        out int index,
+                        out _,
+                        0.4f) is var point
+                    && index >= 0)
+                    path.AddIntersectPoint(new Path.IntersectPointInfo
+                    {
+                        IntersectedPath = other,
+                        IntersectPoint = point,
+                        LocalNodeIndex = index
+                    });
     }
 
     /// <summary>The street from an edge of the crossroad to a loop and back. Returns the ends of its crosswalk.</summary>
@@ -133,7 +146,11 @@ sealed class LitCross
 
     PedestrianNode AddPedestrianNode(Vector3 position, TrafficNode? crossing = null)
     {
-        PedestrianNode node = PedestrianNodeUtils.InstantiateTemplate(root.Scene, PedestrianNodeUtils.NodeTemplate, position, root.Transform);
+        PedestrianNode node = PedestrianNodeUtils.InstantiateTemplate(
+            root.Scene,
+            PedestrianNodeUtils.NodeTemplate,
+            position,
+            root.Transform);
         node.ConnectedTrafficNode = crossing;
         return node;
     }

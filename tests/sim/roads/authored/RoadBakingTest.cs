@@ -32,11 +32,19 @@ public sealed class RoadBakingTest : IDisposable
             Join(eastJoint, east);
             Join(east, eastJoint);
         });
-        Assert.Equal(["10-60 to 60-110, beside 60-10", "110-60 to 60-10, beside 60-110", "60-10 to nothing, beside 10-60", "60-110 to nothing, beside 110-60"],
+        Assert.Equal(
+            [
+                "10-60 to 60-110, beside 60-10",
+                "110-60 to 60-10, beside 60-110",
+                "60-10 to nothing, beside 10-60",
+                "60-110 to nothing, beside 110-60"
+            ],
             Describe(baked));
         Entity[] people = baked.Query().All<NodeSettingsComponent>().ToArray();
         Assert.Equal(2, people.Length);
-        Assert.Equal(people[1], Assert.Single(baked.Read<DynamicBuffer<NodeConnectionDataElement>>(people[0]).AsSpan().ToArray()).ConnectedEntity);
+        Assert.Equal(
+            people[1],
+            Assert.Single(baked.Read<DynamicBuffer<NodeConnectionDataElement>>(people[0]).AsSpan().ToArray()).ConnectedEntity);
         Assert.True(baked.Read<NodeLightSettingsComponent>(people[0]).IsCrosswalk(baked.Read<NodeLightSettingsComponent>(people[1])));
     }
 
@@ -111,7 +119,9 @@ public sealed class RoadBakingTest : IDisposable
         PathBlobData[] paths = baked.Singleton<PathGraphReference>().Graph!.Paths;
         return [.. paths.Select(path =>
         {
-            string next = path.NextConnectedPathsIndexes.Length == 0 ? "nothing" : string.Join(" or ", path.NextConnectedPathsIndexes.Select(index => Name(paths[index])));
+            string next = path.NextConnectedPathsIndexes.Length == 0
+                ? "nothing"
+                : string.Join(" or ", path.NextConnectedPathsIndexes.Select(index => Name(paths[index])));
             string beside = string.Concat(path.ParallelPathsIndexes.Select(index => $", beside {Name(paths[index])}"));
             return $"{Name(path)} to {next}{beside}";
         }).Order(StringComparer.Ordinal)];
@@ -145,7 +155,11 @@ public sealed class RoadBakingTest : IDisposable
 
         PedestrianNode AddEnd()
         {
-            PedestrianNode end = PedestrianNodeUtils.InstantiateTemplate(node.Object.Scene, PedestrianNodeUtils.NodeTemplate, node.Transform.Position, node.Transform);
+            PedestrianNode end = PedestrianNodeUtils.InstantiateTemplate(
+                node.Object.Scene,
+                PedestrianNodeUtils.NodeTemplate,
+                node.Transform.Position,
+                node.Transform);
             end.ConnectedTrafficNode = node;
             return end;
         }

@@ -16,7 +16,10 @@ public class RoadStreamingTest
     static readonly Vector3[] tour = [new(0, 0, 130), new(130, 0, 0), new(0, 0, -130), new(-130, 0, 0)];
 
     // Lamps high above everything else, by the section of the road with which they come and go.
-    static readonly Vector3 besideRoad = new(10, 5, 130), farFromRoads = new(60, 5, 130), ofCrossroad = new(0, 5, -130), ofItsPost = new(10, 5, -130);
+    static readonly Vector3 besideRoad = new(10, 5, 130),
+        farFromRoads = new(60, 5, 130),
+        ofCrossroad = new(0, 5, -130),
+        ofItsPost = new(10, 5, -130);
 
     static EntityManager Entities => TownScene.Entities;
 
@@ -34,7 +37,8 @@ public class RoadStreamingTest
                 AddLamp(authored, besideRoad, SectionObjectType.AttachToClosest);
                 AddLamp(authored, farFromRoads, SectionObjectType.CreateNewIfNessesary);
                 AddLamp(authored, ofCrossroad, SectionObjectType.CustomObject, cross.Crossroad.Object);
-                AddLamp(authored, ofItsPost, SectionObjectType.ProviderObject).Add<Post>(post => post.RelatedObject = cross.Crossroad.Object);
+                AddLamp(authored, ofItsPost, SectionObjectType.ProviderObject)
+                    .Add<Post>(post => post.RelatedObject = cross.Crossroad.Object);
             },
         };
         town.Start(seed: 1);
@@ -106,7 +110,9 @@ public class RoadStreamingTest
         var ends = new Dictionary<(int, int), (int, int)?>();
         foreach (Entity lane in Entities.Query().All<TrafficNodeComponent>().ToArray())
             foreach (var path in Entities.Read<DynamicBuffer<PathConnectionElement>>(lane))
-                ends.Add((path.GlobalPathIndex, path.StartLocalNodeIndex), Entities.Exists(path.ConnectedNodeEntity) ? FirstLink(path.ConnectedNodeEntity) : null);
+                ends.Add(
+                    (path.GlobalPathIndex, path.StartLocalNodeIndex),
+                    Entities.Exists(path.ConnectedNodeEntity) ? FirstLink(path.ConnectedNodeEntity) : null);
         return ends;
 
         static (int, int) FirstLink(Entity lane)
@@ -159,7 +165,8 @@ public class RoadStreamingTest
                 Assert.Equal(isThere, Entities.Exists(path.ConnectedNodeEntity));
                 if (path.StartLocalNodeIndex == 0)
                     Assert.Equal(lane, ends.TryToGetSourceNode(path.GlobalPathIndex));
-                ways.Add($"{path.GlobalPathIndex} from {PlaceOf(lane):0} over {Show(path.ConnectedSubNodeEntity)} to {Show(path.ConnectedNodeEntity)}");
+                ways.Add(
+                    $"{path.GlobalPathIndex} from {PlaceOf(lane):0} over {Show(path.ConnectedSubNodeEntity)} to {Show(path.ConnectedNodeEntity)}");
             }
         foreach (Entity node in Entities.Query().All<NodeSettingsComponent>().ToArray())
             foreach (var link in Entities.Read<DynamicBuffer<NodeConnectionDataElement>>(node))

@@ -27,7 +27,11 @@ public sealed class CourierTest : IDisposable
     [InlineData(WorldSimulationType.HybridScene, false)]
     public void He_leaves_his_van_walks_and_takes_another_car(WorldSimulationType form, bool hasGamepad)
     {
-        foreach (var settings in (ReadOnlySpan<GeneralSettingData>)[GameplayRecords.Of(host)["own-controller"].Settings, GameplayRecords.Of(host)["own-controller"].SettingsForSticks])
+        foreach (var settings in (ReadOnlySpan<GeneralSettingData>)
+        [
+            GameplayRecords.Of(host)["own-controller"].Settings,
+            GameplayRecords.Of(host)["own-controller"].SettingsForSticks
+        ])
             settings.WorldSimulationType = form;
         if (hasGamepad)
             host.Input.Post(InputEvent.GamepadAdded(1));
@@ -84,13 +88,17 @@ public sealed class CourierTest : IDisposable
         var cars = Entities.Query().All<TrafficTag, CarModelComponent, LocalTransform>().ToArray();
         // His van may stand in the way too.
         var all = Entities.Query().All<CarModelComponent, LocalTransform>().ToArray();
-        var car = cars.Where(car => models.GetName(Entities.Read<CarModelComponent>(car).Value) is var name && (name.StartsWith("Sedan") || name.StartsWith("Hatchback")))
+        var car = cars
+            .Where(car => models.GetName(Entities.Read<CarModelComponent>(car).Value) is var name
+                && (name.StartsWith("Sedan") || name.StartsWith("Hatchback")))
             .Where(car => !all.Any(other => IsAhead(Entities.Read<LocalTransform>(car), Entities.Read<LocalTransform>(other).Position)))
             .MinBy(car => Vector3.Distance(Entities.Read<LocalTransform>(car).Position, from));
         for (int i = 0; i < 10 || i < 500 && Offered != PlayerInteractCarState.CloseToCar; i++)
         {
             var at = Entities.Read<LocalTransform>(car);
-            Player.Actor.Transform.Place(at.Position - at.Right * (Entities.Read<BoundsComponent>(car).Extents.X + 0.7f), Rotations.Look(at.Right));
+            Player.Actor.Transform.Place(
+                at.Position - at.Right * (Entities.Read<BoundsComponent>(car).Extents.X + 0.7f),
+                Rotations.Look(at.Right));
             host.Step(0.02f);
         }
 

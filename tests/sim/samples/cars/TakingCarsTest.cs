@@ -11,7 +11,9 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>The player takes cars out of the traffic, by the keys that he has, where all are scene objects and where all are entities.</summary>
+/// <summary>
+/// The player takes cars out of the traffic, by the keys that he has, where all are scene objects and where all are entities.
+/// </summary>
 public sealed class TakingCarsTest : IDisposable
 {
     static readonly string[] taken = ["Sedan", "Hatchback", "Estate", "Taxi", "Pickup", "Van"];
@@ -100,9 +102,14 @@ public sealed class TakingCarsTest : IDisposable
         Press(Key.E);
         host.StepFor(3);
         var car = Entities.Query().All<PlayerTag, CarRelatedHullComponent>().Single();
-        bool HasTrafficBody() => Entities.Read<CarRelatedHullComponent>(car).HullEntity is var body && Entities.Has<MeshInstance>(body) && Entities.IsEnabled<MeshInstance>(body);
+        bool HasTrafficBody() =>
+            Entities.Read<CarRelatedHullComponent>(car).HullEntity is var body
+            && Entities.Has<MeshInstance>(body)
+            && Entities.IsEnabled<MeshInstance>(body);
         Assert.False(HasTrafficBody());
-        host.EntityWorld!.GetOrCreate<EntityDamageEventConsumerSystem>().CreateConsumerWriter().Add(new DamageHitData { DamagedEntity = car, Damage = 1 });
+        host.EntityWorld!
+            .GetOrCreate<EntityDamageEventConsumerSystem>().CreateConsumerWriter()
+            .Add(new DamageHitData { DamagedEntity = car, Damage = 1 });
         host.StepFor(2);
         Assert.False(HasTrafficBody());
     }

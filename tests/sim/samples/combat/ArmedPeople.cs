@@ -82,9 +82,11 @@ sealed class ArmedPeople : IDisposable
         Services.Add<PoolManager>();
         var weapons = Guns.AddWeaponFactory(Services);
         var bullets = Guns.AddBulletFactory(Services);
-        players = Services.Add<PlayerSceneNpcFactory>(f => f.npcTemplates[nameof(NpcId.Gangster)] = ArmedPerson.Walking(NpcId.Gangster, isPlayer: true));
+        players = Services.Add<PlayerSceneNpcFactory>(f =>
+            f.npcTemplates[nameof(NpcId.Gangster)] = ArmedPerson.Walking(NpcId.Gangster, isPlayer: true));
         players.Construct(Player, Player, weapons, bullets, new DummySoundPlayer());
-        officers = Services.Add<PoliceSceneNpcFactory>(f => f.npcTemplates[nameof(NpcId.PoliceMan)] = ArmedPerson.Walking(NpcId.PoliceMan, isPlayer: false));
+        officers = Services.Add<PoliceSceneNpcFactory>(f =>
+            f.npcTemplates[nameof(NpcId.PoliceMan)] = ArmedPerson.Walking(NpcId.PoliceMan, isPlayer: false));
         officers.Construct(weapons, bullets, new DummySoundPlayer());
     }
 

@@ -52,7 +52,8 @@ sealed class ArmedStreet : IDisposable
     public NpcBehaviourEntity AddPasserBy(Vector3 place) => Add(officers, place, who: passerBy.Name);
 
     public void Order(NpcBehaviourEntity npc, Vector2 way, Vector3 aim = default) =>
-        Entities.Write<InputComponent>(npc.RelatedEntity) = new InputComponent { MovingInput = way, ShootDirection = aim, ShootInput = aim };
+        Entities.Write<InputComponent>(npc.RelatedEntity) =
+            new InputComponent { MovingInput = way, ShootDirection = aim, ShootInput = aim };
 
     /// <summary>Puts the crosshair there.</summary>
     public void Aim(Vector3 place) => Entities.Write<LocalTransform>(Entities.Query().All<CrossHairComponent>().Single()).Position = place;

@@ -9,7 +9,10 @@ public sealed class ArmedWalkTest : IDisposable
 {
     readonly ArmedPeople people = new();
 
-    /// <summary>Degrees to the right of the north; an aim of null is none. The legs' blends are those ahead and to the left, seen from the way they go.</summary>
+    /// <summary>
+    /// Degrees to the right of the north; an aim of null is none. The legs'
+    /// blends are those ahead and to the left, seen from the way they go.
+    /// </summary>
     [Theory]
     [InlineData(90, null, 1, 4, 1, 0)]
     [InlineData(0, 0, 1, 4, 1, 0)]

@@ -67,7 +67,8 @@ public class EntityCharactersTest
     public void Somebody_runs_up_a_ramp_and_down_again_without_a_fall()
     {
         const float slope = 17; // degrees
-        using var street = new ArmedStreet(scene => ArmedStreet.AddBlock(scene, new(0, 1.5f - 0.5f / MathF.Cos(Rotations.Radians(slope)), 10), new(4, 1, 10.3f), Rotations.Euler(-slope, 0, 0)));
+        using var street = new ArmedStreet(scene => ArmedStreet.AddBlock(
+            scene, new(0, 1.5f - 0.5f / MathF.Cos(Rotations.Radians(slope)), 10), new(4, 1, 10.3f), Rotations.Euler(-slope, 0, 0)));
         var player = street.AddPlayer(new(0.1f, 0, 1));
         street.Order(player, Vector2.UnitY);
         street.Run(2.5f);
@@ -79,7 +80,9 @@ public class EntityCharactersTest
         Assert.True(Vector3.Distance(place, player.Transform.Position) < 0.1f, $"{place} {player.Transform.Position}");
 
         street.Order(player, -Vector2.UnitY);
-        street.Run(3, each: () => Assert.Equal(Math.Max((player.Transform.Position.Z - 5.1f) * 0.3f, 0), player.Transform.Position.Y, 0.1f));
+        street.Run(
+            3,
+            each: () => Assert.Equal(Math.Max((player.Transform.Position.Z - 5.1f) * 0.3f, 0), player.Transform.Position.Y, 0.1f));
         Assert.True(player.Transform.Position.Z < 2);
     }
 

@@ -37,7 +37,10 @@ sealed class ShootingRange : IDisposable
     {
         var models = host.FindAll<VehicleDataHolder>(includeInactive: true).Single().VehicleDataCollection!;
         int model = models.GetCarModelIndexByID(id);
-        var template = Entities.Query().All<TrafficTemplateData>().ToArray().Select(entry => Entities.Read<TrafficTemplateData>(entry)).Single(entry => entry.ModelIndex == model);
+        var template = Entities.Query()
+            .All<TrafficTemplateData>().ToArray()
+            .Select(entry => Entities.Read<TrafficTemplateData>(entry))
+            .Single(entry => entry.ModelIndex == model);
         var car = Entities.Instantiate(template.TemplateEntity);
         Entities.Write<LocalTransform>(car) = LocalTransform.At(place, Quaternion.Identity);
         Entities.SetEnabled<HasDriverTag>(car, false);

@@ -56,7 +56,9 @@ public class FreeCameraTest
         Assert.InRange(eye.Transform.Forward.Y, 0.3f, 0.5f);
 
         Vector3 ahead = eye.Transform.Forward;
-        Step(1, InputEvent.Axis(1, GamepadAxis.RightX, 0), InputEvent.Axis(1, GamepadAxis.RightY, 0), InputEvent.Axis(1, GamepadAxis.LeftY, 1));
+        Step(
+            1, InputEvent.Axis(1, GamepadAxis.RightX, 0),
+            InputEvent.Axis(1, GamepadAxis.RightY, 0), InputEvent.Axis(1, GamepadAxis.LeftY, 1));
         Assert.InRange(Vector3.Dot(eye.Transform.Position, ahead), 14, 16);
 
         void Step(float seconds, params InputEvent[] events)

@@ -24,7 +24,10 @@ public class JoystickTest
         Assert.Equal(new Vector3(right, 0, ahead), stick.MoveVector, Same);
         Assert.Equal(new Vector2(right, ahead) * 50, knob.AnchoredPosition);
         var car = new MobileCarMotionInput(stick.Object.Add<InputManager>(i => i.leftJoystick = stick));
-        Assert.Equal(new Vector2(right, ahead), car.GetMovementInput(forward: -Vector3.UnitZ), static (a, b) => Vector2.Distance(a, b) < 1e-4f);
+        Assert.Equal(
+            new Vector2(right, ahead),
+            car.GetMovementInput(forward: -Vector3.UnitZ),
+            static (a, b) => Vector2.Distance(a, b) < 1e-4f);
         host.Input.Post(InputEvent.PointerUp(new Vector2(200), pointer: 1));
         host.Step(0.02f);
         Assert.Equal(Vector3.Zero, stick.MoveVector);

@@ -54,7 +54,8 @@ public class PackedRoadsTest
                 Vector3 away = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(120 * i)), middle = new(100, 0, 100);
                 var spline = scene.Create("Road").Add<Spline>();
                 foreach (float way in (ReadOnlySpan<float>)[20, 60])
-                    spline.AddSegment(new Segment(spline, middle + away * way, middle + away * (way + 10), middle + away * (way - 10), Space.World));
+                    spline.AddSegment(
+                        new Segment(spline, middle + away * way, middle + away * (way + 10), middle + away * (way - 10), Space.World));
                 spline.RebuildCache();
                 roads.Add(spline.Object.Add<SplineRoad>(r =>
                 {
@@ -78,8 +79,12 @@ public class PackedRoadsTest
         Assert.All(crossing.nodes, node => Assert.NotEmpty(node.Paths));
         foreach (var lane in crossing.nodes.SelectMany(node => node.Paths))
         {
-            Assert.Contains(roads, road => road.nodes[1].Paths.Exists(coming => Vector3.Distance(coming.Waypoints[^1], lane.Waypoints[0]) < 0.1f));
-            Assert.Contains(roads, road => road.nodes[0].Paths.Exists(leaving => Vector3.Distance(leaving.Waypoints[0], lane.Waypoints[^1]) < 0.1f));
+            Assert.Contains(
+                roads,
+                road => road.nodes[1].Paths.Exists(coming => Vector3.Distance(coming.Waypoints[^1], lane.Waypoints[0]) < 0.1f));
+            Assert.Contains(
+                roads,
+                road => road.nodes[0].Paths.Exists(leaving => Vector3.Distance(leaving.Waypoints[0], lane.Waypoints[^1]) < 0.1f));
         }
     }
 }

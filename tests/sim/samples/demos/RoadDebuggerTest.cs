@@ -100,7 +100,10 @@ public sealed class RoadDebuggerTest : IDisposable
 
         // Past the model to the first lane's switches, and up to where its car starts.
         float start = standing.TrafficSpawnTestInfos[0].NormalizedPathPosition;
-        foreach (var way in (ReadOnlySpan<GamepadButton>)[GamepadButton.DpadDown, GamepadButton.DpadDown, GamepadButton.DpadDown, GamepadButton.DpadLeft, GamepadButton.DpadUp])
+        foreach (var way in (ReadOnlySpan<GamepadButton>)
+        [
+            GamepadButton.DpadDown, GamepadButton.DpadDown, GamepadButton.DpadDown, GamepadButton.DpadLeft, GamepadButton.DpadUp
+        ])
             Press(way);
         Press(GamepadButton.DpadRight);
         Assert.InRange(standing.TrafficSpawnTestInfos[0].NormalizedPathPosition, start + 0.04f, start + 0.06f);
@@ -144,7 +147,8 @@ public sealed class RoadDebuggerTest : IDisposable
     Vector3 PlaceOf(Entity car) => Entities.Read<LocalTransform>(car).Position with { Y = 0 };
 
     /// <summary>These lanes are straight.</summary>
-    static Vector3 StartOf(TrafficSpawnTestInfo lane) => Vector3.Lerp(lane.Path!.StartPosition, lane.Path.EndPosition, lane.NormalizedPathPosition);
+    static Vector3 StartOf(TrafficSpawnTestInfo lane) =>
+        Vector3.Lerp(lane.Path!.StartPosition, lane.Path.EndPosition, lane.NormalizedPathPosition);
 
     public void Dispose() => host.Dispose();
 }

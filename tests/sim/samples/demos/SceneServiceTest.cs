@@ -70,7 +70,9 @@ public class SceneServiceTest
         Service.LoadScene(name);
         for (int i = 0; i < 10; i++)
         {
-            string now = LoadingScreen.Instance is { } screen && screen.Exists() ? "loading:" + screen.progressText.Text : host.ActiveScene!.Name;
+            string now = LoadingScreen.Instance is { } screen && screen.Exists()
+                ? "loading:" + screen.progressText.Text
+                : host.ActiveScene!.Name;
             if (shown.Count == 0 || shown[^1] != now)
                 shown.Add(now);
             host.Step(0.02f);

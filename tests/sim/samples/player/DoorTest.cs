@@ -50,8 +50,11 @@ public sealed class DoorTest : IDisposable
             Assert.Equal(rounds, Character.WeaponHolder.CurrentWeapon!.CurrentAmmo);
             Assert.InRange(Vector3.Distance(Player.Actor!.Transform.Position, arch), 0, 4);
         }
-        Assert.Contains(Entities.Query().All<CarModelComponent, LocalTransform>().ToArray(), car =>
-            Entities.Read<CarModelComponent>(car).Value == model && Vector3.Distance(Entities.Read<LocalTransform>(car).Position, parked) < 3);
+        Assert.Contains(
+            Entities.Query().All<CarModelComponent, LocalTransform>().ToArray(),
+            car =>
+                Entities.Read<CarModelComponent>(car).Value == model
+                    && Vector3.Distance(Entities.Read<LocalTransform>(car).Position, parked) < 3);
     }
 
     void GoThrough(string leadsTo)
@@ -61,7 +64,8 @@ public sealed class DoorTest : IDisposable
         Entities.Write<LocalTransform>(Player.PlayerEntity).Position = arch;
         host.StepFor(0.2f);
         host.FindAll<WorldInteractView>().Single(static view => view.Object.IsActiveInHierarchy).worldButton.button.Press();
-        for (int i = 0; i < 1500 && (host.Scenes.All(scene => scene.Name != leadsTo) || host.Scenes.Count(static scene => scene.Name != "Lasting") > 1); i++)
+        for (int i = 0; i < 1500
+            && (host.Scenes.All(scene => scene.Name != leadsTo) || host.Scenes.Count(static scene => scene.Name != "Lasting") > 1); i++)
             host.Step(0.02f);
         host.StepFor(4);
     }

@@ -17,7 +17,9 @@ public sealed class HousesMakeWayTest
         host.Load("chase");
         host.StepFor(1);
         var player = host.FindAll<PlayerActorTracker>().Single().Actor!.Transform;
-        var house = host.FindAll<MeshRenderer>().Where(static shown => shown.Object.Name == "House").MaxBy(static shown => shown.Transform.Position.Z)!;
+        var house = host.FindAll<MeshRenderer>()
+            .Where(static shown => shown.Object.Name == "House")
+            .MaxBy(static shown => shown.Transform.Position.Z)!;
         Vector3 size = house.Get<BoxCollider>()!.Size;
         float depth = (MathF.Abs(house.Transform.Right.Z) * size.X + MathF.Abs(house.Transform.Forward.Z) * size.Z) / 2;
         foreach (var (behind, isSeen) in (ReadOnlySpan<(float, bool)>)[(25, true), (1, false), (25, true)])

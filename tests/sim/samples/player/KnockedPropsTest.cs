@@ -53,7 +53,9 @@ public sealed class KnockedPropsTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    bool IsDown(Entity prop) => Entities.IsEnabled<PropsDamagedTag>(prop) || Vector3.Transform(Vector3.UnitY, Entities.Read<LocalTransform>(prop).Rotation).Y < 0.9f;
+    bool IsDown(Entity prop) =>
+        Entities.IsEnabled<PropsDamagedTag>(prop)
+        || Vector3.Transform(Vector3.UnitY, Entities.Read<LocalTransform>(prop).Rotation).Y < 0.9f;
 
     bool Sprays => Entities.TryRead(Entities.Read<PropsVFXData>(hydrant).RelatedEntity, out ParticleRef water) && water.Value!.IsPlaying;
 

@@ -59,7 +59,8 @@ public sealed class MenuTripsTest : IDisposable
     public void What_was_changed_in_the_menu_holds_in_the_scene()
     {
         Choose("free-camera");
-        host.FindAll<ConfigBoolValueUIItem>().Single(row => row.Object.Child("Name")!.Get<Label>()!.Text == "Show frames a second").toggle.Press();
+        host.FindAll<ConfigBoolValueUIItem>()
+            .Single(row => row.Object.Child("Name")!.Get<Label>()!.Text == "Show frames a second").toggle.Press();
         Press(InputEvent.ButtonDown(1, GamepadButton.Menu));
         Run(() => IsAlone("free-camera"));
         Assert.True(host.FindAll<CitySettingsInitializer>().Single().Settings.showFps);
@@ -83,7 +84,8 @@ public sealed class MenuTripsTest : IDisposable
 
     void Choose(string scene)
     {
-        host.FindAll<MainMenuSceneSelectionView>().Single().dropdown.Value = MenuRecords.Of(host).Scenes.FindIndex(s => s.SceneName == scene);
+        host.FindAll<MainMenuSceneSelectionView>().Single().dropdown.Value =
+            MenuRecords.Of(host).Scenes.FindIndex(s => s.SceneName == scene);
         host.Step(0.02f);
         host.Step(0.02f);
     }

@@ -16,7 +16,10 @@ public sealed class PlayerAimTest : IDisposable
 
     public PlayerAimTest()
     {
-        crossHair = Entities.Create(ComponentType.Of<LocalTransform>(), ComponentType.Of<CrossHairComponent>(), ComponentType.Of<CrossHairUpdateScaleTag>());
+        crossHair = Entities.Create(
+            ComponentType.Of<LocalTransform>(),
+            ComponentType.Of<CrossHairComponent>(),
+            ComponentType.Of<CrossHairUpdateScaleTag>());
         Entities.Write<CrossHairComponent>(crossHair) = new() { TargetScale = 1, CurrentScale = 1 };
         world.CreateAndAddSystemManaged<PlayerTargetSystem>();
     }
@@ -39,14 +42,21 @@ public sealed class PlayerAimTest : IDisposable
     [InlineData(ShootDirectionSource.CrossHair, 0.4f, 1, 1.49f, 3.71f, 1)] // 22 degrees beside him
     [InlineData(ShootDirectionSource.Joystick, 0, 0.3f, 0, 4, 1)]
     [InlineData(ShootDirectionSource.Mouse, 3, 7, 3, 7, 1)]
-    public void The_crosshair_lies_on_whom_the_player_means_or_where_he_points(ShootDirectionSource source, float x, float z, float expectedX, float expectedZ, float size)
+    public void The_crosshair_lies_on_whom_the_player_means_or_where_he_points(
+        ShootDirectionSource source,
+        float x,
+        float z,
+        float expectedX,
+        float expectedZ,
+        float size)
     {
         AddTarget(0.5f, 8, 3);
         AddTarget(0, 5, 2);
         AddTarget(0, -12.1f, 2);
         var aims = source == ShootDirectionSource.Mouse ? player + new Vector3(x, 0, z) : new Vector3(x, 0, z);
         Aim(source, aims);
-        Assert.True(Vector3.Distance(player + new Vector3(expectedX, 0.2f, expectedZ), Entities.Read<LocalTransform>(crossHair).Position) < 0.01f);
+        Assert.True(
+            Vector3.Distance(player + new Vector3(expectedX, 0.2f, expectedZ), Entities.Read<LocalTransform>(crossHair).Position) < 0.01f);
         Assert.Equal(size, Entities.Read<CrossHairComponent>(crossHair).TargetScale);
 
         Aim(source, Vector3.Zero);
@@ -59,7 +69,14 @@ public sealed class PlayerAimTest : IDisposable
             Entities.Destroy(old);
         Entities.Add(Entities.Create(), new PlayerTargetSettingsReference
         {
-            Config = new() { PlayerShootDirectionSource = source, MaxTargetDistanceSQ = 144, MaxCaptureAngle = 15, DefaultAimPointDistance = 4, DefaultAimPointYPosition = 0.2f },
+            Config = new()
+            {
+                PlayerShootDirectionSource = source,
+                MaxTargetDistanceSQ = 144,
+                MaxCaptureAngle = 15,
+                DefaultAimPointDistance = 4,
+                DefaultAimPointYPosition = 0.2f
+            },
         });
         var shooter = Entities.Create(ComponentType.Of<PlayerTag>());
         Entities.Add(shooter, LocalTransform.At(player, Quaternion.Identity));

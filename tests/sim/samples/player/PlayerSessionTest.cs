@@ -70,7 +70,9 @@ public sealed class PlayerSessionTest : IDisposable
         entities.Add(car, new LocalToWorld { Value = Matrix4x4.CreateTranslation(4, 0, 7) });
         session.SaveLastCarData();
         var saved = session.CurrentSessionData.CarData;
-        Assert.Equal(waits, saved is { HasData: true, CarModel: 3, CurrentHealth: 12 } && saved.Position.Equals(new SerializableVector3(4, 0, 7)));
+        Assert.Equal(
+            waits,
+            saved is { HasData: true, CarModel: 3, CurrentHealth: 12 } && saved.Position.Equals(new SerializableVector3(4, 0, 7)));
 
         entities.Destroy(car);
         session.SaveLastCarData();
@@ -92,5 +94,7 @@ public sealed class PlayerSessionTest : IDisposable
     }
 
     static void AssertIs(NpcBehaviourBase body, WeaponType weapon, int rounds, int health) =>
-        Assert.Equal((weapon, rounds, health), (body.WeaponHolder.CurrentWeapon!.WeaponType, body.WeaponHolder.CurrentWeapon.CurrentAmmo, body.CurrentHealth));
+        Assert.Equal(
+            (weapon, rounds, health),
+            (body.WeaponHolder.CurrentWeapon!.WeaponType, body.WeaponHolder.CurrentWeapon.CurrentAmmo, body.CurrentHealth));
 }

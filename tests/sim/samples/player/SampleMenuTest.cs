@@ -59,7 +59,13 @@ public sealed class SampleMenuTest : IDisposable
     {
         using var menu = Open(out var settings);
         menu.Ui.Focus.Set(menu.FindAll<ToolbarButton>().Single(tab => tab.buttonText.Text == "Second").toggle);
-        foreach (var button in (ReadOnlySpan<GamepadButton>)[GamepadButton.South, GamepadButton.DpadRight, GamepadButton.DpadDown, GamepadButton.DpadLeft])
+        foreach (var button in (ReadOnlySpan<GamepadButton>)
+        [
+            GamepadButton.South,
+            GamepadButton.DpadRight,
+            GamepadButton.DpadDown,
+            GamepadButton.DpadLeft
+        ])
         {
             menu.Input.Post(InputEvent.ButtonDown(1, button));
             menu.Step(0.02f);
@@ -89,7 +95,9 @@ public sealed class SampleMenuTest : IDisposable
     {
         using var host = new Host();
         var fields = MenuRecords.Of(host).Scenes.SelectMany(scene => scene.ConfigData.AllRecords()).SelectMany(MenuField.Of).ToArray();
-        var names = fields.Select(field => field.Name.CamelToLabel()).Concat(fields.Where(field => field.Type.IsEnum).SelectMany(field => Enum.GetNames(field.Type)));
+        var names = fields
+            .Select(field => field.Name.CamelToLabel())
+            .Concat(fields.Where(field => field.Type.IsEnum).SelectMany(field => Enum.GetNames(field.Type)));
         Assert.DoesNotContain(names, name => !SettingNames.Has(name));
     }
 

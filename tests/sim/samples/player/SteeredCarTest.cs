@@ -69,7 +69,8 @@ public sealed class SteeredCarTest : IDisposable
     int Path => Entities.Read<TrafficPathComponent>(Car).CurrentGlobalPathIndex;
 
     /// <summary>Those that can be seen.</summary>
-    IEnumerable<WorldButton> Signs => host.FindAll<WorldButton>().Where(sign => sign.button.Object.IsActiveInHierarchy && host.Ui.Pointers.Catches(Middle(sign)));
+    IEnumerable<WorldButton> Signs =>
+        host.FindAll<WorldButton>().Where(sign => sign.button.Object.IsActiveInHierarchy && host.Ui.Pointers.Catches(Middle(sign)));
 
     void Click(WorldButton sign)
     {
@@ -89,7 +90,8 @@ public sealed class SteeredCarTest : IDisposable
         }
     }
 
-    static Vector2 Middle(WorldButton sign) => Vector2.Transform(sign.button.Rect.Corner + sign.button.Rect.Size / 2, sign.button.Rect.ToPixels);
+    static Vector2 Middle(WorldButton sign) =>
+        Vector2.Transform(sign.button.Rect.Corner + sign.button.Rect.Size / 2, sign.button.Rect.ToPixels);
 
     void Run(float seconds, Func<bool>? isOver = null)
     {

@@ -53,7 +53,8 @@ public sealed class TownFenceTest : IDisposable
     }
 
     /// <summary>The northern side.</summary>
-    Transform Fence => host.FindAll<MeshRenderer>().Where(static o => o.Object.Name == "Fence").MaxBy(static o => o.Transform.Position.Z)!.Transform;
+    Transform Fence =>
+        host.FindAll<MeshRenderer>().Where(static o => o.Object.Name == "Fence").MaxBy(static o => o.Transform.Position.Z)!.Transform;
 
     void Load(string scene, float seconds)
     {

@@ -214,7 +214,9 @@ public sealed class TileEditorTest : IDisposable
         var panel = host.FindAll<GameModePanel>().Single();
         host.Tap(panel.trafficModeButton!.button);
         var cars = host.FindAll<TrafficPathSelector>().Single();
-        var (car, goal) = FarApart(Entities.Query().All<TrafficTag, LocalTransform>(), Entities.Query().All<TrafficNodeSettingsComponent, LocalTransform>());
+        var (car, goal) = FarApart(
+            Entities.Query().All<TrafficTag, LocalTransform>(),
+            Entities.Query().All<TrafficNodeSettingsComponent, LocalTransform>());
         host.Tap(ScreenPlace(PlaceOf(car)));
         Assert.Equal(car, cars.SelectedEntity);
         host.Tap(ScreenPlace(goal));
@@ -224,7 +226,9 @@ public sealed class TileEditorTest : IDisposable
 
         host.Tap(panel.pedestrianModeButton!.button);
         var people = host.FindAll<PedestrianPathSelector>().Single();
-        (Entity person, goal) = FarApart(Entities.Query().All<PedestrianMovementSettings, LocalTransform>(), Entities.Query().All<NodeSettingsComponent, LocalTransform>());
+        (Entity person, goal) = FarApart(
+            Entities.Query().All<PedestrianMovementSettings, LocalTransform>(),
+            Entities.Query().All<NodeSettingsComponent, LocalTransform>());
         host.Tap(ScreenPlace(PlaceOf(person)));
         Assert.NotEqual(Entity.Null, person = people.SelectedEntity);
         host.StepFor(0.1f);
@@ -237,12 +241,17 @@ public sealed class TileEditorTest : IDisposable
 
     Button StartButton => host.FindAll<SceneEntityControlService>().Single().startButtonView!;
 
-    /// <summary>Somebody in sight, and the place farthest from him: at least five tiles. Nobody is there, or a click would choose him instead.</summary>
+    /// <summary>
+    /// Somebody in sight, and the place farthest from him: at least five tiles. Nobody is there, or a click would choose him instead.
+    /// </summary>
     (Entity Agent, Vector3 Goal) FarApart(Query agents, Query nodes)
     {
         Vector3[] taken = [.. agents.ToArray().Select(PlaceOf)];
-        Vector3[] places = [.. nodes.ToArray().Where(IsInSight).Select(PlaceOf).Where(place => taken.All(other => Vector3.Distance(place, other) > 5))];
-        var pair = agents.ToArray().Where(IsInSight).Select(agent => (Agent: agent, Goal: places.MaxBy(place => Vector3.Distance(place, PlaceOf(agent)))))
+        Vector3[] places =
+            [.. nodes.ToArray().Where(IsInSight).Select(PlaceOf).Where(place => taken.All(other => Vector3.Distance(place, other) > 5))];
+        var pair = agents.ToArray()
+            .Where(IsInSight)
+            .Select(agent => (Agent: agent, Goal: places.MaxBy(place => Vector3.Distance(place, PlaceOf(agent)))))
             .MaxBy(pair => Vector3.Distance(PlaceOf(pair.Agent), pair.Goal));
         Assert.True(Vector3.Distance(PlaceOf(pair.Agent), pair.Goal) > 4 * TileSize);
         return pair;

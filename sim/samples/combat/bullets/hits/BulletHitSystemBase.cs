@@ -2,7 +2,9 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Looks for each live bullet whether it has hit somebody. A hit spends the bullet and hurts its target early in the next frame.</summary>
+/// <summary>
+/// Looks for each live bullet whether it has hit somebody. A hit spends the bullet and hurts its target early in the next frame.
+/// </summary>
 public abstract class BulletHitSystemBase : EntityDamageEventSystemBase, IChunkJob
 {
     Query bulletQuery = null!;

@@ -2,7 +2,10 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Casts the way that each bullet flies in a step. What has no health neither stops bullets nor hides anybody behind it for longer than that.</summary>
+/// <summary>
+/// Casts the way that each bullet flies in a step. What has no health neither
+/// stops bullets nor hides anybody behind it for longer than that.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<RaycastGroup>]
 public sealed class BulletRaycastSystem : BulletHitSystemBase

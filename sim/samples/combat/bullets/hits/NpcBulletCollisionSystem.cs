@@ -26,7 +26,8 @@ public sealed class NpcBulletCollisionSystem : BulletHitSystemBase
     {
         foreach (int key in HashMapHelper.GetHashMapPosition9Cells(bullet.Position.Flat()))
             foreach (ref readonly var person in people[key])
-                if (CanHit(shooter, person.FactionType) && Vector3.Distance(bullet.Position.Flat(), person.Position.Flat()) <= person.ColliderRadius)
+                if (CanHit(shooter, person.FactionType)
+                    && Vector3.Distance(bullet.Position.Flat(), person.Position.Flat()) <= person.ColliderRadius)
                     return person.Entity;
         return Entity.Null;
     }

@@ -8,8 +8,14 @@ public static class EngineDamageUtils
 
     /// <summary>Changes a car's smoke if its health has come into another state.</summary>
     /// <param name="engine">Changed at once but for the new smoke, which the car knows after the playback.</param>
-    public static void ProcessCarEngineDamage(Entity car, EntityCommandBuffer commandBuffer, ref EngineDamageData engine, in LocalTransform transform,
-        in HealthComponent health, EngineStateSettings settings, DynamicBuffer<EngineStateElement> templates)
+    public static void ProcessCarEngineDamage(
+        Entity car,
+        EntityCommandBuffer commandBuffer,
+        ref EngineDamageData engine,
+        in LocalTransform transform,
+        in HealthComponent health,
+        EngineStateSettings settings,
+        DynamicBuffer<EngineStateElement> templates)
     {
         int state = GetDamagedState((float)(health.MaxValue - health.Value) / health.MaxValue, settings.Settings);
         if (state == engine.CurrentState)
@@ -25,7 +31,9 @@ public static class EngineDamageUtils
     {
         var smoke = commandBuffer.Instantiate(template);
         commandBuffer.Set(smoke, new EntityTrackerComponent { LinkedEntity = car, HasOffset = true, Offset = offset });
-        commandBuffer.Set(smoke, LocalTransform.At(transform.Position + Vector3.Transform(offset, transform.Rotation), Quaternion.Identity));
+        commandBuffer.Set(
+            smoke,
+            LocalTransform.At(transform.Position + Vector3.Transform(offset, transform.Rotation), Quaternion.Identity));
         return smoke;
     }
 }

@@ -32,5 +32,7 @@ public sealed class CarExplodeBakingSystem : BakingSystem
     }
 
     Vector3 BodyOffset(Entity car) =>
-        Entities.TryRead(car, out CarRelatedHullComponent hull) && Entities.TryRead(hull.HullEntity, out LocalTransform body) ? body.Position : Vector3.Zero;
+        Entities.TryRead(car, out CarRelatedHullComponent hull) && Entities.TryRead(hull.HullEntity, out LocalTransform body)
+            ? body.Position
+            : Vector3.Zero;
 }

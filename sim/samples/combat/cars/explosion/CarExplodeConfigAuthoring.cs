@@ -2,7 +2,9 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>How cars explode. All pushes are those for a car of <see cref="sourceMass"/>; heavier ones get more, so that all fly alike.</summary>
+/// <summary>
+/// How cars explode. All pushes are those for a car of <see cref="sourceMass"/>; heavier ones get more, so that all fly alike.
+/// </summary>
 public sealed class CarExplodeConfigAuthoring : RuntimeConfigUpdater<CarExplodeConfigReference, CarExplodeConfig>
 {
     // Newton seconds.

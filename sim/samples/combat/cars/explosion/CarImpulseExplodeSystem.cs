@@ -51,7 +51,11 @@ public sealed class CarImpulseExplodeSystem : EntitySystem, IChunkJob
     {
         var up = new Vector3(0, share * config.InitialYForce, 0);
         body.ApplyImpulse(mass, car, up, car.Position + car.Forward * config.ApplyForceOffset);
-        body.ApplyImpulse(mass, car, share * (car.Forward * config.InitialForwardForce + velocity * config.VelocityMultiplier), car.Position);
+        body.ApplyImpulse(
+            mass,
+            car,
+            share * (car.Forward * config.InitialForwardForce + velocity * config.VelocityMultiplier),
+            car.Position);
     }
 }
 

@@ -25,7 +25,9 @@ public sealed class CarVfxExplodeSystem : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        updateQuery = Entities.Query().All<CarExplodeRequestedTag, CarStartExplodeComponent, LocalTransform>().None<CarExplodeVfxProcessedTag>();
+        updateQuery = Entities.Query()
+            .All<CarExplodeRequestedTag, CarStartExplodeComponent, LocalTransform>()
+            .None<CarExplodeVfxProcessedTag>();
         RunsOnlyWith(updateQuery);
         RunsOnlyWith<CarExplodeConfigReference>();
         Enabled = false;

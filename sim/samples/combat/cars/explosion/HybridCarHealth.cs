@@ -2,7 +2,9 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Health of a traffic car that is a scene object. A dead one no longer follows its entity, and goes back to its pool in the end.</summary>
+/// <summary>
+/// Health of a traffic car that is a scene object. A dead one no longer follows its entity, and goes back to its pool in the end.
+/// </summary>
 public sealed class HybridCarHealth : CarHealthBase
 {
     HybridComponentRootBehaviour? hybridComponentRootBehaviour;

@@ -1,6 +1,7 @@
 namespace Streethaul.Sim.Samples;
 
-// How a car goes after its last hit: CarExplodeRequestedTag asks for the explosion, the next fixed step starts it, and the frame after that shows it.
+// How a car goes after its last hit: CarExplodeRequestedTag asks for the explosion,
+// the next fixed step starts it, and the frame after that shows it.
 
 /// <summary>On every car that explodes when its health runs out. Without it such a car just disappears.</summary>
 public struct CarStartExplodeComponent

@@ -13,7 +13,10 @@ public sealed class CarHealthSystem : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        destroyed = Entities.Query().All<CarTag, HealthComponent, LocalTransform>().None<AliveTag, CarExplodeRequestedTag, PlayerTag>().Off<PooledEventTag>();
+        destroyed = Entities.Query()
+            .All<CarTag, HealthComponent, LocalTransform>()
+            .None<AliveTag, CarExplodeRequestedTag, PlayerTag>()
+            .Off<PooledEventTag>();
         RunsOnlyWith(destroyed);
     }
 

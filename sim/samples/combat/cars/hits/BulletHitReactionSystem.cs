@@ -4,7 +4,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Shows every hit that a car has survived: the car twitches and rings, sparks fly, and its engine smokes the more the less health is left.</summary>
+/// <summary>
+/// Shows every hit that a car has survived: the car twitches and rings, sparks fly, and its engine smokes the more the less health is left.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 [RunsAfter<CarAnimateHitReactionSystem>]
@@ -67,8 +69,14 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
         // Sparks rise from there to the height of the doors, however high the bullet flew.
         hits.Add(new(health.HitPosition with { Y = transform.Position.Y }, health.HitDirection));
         if (engineSettingsEntity != Entity.Null && health.Value >= 1 && Entities.Has<EngineDamageData>(car))
-            EngineDamageUtils.ProcessCarEngineDamage(car, GetCommandBuffer(), ref Entities.Write<EngineDamageData>(car), transform, health,
-                Entities.Read<EngineStateSettingsHolder>(engineSettingsEntity).SettingsReference, Entities.Buffer<EngineStateElement>(engineSettingsEntity));
+            EngineDamageUtils.ProcessCarEngineDamage(
+                car,
+                GetCommandBuffer(),
+                ref Entities.Write<EngineDamageData>(car),
+                transform,
+                health,
+                Entities.Read<EngineStateSettingsHolder>(engineSettingsEntity).SettingsReference,
+                Entities.Buffer<EngineStateElement>(engineSettingsEntity));
         GetCommandBuffer().SetEnabled<ProcessHitReactionTag>(car, false);
     }
 
@@ -84,7 +92,9 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
                 return;
             hitMesh = CreateHitMesh(car, transform, hull, reaction.Offset, slot);
         }
-        GetCommandBuffer().Set(hitMesh, new HitReactionStateComponent { ActivateTime = (float)World.Time.ElapsedTime + config.EffectDuration });
+        GetCommandBuffer().Set(
+            hitMesh,
+            new HitReactionStateComponent { ActivateTime = (float)World.Time.ElapsedTime + config.EffectDuration });
         if (Entities.IsEnabled<MeshInstance>(hull.HullEntity))
             GetCommandBuffer().SetEnabled<MeshInstance>(hull.HullEntity, false);
     }
@@ -109,7 +119,13 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
         commands.Set(hitMesh, new EntityTrackerComponent { LinkedEntity = car, HasOffset = true, Offset = offset });
         commands.Set(hitMesh, hull);
         commands.Add(hitMesh, new CarHitReactionTakenIndex { TakenIndex = slot });
-        commands.Set(hitMesh, Entities.Read<MeshInstance>(hull.HullEntity) with { Mesh = provider.BatchMeshes[slot]!, Material = provider.BatchMaterials[slot]! });
+        commands.Set(
+            hitMesh,
+            Entities.Read<MeshInstance>(hull.HullEntity) with
+            {
+                Mesh = provider.BatchMeshes[slot]!,
+                Material = provider.BatchMaterials[slot]!
+            });
         return hitMesh;
     }
 }

@@ -7,7 +7,8 @@ public static class BulletHitReactionUtils
 {
     static readonly Vector3 yHitOffset = Vector3.UnitY;
 
-    public static void CreateBulletVfx(VFXFactory? vfxFactory, in HealthComponent health) => CreateBulletVfx(vfxFactory, health.HitPosition, health.HitDirection);
+    public static void CreateBulletVfx(VFXFactory? vfxFactory, in HealthComponent health) =>
+        CreateBulletVfx(vfxFactory, health.HitPosition, health.HitDirection);
 
     /// <summary>They fly back towards the shooter.</summary>
     public static void CreateBulletVfx(VFXFactory? vfxFactory, Vector3 hitPosition, Vector3 hitDirection)

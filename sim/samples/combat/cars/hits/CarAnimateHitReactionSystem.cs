@@ -60,7 +60,8 @@ public sealed class CarAnimateHitReactionSystem : BeginSimulationSystemBase
     void End(Entity hitMesh, ref HitReactionMaterialDataComponent phase)
     {
         phase = HitReactionMaterialDataComponent.GetDefault();
-        Entities.Singleton<CarHitReactProviderSystem.Singleton>().TakenIndexes.Remove(Entities.Read<CarHitReactionTakenIndex>(hitMesh).TakenIndex);
+        Entities.Singleton<CarHitReactProviderSystem.Singleton>()
+            .TakenIndexes.Remove(Entities.Read<CarHitReactionTakenIndex>(hitMesh).TakenIndex);
         GetCommandBuffer().Remove<CarHitReactionTakenIndex>(hitMesh);
         PoolEntityUtils.DestroyEntity(GetCommandBuffer(), hitMesh);
         Entities.SetEnabled<MeshInstance>(hitMesh, false); // or both bodies are shown until it goes

@@ -11,7 +11,9 @@ namespace Streethaul.Sim.Samples;
 [RunsIn<InitializationSystemGroup>(OrderFirst = true)]
 public sealed class CarHitReactProviderSystem : EntitySystem
 {
-    /// <summary>On one entity of a world whose cars twitch. The slots of a model lie side by side, in the order of the models' local indexes.</summary>
+    /// <summary>
+    /// On one entity of a world whose cars twitch. The slots of a model lie side by side, in the order of the models' local indexes.
+    /// </summary>
     public struct Singleton
     {
         // One for each slot; null where the model shows no mesh.

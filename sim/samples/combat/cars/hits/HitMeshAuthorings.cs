@@ -9,10 +9,18 @@ sealed class HitReactionVehicleBodyAuthoringBaker : Baker<HitReactionVehicleBody
 {
     static readonly ComponentType[] hitMesh =
     [
-        ComponentType.Of<VehicleAnimatedHullTag>(), ComponentType.Of<HitReactionMaterialDataComponent>(), ComponentType.Of<HitReactionStateComponent>(),
-        ComponentType.Of<CarShaderDeviationData>(), ComponentType.Of<CarShaderLerpData>(), ComponentType.Of<AnimateHitReactionTag>(),
-        ComponentType.Of<HitReactionInitComponent>(), ComponentType.Of<MeshInstance>(), ComponentType.Of<PoseBefore>(),
-        ComponentType.Of<EntityTrackerComponent>(), ComponentType.Of<CarRelatedHullComponent>(), ComponentType.Of<HitReactionVehicleBodyTag>(),
+        ComponentType.Of<VehicleAnimatedHullTag>(),
+        ComponentType.Of<HitReactionMaterialDataComponent>(),
+        ComponentType.Of<HitReactionStateComponent>(),
+        ComponentType.Of<CarShaderDeviationData>(),
+        ComponentType.Of<CarShaderLerpData>(),
+        ComponentType.Of<AnimateHitReactionTag>(),
+        ComponentType.Of<HitReactionInitComponent>(),
+        ComponentType.Of<MeshInstance>(),
+        ComponentType.Of<PoseBefore>(),
+        ComponentType.Of<EntityTrackerComponent>(),
+        ComponentType.Of<CarRelatedHullComponent>(),
+        ComponentType.Of<HitReactionVehicleBodyTag>(),
     ];
 
     protected override void Bake(HitReactionVehicleBodyAuthoring authored)
@@ -39,5 +47,7 @@ public struct HitReactionVehicleBodyTemplate
 sealed class HitReactionTemplateContainerAuthoringBaker : Baker<HitReactionTemplateContainerAuthoring>
 {
     protected override void Bake(HitReactionTemplateContainerAuthoring authored) =>
-        AddComponent(CreateAdditionalEntity(), new HitReactionVehicleBodyTemplate { TemplateEntity = Baking.BakeTemplate(authored.template, authored.Object) });
+        AddComponent(
+            CreateAdditionalEntity(),
+            new HitReactionVehicleBodyTemplate { TemplateEntity = Baking.BakeTemplate(authored.template, authored.Object) });
 }

@@ -43,7 +43,9 @@ public struct HitReactionInitComponent
     public Entity VehicleEntity;
 }
 
-/// <summary>The slot that the hit mesh holds. It stays behind when the hit mesh is destroyed, so that the slot is freed in any case.</summary>
+/// <summary>
+/// The slot that the hit mesh holds. It stays behind when the hit mesh is destroyed, so that the slot is freed in any case.
+/// </summary>
 public struct CarHitReactionTakenIndex : IOutlivesEntity
 {
     public int TakenIndex;

@@ -7,7 +7,9 @@ namespace Streethaul.Sim.Samples;
 [RunsIn<MainThreadInitGroup>]
 public sealed class NpcAnimatorMovementSystem : EntitySystem
 {
-    public const string ANIMATOR_MOVEMENT_KEY = "yInput", ANIMATOR_SIDE_MOVEMENT_KEY = "xInput", ANIMATOR_SPEED_MULTIPLIER_KEY = "SpeedMultiplier";
+    public const string ANIMATOR_MOVEMENT_KEY = "yInput",
+        ANIMATOR_SIDE_MOVEMENT_KEY = "xInput",
+        ANIMATOR_SPEED_MULTIPLIER_KEY = "SpeedMultiplier";
 
     static readonly int shootAnimatorAimingKeyId = NameHash.Of(NpcBehaviourBase.SHOOT_ANIMATOR_AIMING_KEY);
     static readonly int animatorMovementKeyId = NameHash.Of(ANIMATOR_MOVEMENT_KEY);
@@ -18,7 +20,9 @@ public sealed class NpcAnimatorMovementSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        walking = Entities.Query().All<NpcTag, AnimatorMovementComponent, AnimatorRef, NpcCombatStateComponent>().None<AnimatorFallingState>();
+        walking = Entities.Query()
+            .All<NpcTag, AnimatorMovementComponent, AnimatorRef, NpcCombatStateComponent>()
+            .None<AnimatorFallingState>();
         RunsOnlyWith(walking);
     }
 

@@ -36,7 +36,9 @@ public sealed class NpcEntityFactory : SceneComponent
 
     protected override void TurnedOff() => SceneBootstrapBase.OnEntityLoaded -= Initialize;
 
-    /// <summary>He stands until the first ray says otherwise, and that ray starts at his feet. Else everybody would fall as soon as he is there.</summary>
+    /// <summary>
+    /// He stands until the first ray says otherwise, and that ray starts at his feet. Else everybody would fall as soon as he is there.
+    /// </summary>
     void FeelGround(Entity entity, LocalTransform place)
     {
         if (!entityManager.TryRead(entity, out GroundCasterRef caster))

@@ -70,7 +70,8 @@ public sealed class PlayerMobNpcInitilization : EntityNpcInitilizationBase
 {
     readonly Entity templateEntity;
 
-    public PlayerMobNpcInitilization(EntityManager entityManager) : base(entityManager) => templateEntity = FindTemplate<PlayerMobNpcTemplateTag>();
+    public PlayerMobNpcInitilization(EntityManager entityManager) : base(entityManager) =>
+        templateEntity = FindTemplate<PlayerMobNpcTemplateTag>();
 
     public override Entity Spawn(Transform npc) => Spawn(templateEntity, npc, FactionType.Player);
 }
@@ -79,7 +80,8 @@ public sealed class PoliceEntityNpcInitilization : EntityNpcInitilizationBase
 {
     readonly Entity templateEntity;
 
-    public PoliceEntityNpcInitilization(EntityManager entityManager) : base(entityManager) => templateEntity = FindTemplate<PoliceNpcTemplateTag>();
+    public PoliceEntityNpcInitilization(EntityManager entityManager) : base(entityManager) =>
+        templateEntity = FindTemplate<PoliceNpcTemplateTag>();
 
     /// <summary>An officer whose scene object has health of its own brings it along.</summary>
     public override Entity Spawn(Transform npc)

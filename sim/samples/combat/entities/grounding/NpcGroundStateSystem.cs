@@ -2,7 +2,10 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Tells from the ground below a character whether he stands or falls. A fall ends when his movement says that his feet have touched the ground.</summary>
+/// <summary>
+/// Tells from the ground below a character whether he stands or falls. A fall
+/// ends when his movement says that his feet have touched the ground.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class NpcGroundStateSystem : EntitySystem, IChunkJob

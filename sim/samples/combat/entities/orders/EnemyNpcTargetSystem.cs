@@ -13,7 +13,9 @@ public sealed class EnemyNpcTargetSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        enemyQuery = Entities.Query().All<EnemyNpcTag, EnemyNpcCombatStateTag, LocalToWorld>().All<EnemyNpcTargetComponent, NpcTargetComponent>();
+        enemyQuery = Entities.Query()
+            .All<EnemyNpcTag, EnemyNpcCombatStateTag, LocalToWorld>()
+            .All<EnemyNpcTargetComponent, NpcTargetComponent>();
         targetQuery = Entities.Query().All<AliveTag, PlayerMobTag, LocalToWorld>();
         RunsOnlyWith(enemyQuery);
     }

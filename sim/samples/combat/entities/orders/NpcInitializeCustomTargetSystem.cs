@@ -16,7 +16,9 @@ public sealed class NpcInitializeCustomTargetSystem : BeginSimulationSystemBase
     {
         base.OnCreate();
         sent = Entities.Query()
-            .All<NpcInitializeCustomDestinationTag, NavAgentComponent, NpcCustomDestinationComponent>().Present<UpdateNavTargetTag>().None<PathPlanning>();
+            .All<NpcInitializeCustomDestinationTag, NavAgentComponent, NpcCustomDestinationComponent>()
+            .Present<UpdateNavTargetTag>()
+            .None<PathPlanning>();
         RunsOnlyWith(sent);
     }
 

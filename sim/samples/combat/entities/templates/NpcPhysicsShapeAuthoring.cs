@@ -32,15 +32,31 @@ sealed class NpcPhysicsShapeAuthoringBaker : Baker<NpcPhysicsShapeAuthoring>
 
     static readonly ComponentType[] plain =
     [
-        ComponentType.Of<NpcTag>(), ComponentType.Of<CollisionComponent>(), ComponentType.Of<InputComponent>(), ComponentType.Of<NpcCombatStateComponent>(),
-        ComponentType.Of<AnimatorMovementComponent>(), ComponentType.Of<RagdollComponent>(), ComponentType.Of<VelocityComponent>(), ComponentType.Of<AliveTag>(),
-        ComponentType.Of<NpcTargetComponent>(), ComponentType.Of<NpcNavAgentComponent>(), ComponentType.Of<NavAgentComponent>(),
-        ComponentType.Of<NavAgentSteeringComponent>(), ComponentType.Of<AchievedNavTargetTag>(), ComponentType.Of<UpdateNavTargetTag>(),
-        ComponentType.Of<PersistNavigationTag>(), ComponentType.Of<PersistNavigationComponent>(), ComponentType.Of<EnabledNavigationTag>(),
-        ComponentType.Of<NavAgentTag>(), ComponentType.Of<AnimatorRef>(), ComponentType.Of<AnimatorStateComponent>(), ComponentType.Of<AnimatorFallingState>(),
+        ComponentType.Of<NpcTag>(),
+        ComponentType.Of<CollisionComponent>(),
+        ComponentType.Of<InputComponent>(),
+        ComponentType.Of<NpcCombatStateComponent>(),
+        ComponentType.Of<AnimatorMovementComponent>(),
+        ComponentType.Of<RagdollComponent>(),
+        ComponentType.Of<VelocityComponent>(),
+        ComponentType.Of<AliveTag>(),
+        ComponentType.Of<NpcTargetComponent>(),
+        ComponentType.Of<NpcNavAgentComponent>(),
+        ComponentType.Of<NavAgentComponent>(),
+        ComponentType.Of<NavAgentSteeringComponent>(),
+        ComponentType.Of<AchievedNavTargetTag>(),
+        ComponentType.Of<UpdateNavTargetTag>(),
+        ComponentType.Of<PersistNavigationTag>(),
+        ComponentType.Of<PersistNavigationComponent>(),
+        ComponentType.Of<EnabledNavigationTag>(),
+        ComponentType.Of<NavAgentTag>(),
+        ComponentType.Of<AnimatorRef>(),
+        ComponentType.Of<AnimatorStateComponent>(),
+        ComponentType.Of<AnimatorFallingState>(),
         ComponentType.Of<NpcBakingTag>(),
         // The scene object follows him, and is drawn between two steps.
-        ComponentType.Of<CopyTransformToSceneObject>(), ComponentType.Of<PoseBefore>(),
+        ComponentType.Of<CopyTransformToSceneObject>(),
+        ComponentType.Of<PoseBefore>(),
     ];
 
     protected override void Bake(NpcPhysicsShapeAuthoring authored)
@@ -87,7 +103,9 @@ sealed class NpcBakingSystem : BakingSystem
         {
             commands.SetEnabled<AnimatorFallingState>(entity, false);
             if (Entities.TryRead(entity, out GroundCasterBakingData data))
-                commands.Set(Entities.Read<GroundCasterRef>(entity).CasterEntity, new GroundCasterComponent { CastingLayer = data.CastingLayer });
+                commands.Set(
+                    Entities.Read<GroundCasterRef>(entity).CasterEntity,
+                    new GroundCasterComponent { CastingLayer = data.CastingLayer });
         }
         commands.Playback();
     }

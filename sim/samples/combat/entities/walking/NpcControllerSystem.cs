@@ -20,7 +20,8 @@ public sealed class NpcControllerSystem : EntitySystem, IChunkJob
     protected override void OnCreate()
     {
         characters = Entities.Query()
-            .All<NpcTag, InputComponent, NpcStateComponent, NpcCombatStateComponent>().All<LocalTransform, PhysicsVelocity, AnimatorMovementComponent>();
+            .All<NpcTag, InputComponent, NpcStateComponent, NpcCombatStateComponent>()
+            .All<LocalTransform, PhysicsVelocity, AnimatorMovementComponent>();
         RunsOnlyWith(characters);
     }
 

@@ -18,7 +18,8 @@ public sealed class NpcInputSystem : EntitySystem, IChunkJob
     protected override void OnCreate()
     {
         characters = Entities.Query()
-            .All<AliveTag, NpcTargetComponent, NavAgentSteeringComponent, LocalToWorld>().All<InputComponent, NpcNavAgentComponent, NavAgentComponent>()
+            .All<AliveTag, NpcTargetComponent, NavAgentSteeringComponent, LocalToWorld>()
+            .All<InputComponent, NpcNavAgentComponent, NavAgentComponent>()
             .None<NpcCustomDestinationComponent, NpcShouldEnterCarTag, NpcCustomReachComponent>();
         RunsOnlyWith(characters);
     }
@@ -54,7 +55,8 @@ public sealed class NpcInputSystem : EntitySystem, IChunkJob
         else if (target.MovementTargetDistance > minimumDistanceToTarget && hasAsked == 0)
         {
             hasAsked = 1;
-            if (chunk.Enabled<PathPlanning>()[i] || Vector3.DistanceSquared(agent.PathEndPosition, target.MovementTargetPosition) < SamePlaceSq)
+            if (chunk.Enabled<PathPlanning>()[i]
+                || Vector3.DistanceSquared(agent.PathEndPosition, target.MovementTargetPosition) < SamePlaceSq)
                 return;
             agent.PathEndPosition = target.MovementTargetPosition;
             var asks = chunk.Enabled<UpdateNavTargetTag>();

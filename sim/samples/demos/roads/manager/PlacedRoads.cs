@@ -39,7 +39,8 @@ sealed class PlacedRoads
     }
 
     /// <summary>
-    /// Cars and people on the segment go with it. Its neighbours keep all that they shared with it. The graph still knows its paths until they are forgotten.
+    /// Cars and people on the segment go with it. Its neighbours keep all that they
+    /// shared with it. The graph still knows its paths until they are forgotten.
     /// </summary>
     public void Remove(RuntimeSegment segment)
     {

@@ -9,8 +9,9 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// Puts ready-made pieces of road into a running city and takes them out again. What lies next to each other is joined: cars and people go on from one
-/// piece to the next. A piece is there at once, unless another was removed in the same frame: then it comes when the frame ends.
+/// Puts ready-made pieces of road into a running city and takes them out again. What lies next to
+/// each other is joined: cars and people go on from one piece to the next. A piece is there at once,
+/// unless another was removed in the same frame: then it comes when the frame ends.
 /// </summary>
 public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
 {
@@ -84,7 +85,9 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     // ---- what is there for a node or a light; null for none ----
 
     /// <param name="rightDirection">A lane that leads into the segment. A one-way road has lanes of one direction only.</param>
-    public Entity TryToGetEntity(TrafficNode trafficNode, bool rightDirection, int laneIndex) => roads.TryToGetEntity(trafficNode, rightDirection, laneIndex);
+    public Entity TryToGetEntity(TrafficNode trafficNode, bool rightDirection, int laneIndex) =>
+        roads.TryToGetEntity(trafficNode, rightDirection, laneIndex);
+
     public Entity TryToGetEntity(PedestrianNode pedestrianNode) => roads.TryToGetEntity(pedestrianNode);
     public Entity TryToGetEntity(TrafficLightHandler? lightHandler) => roads.TryToGetEntity(lightHandler);
 
@@ -94,7 +97,9 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         var owner = trafficNode.Get<NodeOwnerComponent>();
         if (owner?.OwnerSegment is { } segment)
             return segment;
-        string fault = owner is null ? "doesn't have <b>NodeOwnerComponent</b>. Rebake your prefabs" : "<b>NodeOwnerComponent</b> owner reference is null.";
+        string fault = owner is null
+            ? "doesn't have <b>NodeOwnerComponent</b>. Rebake your prefabs"
+            : "<b>NodeOwnerComponent</b> owner reference is null.";
         Log.Error($"RuntimeRoadManager. Crossroad {trafficNode.CrossroadName} TrafficNode {trafficNode.Object.Name} {fault}");
         return null;
     }
@@ -103,11 +108,16 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
 
     /// <summary>Lets people walk from one node to the other, and back.</summary>
     public void AddRuntimeConnection(PedestrianNode sourceNode, PedestrianNode connectedNode) => roads.Links.Add(sourceNode, connectedNode);
-    public void RemoveRuntimeConnection(PedestrianNode sourceNode, PedestrianNode connectedNode) => roads.Links.Remove(sourceNode, connectedNode);
+
+    public void RemoveRuntimeConnection(PedestrianNode sourceNode, PedestrianNode connectedNode) =>
+        roads.Links.Remove(sourceNode, connectedNode);
 
     /// <summary>Leads the way between two nodes over a third one. False if that is too near to one of them.</summary>
-    public bool JoinRuntimeConnection(PedestrianNode node1, PedestrianNode node2, PedestrianNode joinNode) => roads.Links.Join(node1, node2, joinNode);
-    public bool CanJoin(PedestrianNode node1, PedestrianNode node2, PedestrianNode joinNode) => WalkwayLinks.CanJoin(node1, node2, joinNode);
+    public bool JoinRuntimeConnection(PedestrianNode node1, PedestrianNode node2, PedestrianNode joinNode) =>
+        roads.Links.Join(node1, node2, joinNode);
+
+    public bool CanJoin(PedestrianNode node1, PedestrianNode node2, PedestrianNode joinNode) =>
+        WalkwayLinks.CanJoin(node1, node2, joinNode);
 
     // ---- the city's life ----
 
@@ -139,7 +149,8 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     }
 
     /// <summary>
-    /// Takes all roads out of the city, whoever made them. Segments still count as placed; they come back when they have been removed and placed again.
+    /// Takes all roads out of the city, whoever made them. Segments still count as
+    /// placed; they come back when they have been removed and placed again.
     /// </summary>
     public void ClearGraph(bool includeTraffic)
     {
@@ -154,7 +165,9 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         PathHashMap?.Clear();
         var nodesAndLights = (Query[])
         [
-            EntityManager.Query().Present<TrafficNodeComponent>(), EntityManager.Query().Present<NodeSettingsComponent>(), EntityManager.Query().Present<LightHandlerComponent>(),
+            EntityManager.Query().Present<TrafficNodeComponent>(),
+            EntityManager.Query().Present<NodeSettingsComponent>(),
+            EntityManager.Query().Present<LightHandlerComponent>(),
         ];
         foreach (Entity entity in nodesAndLights.SelectMany(query => query.ToArray()).ToArray())
             EntityManager.Destroy(entity);
@@ -180,7 +193,9 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         AddWaiting();
     }
 
-    /// <summary>All removals of a frame are finished before anything is added: cars that were sent away have let go of the paths by then.</summary>
+    /// <summary>
+    /// All removals of a frame are finished before anything is added: cars that were sent away have let go of the paths by then.
+    /// </summary>
     IEnumerator FinishRemoval()
     {
         yield return FrameEnd.Wait;

@@ -6,10 +6,11 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// The lanes at the nodes of placed segments. Two nodes that face each other share theirs. Where one road has more lanes than the other, the surplus ones are
-/// closed, so that cars leave them in time.
+/// The lanes at the nodes of placed segments. Two nodes that face each other share theirs. Where one road
+/// has more lanes than the other, the surplus ones are closed, so that cars leave them in time.
 /// </summary>
-sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGraphSystem.Singleton graph) : RoadLanes<SegmentEnd>(entities, new())
+sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGraphSystem.Singleton graph)
+    : RoadLanes<SegmentEnd>(entities, new())
 {
     readonly EntityManager entities = entities;
     readonly Dictionary<TrafficNode, SegmentEnd> ends = [];
@@ -49,7 +50,8 @@ sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGrap
     /// <summary>The node is there, and no other one has met it.</summary>
     public bool IsOpen(TrafficNode node) => ends.TryGetValue(node, out var end) && PartnerOf(end) is null;
 
-    public TrafficNode? PartnerOf(TrafficNode? node) => node is not null && ends.TryGetValue(node, out var end) ? PartnerOf(end)?.Node : null;
+    public TrafficNode? PartnerOf(TrafficNode? node) =>
+        node is not null && ends.TryGetValue(node, out var end) ? PartnerOf(end)?.Node : null;
 
     /// <summary>The number of the crossing at a node, or none.</summary>
     public int? CrosswalkOf(TrafficNode node) => ends.GetValueOrDefault(node)?.CrosswalkIndex;
@@ -70,7 +72,8 @@ sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGrap
         Entity light = LightOf(into, 1);
         entities.Write<TrafficNodeComponent>(lane) = new TrafficNodeComponent
         {
-            CrossRoadIndex = (into is { Crossroad.HasLights: false } && outOf is { Crossroad.HasLights: true } ? outOf : end).Crossroad.CrossroadIndex,
+            CrossRoadIndex =
+                (into is { Crossroad.HasLights: false } && outOf is { Crossroad.HasLights: true } ? outOf : end).Crossroad.CrossroadIndex,
             LightEntity = light != Entity.Null ? light : LightOf(outOf, -1),
         };
     }
@@ -83,12 +86,17 @@ sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGrap
             graph.SetGroup(path, lane.IsBlind ? 0 : TrafficGroupType.Default);
     }
 
-    Entity LightOf(SegmentEnd? end, int side) => end is not null && end.Node.HasLight(side) ? lights.Find(end.Node.TrafficLightHandler) : Entity.Null;
+    Entity LightOf(SegmentEnd? end, int side) =>
+        end is not null && end.Node.HasLight(side) ? lights.Find(end.Node.TrafficLightHandler) : Entity.Null;
 
-    /// <summary>A car parks or stops at the node, and people come to it. One that parks has to drive right into its place: others would wait for it.</summary>
+    /// <summary>
+    /// A car parks or stops at the node, and people come to it. One that parks has to drive right into its place: others would wait for it.
+    /// </summary>
     void MakeRoomForOne(SegmentEnd end)
     {
-        float parkingDistance = entities.HasSingleton<TrafficParkingConfigReference>() ? entities.Singleton<TrafficParkingConfigReference>().Config.DefaultAchieveDistance : 0;
+        float parkingDistance = entities.HasSingleton<TrafficParkingConfigReference>()
+            ? entities.Singleton<TrafficParkingConfigReference>().Config.DefaultAchieveDistance
+            : 0;
         foreach (var (lane, isExternal, _) in end.Node.GetLanes(includeExternal: true, checkForExist: false))
         {
             Entity node = Find(end, lane, isExternal)!.Node;

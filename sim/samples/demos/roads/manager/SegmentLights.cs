@@ -42,7 +42,14 @@ sealed class SegmentLights(EntityManager entities)
         crossroad.TryToGenerateID(force: true);
         foreach (var (index, handler) in crossroad.TrafficLightHandlers)
         {
-            lightEntities.Add(handler, RuntimeRoadManagerBase.CreateLightEntity(entities, handler.LightStates ?? [], crossroad.CrossroadIndex, crossroad.UniqueId, index));
+            lightEntities.Add(
+                handler,
+                RuntimeRoadManagerBase.CreateLightEntity(
+                    entities,
+                    handler.LightStates ?? [],
+                    crossroad.CrossroadIndex,
+                    crossroad.UniqueId,
+                    index));
             handlers[segment].Add(handler);
         }
         foreach (var post in posts)

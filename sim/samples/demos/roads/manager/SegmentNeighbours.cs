@@ -13,14 +13,19 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
 
     readonly List<PedestrianNode> seen = [];
 
-    /// <summary>The node of another segment that an open end faces, or the one with which the template itself has merged the node.</summary>
+    /// <summary>
+    /// The node of another segment that an open end faces, or the one with which the template itself has merged the node.
+    /// </summary>
     public TrafficNode? TryToGetConnectedNode(RuntimeSegment segment, TrafficNode node, float castDistance)
     {
         if (!segment.TrafficCasterNode(node))
             return node.NodeIsMerged ? node.MergeNode : null;
         var settings = new TrafficNode.AutoConnectionSettings { MaxConnectionLength = castDistance, CloseRaycast = true };
         // From the middle of the road it also finds one that is much narrower.
-        return node.CastConnectedNodes(node.Transform.Position, settings, flipDirection: node.IsOneWay && !node.IsEndOfOneWay).FirstOrDefault(found =>
+        return node.CastConnectedNodes(
+            node.Transform.Position,
+            settings,
+            flipDirection: node.IsOneWay && !node.IsEndOfOneWay).FirstOrDefault(found =>
             RuntimeRoadManager.GetOwnerSegment(found) is { Placed: true } owner && owner != segment && lanes.IsOpen(found)
             && Vector3.Dot(found.Transform.Forward, node.Transform.Forward) < 0);
     }
@@ -33,7 +38,8 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
             if (walkways.Find(node) is var place && place != Entity.Null)
                 links.Update(place);
             else
-                Log.Info($"RuntimeSegment {segment.Object.Name} Crossroad {node.Object.GetInParents<RoadSegment>()?.Object.Name ?? "Unknown"} PedestrianNode {node.Object.Name} not created pedestrian node entity found. Ensure that all segments in this segment are correctly located.");
+                Log.Info(
+                    $"RuntimeSegment {segment.Object.Name} Crossroad {node.Object.GetInParents<RoadSegment>()?.Object.Name ?? "Unknown"} PedestrianNode {node.Object.Name} not created pedestrian node entity found. Ensure that all segments in this segment are correctly located.");
         }
         foreach (var edge in segment.connectionEdges)
             JoinNodesOn(edge);
@@ -51,7 +57,8 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
         var to = last.Transform.Position;
         Vector3 direction = (to - from).Normalized();
         PedestrianNode previous = first;
-        foreach (var collider in PhysicsWorld.Of(first.Host).FindAlong(from + direction * EdgeMargin, direction, Vector3.Distance(from, to) - 2 * EdgeMargin, pedestrianNodes)
+        foreach (var collider in PhysicsWorld.Of(first.Host)
+            .FindAlong(from + direction * EdgeMargin, direction, Vector3.Distance(from, to) - 2 * EdgeMargin, pedestrianNodes)
             .Take(MostNodesOnEdge))
         {
             if (collider.Get<PedestrianNode>() is not { } node || node == first || node == last)

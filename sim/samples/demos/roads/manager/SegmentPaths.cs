@@ -6,7 +6,11 @@ using PathData = Streethaul.Sim.Roads.PathData;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>Puts the paths of placed segments into the road graph, and takes them out again.</summary>
-sealed class SegmentPaths(SegmentLanes lanes, RoadPathLinks links, PathGraphSystem.Singleton graph, PathHashMapSystem.Singleton? pathHashMap)
+sealed class SegmentPaths(
+    SegmentLanes lanes,
+    RoadPathLinks links,
+    PathGraphSystem.Singleton graph,
+    PathHashMapSystem.Singleton? pathHashMap)
 {
     readonly Dictionary<RuntimeSegment, List<(int Path, RoadLane? Start, RoadLane? End)>> entered = [];
     readonly List<RouteNodeData> routeNodes = [];
@@ -103,15 +107,21 @@ sealed class SegmentPaths(SegmentLanes lanes, RoadPathLinks links, PathGraphSyst
         else
             links.Add(index, start, end);
         if (end is null && path.ConnectedTrafficNode is { IsOneWay: false } target)
-            Log.Info($"RuntimeSegment {segment.Object.Name}. Crossroad {target.CrossroadName} Broken traffic node {target.Object.Name} found. Ensure that all segments in this segment are correctly located.");
+            Log.Info(
+                $"RuntimeSegment {segment.Object.Name}. Crossroad {target.CrossroadName} Broken traffic node {target.Object.Name} found. Ensure that all segments in this segment are correctly located.");
     }
 
     /// <summary>The lane on which the path ends; for one that joins another path, the lane on which that one starts.</summary>
     RoadLane? EndOf(Path path)
     {
         if (!EndsOnPath(path))
-            return lanes.Find(path.ConnectedTrafficNode, path.ConnectedLaneIndex, isExternal: path.IsExternal == path.InversedSideConnection);
-        return path.ConnectedPath is { IsDestroyed: false } joined ? lanes.Find(joined.SourceTrafficNode, joined.SourceLaneIndex, joined.IsExternal) : null;
+            return lanes.Find(
+                path.ConnectedTrafficNode,
+                path.ConnectedLaneIndex,
+                isExternal: path.IsExternal == path.InversedSideConnection);
+        return path.ConnectedPath is { IsDestroyed: false } joined
+            ? lanes.Find(joined.SourceTrafficNode, joined.SourceLaneIndex, joined.IsExternal)
+            : null;
     }
 
     static bool EndsOnPath(Path path) => path.PathConnectionType == PathConnectionType.PathPoint;

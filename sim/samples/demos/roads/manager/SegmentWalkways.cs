@@ -4,7 +4,10 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>The places to which people walk on placed segments. Where two segments meet, both have a node at each end of the crossing, but one place.</summary>
+/// <summary>
+/// The places to which people walk on placed segments. Where two segments meet,
+/// both have a node at each end of the crossing, but one place.
+/// </summary>
 sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, SegmentLights lights)
 {
     readonly Dictionary<PedestrianNode, Entity> places = [];
@@ -107,5 +110,7 @@ sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, Segment
     }
 
     static float DistanceFromRoad(PedestrianNode node) =>
-        node.ConnectedTrafficNode is { IsDestroyed: false } road ? Vector3.DistanceSquared(node.Transform.Position, road.Transform.Position) : 0;
+        node.ConnectedTrafficNode is { IsDestroyed: false } road
+            ? Vector3.DistanceSquared(node.Transform.Position, road.Transform.Position)
+            : 0;
 }

@@ -4,8 +4,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// Says where people can walk to from each place: along the ways that a segment brings with it, and along those that were found when segments met. A place that
-/// lies on a longer way is joined into it, so that people can turn off there.
+/// Says where people can walk to from each place: along the ways that a segment brings with it, and along those that were
+/// found when segments met. A place that lies on a longer way is joined into it, so that people can turn off there.
 /// </summary>
 sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
 {
@@ -159,7 +159,8 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
         bool Leads(PedestrianNode other, out Entity target) => (target = walkways.Find(other)) != Entity.Null && target != place;
     }
 
-    static bool IsOpen(PedestrianNode node, PedestrianNode other) => other.Exists() && !node.PartialConnectedTo(other) && node.HasConnection(other);
+    static bool IsOpen(PedestrianNode node, PedestrianNode other) =>
+        other.Exists() && !node.PartialConnectedTo(other) && node.HasConnection(other);
 
     bool AreDirectlyLinked(Entity a, Entity b) => DirectWaysFrom(a).Contains(b) || DirectWaysFrom(b).Contains(a);
 

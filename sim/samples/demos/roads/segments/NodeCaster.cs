@@ -2,7 +2,9 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Lets the pedestrian node of its object look for nodes of other pieces, in the directions that the node has switched on.</summary>
+/// <summary>
+/// Lets the pedestrian node of its object look for nodes of other pieces, in the directions that the node has switched on.
+/// </summary>
 public sealed class NodeCaster : SceneComponent
 {
     PedestrianNode? pedestrianNode;

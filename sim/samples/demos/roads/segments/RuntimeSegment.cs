@@ -3,8 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// A ready-made piece of road that is put into the running city as a whole, and taken out again. <see cref="SegmentBaking.Bake"/> finds out all that
-/// the manager has to know of it. Set it in its place before it is placed.
+/// A ready-made piece of road that is put into the running city as a whole, and taken out again. <see cref="SegmentBaking.Bake"/>
+/// finds out all that the manager has to know of it. Set it in its place before it is placed.
 /// </summary>
 public sealed class RuntimeSegment : SceneComponent
 {
@@ -94,7 +94,8 @@ public sealed class RuntimeSegment : SceneComponent
     public List<Path>? GetParallelPaths(Path path) => bakedData.GetValueOrDefault(path)?.ParallelPaths;
 
     /// <summary>Cars and people meet at the node.</summary>
-    public static bool IsLinkedTrafficNode(TrafficNode node) => node.TrafficNodeType is TrafficNodeType.Parking or TrafficNodeType.TrafficPublicStop;
+    public static bool IsLinkedTrafficNode(TrafficNode node) =>
+        node.TrafficNodeType is TrafficNodeType.Parking or TrafficNodeType.TrafficPublicStop;
 
     public void Dispose() => TakenPaths = null;
 

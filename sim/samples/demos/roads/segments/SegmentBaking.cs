@@ -52,7 +52,8 @@ public static class SegmentBaking
         foreach (var post in parts.OfType<TrafficLightObjectAuthoring>())
         {
             post.AutoRegister = false;
-            if (post.TrafficLightObject?.TrafficLightCrossroad is { } crossroad && segment.crossroadData.TryGetValue(crossroad, out var data))
+            if (post.TrafficLightObject?.TrafficLightCrossroad is { } crossroad
+                && segment.crossroadData.TryGetValue(crossroad, out var data))
                 data.Lights.Add(post);
         }
     }
@@ -89,9 +90,11 @@ public static class SegmentBaking
     {
         var data = new BakedData { CustomNode = path.WayPoints.Any(waypoint => waypoint.CustomGroup) };
         data.NeighboardsPaths.AddRange(PathsOn(laneIndex));
-        data.ParallelPaths.AddRange(PathsOn(laneIndex - 1).Concat(PathsOn(laneIndex + 1)).Where(other => other.ConnectedTrafficNode == path.ConnectedTrafficNode));
+        data.ParallelPaths.AddRange(
+            PathsOn(laneIndex - 1).Concat(PathsOn(laneIndex + 1)).Where(other => other.ConnectedTrafficNode == path.ConnectedTrafficNode));
         return data;
 
-        IEnumerable<Path> PathsOn(int lane) => (node.TryToGetLaneData(lane, external)?.paths ?? []).Where(other => other != path && other.Exists());
+        IEnumerable<Path> PathsOn(int lane) =>
+            (node.TryToGetLaneData(lane, external)?.paths ?? []).Where(other => other != path && other.Exists());
     }
 }

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Between places in the world and cells. The middle of a cell, not its corner, lies on a multiple of the tile size. Heights don't count.</summary>
+/// <summary>
+/// Between places in the world and cells. The middle of a cell, not its corner, lies on a multiple of the tile size. Heights don't count.
+/// </summary>
 public static class CellUtils
 {
     public static Cell WorldToTile(Vector3 position, float tileSize) => new(Round(position.X / tileSize), Round(position.Z / tileSize));

@@ -6,7 +6,8 @@ public sealed class TileGameInput : TileGameInputBase
     public override bool EscapeClicked() => InputExtension.GetKeyDown(Key.Escape);
 
     /// <summary>A click on a widget is not meant for the ground behind it.</summary>
-    public override bool ActionClicked() => InputExtension.GetKeyDown(Key.E) || InputExtension.GetMouseButtonDown(PointerButton.Left) && !IsOverWidget;
+    public override bool ActionClicked() =>
+        InputExtension.GetKeyDown(Key.E) || InputExtension.GetMouseButtonDown(PointerButton.Left) && !IsOverWidget;
 
     public override bool RotateClicked() =>
         InputExtension.GetKeyDown(Key.CapsLock) || InputExtension.GetKeyDown(Key.R) || Host.Input.WentDown(GamepadButton.West);

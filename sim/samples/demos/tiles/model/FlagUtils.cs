@@ -6,7 +6,13 @@ namespace Streethaul.Sim.Samples.Demos;
 public static class FlagUtils
 {
     /// <summary>In the order in which neighbours are looked at.</summary>
-    internal static readonly ConnectDirection[] Sides = [ConnectDirection.Left, ConnectDirection.Top, ConnectDirection.Right, ConnectDirection.Bottom];
+    internal static readonly ConnectDirection[] Sides =
+    [
+        ConnectDirection.Left,
+        ConnectDirection.Top,
+        ConnectDirection.Right,
+        ConnectDirection.Bottom
+    ];
 
     public static int CountFlags(int value) => BitOperations.PopCount((uint)value);
 

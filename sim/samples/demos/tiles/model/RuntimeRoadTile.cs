@@ -1,6 +1,9 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>A square piece of road that a player can put down. Templates carry it too: switched off, they stand for all tiles that are made from them.</summary>
+/// <summary>
+/// A square piece of road that a player can put down. Templates carry it too:
+/// switched off, they stand for all tiles that are made from them.
+/// </summary>
 public sealed class RuntimeRoadTile : SceneComponent, IRoadTile
 {
     public TileSettings tileSettings = null!;

@@ -1,7 +1,8 @@
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// Makes tiles ahead, one a frame: laying out the roads of a tile takes a millisecond, and a single click may put down one tile and change the four round it.
+/// Makes tiles ahead, one a frame: laying out the roads of a tile takes a millisecond, and a
+/// single click may put down one tile and change the four round it.
 /// </summary>
 public sealed class TileFactory : TileFactoryBase
 {
@@ -9,7 +10,10 @@ public sealed class TileFactory : TileFactoryBase
     const int MostSpares = 4;
 
     /// <summary>What tiles become when those beside them change.</summary>
-    static readonly TemplateType[] shapes = [TemplateType.TCross, TemplateType.Cross, TemplateType.Straight, TemplateType.Turn, TemplateType.DeadEnd];
+    static readonly TemplateType[] shapes =
+    [
+        TemplateType.TCross, TemplateType.Cross, TemplateType.Straight, TemplateType.Turn, TemplateType.DeadEnd
+    ];
 
     readonly Dictionary<RuntimeRoadTile, Stack<RuntimeRoadTile>> spares = [];
 
@@ -46,7 +50,8 @@ public sealed class TileFactory : TileFactoryBase
         }
     }
 
-    RuntimeRoadTile Make(RuntimeRoadTile template, SceneObject parent) => Object.Scene.Create(template.Copies!, parent).Get<RuntimeRoadTile>()!;
+    RuntimeRoadTile Make(RuntimeRoadTile template, SceneObject parent) =>
+        Object.Scene.Create(template.Copies!, parent).Get<RuntimeRoadTile>()!;
 
     Stack<RuntimeRoadTile> SparesOf(RuntimeRoadTile template)
     {

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// Builds roads out of tiles. It follows the pointer with a preview of the chosen template, puts tiles down and takes them away; the files beside this one
-/// hold how tiles fit each other.
+/// Builds roads out of tiles. It follows the pointer with a preview of the chosen template, puts tiles
+/// down and takes them away; the files beside this one hold how tiles fit each other.
 /// </summary>
 public sealed class RuntimeRoadTilePlacer : SceneComponent
 {
@@ -61,7 +61,8 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     }
 
     /// <summary>Puts a tile that exists on the grid and its road into the city.</summary>
-    public void AddSegmentInternal(RuntimeRoadTile tile, bool canRecalcNeighbor) => building.AddSegmentInternal(tile, canRecalcNeighbor && AutoRecalcNeighbors);
+    public void AddSegmentInternal(RuntimeRoadTile tile, bool canRecalcNeighbor) =>
+        building.AddSegmentInternal(tile, canRecalcNeighbor && AutoRecalcNeighbors);
 
     /// <summary>Takes away what lies below the pointer. False if nothing does.</summary>
     public bool RemoveSegment()
@@ -80,12 +81,16 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
         gridBoundsBase.IsAvailable(position, cellSize) && SegmentsUnder(position, cellSize).All(CanBeReplaced);
 
     /// <summary>Only tiles, not other roads that lie on the grid.</summary>
-    bool CanBeReplaced(RuntimeSegment segment) => CollisionTileType == CollisionTileType.Replace && segment.Get<RuntimeRoadTile>() is not null;
+    bool CanBeReplaced(RuntimeSegment segment) =>
+        CollisionTileType == CollisionTileType.Replace && segment.Get<RuntimeRoadTile>() is not null;
 
     IEnumerable<RuntimeSegment> SegmentsUnder(Vector3 position, Cell cellSize) =>
-        cellSize.From(CellUtils.GetLeftBottomCellFromObjectPosition(position, cellSize, tileGridBase.TileSize)).Select(tileGridBase.TryToGetTile).OfType<RuntimeSegment>();
+        cellSize.From(CellUtils.GetLeftBottomCellFromObjectPosition(position, cellSize, tileGridBase.TileSize))
+            .Select(tileGridBase.TryToGetTile)
+            .OfType<RuntimeSegment>();
 
-    RuntimeRoadTile? TileUnder(Vector3 position, Cell cellSize) => tileGridBase.TryToGetFirstTile(position, cellSize)?.Get<RuntimeRoadTile>();
+    RuntimeRoadTile? TileUnder(Vector3 position, Cell cellSize) =>
+        tileGridBase.TryToGetFirstTile(position, cellSize)?.Get<RuntimeRoadTile>();
 
     // ---- choosing ----
 
@@ -121,7 +126,8 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
             return;
         preview.Rotate(new Vector3(0, 90, 0));
         FlagUtils.ShiftFlags(preview.ConnectionFlagArray!);
-        preview.Position = currentPos = CellUtils.GetObjectPositionFromLeftBottomCell(leftBottom, preview.CurrentCellSize, tileGridBase.TileSize);
+        preview.Position =
+            currentPos = CellUtils.GetObjectPositionFromLeftBottomCell(leftBottom, preview.CurrentCellSize, tileGridBase.TileSize);
         OnTilePosChanged();
     }
 

@@ -7,12 +7,16 @@ sealed class TileNeighbors(TileGridBase grid)
 
     /// <summary>A neighbour that the tile can be joined to, or null.</summary>
     public RuntimeRoadTile? Find(IRoadTile source, Cell leftBottom, ConnectDirection side) =>
-        TileAt(leftBottom + FlagUtils.OffsetOf(side)) is { } neighbor && neighbor.Page == source.Page && CanMeet(neighbor, side) ? neighbor : null;
+        TileAt(leftBottom + FlagUtils.OffsetOf(side)) is { } neighbor && neighbor.Page == source.Page && CanMeet(neighbor, side)
+            ? neighbor
+            : null;
 
     /// <summary>A tile that nobody may change, such as a park, is only joined where its own roads end.</summary>
-    static bool CanMeet(RuntimeRoadTile neighbor, ConnectDirection side) => PointsBack(neighbor, side) || neighbor.Type.HasFlag(RecalculationType.ByNeighbor);
+    static bool CanMeet(RuntimeRoadTile neighbor, ConnectDirection side) =>
+        PointsBack(neighbor, side) || neighbor.Type.HasFlag(RecalculationType.ByNeighbor);
 
-    static bool PointsBack(RuntimeRoadTile neighbor, ConnectDirection side) => (neighbor.CurrentFlags & FlagUtils.GetOppositeFlag(side)) != 0;
+    static bool PointsBack(RuntimeRoadTile neighbor, ConnectDirection side) =>
+        (neighbor.CurrentFlags & FlagUtils.GetOppositeFlag(side)) != 0;
 
     /// <summary>The sides to which a tile that lies on the grid, or might, leads on.</summary>
     public ConnectDirection AddAllNeigbors(IRoadTile source, Cell leftBottom, ConnectDirection sides = ConnectDirection.None)
@@ -24,14 +28,19 @@ sealed class TileNeighbors(TileGridBase grid)
     }
 
     /// <summary>Whether the tile is joined to that side of its own accord.</summary>
-    public static bool ReachesOut(IRoadTile source, ConnectDirection side) => source.Type.HasFlag(RecalculationType.Self) || (source.CurrentFlags & side) != 0;
+    public static bool ReachesOut(IRoadTile source, ConnectDirection side) =>
+        source.Type.HasFlag(RecalculationType.Self) || (source.CurrentFlags & side) != 0;
 
     /// <summary>The sides that a neighbour will have once the tile on the other side of it lies there.</summary>
     public ConnectDirection SidesOfNeighbor(RuntimeRoadTile neighbor, ConnectDirection side) =>
         AddAllNeigbors(neighbor, neighbor.LeftBottom, FlagUtils.GetOppositeFlag(side));
 
     /// <summary>The neighbours whose roads end at a tile, on sides where it has no road itself.</summary>
-    public IEnumerable<(RuntimeRoadTile Neighbor, ConnectDirection Side)> FindCutOff(IRoadTile source, Cell leftBottom, Cell cellSize, ConnectDirection roads)
+    public IEnumerable<(RuntimeRoadTile Neighbor, ConnectDirection Side)> FindCutOff(
+        IRoadTile source,
+        Cell leftBottom,
+        Cell cellSize,
+        ConnectDirection roads)
     {
         foreach (Cell cell in cellSize.From(leftBottom))
             foreach (ConnectDirection side in FlagUtils.Sides)
@@ -40,5 +49,6 @@ sealed class TileNeighbors(TileGridBase grid)
     }
 
     /// <param name="side">Of the tile beyond which the neighbour lies.</param>
-    public static ConnectDirection WithoutRoadTo(RuntimeRoadTile neighbor, ConnectDirection side) => neighbor.CurrentFlags & ~FlagUtils.GetOppositeFlag(side);
+    public static ConnectDirection WithoutRoadTo(RuntimeRoadTile neighbor, ConnectDirection side) =>
+        neighbor.CurrentFlags & ~FlagUtils.GetOppositeFlag(side);
 }

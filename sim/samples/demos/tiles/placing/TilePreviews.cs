@@ -18,7 +18,9 @@ sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewSer
     public void ShowChanges(RuntimeRoadTile template, PreviewMeshBase preview)
     {
         ConnectDirection sides = neighbors.AddAllNeigbors(preview, preview.LeftBottom), roads = preview.CurrentFlags;
-        if (preview.Type.HasFlag(RecalculationType.Self) && sides != ConnectDirection.None && shapes.GetTemplate(preview.Page, sides) is { } own)
+        if (preview.Type.HasFlag(RecalculationType.Self)
+            && sides != ConnectDirection.None
+            && shapes.GetTemplate(preview.Page, sides) is { } own)
         {
             roads = sides;
             preview.SwitchVisibleState(false);
@@ -29,7 +31,9 @@ sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewSer
         if (!template.Type.HasFlag(RecalculationType.Other))
             return;
         foreach (ConnectDirection side in FlagUtils.Sides)
-            if ((sides & side) != 0 && TileNeighbors.ReachesOut(preview, side) && neighbors.Find(preview, preview.LeftBottom, side) is { } neighbor)
+            if ((sides & side) != 0
+                && TileNeighbors.ReachesOut(preview, side)
+                && neighbors.Find(preview, preview.LeftBottom, side) is { } neighbor)
                 ShowChange(neighbor, neighbors.SidesOfNeighbor(neighbor, side));
     }
 

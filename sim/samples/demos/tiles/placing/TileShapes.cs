@@ -3,7 +3,9 @@ namespace Streethaul.Sim.Samples.Demos;
 /// <summary>Which template has roads to given sides, and how it has to be turned.</summary>
 sealed class TileShapes(TileFactoryBase factory)
 {
-    /// <summary>What becomes of a tile: another template, turned to the right by so many quarters, from where the tile lies or from north.</summary>
+    /// <summary>
+    /// What becomes of a tile: another template, turned to the right by so many quarters, from where the tile lies or from north.
+    /// </summary>
     public readonly record struct Shape(RuntimeRoadTile Template, int Turns, bool KeepsRotation);
 
     /// <summary>The selected variant of the page. Null if the page has none for these sides.</summary>
@@ -12,7 +14,9 @@ sealed class TileShapes(TileFactoryBase factory)
         TemplateType? type = FlagUtils.CountFlags((int)wanted) switch
         {
             1 => TemplateType.DeadEnd,
-            2 => wanted is (ConnectDirection.Top | ConnectDirection.Bottom) or (ConnectDirection.Left | ConnectDirection.Right) ? TemplateType.Straight : TemplateType.Turn,
+            2 => wanted is (ConnectDirection.Top | ConnectDirection.Bottom) or (ConnectDirection.Left | ConnectDirection.Right)
+                ? TemplateType.Straight
+                : TemplateType.Turn,
             3 => TemplateType.TCross,
             4 => TemplateType.Cross,
             _ => null,
@@ -20,7 +24,9 @@ sealed class TileShapes(TileFactoryBase factory)
         return type is { } found ? factory.tileTemplateDataContainers[page].GetTemplate(found, -1) : null;
     }
 
-    /// <summary>Turns the sides until all of them are wanted, and counts the quarters. After 4 they are back where they began: nothing fits.</summary>
+    /// <summary>
+    /// Turns the sides until all of them are wanted, and counts the quarters. After 4 they are back where they began: nothing fits.
+    /// </summary>
     public static int GetRotationCount(ConnectDirection wanted, ConnectDirection[] sides)
     {
         int count = 0;

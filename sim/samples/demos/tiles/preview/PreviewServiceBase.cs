@@ -23,7 +23,8 @@ public abstract class PreviewServiceBase<T> : PreviewServiceBase where T : Previ
         tileMaterial = previewMaterial.Copy();
     }
 
-    public override PreviewMeshBase CreatePreview(RuntimeRoadTile template, bool tile) => CreatePreview(template, Vector3.Zero, Quaternion.Identity, tile);
+    public override PreviewMeshBase CreatePreview(RuntimeRoadTile template, bool tile) =>
+        CreatePreview(template, Vector3.Zero, Quaternion.Identity, tile);
 
     public override PreviewMeshBase CreatePreview(RuntimeRoadTile template, Vector3 position, Quaternion rotation, bool tile)
     {

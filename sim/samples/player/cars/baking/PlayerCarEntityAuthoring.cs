@@ -16,8 +16,12 @@ public class PlayerCarEntityAuthoring : CarEntityAuthoringBase
     {
         entities.Add(car,
         [
-            ComponentType.Of<PlayerTag>(), ComponentType.Of<PlayerPhysicsShapeComponent>(), ComponentType.Of<SpeedComponent>(),
-            ComponentType.Of<PlayerCarEntityBakingTag>(), ComponentType.Of<TrafficCustomRaycastTargetTag>(), ComponentType.Of<CarIgnitionData>(),
+            ComponentType.Of<PlayerTag>(),
+            ComponentType.Of<PlayerPhysicsShapeComponent>(),
+            ComponentType.Of<SpeedComponent>(),
+            ComponentType.Of<PlayerCarEntityBakingTag>(),
+            ComponentType.Of<TrafficCustomRaycastTargetTag>(),
+            ComponentType.Of<CarIgnitionData>(),
             ComponentType.Of<CarIgnitionRequestData>(),
         ]);
         entities.Add(car, new TrafficObstacleTag { ObstacleType = TrafficObstacleType.Player });

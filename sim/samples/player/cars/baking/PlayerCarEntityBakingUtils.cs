@@ -8,8 +8,14 @@ namespace Streethaul.Sim.Samples;
 /// <summary>Gives the templates of the player's cars what depends on the city's settings.</summary>
 public static class PlayerCarEntityBakingUtils
 {
-    public static void Bake(Entity templateEntity, RaycastConfigReference raycastConfig, TrafficCommonSettingsConfigBlob common, TrafficSettingsConfigBlob driving,
-        GeneralCoreSettingsData core, EntityManager entityManager, EntityCommandBuffer commandBuffer)
+    public static void Bake(
+        Entity templateEntity,
+        RaycastConfigReference raycastConfig,
+        TrafficCommonSettingsConfigBlob common,
+        TrafficSettingsConfigBlob driving,
+        GeneralCoreSettingsData core,
+        EntityManager entityManager,
+        EntityCommandBuffer commandBuffer)
     {
         commandBuffer.Add<VehicleInputReader>(templateEntity);
         if (!driving.HasNavMeshObstacle && entityManager.Has<NavMeshObstacleData>(templateEntity))
@@ -23,15 +29,27 @@ public static class PlayerCarEntityBakingUtils
             commandBuffer.Add<CopyTransformToSceneObject>(templateEntity);
         if (core.KelvoSimulation && common.DetectObstacleMode != DetectObstacleMode.CalculateOnly
             && entityManager.TryRead(templateEntity, out PhysicsCollider body))
-            TrafficEntityBakingUtils.CheckForPhysicsLayer(entityManager, templateEntity, 1u << body.Value.Layer, raycastConfig, "PlayerCarEntityBakingSystem", "player car");
+            TrafficEntityBakingUtils.CheckForPhysicsLayer(
+                entityManager,
+                templateEntity,
+                1u << body.Value.Layer,
+                raycastConfig,
+                "PlayerCarEntityBakingSystem",
+                "player car");
     }
 
     internal static void BakeAll(EntityManager entities, Query templates)
     {
         var commands = new EntityCommandBuffer(entities);
         foreach (var template in templates.ToArray())
-            Bake(template, entities.Singleton<RaycastConfigReference>(), entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference,
-                entities.Singleton<TrafficSettingsConfigBlobReference>().Reference, entities.Singleton<GeneralCoreSettingsDataReference>().Config, entities, commands);
+            Bake(
+                template,
+                entities.Singleton<RaycastConfigReference>(),
+                entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference,
+                entities.Singleton<TrafficSettingsConfigBlobReference>().Reference,
+                entities.Singleton<GeneralCoreSettingsDataReference>().Config,
+                entities,
+                commands);
         commands.Playback();
     }
 }

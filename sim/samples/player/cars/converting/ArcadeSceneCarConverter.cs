@@ -5,8 +5,13 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Gives a car of the traffic seats, the player's input and an entity of the player's, and starts and stops its engine for him.</summary>
-public sealed class ArcadeSceneCarConverter(PlayerCarPool playerCarPool, PlayerCarSpawner playerCarSpawner, IShootTargetProvider targetProvider,
+/// <summary>
+/// Gives a car of the traffic seats, the player's input and an entity of the player's, and starts and stops its engine for him.
+/// </summary>
+public sealed class ArcadeSceneCarConverter(
+    PlayerCarPool playerCarPool,
+    PlayerCarSpawner playerCarSpawner,
+    IShootTargetProvider targetProvider,
     INpcInteractCarService npcInteractCarService) : SceneCarConverterBase
 {
     const bool AddDriverByDefault = false;
@@ -44,7 +49,15 @@ public sealed class ArcadeSceneCarConverter(PlayerCarPool playerCarPool, PlayerC
         }
         else
         {
-            InteractCarUtils.EnterCar(commands, EntityManager, soundConfig ?? new(), soundEventQueue, entity, inViewOfCamera: true, HasIgnition && !hadDriver, model,
+            InteractCarUtils.EnterCar(
+                commands,
+                EntityManager,
+                soundConfig ?? new(),
+                soundEventQueue,
+                entity,
+                inViewOfCamera: true,
+                HasIgnition && !hadDriver,
+                model,
                 enteredCar.Transform.Position);
             if (!converted)
                 commands.Add<PlayerTag>(entity);

@@ -5,7 +5,9 @@ using Streethaul.Sim.Vehicles.Wheels;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Makes a car of the traffic, which is an entity, the player's, or puts a car of the traffic in the place of the player's.</summary>
+/// <summary>
+/// Makes a car of the traffic, which is an entity, the player's, or puts a car of the traffic in the place of the player's.
+/// </summary>
 public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarConverter
 {
     EntityWorld World => DefaultWorldHolder.Of(playerCarSpawner.Host);

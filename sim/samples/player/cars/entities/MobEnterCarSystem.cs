@@ -27,8 +27,11 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
     {
         base.OnCreate();
         playerQuery = Entities.Query().All<PlayerTag, LocalTransform>();
-        walking = Entities.Query().All<NpcShouldEnterCarTag, PlayerMobNpcComponent, AliveTag>().All<NavAgentSteeringComponent, LocalTransform, InputComponent>()
-            .All<NavAgentComponent>().None<NpcCustomDestinationComponent, NpcCustomReachComponent, UpdateNavTargetTag, NpcEnterCarTag>();
+        walking = Entities.Query()
+            .All<NpcShouldEnterCarTag, PlayerMobNpcComponent, AliveTag>()
+            .All<NavAgentSteeringComponent, LocalTransform, InputComponent>()
+            .All<NavAgentComponent>()
+            .None<NpcCustomDestinationComponent, NpcCustomReachComponent, UpdateNavTargetTag, NpcEnterCarTag>();
         waiting = Entities.Query().All<NpcEnterCarTag, PlayerMobNpcComponent, SceneObjectRef>().All<AliveTag>();
         RunsOnlyWith(Entities.Query().All<PlayerMobNpcComponent>().Any<NpcShouldEnterCarTag, NpcEnterCarTag>());
         Enabled = false;
@@ -64,7 +67,8 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
                     commands.Add<NpcEnterCarTag>(mate);
                     goesStraight = true;
                 }
-                else if (!(Entities.Has<PathPlanning>(mate) && Entities.IsEnabled<PathPlanning>(mate)) && Vector3.DistanceSquared(ways[i].PathEndPosition, target) >= Moved)
+                else if (!(Entities.Has<PathPlanning>(mate) && Entities.IsEnabled<PathPlanning>(mate))
+                    && Vector3.DistanceSquared(ways[i].PathEndPosition, target) >= Moved)
                 {
                     ways[i].PathEndPosition = target;
                     commands.SetEnabled<UpdateNavTargetTag>(mate, true);

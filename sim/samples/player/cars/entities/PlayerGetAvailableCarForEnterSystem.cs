@@ -25,7 +25,8 @@ public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
         RunsOnlyWith<PlayerCarCollectionReference>();
     }
 
-    protected override void OnStartRunning() => availablePlayerPoolCars.UnionWith(Entities.Singleton<PlayerCarCollectionReference>().Config.AvailableIds);
+    protected override void OnStartRunning() =>
+        availablePlayerPoolCars.UnionWith(Entities.Singleton<PlayerCarCollectionReference>().Config.AvailableIds);
 
     protected override void OnUpdate()
     {
@@ -39,7 +40,8 @@ public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
                 bool isDead = chunk.Has<AliveTag>() && !chunk.Enabled<AliveTag>()[i];
                 var nearest = isDead ? Entity.Null : FindNearest(cars, poses[i].Position);
                 int index = nearest == Entity.Null ? -1 : nearest.Index;
-                if (chunk.Read<PlayerNpcComponent>()[i].AvailableCar == nearest && chunk.Read<PlayerNpcComponent>()[i].AvailableCarEntityIndex == index)
+                if (chunk.Read<PlayerNpcComponent>()[i].AvailableCar == nearest
+                    && chunk.Read<PlayerNpcComponent>()[i].AvailableCarEntityIndex == index)
                     continue;
                 chunk.Write<PlayerNpcComponent>()[i] = new PlayerNpcComponent { AvailableCarEntityIndex = index, AvailableCar = nearest };
             }
@@ -53,7 +55,11 @@ public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
             return;
         previousKey = key;
         keys.Clear();
-        HashMapHelper.GetHashMapPosition9Cells(keys, position with { Y = 0 }, HashMapHelper.DEFAULT_CELL_RADIUS, HashMapHelper.DEFAULT_CELL_RADIUS);
+        HashMapHelper.GetHashMapPosition9Cells(
+            keys,
+            position with { Y = 0 },
+            HashMapHelper.DEFAULT_CELL_RADIUS,
+            HashMapHelper.DEFAULT_CELL_RADIUS);
     }
 
     Entity FindNearest(MultiMap<int, CarHashEntityComponent> cars, Vector3 position)

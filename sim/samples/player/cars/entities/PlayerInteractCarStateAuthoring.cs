@@ -5,5 +5,6 @@ public sealed class PlayerInteractCarStateAuthoring : SceneComponent;
 
 sealed class PlayerInteractCarStateBaker : Baker<PlayerInteractCarStateAuthoring>
 {
-    protected override void Bake(PlayerInteractCarStateAuthoring authored) => AddComponent<PlayerInteractCarStateComponent>(CreateAdditionalEntity());
+    protected override void Bake(PlayerInteractCarStateAuthoring authored) =>
+        AddComponent<PlayerInteractCarStateComponent>(CreateAdditionalEntity());
 }

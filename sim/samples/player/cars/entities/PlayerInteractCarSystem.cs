@@ -58,7 +58,9 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
             return true; // it has gone
         var pose = Entities.Read<LocalTransform>(car);
         int model = Entities.Read<CarModelComponent>(car).Value;
-        bool ignites = HasIgnition(car) && !IsDriven(car) && (Entities.Read<CarIgnitionData>(car).Stopping || !Entities.Has<CarEngineStartedTag>(car));
+        bool ignites = HasIgnition(car)
+            && !IsDriven(car)
+            && (Entities.Read<CarIgnitionData>(car).Stopping || !Entities.Has<CarEngineStartedTag>(car));
         if (carConverter.ConvertCar(commands, car, CarType.Player) is not { } hull)
             return true;
         InteractCarUtils.EnterCar(commands, SoundConfig, Sounds, car, inViewOfCamera: true, ignites, model, pose.Position);
@@ -89,7 +91,11 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
         commands.Remove<PlayerTag>(car);
         if (Entities.Has<VehicleInputReader>(car))
             commands.Set(car, VehicleInputReader.GetBrake());
-        InteractCarUtils.ExitCar(SoundConfig, Sounds, Entities.Read<LocalTransform>(car).Position, Entities.Read<CarModelComponent>(car).Value);
+        InteractCarUtils.ExitCar(
+            SoundConfig,
+            Sounds,
+            Entities.Read<LocalTransform>(car).Position,
+            Entities.Read<CarModelComponent>(car).Value);
         if (HasIgnition(car))
             InteractCarUtils.StopEngine(commands, car, removeDriverAfter: true);
         playerInteractCarService.ExitCar(Entities.Read<SceneObjectRef>(car).GetValue());
@@ -112,7 +118,9 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
     }
 
     bool HasIgnition(Entity car) =>
-        Entities.TryGetSingleton(out CarIgnitionConfigReference ignition) && ignition.Config.HasIgnition && Entities.Has<CarIgnitionRequestData>(car);
+        Entities.TryGetSingleton(out CarIgnitionConfigReference ignition)
+        && ignition.Config.HasIgnition
+        && Entities.Has<CarIgnitionRequestData>(car);
 
     bool IsDriven(Entity car) => Entities.Has<HasDriverTag>(car) && Entities.IsEnabled<HasDriverTag>(car);
 

@@ -27,7 +27,8 @@ public abstract class CarHealthBase : HealthBaseWithDelay, IFactionProvider
         carSlots = Get<ICarSlots>();
     }
 
-    protected override void HandleHitReaction(Vector3 position, Vector3 forceDirection) => hitReaction?.HandleHitReaction(position, forceDirection);
+    protected override void HandleHitReaction(Vector3 position, Vector3 forceDirection) =>
+        hitReaction?.HandleHitReaction(position, forceDirection);
 
     protected override void ActivateDeathVFX()
     {

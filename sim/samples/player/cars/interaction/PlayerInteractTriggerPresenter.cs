@@ -13,7 +13,8 @@ public sealed class PlayerInteractTriggerPresenter : SceneComponent
     /// <summary>Makes an object with a <see cref="WorldInteractView"/>.</summary>
     public Template worldInteractViewTemplate = null!;
 
-    public void SetWorldButton(Vector3 worldPosition, Action? onClickAction, string text = "") => worldInteractView?.SetWorldButton(worldPosition, onClickAction, text);
+    public void SetWorldButton(Vector3 worldPosition, Action? onClickAction, string text = "") =>
+        worldInteractView?.SetWorldButton(worldPosition, onClickAction, text);
 
     public void SwitchWorldButtonState(bool isActive)
     {

@@ -5,7 +5,9 @@ namespace Streethaul.Sim.Samples;
 /// <summary>Somebody has to keep it: it works by what it hears.</summary>
 public interface IPlayerSceneInteractListener;
 
-/// <summary>Brings together what stands in front of the player, what he is offered, and the cars, where all of them are scene objects.</summary>
+/// <summary>
+/// Brings together what stands in front of the player, what he is offered, and the cars, where all of them are scene objects.
+/// </summary>
 public sealed class PlayerSceneInteractListener : IPlayerSceneInteractListener
 {
     readonly PlayerEnterCarStatePresenter playerEnterCarStatePresenter;
@@ -50,7 +52,8 @@ public sealed class PlayerSceneInteractListener : IPlayerSceneInteractListener
     void CastChanged(SceneObject? seen)
     {
         lastCar = seen?.Get<IVehicleInput>() is null ? null : seen;
-        playerEnterCarStatePresenter.SwitchPlayerInteractState(lastCar is null ? PlayerInteractCarState.Default : PlayerInteractCarState.CloseToCar);
+        playerEnterCarStatePresenter.SwitchPlayerInteractState(
+            lastCar is null ? PlayerInteractCarState.Default : PlayerInteractCarState.CloseToCar);
     }
 
     void Enter()
@@ -63,7 +66,10 @@ public sealed class PlayerSceneInteractListener : IPlayerSceneInteractListener
         carConverter.EnterCar(car, CarType.Player);
         caster?.SwitchEnabledState(false);
         playerEnterCarStatePresenter.SwitchPlayerInteractState(PlayerInteractCarState.Default);
-        bool found = playerInteractCarService.EnterCar(car, actor, _ => playerEnterCarStatePresenter.SwitchPlayerInteractState(PlayerInteractCarState.InCar));
+        bool found = playerInteractCarService.EnterCar(
+            car,
+            actor,
+            _ => playerEnterCarStatePresenter.SwitchPlayerInteractState(PlayerInteractCarState.InCar));
         isEntering = false;
         if (found)
             return;

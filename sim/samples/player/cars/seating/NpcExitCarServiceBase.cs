@@ -7,10 +7,21 @@ public abstract class NpcExitCarServiceBase(INpcFactory npcFactory) : INpcIntera
 
     public abstract INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter);
 
-    public virtual SceneObject? Exit(CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation, bool isDriver, Action<SceneObject?>? onExit) =>
+    public virtual SceneObject? Exit(
+        CarSlot sourceSlot,
+        string? npcId,
+        Vector3 spawnPosition,
+        Quaternion spawnRotation,
+        bool isDriver,
+        Action<SceneObject?>? onExit) =>
         Exit(NpcFactory, sourceSlot, npcId, spawnPosition, spawnRotation, onExit);
 
-    protected virtual SceneObject? Exit(INpcFactory npcFactory, CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation,
+    protected virtual SceneObject? Exit(
+        INpcFactory npcFactory,
+        CarSlot sourceSlot,
+        string? npcId,
+        Vector3 spawnPosition,
+        Quaternion spawnRotation,
         Action<SceneObject?>? onExit)
     {
         var left = Seating.StepOut(sourceSlot, npcFactory, npcId, spawnPosition, spawnRotation);

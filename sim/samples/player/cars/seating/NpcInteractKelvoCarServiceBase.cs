@@ -1,7 +1,8 @@
 namespace Streethaul.Sim.Samples;
 
 /// <summary>For characters who are entities: on the seat somebody else sits in their place.</summary>
-public abstract class NpcInteractKelvoCarServiceBase(INpcInCarFactory npcInCarFactory, INpcFactory npcFactory) : NpcExitCarServiceBase(npcFactory)
+public abstract class NpcInteractKelvoCarServiceBase(INpcInCarFactory npcInCarFactory, INpcFactory npcFactory)
+    : NpcExitCarServiceBase(npcFactory)
 {
     public override INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter)
     {

@@ -12,7 +12,13 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
     public virtual INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter) =>
         sourceSlot is null || sourceNpc is null ? null : ModifyNpcAndEnter(sourceSlot, sourceNpc, onEnter);
 
-    public virtual SceneObject? Exit(CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation, bool isDriver, Action<SceneObject?>? onExit)
+    public virtual SceneObject? Exit(
+        CarSlot sourceSlot,
+        string? npcId,
+        Vector3 spawnPosition,
+        Quaternion spawnRotation,
+        bool isDriver,
+        Action<SceneObject?>? onExit)
     {
         var npc = sourceSlot.EnteredSourceNpc!;
         DestroyComponents(sourceSlot, npc);
@@ -72,7 +78,12 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
 
     protected virtual void StartExit(CarSlot sourceSlot, SceneObject newNpc) => newNpc.SetActive(true);
 
-    protected virtual void NpcExitedInternal(CarSlot sourceSlot, SceneObject exitingNpc, Vector3 spawnPosition, Quaternion spawnRotation, Action<SceneObject?>? onExit)
+    protected virtual void NpcExitedInternal(
+        CarSlot sourceSlot,
+        SceneObject exitingNpc,
+        Vector3 spawnPosition,
+        Quaternion spawnRotation,
+        Action<SceneObject?>? onExit)
     {
         exitingNpc.Transform.Place(spawnPosition, spawnRotation);
         SwitchComponents(sourceSlot.CarParent.Object, exitingNpc, isEnabled: true);
@@ -86,7 +97,11 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
         onExit?.Invoke(npc);
     }
 
-    protected virtual IEnumerator ExitingAnimationRoutine(CarSlot sourceSlot, SceneObject newNpc, Vector3 spawnPosition, Quaternion spawnRotation)
+    protected virtual IEnumerator ExitingAnimationRoutine(
+        CarSlot sourceSlot,
+        SceneObject newNpc,
+        Vector3 spawnPosition,
+        Quaternion spawnRotation)
     {
         yield return null;
     }

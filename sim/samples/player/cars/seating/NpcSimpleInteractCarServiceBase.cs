@@ -34,19 +34,28 @@ public abstract class NpcSimpleInteractCarServiceBase(INpcFactory npcFactory) : 
 }
 
 /// <summary>Can also take those who sit from a factory.</summary>
-public abstract class NpcInteractCarServiceBase(INpcInCarFactory npcInCarFactory, INpcFactory npcFactory) : NpcSimpleInteractCarServiceBase(npcFactory)
+public abstract class NpcInteractCarServiceBase(INpcInCarFactory npcInCarFactory, INpcFactory npcFactory)
+    : NpcSimpleInteractCarServiceBase(npcFactory)
 {
     protected virtual INpcInCar? GetNewNpc(CarSlot sourceSlot, string? npcId, Action<CarSlot>? onEnter) =>
         EnterSlot(sourceSlot, npcInCarFactory.GetNpc(npcId), onEnter);
 }
 
 /// <summary>For a player whose character the scene moves itself.</summary>
-public sealed class PlayerCustomNpcExitCarService(INpcInCarFactory npcInCarFactory, INpcFactory npcFactory) : NpcInteractCarServiceBase(npcInCarFactory, npcFactory);
+public sealed class PlayerCustomNpcExitCarService(INpcInCarFactory npcInCarFactory, INpcFactory npcFactory)
+    : NpcInteractCarServiceBase(npcInCarFactory, npcFactory);
 
 /// <summary>For scenes that let people into cars by themselves: here nobody gets in or out.</summary>
 public sealed class EmptyInteractCarService : INpcInteractCarService
 {
     public INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter) => null;
 
-    public SceneObject? Exit(CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation, bool isDriver, Action<SceneObject?>? onExit) => null;
+    public SceneObject? Exit(
+        CarSlot sourceSlot,
+        string? npcId,
+        Vector3 spawnPosition,
+        Quaternion spawnRotation,
+        bool isDriver,
+        Action<SceneObject?>? onExit) =>
+        null;
 }

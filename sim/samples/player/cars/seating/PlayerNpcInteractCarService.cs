@@ -2,9 +2,15 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>For a player and mates who are entities: each gives his health and weapons to the one who sits in his place, and gets them back.</summary>
-public sealed class PlayerNpcInteractCarService(PlayerActorTracker playerActorTracker, PlayerSession playerSession, IPlayerNpcFactory playerNpcFactory,
-    INpcInCarFactory npcInCarFactory, INpcFactory npcFactory) : NpcInteractKelvoCarServiceBase(npcInCarFactory, npcFactory)
+/// <summary>
+/// For a player and mates who are entities: each gives his health and weapons to the one who sits in his place, and gets them back.
+/// </summary>
+public sealed class PlayerNpcInteractCarService(
+    PlayerActorTracker playerActorTracker,
+    PlayerSession playerSession,
+    IPlayerNpcFactory playerNpcFactory,
+    INpcInCarFactory npcInCarFactory,
+    INpcFactory npcFactory) : NpcInteractKelvoCarServiceBase(npcInCarFactory, npcFactory)
 {
     public override INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter)
     {
@@ -35,7 +41,13 @@ public sealed class PlayerNpcInteractCarService(PlayerActorTracker playerActorTr
         onEnter?.Invoke(sourceSlot);
     }
 
-    public override SceneObject? Exit(CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation, bool isDriver, Action<SceneObject?>? onExit)
+    public override SceneObject? Exit(
+        CarSlot sourceSlot,
+        string? npcId,
+        Vector3 spawnPosition,
+        Quaternion spawnRotation,
+        bool isDriver,
+        Action<SceneObject?>? onExit)
     {
         var left = Exit(isDriver ? playerNpcFactory : NpcFactory, sourceSlot, npcId, spawnPosition, spawnRotation, onExit: null);
         if (left?.Get<NpcBehaviourBase>() is { } walker)

@@ -12,7 +12,13 @@ public class PlayerNpcSceneInteractCarServiceBase(PlayerActorTracker playerActor
         return base.Enter(sourceSlot, npcId, sourceNpc, driver, onEnter);
     }
 
-    public override SceneObject? Exit(CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation, bool isDriver, Action<SceneObject?>? onExit)
+    public override SceneObject? Exit(
+        CarSlot sourceSlot,
+        string? npcId,
+        Vector3 spawnPosition,
+        Quaternion spawnRotation,
+        bool isDriver,
+        Action<SceneObject?>? onExit)
     {
         var left = base.Exit(sourceSlot, npcId, spawnPosition, spawnRotation, isDriver, onExit);
         if (isDriver)
@@ -22,7 +28,8 @@ public class PlayerNpcSceneInteractCarServiceBase(PlayerActorTracker playerActor
 }
 
 /// <summary>As its base, but everybody is seen moving between door and seat.</summary>
-public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTracker playerActorTracker) : PlayerNpcSceneInteractCarServiceBase(playerActorTracker)
+public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTracker playerActorTracker)
+    : PlayerNpcSceneInteractCarServiceBase(playerActorTracker)
 {
     const float Distance = 0.1f; // metres, near enough
     const float EnteringSpeed = 2; // share of the way that is left, in a second
@@ -47,7 +54,9 @@ public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTra
     {
         var who = newNpc.Actor.Transform;
         var seat = sourceSlot.Transform.Position;
-        return Vector3.Distance(who.Position, seat) < BesideCar ? Glide(sourceSlot, who, seat) : base.EnteringAnimationRoutine(sourceSlot, newNpc);
+        return Vector3.Distance(who.Position, seat) < BesideCar
+            ? Glide(sourceSlot, who, seat)
+            : base.EnteringAnimationRoutine(sourceSlot, newNpc);
     }
 
     /// <summary>Also for one who starts in a car, whom nobody waits for.</summary>
@@ -58,7 +67,11 @@ public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTra
             sourceSlot.CarParent.Object.Get<PlayerHybridInputControl>()?.SwitchEnabledState(true);
     }
 
-    protected override IEnumerator ExitingAnimationRoutine(CarSlot sourceSlot, SceneObject newNpc, Vector3 spawnPosition, Quaternion spawnRotation) =>
+    protected override IEnumerator ExitingAnimationRoutine(
+        CarSlot sourceSlot,
+        SceneObject newNpc,
+        Vector3 spawnPosition,
+        Quaternion spawnRotation) =>
         Glide(sourceSlot, newNpc.Transform, spawnPosition);
 
     static IEnumerator Glide(CarSlot seat, Transform who, Vector3 target)

@@ -32,6 +32,8 @@ public sealed class PlayerCarPool : TrafficCarPoolBase
                 if (registry.GetVehicleModelIndex(car.EntityTemplate) is >= 0 and var model)
                     models.Add(model);
         var entities = DefaultWorldHolder.Of(Host).Entities;
-        entities.Add(entities.Create(), new PlayerCarCollectionReference { Config = new PlayerCarCollectionBlob { AvailableIds = [.. models] } });
+        entities.Add(
+            entities.Create(),
+            new PlayerCarCollectionReference { Config = new PlayerCarCollectionBlob { AvailableIds = [.. models] } });
     }
 }

@@ -4,7 +4,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Makes cars for the player: an entity, which knows of health, driver and engine, and a hull that is seen and has the seats.</summary>
+/// <summary>
+/// Makes cars for the player: an entity, which knows of health, driver and engine, and a hull that is seen and has the seats.
+/// </summary>
 public sealed class PlayerCarSpawner : SceneComponent
 {
     /// <summary>By the model's number.</summary>
@@ -91,7 +93,14 @@ public sealed class PlayerCarSpawner : SceneComponent
         Spawn(carModel, position, rotation, health, Vector3.Zero, Vector3.Zero, hasDriver);
 
     /// <param name="health">0 leaves what its template has.</param>
-    public SceneObject? Spawn(int carModel, Vector3 position, Quaternion rotation, int health, Vector3 linearVelocity, Vector3 angularVelocity, bool hasDriver)
+    public SceneObject? Spawn(
+        int carModel,
+        Vector3 position,
+        Quaternion rotation,
+        int health,
+        Vector3 linearVelocity,
+        Vector3 angularVelocity,
+        bool hasDriver)
     {
         if (Spawn(carModel, position, rotation, hasDriver) is not { } hull)
             return null;
@@ -144,7 +153,8 @@ public sealed class PlayerCarSpawner : SceneComponent
     {
         var reference = hull.Get<IVehicleEntityRef>();
         if (reference is null)
-            Engine.Log.Error($"PlayerCarSpawner. CarModel '{GetVehicleName(carModel)}' Each player car skin must have a component that implements the "
+            Engine.Log.Error(
+                $"PlayerCarSpawner. CarModel '{GetVehicleName(carModel)}' Each player car skin must have a component that implements the "
                 + "'IVehicleEntityRef' interface, or add a 'CarReferences' component if you are using template entities from the built-in preset, or enable "
                 + "'Custom Player Template' option in the inspector of PlayerCarSpawner & add hybrid runtime components to hull your template.");
         if (customPlayerTemplate)

@@ -4,8 +4,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// In each frame a car first goes on with the move it is in, then looks for something to get round, and at last whether it is stuck. Each of
-/// these may end its turn.
+/// In each frame a car first goes on with the move it is in, then looks for something to
+/// get round, and at last whether it is stuck. Each of these may end its turn.
 /// </summary>
 readonly struct AdvancedAvoidanceJob : IChunkJob
 {
@@ -214,7 +214,11 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         else if (IsStillBlocked(car))
         {
             Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
-            Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, avoidance.Dst + avoidance.AvoidanceDir * Config.LateralRetryOffset);
+            Manoeuvres.SetAvoidanceCorner(
+                car.Entity,
+                ref avoidance,
+                avoidance.AvoidanceDir,
+                avoidance.Dst + avoidance.AvoidanceDir * Config.LateralRetryOffset);
         }
     }
 
@@ -236,14 +240,17 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             ReadOnlySpan<RouteNodeData> nodes = Graph.GetRouteNodes(lane);
             bool isAhead = Vector3.Dot(nodes[1].Position - car.Transform.Position, closest - car.Transform.Position) > 0;
             path.LocalPathNodeIndex = isAhead ? 0 : 1;
-            path.DestinationWayPoint = isAhead ? closest : TrafficTargetUtils.GetLateralPoint(nodes[0].Position, nodes[1].Position, path.LateralOffset);
+            path.DestinationWayPoint = isAhead
+                ? closest
+                : TrafficTargetUtils.GetLateralPoint(nodes[0].Position, nodes[1].Position, path.LateralOffset);
         }
         if (isOnNextPath)
         {
             Manoeuvres.TakePath(lane, ref path, ref destination);
             // The old one lies behind, on the path that the car has left.
             if (waypoint != 0)
-                path.DestinationWayPoint = Graph.GetPathNodeData(lane, Math.Min(waypoint + 1, Graph.GetRouteNodes(lane).Length - 1)).Position;
+                path.DestinationWayPoint =
+                    Graph.GetPathNodeData(lane, Math.Min(waypoint + 1, Graph.GetRouteNodes(lane).Length - 1)).Position;
         }
         Manoeuvres.ResetTimings(ref car.Avoidance, car.Transform, force: true);
     }
@@ -271,7 +278,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         car.Ray.IgnoreTarget = false;
         if (car.IsInArea || !car.Ray.HasObstacle || !IsInTheWay(car, ref kind))
             return false;
-        bool waitsAtLight = car.Destination.DistanceToEndOfPath < Config.DistanceToEndCheckLight && light is not (LightState.Green or LightState.Uninitialized);
+        bool waitsAtLight = car.Destination.DistanceToEndOfPath < Config.DistanceToEndCheckLight
+            && light is not (LightState.Green or LightState.Uninitialized);
         if (waitsAtLight || !Entities.TryRead(car.Ray.ObstacleEntity, out LocalToWorld obstacle))
             return false;
 
@@ -304,7 +312,14 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     void CheckStuck(in AvoidingCar car, float throttle)
     {
         ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
-        var result = StuckWatch.Check(ref avoidance.SavedTimestamp, ref avoidance.SavedPosition, Config, car.Transform.Position, throttle, car.IsInArea, Now);
+        var result = StuckWatch.Check(
+            ref avoidance.SavedTimestamp,
+            ref avoidance.SavedPosition,
+            Config,
+            car.Transform.Position,
+            throttle,
+            car.IsInArea,
+            Now);
         if (avoidance.NextTime > Now || result == StuckWatch.Result.Watching)
             return;
         if (avoidance.SavedTimestamp != 0)
@@ -324,8 +339,14 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             return;
         }
         car.Obstacle.IgnoreType = IgnoreType.Collision;
-        Events.AddEvent(AvoidanceEvents.BackOff(car.Entity, car.Transform, car.Bounds, car.Path.PathDirection == PathForwardType.Forward, Config,
-            achieveDistance: 0, Config.DefaultReverseDuration));
+        Events.AddEvent(AvoidanceEvents.BackOff(
+            car.Entity,
+            car.Transform,
+            car.Bounds,
+            car.Path.PathDirection == PathForwardType.Forward,
+            Config,
+            achieveDistance: 0,
+            Config.DefaultReverseDuration));
         // The end of this move is the same as that of backing up for another car.
         avoidance.State = AvoidanceState.CyclicObstacleAvoidance;
     }

@@ -21,7 +21,8 @@ readonly ref struct AvoidingCar(Chunk chunk, int i)
     public bool ChangesLane => Chunk.Has<TrafficChangingLaneEventTag>() && Chunk.Enabled<TrafficChangingLaneEventTag>()[Index];
 
     /// <summary>The last place to which the car was sent, default if it wasn't.</summary>
-    public TrafficCustomDestinationComponent LastMove => Chunk.Has<TrafficCustomDestinationComponent>() ? Chunk.Read<TrafficCustomDestinationComponent>()[Index] : default;
+    public TrafficCustomDestinationComponent LastMove =>
+        Chunk.Has<TrafficCustomDestinationComponent>() ? Chunk.Read<TrafficCustomDestinationComponent>()[Index] : default;
 
     /// <summary>The car has got to where it was sent, or has given up.</summary>
     public bool HasPassed => (IsAvoiding || Avoidance.State != AvoidanceState.Default) && LastMove.Passed;

@@ -3,7 +3,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Drives cars round what blocks their lane: a broken-down car, something in the street, the player. It needs cars that cast.</summary>
+/// <summary>
+/// Drives cars round what blocks their lane: a broken-down car, something in the street, the player. It needs cars that cast.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<TrafficSimulationGroup>]
 [RunsAfter<TrafficObstacleSystem>]
@@ -47,7 +49,13 @@ public sealed class TrafficAdvancedAvoidanceSystem : EntitySystem
             Events = events,
             Obstacles = obstacles,
             Manoeuvres = manoeuvres,
-            CyclicObstacles = new CyclicObstacles(Entities, graph, obstacles, Entities.Singleton<TrafficAvoidanceConfigReference>().Config, events, manoeuvres.CurrentTimestamp),
+            CyclicObstacles = new CyclicObstacles(
+                Entities,
+                graph,
+                obstacles,
+                Entities.Singleton<TrafficAvoidanceConfigReference>().Config,
+                events,
+                manoeuvres.CurrentTimestamp),
         });
     }
 }

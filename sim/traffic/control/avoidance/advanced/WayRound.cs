@@ -39,7 +39,8 @@ readonly struct WayRound
         if (WaitsForPlayer(car, kind, measure))
             return;
 
-        float gap = Vector3.Distance(car.Bounds.ForwardPoint(car.Transform.Position, car.Transform.Forward), obstacle.Position) - bounds.Extents.Z;
+        float gap =
+            Vector3.Distance(car.Bounds.ForwardPoint(car.Transform.Position, car.Transform.Forward), obstacle.Position) - bounds.Extents.Z;
         if (gap < Config.MaxDistanceToObstacle)
         {
             Manoeuvres.SetReverse(car.Entity, car.Transform, car.Bounds);
@@ -92,7 +93,8 @@ readonly struct WayRound
         ReadOnlySpan<int> lanes = Graph.GetParallelPaths(own, includeOpposite: false);
         if (lanes.IsEmpty)
             return NoLane;
-        float room = Vector3.Distance(Graph.GetStartPosition(lanes[0]), Graph.GetStartPosition(own)) - Config.LaneGapLateral - car.Bounds.Extents.X;
+        float room =
+            Vector3.Distance(Graph.GetStartPosition(lanes[0]), Graph.GetStartPosition(own)) - Config.LaneGapLateral - car.Bounds.Extents.X;
         float leastOffset = Config.MinOffsetToChangeLane;
         bool left = Qualifies(measure.OverlapDistanceLeft), right = Qualifies(measure.OverlapDistanceRight);
         if (lanes.Length == 1)

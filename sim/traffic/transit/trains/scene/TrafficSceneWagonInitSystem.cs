@@ -5,7 +5,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>As <see cref="TrafficWagonInitSystem"/>, where scene objects carry the bodies: the wagons come with their train's, and are taken off it here.</summary>
+/// <summary>
+/// As <see cref="TrafficWagonInitSystem"/>, where scene objects carry the
+/// bodies: the wagons come with their train's, and are taken off it here.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<StructuralInitGroup>]
 public sealed class TrafficSceneWagonInitSystem : EntitySystem

@@ -13,7 +13,8 @@ public abstract class CarriageSceneSyncSystemBase : EntitySystem
 
     Query carriages = null!;
 
-    protected override void OnCreate() => RunsOnlyWith(carriages = Choose(Entities.Query().All<PhysicsHybridEntityAdapterRef, LocalTransform, SceneAdapterComponent>()));
+    protected override void OnCreate() =>
+        RunsOnlyWith(carriages = Choose(Entities.Query().All<PhysicsHybridEntityAdapterRef, LocalTransform, SceneAdapterComponent>()));
 
     protected abstract Query Choose(Query carriages);
 

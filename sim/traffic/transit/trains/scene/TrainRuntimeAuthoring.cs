@@ -55,11 +55,16 @@ public sealed class TrainWagonRuntimeAuthoring : SceneComponent, IRuntimeEntityC
 
     public ComponentType[] GetComponentSet() =>
     [
-        ComponentType.Of<TrainTag>(), ComponentType.Of<TrainComponent>(), ComponentType.Of<TrafficWagonComponent>(), ComponentType.Of<CustomTrainTag>(),
-        ComponentType.Of<TrafficCustomMovementTag>(), ComponentType.Of<TrafficCustomApproachTag>(),
+        ComponentType.Of<TrainTag>(),
+        ComponentType.Of<TrainComponent>(),
+        ComponentType.Of<TrafficWagonComponent>(),
+        ComponentType.Of<CustomTrainTag>(),
+        ComponentType.Of<TrafficCustomMovementTag>(),
+        ComponentType.Of<TrafficCustomApproachTag>(),
     ];
 
-    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity) => entityManager.SetEnabled<TrafficCustomMovementTag>(entity, true);
+    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity) =>
+        entityManager.SetEnabled<TrafficCustomMovementTag>(entity, true);
 
     public void Reset() => rb = Get<Body>();
 }
