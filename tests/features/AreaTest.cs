@@ -230,7 +230,8 @@ public class AreaTest
     public void A_house_that_cannot_be_read_leaves_the_others_standing()
     {
         static string House(string height) => $$$"""
-            {"geometry":{"type":"Polygon","coordinates":[[[71,1],[71,1.0002],[71.0002,1.0002],[71,1]]]},"properties":{"render_height":"{{{height}}}"}}
+            {"geometry":{"type":"Polygon","coordinates":[[[71,1],[71,1.0002],[71.0002,1.0002],[71,1]]]},
+             "properties":{"render_height":"{{{height}}}"}}
             """;
         using var host = new Host();
         using var document = JsonDocument.Parse($"[{House("6")},{House("tall")},{House("9")}]");

@@ -42,11 +42,31 @@ run() {
   exec dotnet "$@"
 }
 
-# Compares the code with .editorconfig. It needs no build, so it can run beside one.
+# Compares files with .editorconfig and refuses long lines; without names, it takes the whole code. It needs no build, so it can run beside one.
 check_layout() {
-  local said
-  said=$(dotnet format whitespace . --folder --verify-no-changes 2>&1) && return
-  echo "Run 'dotnet format whitespace . --folder' to lay these out like the rest:" >&2
-  sed -E 's/(\.cs)\([0-9].*/\1/' <<<"$said" | sort -u >&2
-  return 1
+  local said good=0
+  said=$(long_lines "$@")
+  if [ -n "$said" ]; then
+    printf 'Lines of more than 140 columns; give each argument, condition or link of a chain its own:\n%s\n' "$said" >&2
+    good=1
+  fi
+  if ! said=$(dotnet format whitespace . --folder --verify-no-changes ${1:+--include "$@"} 2>&1); then
+    echo "Run 'dotnet format whitespace . --folder' to lay these out like the rest:" >&2
+    sed -E 's/(\.cs)\([0-9].*/\1/' <<<"$said" | sort -u >&2
+    good=1
+  fi
+  return $good
+}
+
+# Prints file and number of each line over 140 columns. One may be longer that holds nothing but one text, or a link in a comment.
+long_lines() {
+  local text='\$*""".*"""|"([^"\\]|\\.)*"|\$"([^"\\{]|\\.|\{\{|\{([^"{}]|"[^"]*")*\})*"'
+  LC_ALL=C.UTF-8 grep -rHnE --include='*.cs' --exclude-dir={bin,obj} '^.{141}' "${@:-.}" |
+    grep -vE "^[^:]*:[0-9]+: *(([+?:] )?($text)[]),;}]*|//.*https?://.*)\$" | cut -d: -f1,2
+}
+
+# The code that differs from the last commit.
+changed_code() {
+  git diff --name-only --relative --diff-filter=d HEAD -- '*.cs'
+  git ls-files --others --exclude-standard -- '*.cs'
 }

@@ -112,7 +112,8 @@ public sealed class RuntimeRoadManagerTest : IDisposable
         [
             .. from tile in tiles
                from path in tile.TakenPaths!
-               select $"{Name(path)}{(graph.GetPathData(path).TrafficGroup == 0 ? " (closed)" : "")}: {string.Join(" ", graph.GetConnectedPaths(path).ToArray().Select(Name).Order())}",
+               let next = string.Join(" ", graph.GetConnectedPaths(path).ToArray().Select(Name).Order())
+               select $"{Name(path)}{(graph.GetPathData(path).TrafficGroup == 0 ? " (closed)" : "")}: {next}",
         ];
 
         string Name(int path)
