@@ -24,8 +24,7 @@ static class CarsCost
         var cars = game.Host.EntityWorld!.Entities.Query().All<TrafficTag>();
         var withCars = Play(game);
         var count = cars.Count;
-        var takers = game
-            .Costs.Shares.Where(share => share.Key is Type type && IsAboutCars(type))
+        var takers = game.Costs.Shares.Where(share => share.Key is Type type && IsAboutCars(type))
             .OrderByDescending(share => share.Value.Milliseconds)
             .Take(Named)
             .Select(share => (FrameCosts.NameOf(share.Key), share.Value.Milliseconds / Frames)).ToArray();

@@ -92,8 +92,7 @@ sealed class DriveWatch(CityRun run)
         Figures.Show($"the longest frame, in frames of the screen, which are {screen:0.0} ms", longest.Whole / screen, 3, "");
         Figures.Note($"  {longest.Largest.Work:0.0} ms {FrameCosts.NameOf(longest.Largest.By)}, "
             + $"{longest.Drawing.Work:0.0} ms drawing, {longest.Pause:0.0} ms collecting");
-        var city = frames
-            .Where(f => f.Largest.By is Type { Namespace: "Streethaul.Visual" or "Streethaul.Splines" })
+        var city = frames.Where(f => f.Largest.By is Type { Namespace: "Streethaul.Visual" or "Streethaul.Splines" })
             .Max(f => f.Largest.Work - f.Largest.Compiling);
         Figures.Show("the longest piece of building the city, in frames of the screen", city / screen, 0.5, "");
         Figures.Show("the most draw calls", mostDrawCalls, 400, "");

@@ -54,8 +54,7 @@ static class VehicleNoise
     public static AudioClip TramDoor()
     {
         var air = new Tape(1.1f, seed: 125).Noise().HighPass(900).LowPass(5000).Shape(t => Min(1, t * 25) * Exp(-t * 4) * (1 - t));
-        return air
-            .Add(0.75f, 0.3f, t => 0.3f * (Sin(Tau * 110 * t) + 0.5f * Sin(Tau * 260 * t)) * Exp(-t * 28))
+        return air.Add(0.75f, 0.3f, t => 0.3f * (Sin(Tau * 110 * t) + 0.5f * Sin(Tau * 260 * t)) * Exp(-t * 28))
             .HighPass(60)
             .ToClip("TramDoor", 0.6f);
     }

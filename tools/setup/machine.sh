@@ -44,18 +44,18 @@ run() {
 
 # Compares files with .editorconfig and refuses long lines; without names, it takes the whole code. It needs no build, so it can run beside one.
 check_layout() {
-  local said good=0
+  local said bad=0
   said=$(long_lines "$@")
   if [ -n "$said" ]; then
     printf 'Lines of more than 140 columns; give each argument, condition or link of a chain its own:\n%s\n' "$said" >&2
-    good=1
+    bad=1
   fi
   if ! said=$(dotnet format whitespace . --folder --verify-no-changes ${1:+--include "$@"} 2>&1); then
     echo "Run 'dotnet format whitespace . --folder' to lay these out like the rest:" >&2
     sed -E 's/(\.cs)\([0-9].*/\1/' <<<"$said" | sort -u >&2
-    good=1
+    bad=1
   fi
-  return $good
+  return $bad
 }
 
 # Prints file and number of each line over 140 columns. One may be longer that holds nothing but one text, or a link in a comment.

@@ -54,8 +54,7 @@ static class StrideScene
     }
 
     static Figure SomebodyOf(PersonBuild build) =>
-        People
-            .Figures.Where((_, skin) => PersonLooks.All[skin] is { Legwear: Legwear.Trousers, HasCoat: false })
+        People.Figures.Where((_, skin) => PersonLooks.All[skin] is { Legwear: Legwear.Trousers, HasCoat: false })
             .First(figure => figure.Skeleton == build.Skeleton);
 
     static void Stand(Scene scene, Figure figure, SkeletonPose pose, Vector3 place, float yaw)

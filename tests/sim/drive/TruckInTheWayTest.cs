@@ -49,8 +49,7 @@ public sealed class TruckInTheWayTest : IDisposable
         Assert.All(contacts, part => Assert.Equal(0, part.Cars));
         Assert.InRange(nearest, 1, 15);
         Assert.InRange(farthestOff, 0, Asphalt);
-        Dictionary<Body, Vector3> queue = Cars
-            .Where(car => car.Velocity.Length() < 0.3f && ToTruck(car) < 15)
+        Dictionary<Body, Vector3> queue = Cars.Where(car => car.Velocity.Length() < 0.3f && ToTruck(car) < 15)
             .ToDictionary(car => car, car => car.Transform.Position);
         Assert.NotEmpty(queue); // others see that the street is full, and take another one
 

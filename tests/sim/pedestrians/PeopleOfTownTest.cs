@@ -118,8 +118,7 @@ public class PeopleOfTownTest
         Assert.Equal(4, talkers.Select(PlaceOf).GroupBy(static place => (place.X > 0, place.Z > 0)).Count());
         foreach (var talker in talkers)
         {
-            var others = talkers
-                .Where(other => other != talker)
+            var others = talkers.Where(other => other != talker)
                 .Select(other => PlaceOf(other) - PlaceOf(talker))
                 .Where(static way => way.Length() < 2).ToArray();
             Assert.InRange(others.Min(static way => way.Length()), 0.3f, 2);

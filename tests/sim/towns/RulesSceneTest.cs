@@ -73,8 +73,7 @@ public class RulesSceneTest
             loaded = scene;
             Scenes.All[name](scene);
         });
-        var open = stations
-            .Where(station => station.Sign != missing)
+        var open = stations.Where(station => station.Sign != missing)
             .ToDictionary(station => station.Sign, station => station.Watch(loaded));
         var shown = open.Keys.ToDictionary(sign => sign, _ => false);
         for (int frame = 0; frame < Seconds * FramesPerSecond && shown.ContainsValue(false); frame++)

@@ -60,8 +60,7 @@ public static class CornerNodes
             node.AddConnection(closest);
     }
 
-    static PedestrianNode? GetClosestNode(PedestrianNode node, IEnumerable<PedestrianNode> nodes) => nodes
-        .Where(other => other != node)
+    static PedestrianNode? GetClosestNode(PedestrianNode node, IEnumerable<PedestrianNode> nodes) => nodes.Where(other => other != node)
         .MinBy(other => Vector3.DistanceSquared(other.Transform.Position, node.Transform.Position));
 
     public static PedestrianNode[] GetAllCrosswalkNodes(this RoadSegmentCreator creator) =>

@@ -89,8 +89,7 @@ public static class NodeLanes
 
     /// <summary>The neighbour to which the first external path leads.</summary>
     public static TrafficNode? TryToGetConnectedExternalNode(this TrafficNode node) =>
-        node
-            .ExternalLanes.SelectMany(lane => lane.paths)
+        node.ExternalLanes.SelectMany(lane => lane.paths)
             .FirstOrDefault(path => path.Exists() && path.ConnectedTrafficNode.Exists())?.ConnectedTrafficNode;
 
     public static (int LaneIndex, bool External) GetClosestLane(this TrafficNode node, Vector3 worldPos) =>

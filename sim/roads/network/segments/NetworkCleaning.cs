@@ -65,8 +65,7 @@ public static class NetworkCleaning
     }
 
     static IEnumerable<TrafficNode> GetCrossroadNodes(this RoadParent roads) =>
-        roads
-            .TrafficLightCrossroads.Where(crossroad => crossroad.Exists())
+        roads.TrafficLightCrossroads.Where(crossroad => crossroad.Exists())
             .SelectMany(crossroad => crossroad.TrafficNodes)
             .Where(node => node.Exists());
 }

@@ -79,8 +79,7 @@ sealed class KnotCrossroads(RawRoadBuild build)
         overlaps.Clear();
         foreach (TrafficNodeData end in ends)
         {
-            TrafficNodeData other = ends
-                .Where(other => other != end)
+            TrafficNodeData other = ends.Where(other => other != end)
                 .MinBy(other => Vector3.DistanceSquared(other.Position, end.Position))!;
             float angle = Angles.Between(end.Forward, other.Forward);
             float distance = Vector3.Distance(end.Position, other.Position);

@@ -40,8 +40,7 @@ sealed class CustomPedestrianNodes(EntityManager entities, RoadWalkways walkways
     public void LinkToRoad(PedestrianNodeData node, float maxDistance)
     {
         grid.FindNodesInRadiusNonAlloc(node.Position, maxDistance, found);
-        var nearest = found
-            .Where(other => other.Owner is not null)
+        var nearest = found.Where(other => other.Owner is not null)
             .OrderBy(other => Vector3.DistanceSquared(other.Position, node.Position))
             .Take(2).ToArray();
         if (nearest.Length == 0)

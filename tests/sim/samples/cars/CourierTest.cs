@@ -88,8 +88,7 @@ public sealed class CourierTest : IDisposable
         var cars = Entities.Query().All<TrafficTag, CarModelComponent, LocalTransform>().ToArray();
         // His van may stand in the way too.
         var all = Entities.Query().All<CarModelComponent, LocalTransform>().ToArray();
-        var car = cars
-            .Where(car => models.GetName(Entities.Read<CarModelComponent>(car).Value) is var name
+        var car = cars.Where(car => models.GetName(Entities.Read<CarModelComponent>(car).Value) is var name
                 && (name.StartsWith("Sedan") || name.StartsWith("Hatchback")))
             .Where(car => !all.Any(other => IsAhead(Entities.Read<LocalTransform>(car), Entities.Read<LocalTransform>(other).Position)))
             .MinBy(car => Vector3.Distance(Entities.Read<LocalTransform>(car).Position, from));

@@ -95,8 +95,7 @@ public sealed class SampleMenuTest : IDisposable
     {
         using var host = new Host();
         var fields = MenuRecords.Of(host).Scenes.SelectMany(scene => scene.ConfigData.AllRecords()).SelectMany(MenuField.Of).ToArray();
-        var names = fields
-            .Select(field => field.Name.CamelToLabel())
+        var names = fields.Select(field => field.Name.CamelToLabel())
             .Concat(fields.Where(field => field.Type.IsEnum).SelectMany(field => Enum.GetNames(field.Type)));
         Assert.DoesNotContain(names, name => !SettingNames.Has(name));
     }
