@@ -84,6 +84,70 @@ public sealed class SaveTroubleTest : IDisposable
     }
 
     [Fact]
+    public void A_second_game_on_the_company_says_so_and_leaves_it_alone()
+    {
+        using (var first = Hubs.Start(folder))
+        {
+            using (var second = new StartedGame(folder))
+            {
+                second.Until(() => second.Reads(SaveNotices.InUse));
+                Assert.Equal(0, second.Player.resourceData[0]);
+                second.Player.resourceData[0] = 1;
+            }
+            Assert.Equal(Cash, new SaveSlot(SavePath).Load()!.resourceData[0]);
+        }
+        using var third = Hubs.Start(folder);
+        Assert.Equal(Cash, Game.Instance.Player.resourceData[0]);
+    }
+
+    [Theory]
+    [InlineData(null, 5, Cash, SaveNotices.Missing)]
+    [InlineData(100, 5, Cash, SaveNotices.Restored)]
+    [InlineData(null, 40, 0, SaveNotices.Unreadable)]
+    [InlineData(100, 40, 0, SaveNotices.Unreadable)]
+    public void A_damaged_twin_of_a_lost_file_is_kept_and_gives_what_it_can(int? bytesLeft, int damagedByte, int cash, string sentence)
+    {
+        var twin = File.ReadAllBytes(SavePath + ".twin");
+        twin[damagedByte] ^= 0x80;
+        File.WriteAllBytes(SavePath + ".twin", twin);
+        if (bytesLeft is { } left)
+            File.WriteAllBytes(SavePath, File.ReadAllBytes(SavePath)[..left]);
+        else
+            File.Delete(SavePath);
+        var slot = new SaveSlot(SavePath);
+        Assert.Equal((cash, sentence), (slot.Load()?.resourceData[0] ?? 0, slot.Notice));
+        Assert.Contains(Directory.GetFiles(folder, "*.bad*"), file => File.ReadAllBytes(file).AsSpan().SequenceEqual(twin));
+    }
+
+    [Fact]
+    public void A_company_that_the_player_puts_back_is_taken_as_it_is()
+    {
+        var twin = File.ReadAllBytes(SavePath + ".twin");
+        var earlier = new SaveSlot(SavePath).Load()!;
+        earlier.playerCoreData.lastSuspensionTime = SaveTime.Write(DateTime.UnixEpoch);
+        earlier.resourceData[0] = 1;
+        File.WriteAllBytes(SavePath, GameSaveLoadOperations.Internal_SaveGame_ToBytes(earlier)!);
+        var slot = new SaveSlot(SavePath);
+        Assert.Equal((1, null), (slot.Load()!.resourceData[0], slot.Notice));
+        Assert.Equal(twin, File.ReadAllBytes(SavePath + ".bad"));
+    }
+
+    [Fact]
+    public void Without_its_ready_made_job_the_game_has_those_from_the_map()
+    {
+        using var host = Hubs.Start(prepare: host => host.SetService<IGameResources>(new DamagedJobs()));
+        Assert.True(Game.Instance.initialized);
+        Assert.NotEmpty(Game.Instance.Player.missionData.availableMissions);
+        Assert.Contains("testMission-Copenhagen", Assert.Single(host.LogLines.Of(LogLevel.Warning)));
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    sealed class DamagedJobs : IGameResources
+    {
+        public byte[]? Load(string path) => [0xEE, 3, 0];
+    }
+
+    [Fact]
     public void A_second_damaged_file_leaves_the_first_one_where_it_was_put()
     {
         foreach (var damaged in (byte[][])[[1, 2, 3], [4, 5, 6], [4, 5, 6]])

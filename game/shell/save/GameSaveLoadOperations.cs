@@ -22,7 +22,19 @@ public sealed class GameSaveLoadOperations(Game game)
     /// <summary>One sentence for the player, once, when a save or load went wrong.</summary>
     public string? TakeNotice() => Interlocked.Exchange(ref notice, null);
 
-    public void Initialize() => SaveFolder = game.Host.Service<PersistentFolder>()?.CompanyPath ?? "";
+    public void Initialize()
+    {
+        if (game.Host.Service<PersistentFolder>() is not { CompanyPath: { } path } folder)
+            return;
+        if (CompanyLock.Take(game.Host, path))
+        {
+            SaveFolder = path;
+            return;
+        }
+        game.Host.SetService(folder with { KeepsCompany = false });
+        notice = SaveNotices.InUse;
+        Log.Warning($"[Save] {notice}");
+    }
 
     public string Game_GetSaveFolder()
     {
@@ -146,32 +158,31 @@ public sealed class GameSaveLoadOperations(Game game)
             WholeFiles.Write((path!, bytes));
     }
 
-    public static bool LoadMissionFromFile(string path, out Mission? mission)
+    public static bool LoadMissionFromFile(string path, out Mission? mission) =>
+        TryRead(path, () => File.Exists(path) ? File.ReadAllBytes(path) : null, out mission);
+
+    /// <summary>A job that comes with the game.</summary>
+    public bool LoadMissionFromResources(string resourcePath, out Mission? mission) =>
+        TryRead(resourcePath, () => game.Host.Service<IGameResources>()?.Load(resourcePath), out mission);
+
+    /// <summary>A damaged job is named in the log, and whoever wanted it goes on without.</summary>
+    static bool TryRead(string name, Func<byte[]?> load, out Mission? mission)
     {
         mission = null;
         try
         {
-            return File.Exists(path) && Read(File.ReadAllBytes(path), out mission);
+            if (load() is not { } bytes)
+                return false;
+            using var reader = new BinaryReader(new MemoryStream(bytes));
+            var result = TinySerializer.Deserialize(reader, ref mission);
+            if (!result.IsSuccessful)
+                throw new InvalidDataException(result.Message);
         }
         catch (Exception e)
         {
-            Log.Warning($"[Save] Can't read the job in {path}: {e.Message}");
-            return false;
+            mission = null;
+            Log.WarnOnce($"[Save] Can't read the job in {name}: {e.Message}");
         }
-    }
-
-    /// <summary>A job that comes with the game. A damaged one is a mistake in the game and raises an error.</summary>
-    public bool LoadMissionFromResources(string resourcePath, out Mission? mission)
-    {
-        mission = null;
-        return game.Host.Service<IGameResources>()?.Load(resourcePath) is { } bytes && Read(bytes, out mission);
-    }
-
-    static bool Read(byte[] bytes, out Mission? mission)
-    {
-        mission = null;
-        using var reader = new BinaryReader(new MemoryStream(bytes));
-        TinySerializer.Deserialize(reader, ref mission);
         return mission is not null;
     }
 }

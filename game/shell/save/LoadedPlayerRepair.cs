@@ -51,8 +51,17 @@ sealed class LoadedPlayerRepair(Player player)
         missions.unlockedLocations ??= [];
         missions.locationChangeTimer ??= new Timer();
         missions.refreshTimer ??= new Timer();
+        Shorten(missions.locationChangeTimer, Game_Static.LocationChangeCooldownSeconds);
+        Shorten(missions.refreshTimer, PlayerMissionData.RefreshSeconds);
         if (!missions.refreshTimer.IsTicking)
             missions.refreshTimer.Start(PlayerMissionData.RefreshSeconds);
+    }
+
+    /// <summary>An endless timer would never run out, and no clock can show it.</summary>
+    static void Shorten(Timer timer, float most)
+    {
+        if (!(timer.Value <= most))
+            timer.Value = most;
     }
 
     void DropUnknownMissions()

@@ -4,6 +4,7 @@ namespace Streethaul.Shell;
 public static class SaveNotices
 {
     public const string
+        InUse = "Your company is open in another game, so this one begins anew and won't be kept.",
         NotSaved = "Your progress could not be saved: is the disk full?",
         Restored = "Your saved game was damaged, so you go on from its safe copy.",
         Missing = "Your saved game was missing, so you go on from its safe copy.",

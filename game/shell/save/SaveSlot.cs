@@ -25,30 +25,60 @@ public sealed class SaveSlot(string path)
         if (twin is not null)
             FinishCutOffWrite(twin);
         if (!File.Exists(path))
-            return twin is null ? null : LoadTwinAlone(twin);
+            return LoadTwinAlone(twin);
         var stored = TryRead(path);
         if (twin is not null && !AreSame(stored, twin) && Parse(twin) is { } saved)
-            return SetAside(SaveNotices.Restored, saved);
-        if (stored is null || Parse(stored) is not { } player)
-            return SetAside(SaveNotices.Unreadable, null);
-        // Another version has other names in its file. Those we don't know are skipped, and would be gone with the next save.
-        if (AreSame(GameSaveLoadOperations.Internal_SaveGame_ToBytes(player), stored))
-            return player;
-        return player.playerCoreData is { isInitialized: true }
-            ? SetAside(SaveNotices.OtherVersion, player)
-            : SetAside(SaveNotices.Unreadable, null);
+        {
+            if (!IsFromAnotherTime(stored, saved))
+                return SetAside(SaveNotices.Restored, saved);
+            var aside = PutAside(TwinPath, mayMove: true);
+            Log.Info($"[Save] The saved game was exchanged for another one. What it held before is kept in {aside}.");
+        }
+        var (player, notice) = Judge(stored);
+        if (notice is not null)
+            SetAside(notice, player);
+        return player ?? (twin is null ? LoadDamagedTwin(SaveNotices.Restored) : null);
     }
+
+    /// <summary>The player in a file that has nothing to be compared with, and what is to be said about him.</summary>
+    static (Player? Player, string? Notice) Judge(byte[]? bytes)
+    {
+        if (bytes is null || Parse(bytes) is not { } player)
+            return (null, SaveNotices.Unreadable);
+        // Another version has other names in its file. Those we don't know are skipped, and would be gone with the next save.
+        if (AreSame(GameSaveLoadOperations.Internal_SaveGame_ToBytes(player), bytes))
+            return (player, null);
+        return player.playerCoreData is { isInitialized: true } ? (player, SaveNotices.OtherVersion) : (null, SaveNotices.Unreadable);
+    }
+
+    /// <summary>
+    /// Such a file isn't damaged: the player has put back one that he had kept. Damage to the time itself leaves none that we would write.
+    /// </summary>
+    static bool IsFromAnotherTime(byte[]? stored, Player saved) =>
+        Judge(stored).Player?.playerCoreData?.lastSuspensionTime is { } time && time != saved.playerCoreData?.lastSuspensionTime
+        && SaveTime.TryRead(time, out var moment) && SaveTime.Write(moment) == time;
 
     /// <summary>
     /// Somebody has removed the file, or a disk has lost it. Without the twin, the next save would overwrite the company for good.
     /// </summary>
-    Player? LoadTwinAlone(byte[] twin)
+    Player? LoadTwinAlone(byte[]? twin)
     {
+        if (twin is null)
+            return LoadDamagedTwin(SaveNotices.Missing);
         if (Parse(twin) is not { } saved)
             return SetAside(SaveNotices.Unreadable, null, TwinPath);
         Notice = SaveNotices.Missing;
         Log.Warning($"[Save] {Notice}");
         return saved;
+    }
+
+    /// <summary>Where the file is of no use, a twin with a wrong checksum may still hold the whole company.</summary>
+    Player? LoadDamagedTwin(string notice)
+    {
+        if (!File.Exists(TwinPath))
+            return null;
+        var player = TryRead(TwinPath) is { Length: > HashSize } twin ? Judge(twin[HashSize..]).Player : null;
+        return SetAside(player is null ? SaveNotices.Unreadable : notice, player, TwinPath);
     }
 
     static bool AreSame(byte[]? some, byte[] others) => some is not null && some.AsSpan().SequenceEqual(others);
@@ -94,20 +124,23 @@ public sealed class SaveSlot(string path)
         }
     }
 
-    /// <summary>The next save would overwrite the file, and somebody may still want to look into it.</summary>
     Player? SetAside(string notice, Player? goesOn) => SetAside(notice, goesOn, path);
 
     Player? SetAside(string notice, Player? goesOn, string file)
     {
         Notice = notice;
-        var aside = PlaceAside(file);
-        Log.Warning($"[Save] {notice} ({aside})");
-        if (File.Exists(aside))
-            return goesOn;
-        // A file that may not be read can't be copied either, but it can be moved.
-        if (!Try("copy the file", () => File.Copy(file, aside)) && goesOn is null)
-            Try("keep the file", () => File.Move(file, aside));
+        Log.Warning($"[Save] {notice} ({PutAside(file, mayMove: goesOn is null)})");
         return goesOn;
+    }
+
+    /// <summary>The next save would overwrite the file, and somebody may still want to look into it.</summary>
+    string PutAside(string file, bool mayMove)
+    {
+        var aside = PlaceAside(file);
+        // A file that may not be read can't be copied either, but it can be moved.
+        if (!File.Exists(aside) && !Try("copy the file", () => File.Copy(file, aside)) && mayMove)
+            Try("keep the file", () => File.Move(file, aside));
+        return aside;
     }
 
     /// <summary>

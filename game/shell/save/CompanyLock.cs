@@ -1,0 +1,35 @@
+namespace Streethaul.Shell;
+
+/// <summary>
+/// Keeps a second game off the company that this one plays on. The system lets go of it
+/// however the game ends: the empty file that stays behind locks nobody out.
+/// </summary>
+sealed class CompanyLock(FileStream file) : IDisposable
+{
+    const string FileName = "company.lock";
+
+    /// <summary>False while another game plays on the company in this folder.</summary>
+    public static bool Take(Host host, string folder)
+    {
+        if (host.Service<CompanyLock>() is not null)
+            return true;
+        var path = Path.Combine(folder, FileName);
+        try
+        {
+            Directory.CreateDirectory(folder);
+            host.SetService(new CompanyLock(new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.None)));
+            return true;
+        }
+        catch (UnauthorizedAccessException)
+        {
+            return true;
+        }
+        catch (IOException)
+        {
+            // Where there is no file, no game holds it: the disk is full, and the next save will tell of that.
+            return !File.Exists(path);
+        }
+    }
+
+    public void Dispose() => file.Dispose();
+}
