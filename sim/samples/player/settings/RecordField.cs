@@ -10,6 +10,8 @@ public sealed class RecordField
 
     const BindingFlags Members = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
+    static readonly Type[] commonBases = [typeof(AssetRecord), typeof(SceneComponent), typeof(object)];
+
     readonly FieldInfo storage;
 
     RecordField(FieldInfo storage)
@@ -25,15 +27,22 @@ public sealed class RecordField
     /// <summary>Carries the attributes.</summary>
     public MemberInfo Declaration { get; }
 
+    /// <summary>The storage itself, or the property that stands before it.</summary>
+    internal bool IsPublic =>
+        storage.IsPublic
+        || Property is { GetMethod.IsPublic: true } property && (property.SetMethod is { IsPublic: true } || !Type.IsValueType);
+
+    /// <summary>A property that does more than keep its value has a field whose name differs from its own by the first letter.</summary>
+    PropertyInfo? Property =>
+        Declaration as PropertyInfo ?? storage.DeclaringType!.GetProperty(char.ToUpperInvariant(Name[0]) + Name[1..], Members);
+
     /// <summary>
     /// All that a type of records adds to the common base, in the order of their declaration; what it inherits comes first.
     /// </summary>
     public static IReadOnlyList<RecordField> Of(Type type)
     {
         List<RecordField> fields = [];
-        for (var declaring = type; declaring is not null
-            && declaring != typeof(AssetRecord)
-            && declaring != typeof(object); declaring = declaring.BaseType)
+        for (var declaring = type; declaring is not null && !commonBases.Contains(declaring); declaring = declaring.BaseType)
             fields.InsertRange(
                 0,
                 declaring.GetFields(Members).OrderBy(static field => field.MetadataToken).Select(static field => new RecordField(field)));

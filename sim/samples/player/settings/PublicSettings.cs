@@ -1,0 +1,46 @@
+using System.Collections.Concurrent;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>
+/// The settings of any object: what is public on it and consists of numbers, switches, choices and vectors, alone or in
+/// lists and in records. References to other objects are none, and neither are records that hold any.
+/// </summary>
+public static class PublicSettings
+{
+    static readonly Type[] simple = [typeof(bool), typeof(int), typeof(float), typeof(Vector2), typeof(Vector3)];
+    static readonly ConcurrentDictionary<Type, IReadOnlyList<RecordField>> known = new();
+
+    public static IReadOnlyList<RecordField> Of(Type type) => known.GetOrAdd(
+        type,
+        static type =>
+            [.. PublicFieldsOf(type).Where(static field =>
+                IsSetting(field.Type) && field.Declaration.GetAttribute<HideInViewAttribute>() is null)]);
+
+    static IEnumerable<RecordField> PublicFieldsOf(Type type) => RecordField.Of(type).Where(static field => field.IsPublic);
+
+    public static bool IsList(Type type) => type.IsArray || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>);
+
+    public static Type ElementOf(Type list) => list.GetElementType() ?? list.GenericTypeArguments[0];
+
+    /// <summary>An object of its own with settings, not a value.</summary>
+    public static bool IsRecord(Type type) => type.IsClass && !IsList(type);
+
+    static bool IsSetting(Type type)
+    {
+        if (type.IsEnum || simple.Contains(type))
+            return true;
+        return IsList(type) ? IsSetting(ElementOf(type)) : IsPlainRecord(type);
+    }
+
+    static bool IsPlainRecord(Type type)
+    {
+        if (!type.IsClass || type.IsAbstract || type.IsAssignableTo(typeof(Component)) || type.IsAssignableTo(typeof(AssetRecord))
+            || type.GetConstructor([]) is null || type.Namespace?.StartsWith("Streethaul", StringComparison.Ordinal) != true)
+        {
+            return false;
+        }
+        RecordField[] fields = [.. PublicFieldsOf(type)];
+        return fields.Length > 0 && fields.All(static field => IsSetting(field.Type));
+    }
+}
