@@ -1,0 +1,23 @@
+using Streethaul.Entities;
+using Streethaul.Sim.Samples.Demos;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Cars that nobody drives, made from the templates that <see cref="VehicleCollectionBakerRef"/> has left.</summary>
+static class PlainCar
+{
+    const float Lift = 0.5f; // metres above the ground, onto which they drop
+
+    public static Entity[] TemplatesFor(VehicleOwnerType owner, EntityManager entities) =>
+    [
+        .. entities.Query().All<TemplateContainer, TemplateContainerSort>().ToArray()
+            .Where(template => entities.Read<TemplateContainerSort>(template).OwnerType == owner),
+    ];
+
+    public static Entity Put(Entity template, Vector3 place, Quaternion rotation, EntityManager entities)
+    {
+        var car = entities.Instantiate(entities.Read<TemplateContainer>(template).Entity);
+        entities.Write<LocalTransform>(car) = LocalTransform.At(place + new Vector3(0, Lift, 0), rotation);
+        return car;
+    }
+}
