@@ -61,6 +61,13 @@ public static class DebugDraw
         }
     }
 
+    /// <summary>A flat piece with four corners, which follow each other round it.</summary>
+    public static void Face(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color)
+    {
+        if (Lines is { IsOn: true } lines)
+            lines.AddFace(a, b, c, d, color);
+    }
+
     public static void SolidSphere(Vector3 center, float radius, Color color)
     {
         if (Lines is not { IsOn: true } lines)

@@ -9,7 +9,8 @@ public static class RoadPiecesScene
     {
         var eye = TownScene.AddCamera(scene);
         eye.Transform.Place(new(610, 130, 430), Rotations.Look(new(0.1f, -1, 1)));
-        TownGuide.Add(scene, "Road pieces", "Every kind of road piece in one network");
+        TownGuide.Add(scene, "Road pieces", "Every kind of road piece in one network", keys: "G  lanes", buttons: "View  lanes");
+        LaneView.Add(scene);
         TownCity.Add(Build(scene), eye, new DriveReach(Visible: 350, Most: 500, Cars: 40, CarsAtOnce: 4));
     }
 

@@ -55,12 +55,8 @@ vec3 turned(Placement p, vec3 v) {
     return vec3(dot(p.x.xyz, v), dot(p.y.xyz, v), dot(p.z.xyz, v));
 }
 
-// Flat layers lie at one height: the higher ones move a little towards the eye, which changes nothing but their depth.
-// Measured from the eye, numbers stay small: a kilometre from the origin rounding would mix up layers that lie millimetres apart.
 vec4 toScreen(vec3 world) {
-    vec3 away = world - eye.xyz;
-    vec3 nearer = eye.w > 0.5 ? away - ahead.xyz * depthBias * 0.05 : away * (1.0 - depthBias * 0.0004);
-    return viewProjection * vec4(nearer, 0.0) + eyeOnScreen;
+    return layerToScreen(world, depthBias);
 }
 
 vec4 bytesToColor(uint bytes) {

@@ -14,6 +14,14 @@ layout(std140) uniform View {
     vec4 plan;       // the ground plan: x and z of its middle, 1 / its size
 };
 
+// Flat layers lie at one height: the higher ones move a little towards the eye, which changes nothing but their depth.
+// Measured from the eye, numbers stay small: a kilometre from the origin rounding would mix up layers that lie millimetres apart.
+vec4 layerToScreen(vec3 world, float layer) {
+    vec3 away = world - eye.xyz;
+    vec3 nearer = eye.w > 0.5 ? away - ahead.xyz * layer * 0.05 : away * (1.0 - layer * 0.0004);
+    return viewProjection * vec4(nearer, 0.0) + eyeOnScreen;
+}
+
 vec3 skyColor(vec3 direction) {
     float up = clamp(direction.y * 1.5, 0.0, 1.0);
     return mix(horizon.rgb, skyTop.rgb, up * (2.0 - up));

@@ -1,0 +1,52 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>
+/// Flat figures on the ground, through <see cref="DebugDraw"/>: ways, arrows,
+/// rings and dots, a little above the places that they are given.
+/// </summary>
+public static class GroundMarks
+{
+    const float Lift = 0.05f; // metres
+    const int Sides = 20;
+
+    public static void Way(IReadOnlyList<Vector3> points, float width, Color color)
+    {
+        for (int i = 1; i < points.Count; i++)
+            Stretch(points[i - 1], points[i], width, width, color);
+    }
+
+    public static void Stretch(Vector3 from, Vector3 to, float startWidth, float endWidth, Color color)
+    {
+        Vector3 side = (to - from).Normalized().RightOnGround() / 2;
+        Vector3 up = Vector3.UnitY * Lift;
+        DebugDraw.Face(
+            from - side * startWidth + up,
+            from + side * startWidth + up,
+            to + side * endWidth + up,
+            to - side * endWidth + up,
+            color);
+    }
+
+    /// <summary>A head that points along the direction.</summary>
+    public static void Arrow(Vector3 tip, Vector3 direction, float length, Color color) =>
+        Stretch(tip - direction * length, tip, length, 0, color);
+
+    public static void Dot(Vector3 place, float radius, Color color) => Ring(place, 0, radius, color);
+
+    public static void Ring(Vector3 place, float inner, float outer, Color color)
+    {
+        Vector3 middle = place + Vector3.UnitY * Lift;
+        for (int i = 0; i < Sides; i++)
+        {
+            Vector3 from = OnCircle(i);
+            Vector3 to = OnCircle(i + 1);
+            DebugDraw.Face(middle + from * inner, middle + from * outer, middle + to * outer, middle + to * inner, color);
+        }
+
+        static Vector3 OnCircle(int step)
+        {
+            var (sin, cos) = MathF.SinCos(step * MathF.Tau / Sides);
+            return new Vector3(cos, 0, sin);
+        }
+    }
+}

@@ -1,0 +1,127 @@
+using Streethaul.Entities;
+
+namespace Streethaul.Sim.Roads;
+
+/// <summary>
+/// Draws the lanes and walkways of its scene over the streets, while <see cref="DebugDraw"/> is on.
+/// The authored ones show what somebody has laid, those of the running city what cars obey.
+/// </summary>
+public sealed class PathDebugger : SceneComponent
+{
+    const float LaneWidth = 0.35f; // metres, of the line
+    const float ArrowLength = 1.8f;
+    const float LinkWidth = 0.15f;
+
+    static readonly Color straight = Color.Hex("#3D8BFFC0");
+    static readonly Color turn = Color.Hex("#FFC646C0");
+    static readonly Color external = Color.Hex("#75DB32C0");
+    static readonly Color node = Color.Hex("#F0F0EBD0");
+    static readonly Color walkway = Color.Hex("#F0609E38");
+    static readonly Color link = Color.Hex("#F0609ED0");
+
+    /// <summary>Authored paths and nodes.</summary>
+    public bool drawEditorTrafficPath;
+
+    /// <summary>The paths of the running city.</summary>
+    public bool drawEntityTrafficPath;
+
+    /// <summary>The nodes of the running city, in the colour of the light that their cars see.</summary>
+    public bool drawEntityTrafficNodeConnection;
+
+    /// <summary>Authored walkways with their widths.</summary>
+    public bool drawPedestrianConnectionPath;
+
+    public bool IsAnyOn =>
+        drawEditorTrafficPath || drawEntityTrafficPath || drawEntityTrafficNodeConnection || drawPedestrianConnectionPath;
+
+    protected override void LateFrame()
+    {
+        if (!DebugDraw.IsOn)
+            return;
+        if (drawPedestrianConnectionPath)
+            DrawWalkways();
+        if (drawEditorTrafficPath)
+            DrawPaths();
+        if (Host.EntityWorld?.Entities is not { } entities)
+            return;
+        if (drawEntityTrafficPath)
+            DrawGraph(entities);
+        if (drawEntityTrafficNodeConnection)
+            DrawNodes(entities);
+    }
+
+    // ---- what was authored ----
+
+    void DrawPaths()
+    {
+        foreach (TrafficNode trafficNode in Host.FindAll<TrafficNode>())
+        {
+            Transform place = trafficNode.Transform;
+            Vector3 edge = place.Right * trafficNode.CalculatedRouteWidth;
+            GroundMarks.Stretch(place.Position - edge, place.Position + edge, LaneWidth, LaneWidth, node);
+            foreach (var (path, _, isExternal) in trafficNode.GetPaths(includeExternal: true))
+                DrawLane(path.WaypointPositions, isExternal ? external : path.PathRoadType == PathRoadType.TurnRoad ? turn : straight);
+        }
+    }
+
+    static void DrawLane(IReadOnlyList<Vector3> points, Color color)
+    {
+        GroundMarks.Way(points, LaneWidth, color);
+        int middle = points.Count / 2;
+        if (middle > 0)
+        {
+            Vector3 way = points[middle] - points[middle - 1];
+            GroundMarks.Arrow(points[middle - 1] + way / 2, way.Normalized(), ArrowLength, color);
+        }
+    }
+
+    void DrawWalkways()
+    {
+        foreach (PedestrianNode from in Host.FindAll<PedestrianNode>())
+        {
+            from.IterateConnectedNodes(to =>
+            {
+                if (!to.ConnectedTo(from) || from.InstanceId < to.InstanceId)
+                    DrawWalkway(from, to);
+            });
+        }
+    }
+
+    static void DrawWalkway(PedestrianNode from, PedestrianNode to)
+    {
+        if (!from.HasConnection(to))
+            return;
+        Vector3 start = from.Transform.Position;
+        Vector3 end = to.Transform.Position;
+        GroundMarks.Stretch(start, end, 2 * from.MaxPathWidth, 2 * to.MaxPathWidth, walkway);
+        GroundMarks.Stretch(start, end, LinkWidth, LinkWidth, link);
+    }
+
+    // ---- the running city ----
+
+    static void DrawGraph(EntityManager entities)
+    {
+        if (!entities.HasSingleton<PathGraphSystem.Singleton>())
+            return;
+        PathGraphSystem.Singleton graph = entities.Singleton<PathGraphSystem.Singleton>();
+        for (int path = 0; path < graph.allPaths.Count; path++)
+        {
+            if (graph.Exist(path))
+            {
+                Vector3[] points = [.. graph.GetRouteNodes(path).ToArray().Select(point => point.Position)];
+                DrawLane(points, graph.GetPathData(path).PathRoadType == PathRoadType.TurnRoad ? turn : straight);
+            }
+        }
+    }
+
+    static void DrawNodes(EntityManager entities)
+    {
+        foreach (Entity trafficNode in entities.Query().All<TrafficNodeComponent, LocalTransform>().ToArray())
+        {
+            Entity light = entities.Read<TrafficNodeComponent>(trafficNode).LightEntity;
+            LightState state = entities.TryRead(light, out LightHandlerComponent handler) ? handler.State : LightState.Uninitialized;
+            Color color = TrafficLightSceneColor.StateToColor(state);
+            GroundMarks.Dot(entities.Read<LocalTransform>(trafficNode).Position, 0.7f, color.A > 0 ? color : node);
+        }
+    }
+}
