@@ -13,7 +13,7 @@ public sealed class Town
     readonly Vector3 place;
     readonly TownWalkways walkways;
     TownPlans? plans;
-    bool isAlive;
+    bool isJoined, isAlive;
 
     /// <param name="place">Off both axes of the world.</param>
     public Town(Scene scene, Vector3 place)
@@ -65,6 +65,9 @@ public sealed class Town
         }
     }
 
+    /// <summary>For pieces that somebody else lays, as an editor does.</summary>
+    internal RoadSegmentPlacer Placer => Plans.Placer;
+
     /// <summary>Changes the records by which the town's traffic drives.</summary>
     public Action<SceneObject>? TrafficRules { get; set; }
 
@@ -104,9 +107,7 @@ public sealed class Town
     {
         creator.customCreator = creator.Object.Add<Roundabout>(r =>
         {
-            r.InnerLaneWidth = 4.5f;
-            r.OuterRadius = 24;
-            r.PedestrianRadiusOffset = 4;
+            TownPieces.SetUp(r);
             set?.Invoke(r);
         });
     });
@@ -203,12 +204,24 @@ public sealed class Town
     /// <summary>A paved place without houses.</summary>
     public void Square(Vector2 least, Vector2 most) => Plans.Squares.Add((least + Ground(place), most + Ground(place)));
 
+    /// <summary>Joins and closes the roads. A town with mistakes can't be finished.</summary>
+    public IReadOnlyList<TownMistake> FindMistakes()
+    {
+        if (!isJoined)
+        {
+            isJoined = true;
+            JoinRoads(Plans.Placer);
+        }
+        return [.. TownEnds.FindMistakes(Roads), .. TownOverlaps.Find(Roads)];
+    }
+
     /// <summary>
     /// Joins and closes the roads, gives them their surface, and puts up houses that people live in, unless they would hide the streets.
     /// </summary>
     public void Finish(bool hasHouses = true)
     {
-        JoinRoads(Plans.Placer);
+        if (FindMistakes() is { Count: > 0 } mistakes)
+            throw new InvalidOperationException(string.Join(Environment.NewLine, mistakes.Select(static mistake => mistake.Text)));
         var houses = new TownDrawing(Root, Roads, Plans.Squares, Plans.WaysBetweenHouses(walkways)).Draw(hasHouses);
         foreach (var door in houses.Doors)
             walkways.Join(door, PedestrianNodeType.House);
@@ -243,11 +256,10 @@ public sealed class Town
     void JoinRoads(RoadSegmentPlacer placer)
     {
         placer.Connect();
+        TownEnds.SeparateAskew(Roads);
         foreach (var end in TownEnds.FindOpen(Roads))
             CloseEnd(end);
         placer.Connect();
-        TownEnds.Check(Roads);
-        TownOverlaps.Check(Roads);
     }
 
     void AddBench(Vector3 at, float yaw)

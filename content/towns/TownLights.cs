@@ -20,7 +20,10 @@ static class TownLights
         PedestrianLightModel.Green);
 
     /// <summary>Two groups that take turns, 40 s round.</summary>
-    public static readonly SharedLightStateContainer Cycles = new()
+    public static readonly SharedLightStateContainer Cycles = CreateCycles();
+
+    /// <summary>A scene that changes them needs its own.</summary>
+    public static SharedLightStateContainer CreateCycles() => new()
     {
         Name = "Town",
         stateArray =

@@ -6,15 +6,22 @@ namespace Streethaul.Content;
 /// <summary>Finds pieces of road that lie on top of each other, though nothing joins them.</summary>
 static class TownOverlaps
 {
-    /// <summary>Throws with the names of both pieces.</summary>
-    public static void Check(RoadParent roads)
+    /// <summary>Once for each two pieces, with the names of both.</summary>
+    public static IEnumerable<TownMistake> Find(RoadParent roads)
     {
         Lane[] lanes = [.. TownPieces.PathsOf(roads).Select(path => new Lane(path))];
+        HashSet<string> known = [];
         for (var i = 0; i < lanes.Length; i++)
+        {
             for (var j = 0; j < i; j++)
-                if (lanes[i].Crosses(lanes[j]))
-                    throw new InvalidOperationException(
-                        $"{lanes[i]} lies on {lanes[j]}: move them apart, or let their ends face each other");
+            {
+                var text = lanes[i].Crosses(lanes[j])
+                    ? $"{lanes[i]} lies on {lanes[j]}: move them apart, or let their ends face each other"
+                    : "";
+                if (text != "" && known.Add(text))
+                    yield return new(lanes[i].Middle, text);
+            }
+        }
     }
 
     sealed class Lane(Path path)
@@ -22,6 +29,8 @@ static class TownOverlaps
         readonly RoadSegment? from = PieceOf(path.SourceTrafficNode), to = PieceOf(path.ConnectedTrafficNode ?? path.SourceTrafficNode);
         readonly Vector3[] points = path.WaypointPositionArray;
         readonly Bounds bounds = Bounds.Around(path.WaypointPositionArray);
+
+        public Vector3 Middle => points[points.Length / 2];
 
         public bool Crosses(Lane other)
         {

@@ -72,7 +72,7 @@ static class TownParking
     /// <summary>
     /// Behind the places, where people get into the cars. The straight way between the ends of the piece would lead through them.
     /// </summary>
-    static void LeadWalkwayRound(RoadSegmentCreator creator, ParkingLineData line)
+    public static void LeadWalkwayRound(RoadSegmentCreator creator, ParkingLineData line)
     {
         var start = TownPieces.EndOnRight(creator, 0);
         var end = TownPieces.EndOnRight(creator, 1);

@@ -23,7 +23,10 @@ static class TownPieces
     /// <summary>From the kerb of one road at a junction to the node of the other: round the corner, and over the crossing.</summary>
     const float Corner = 8.5f;
 
-    static readonly RoadSegmentCreatorConfig config = new()
+    public static readonly Template Template = CreateTemplate(CreateConfig(), TownLights.Cycles);
+
+    /// <summary>A scene that changes some of the values needs its own.</summary>
+    public static RoadSegmentCreatorConfig CreateConfig() => new()
     {
         TrafficNodeTemplate = TrafficNodeTemplate.Default,
         PedestrianNodeTemplate = PedestrianNodeUtils.NodeTemplate,
@@ -40,13 +43,11 @@ static class TownPieces
         CrosswalkNodeWidth = WalkwayWidth,
     };
 
-    public static readonly Template Template = Create();
-
-    static Template Create()
+    public static Template CreateTemplate(RoadSegmentCreatorConfig config, SharedLightStateContainer cycles)
     {
         foreach (var heads in Enum.GetValues<LightTemplateType>())
             config.LightTemplates[heads] = TownLights.TrafficLight;
-        return RoadSegmentTemplate.Create(config, TownLights.Cycles);
+        return RoadSegmentTemplate.Create(config, cycles);
     }
 
     /// <summary>All paths that belong to a lane. Roads that were laid from lines have others below them, on which nobody drives.</summary>
@@ -63,6 +64,13 @@ static class TownPieces
         creator.Lights.addTrafficLights = creator.Lights.addPedestrianLights = creator.IsCrossRoad;
         creator.generateSpawnNodes = true;
         creator.Lights.commonLightObjectData.PedestrianLightOffset = Vector3.UnitX;
+    }
+
+    public static void SetUp(Roundabout roundabout)
+    {
+        roundabout.InnerLaneWidth = 4.5f;
+        roundabout.OuterRadius = 24;
+        roundabout.PedestrianRadiusOffset = 4;
     }
 
     /// <summary>Moves the arms of a crossroad out as far as the roads across them are wide.</summary>

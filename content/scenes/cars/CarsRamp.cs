@@ -35,7 +35,7 @@ static class CarsRamp
                 Lift(path, [.. line.Reverse()]);
         town.Roads.BakePathData();
         line[0].Y = line[^1].Y = -Sunk;
-        AddGround(town, line);
+        AddGround(town.Root, line);
     }
 
     static void Lift(Path path, Vector3[] line)
@@ -48,8 +48,18 @@ static class CarsRamp
         path.CreatePath(createNewWaypoints: true);
     }
 
+    /// <summary>A hump that no road leads over yet, from south to north.</summary>
+    public static void AddAlone(SceneObject root, Vector3 middle)
+    {
+        AddGround(root,
+        [
+            middle - new Vector3(0, Sunk, HalfTop + Slope), middle + new Vector3(0, Height, -HalfTop),
+            middle + new Vector3(0, Height, HalfTop), middle + new Vector3(0, -Sunk, HalfTop + Slope),
+        ]);
+    }
+
     /// <summary>Wheels roll on it like on any ground.</summary>
-    static void AddGround(Town town, Vector3[] line)
+    static void AddGround(SceneObject root, Vector3[] line)
     {
         (float From, float To, Color Color)[] bands =
         [
@@ -67,7 +77,7 @@ static class CarsRamp
         }
         m.Polygon([.. line.Reverse().Select(corner => corner + X(-HalfWidth))], wall);
         m.Polygon([.. line.Select(corner => corner + X(HalfWidth))], wall);
-        var ramp = town.Root.Scene.Create("Ramp", town.Root);
+        var ramp = root.Scene.Create("Ramp", root);
         ramp.Layer = Layers.Ground;
         var mesh = m.ToMesh("Ramp");
         ramp.Add<MeshRenderer>(r =>

@@ -12,13 +12,20 @@ sealed class TownDrawing(
 {
     readonly TrafficNode[] nodes = [.. roads.Object.GetInChildren<TrafficNode>()];
 
-    public TownHouses Draw(bool hasHouses)
+    /// <summary>Nothing but asphalt, pavements and paint.</summary>
+    public RoadSurface DrawStreets()
     {
         var surface = new RoadSurface(Paths, Places);
         var streets = new MeshBuilder();
         RoadShape.Add(streets, surface);
         AddPaint(streets);
         TownGround.Show(root, "Streets", streets, CityMaterials.Street);
+        return surface;
+    }
+
+    public TownHouses Draw(bool hasHouses)
+    {
+        var surface = DrawStreets();
         TownGround.Add(root, surface, squares, nodes.Aggregate(Vector3.Zero, (sum, node) => sum + node.Transform.Position) / nodes.Length);
 
         var houses = new TownHouses(root, surface, squares, waysBetweenHouses);
