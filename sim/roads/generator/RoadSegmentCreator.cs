@@ -16,7 +16,7 @@ public sealed class RoadSegmentCreator : SceneComponent
     /// <summary>Lays the walkways in place of the creator.</summary>
     public ICustomCreator? customCreator;
 
-    public RoadSegmentType roadSegmentType;
+    [HideInView] public RoadSegmentType roadSegmentType;
 
     // Lanes of each direction.
     public int laneCount = 1;
@@ -56,6 +56,15 @@ public sealed class RoadSegmentCreator : SceneComponent
     public bool customTrafficNodeSettings;
     public NewNodeSettingsType newNodeSettingsType;
     public int copySelectedIndex;
+
+    /// <summary>
+    /// For custom segments: the paths between the nodes are laid anew when one of
+    /// these has been moved. Off once a path has been changed by hand.
+    /// </summary>
+    public bool autoRecalculateCrossroad;
+
+    /// <summary>Automatic paths leave these pairs of nodes out.</summary>
+    public List<IgnoredConnection> ignoreConnections = [];
 
     /// <summary>Cars may appear along a custom straight road.</summary>
     public bool generateSpawnNodes;

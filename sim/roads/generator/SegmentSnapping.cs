@@ -22,6 +22,19 @@ public static class SegmentSnapping
     public static Vector3 SnapPosition(Vector3 objectToSnap, bool evenSizeSnapping, float customSnapSize) =>
         PositionHelper.RoundPositionToTile(objectToSnap, GetSegmentSize(evenSizeSnapping), customSnapSize);
 
+    /// <summary>Where something that is dragged comes to lie.</summary>
+    public static Vector3 SnapDragged(this RoadSegmentCreatorConfig config, Vector3 position) =>
+        config.AutoSnapPosition ? SnapPosition(position, config.AddHalfOffsetObject, config.AutoSnapCustomSize) : position;
+
+    public static Quaternion RoundDragged(this RoadSegmentCreatorConfig config, Quaternion rotation)
+    {
+        if (!config.AutoRoundRotation)
+            return rotation;
+        Vector3 ahead = Vector3.Transform(Vector3.UnitZ, rotation);
+        float yaw = Rotations.Degrees(MathF.Atan2(ahead.X, ahead.Z));
+        return Rotations.Yaw(MathF.Round(yaw / config.RoundAngle) * config.RoundAngle);
+    }
+
     /// <summary>Does as the config says.</summary>
     public static void TryToSnapSegmentPosition(this RoadSegmentCreator creator)
     {

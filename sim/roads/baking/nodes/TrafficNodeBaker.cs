@@ -114,7 +114,7 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
 
     void AddExternalPaths(TrafficNode node, Entity lane, int laneIndex)
     {
-        if (node.MergeNode is not null)
+        if (node.MergeNode.Exists())
         {
             paths.AddMerge(node, lane, laneIndex);
             return;

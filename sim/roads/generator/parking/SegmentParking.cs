@@ -80,8 +80,8 @@ public sealed class ParkingLineData
     public Path? SourcePath { get; init; }
     public TrafficNode? SourceTrafficNode { get; init; }
     public TrafficNode? TargetTrafficNode { get; init; }
-    public TempParkingPathData? SavedEnterPath { get; init; }
-    public TempParkingPathData? SavedExitPath { get; init; }
+    public TempParkingPathData? SavedEnterPath { get; set; }
+    public TempParkingPathData? SavedExitPath { get; set; }
     public required ParkingOffsets EnterPathOffsets { get; init; }
     public required ParkingOffsets ExitPathOffsets { get; init; }
 

@@ -27,7 +27,7 @@ sealed class AutoPathPass(RoadSegmentCreator creator, bool templateGeneration)
                 JoinLane(node, lane, target: null);
             else
                 foreach (TrafficNode target in Nodes)
-                    if (target != node)
+                    if (target != node && !creator.IsIgnored(node, target))
                         JoinLane(node, lane, target);
             List<Path> paths = [.. currentLaneTempPaths];
             if (UTurns.TryToCreateUTurn(this, node, lane) is { } uTurn)

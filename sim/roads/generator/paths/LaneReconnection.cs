@@ -34,7 +34,7 @@ public static class LaneReconnection
             Action<TrafficNode, int> connect)
         {
             bool anyServed = false;
-            TrafficNode[] others = [.. partners.Where(other => other != node)];
+            TrafficNode[] others = [.. partners.Where(other => other != node && !creator.IsIgnored(node, other))];
             for (int lane = 0; lane < laneCount; lane++)
             {
                 bool hasPath = isServed(lane);

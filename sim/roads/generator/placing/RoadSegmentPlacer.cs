@@ -9,6 +9,9 @@ public sealed class RoadSegmentPlacer : SceneComponent
     public RoadParent? roadNodeParent;
     public Template? RoadSegmentCreatorTemplate { get; set; }
 
+    /// <summary>Knows the keys of the tools.</summary>
+    public RoadSegmentCreatorConfig? roadSegmentCreatorConfig;
+
     public bool roadSnapPosition = true;
 
     /// <summary>Edge of the grid's cells, in metres.</summary>
@@ -52,6 +55,8 @@ public sealed class RoadSegmentPlacer : SceneComponent
         createdSegments.Clear();
         createdSegments.AddRange(Host.FindAll<RoadSegment>().Where(segment => segment.Object.Scene == Object.Scene));
     }
+
+    public Key GetRotateKey() => roadSegmentCreatorConfig?.GetKey("RotateRoad", Key.CapsLock) ?? Key.CapsLock;
 
     public void Connect() => roadNodeParent?.ConnectSegments();
 

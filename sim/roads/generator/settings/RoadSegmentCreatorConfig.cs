@@ -76,6 +76,27 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
     public float FindIntersectionInterval { get; set; } = 5;
     public float LengthenLine { get; set; } = 4;
 
+    // What the tools do by themselves while a person lays roads.
+
+    /// <summary>An end that is let go near another one takes its place.</summary>
+    public bool AutoMergeNodes { get; set; } = true;
+    public bool AutoMoveMergedNodes { get; set; } = true;
+    public bool SelectAfterCreation { get; set; } = true;
+
+    /// <summary>Dragged nodes and points go on to a grid.</summary>
+    public bool AutoSnapPosition { get; set; }
+    public bool AddHalfOffsetObject { get; set; } = true;
+    public float AutoSnapCustomSize { get; set; } = 1;
+    public bool AutoRoundRotation { get; set; }
+
+    /// <summary>In degrees.</summary>
+    public int RoundAngle { get; set; } = 10;
+
+    /// <summary>Keys of the tools with which a person lays roads, by what they do.</summary>
+    public HotkeyDictionary HotkeyDictionary { get; } = new() { ["RotateRoad"] = Key.CapsLock, ["SelectNode"] = Key.R };
+
+    public Key GetKey(string dataKey, Key defaultKey) => HotkeyDictionary.GetKey(dataKey, defaultKey);
+
     readonly List<ParkingLineSettingsContainer> parkingLineConfigs = [];
     public int SelectedParkingPresetIndex { get; set; }
 

@@ -34,4 +34,55 @@ public static class CustomSegments
     public static void AttachInnerExternalPaths(this RoadSegmentCreator creator, TrafficNode trafficNode) =>
         trafficNode.IterateExternalPaths((path, laneIndex) =>
             path.AttachToTrafficNodes(laneIndex, sourceExternal: true, connectedExternal: true));
+
+    // ---- the whole piece ----
+
+    /// <summary>Moves a node, and fits all paths to its new place. Their inner control points stay where they are.</summary>
+    public static void MoveNode(this RoadSegmentCreator creator, TrafficNode trafficNode, Vector3 position, Quaternion rotation)
+    {
+        List<(Transform Point, Vector3 Place)> inner = [];
+        trafficNode.IterateAllPaths(
+            path => path.IterateNodes(point => inner.Add((point, point.Position)), skipEdges: true),
+            includeExternal: true);
+        trafficNode.Transform.Place(position, rotation);
+        foreach (var (point, place) in inner)
+            point.Position = place;
+        creator.UpdatePaths(includeOuter: true);
+    }
+
+    /// <summary>
+    /// Fits every path of the piece to the nodes between which it leads. The outer ones are those between the piece and its neighbours.
+    /// </summary>
+    public static void UpdatePaths(this RoadSegmentCreator creator, bool includeOuter)
+    {
+        creator.IterateAllNodes(node =>
+        {
+            if (!node.HasRightLanes)
+                node.ClearPaths(external: false, allowClearArray: true);
+        });
+        creator.AttachAllInnerOuterPaths(includeOuter);
+    }
+
+    public static void AttachAllInnerOuterPaths(this RoadSegmentCreator creator, bool includeOuter = true)
+    {
+        creator.IterateAllTrafficNodesPath(path => path.AutoAttachToTrafficNodes());
+        if (includeOuter)
+            creator.IterateAllNodes(creator.AttachOuterPaths);
+    }
+
+    /// <summary>Those that lead from a node to its neighbour and back.</summary>
+    static void AttachOuterPaths(this RoadSegmentCreator creator, TrafficNode trafficNode)
+    {
+        creator.AttachInnerExternalPaths(trafficNode);
+        if (trafficNode.TryToGetConnectedExternalNode() is { } neighbour && neighbour.Exists())
+            creator.AttachInnerExternalPaths(neighbour);
+    }
+
+    /// <summary>A single piece goes on to the grid if the config says so.</summary>
+    public static void ChangeCreatorPosition(this RoadSegmentCreator creator, Vector3 offset, bool single = false)
+    {
+        creator.Transform.Position += offset;
+        if (single)
+            creator.TryToSnapSegmentPosition();
+    }
 }

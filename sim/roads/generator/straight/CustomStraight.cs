@@ -11,6 +11,8 @@ public static class CustomStraight
     {
         Path path = creator.AddTempPath(PathDirectionType.Forward, creator.createdTrafficNodes[0], creator.createdTrafficNodes[1]);
         path.Transform.SetParent(creator.TrafficNodeParent);
+        path.Transform.LocalPosition = Vector3.Zero;
+        path.Transform.LocalRotation = Quaternion.Identity;
         path.Nodes[0].Position = creator.createdTrafficNodes[0].Transform.Position;
         path.Nodes[^1].Position = creator.createdTrafficNodes[1].Transform.Position;
         path.CreatePath(createNewWaypoints: true);

@@ -56,7 +56,7 @@ public sealed class TrafficNode : SceneComponent, IBakeRoad
     /// <summary>Makes the external paths that are created automatically.</summary>
     public Template? PathTemplate { get; set; }
     public Transform? PathParent { get; set; }
-    public ExternalConnectionType ExternalConnection { get; set; }
+    [HideInView] public ExternalConnectionType ExternalConnection { get; set; }
     public TrafficNode? MergeNode { get; internal set; }
 
     /// <summary>Inner lanes, nearest to the middle of the road first.</summary>
@@ -94,7 +94,7 @@ public sealed class TrafficNode : SceneComponent, IBakeRoad
     public TrafficNodeSubNodeType SubNodeType { get; internal set; }
 
     /// <summary>The node's place in the list of the generator that works on it.</summary>
-    public int TempCreatorLocalIndex { get; set; }
+    [HideInView] public int TempCreatorLocalIndex { get; set; }
 
     public int TotalLaneCount => IsOneWay ? IsEndOfOneWay ? ExternalLaneCount : LaneCount : LaneCount + ExternalLaneCount;
     public bool HasRightLanes => !(IsOneWay && IsEndOfOneWay);
@@ -115,4 +115,15 @@ public sealed class TrafficNode : SceneComponent, IBakeRoad
         && TrafficLightHandler.HasLight();
 
     public void Bake() => this.Complete();
+
+    /// <summary>
+    /// The node with which it was merged goes on through paths again. Otherwise baking would lead cars to where this one was.
+    /// </summary>
+    public override void DestroyNow()
+    {
+        if (IsDestroyed)
+            return;
+        this.UnselectMerge(auto: true, makeDefaultConnection: true);
+        base.DestroyNow();
+    }
 }

@@ -30,7 +30,7 @@ public sealed class Path : SceneComponent
     public Transform WayPointsParent => field ??= Object.Scene.Create("WayPoints", Object).Transform;
 
     public TrafficNode? SourceTrafficNode { get; set; }
-    public PathConnectionType PathConnectionType { get; set; }
+    [HideInView] public PathConnectionType PathConnectionType { get; set; }
 
     /// <summary>Where the path ends, if it ends at a node.</summary>
     public TrafficNode? ConnectedTrafficNode { get; set; }
@@ -51,7 +51,7 @@ public sealed class Path : SceneComponent
     public IReadOnlyList<IntersectPointInfo> Intersects => intersects;
 
     /// <summary>In metres, known once the path has been baked.</summary>
-    public float PathLength { get; set; }
+    [HideInView] public float PathLength { get; set; }
     public PathCurveType PathCurveType { get; set; }
     public PathRoadType PathRoadType { get; set; }
 
@@ -70,7 +70,7 @@ public sealed class Path : SceneComponent
     public float PathSpeedLimit { get; set; }
 
     /// <summary>The lane of the last node on which the path ends, -1 for none.</summary>
-    public int ConnectedLaneIndex { get; set; } = -1;
+    [HideInView] public int ConnectedLaneIndex { get; set; } = -1;
     public bool Rail { get; set; }
 
     /// <summary>Ends on the other side of its last node.</summary>

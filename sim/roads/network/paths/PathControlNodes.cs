@@ -123,6 +123,23 @@ public static class PathControlNodes
             Remove(path.wayPoints, 1, waypoint => waypoint.Object);
     }
 
+    /// <summary>Gives a curve a control node at each of its waypoints. Its shape stays.</summary>
+    public static void ConvertToStraightLine(this Path path)
+    {
+        if (path.PathCurveType == PathCurveType.StraightLine)
+            return;
+        Vector3[] points = path.WaypointPositionArray;
+        while (path.nodes.Count < points.Length)
+            path.AddNode();
+        while (path.nodes.Count > Math.Max(points.Length, FewestNodes))
+            Remove(path.nodes, path.nodes.Count - 1, node => node.Object);
+        for (int i = 0; i < points.Length; i++)
+            path.nodes[i].Position = points[i];
+        path.PathCurveType = PathCurveType.StraightLine;
+        path.WayPointsCountPerCurve = 2;
+        path.CreatePath();
+    }
+
     public static void RenameNodes(this Path path) => path.IterateNodes((node, index) => node.Object.Name = GetNodeName(index));
 
     public static string GetNodeName(int index) => $"Node{index + 1}";
