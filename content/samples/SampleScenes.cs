@@ -24,6 +24,7 @@ public static class SampleScenes
         ["spline-pipes"] = SplinePipesScene.Fill,
         ["spline-swarm"] = SplineSwarmScene.Fill,
         ["tile-editor"] = TileEditorScene.Fill,
+        [RoadEditorScene.Name] = RoadEditorScene.Fill,
     };
 
     const string Loading = "samples-loading";

@@ -46,6 +46,10 @@ sealed class SampleKeys : SceneComponent
     /// <summary>Whether the scene needs Escape for something else just now.</summary>
     public Func<bool> UsesEscape = static () => false;
 
+    /// <summary>For a scene whose lines are more than a look behind it: the key hides some of them instead of all.</summary>
+    public Action<bool>? HidesLines;
+    bool hasHidden;
+
     /// <summary>Leads back to the first scene.</summary>
     public ResetManagerShared Reset = null!;
 
@@ -58,7 +62,18 @@ sealed class SampleKeys : SceneComponent
         if ((input.WentDown(Key.Escape) && !UsesEscape()) || input.WentDown(GamepadButton.Menu))
             Reset.DoReset();
         if (input.WentDown(Key.G) || input.WentDown(GamepadButton.View))
+            SwitchLines();
+    }
+
+    void SwitchLines()
+    {
+        if (HidesLines is null)
+        {
             DebugDraw.IsOn = !DebugDraw.IsOn;
+            return;
+        }
+        hasHidden = !hasHidden;
+        HidesLines(hasHidden);
     }
 
     protected override void Removed() => DebugDraw.IsOn = false;

@@ -32,6 +32,10 @@ readonly record struct SampleText(string Title, string Line, int Icon)
         },
         ["free-camera"] = new("Bird's eye", "Fly over the town and watch its people", Icons.Camera),
         ["tile-editor"] = new("Road tiles", "Lay a road tile by tile, and cars take it at once", Icons.Form),
+        ["road-editor"] = new("Road editor", "Lay a small town with the mouse, and drive through it", Icons.Paint)
+        {
+            Goal = "Lay roads with the mouse, then drive on them"
+        },
         ["road-debugger"] = new("Who goes first?", "Small cases of traffic, played again and again", Icons.Clock),
         ["custom-roads"] = new("The old town", "Crooked streets that come from a file", Icons.Road),
         ["splines"] = new("Valley of splines", "What a curve can do: a tour", Icons.Arrow),

@@ -1,0 +1,68 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>
+/// A lawn on which one lays roads by hand. "Drive" turns them into a town with cars and people, and leads back to the tools.
+/// </summary>
+static class RoadEditorScene
+{
+    public const string Name = "road-editor";
+
+    /// <summary>Far from both axes of the world: a place at 0 means none to traffic.</summary>
+    public static readonly Vector3 Middle = new(1000, 0, 1000);
+
+    public static void Fill(Scene scene)
+    {
+        var session = EditorSession.Of(scene.Host);
+        if (session is { IsDriving: true, Network: { } network })
+        {
+            if (DrivenTown.TryFill(scene, session, network))
+                return;
+            session.IsDriving = false;
+        }
+        FillEditor(scene, session);
+    }
+
+    static void FillEditor(Scene scene, EditorSession session)
+    {
+        scene.Host.ServiceOrNew<TrafficGroupMaskSettings>(); // says who may park
+        var camera = SampleStage.Add(scene, Name, "Click  put down", "Stick and A  put down");
+        camera.Object.Add<GamepadPointer>();
+        var lawn = scene.Create("Lawn");
+        TownGround.AddLawn(lawn, Middle);
+        FirstNetwork.AddHump(lawn);
+        var view = EditorView.Add(scene, camera, session.ViewPlace ?? Middle, session.ViewHeight);
+        var editor = new RoadEditor(scene, session);
+        DebugDraw.IsOn = true;
+        var lanes = scene.Create("Lanes").Add<PathDebugger>(static d => d.drawEditorTrafficPath = d.drawPedestrianConnectionPath = true);
+
+        var keys = camera.Object.Get<SampleKeys>()!;
+        var screen = new EditorScreen(scene, editor, view, keys.Reset.Object.Child("Panel")!);
+        var pointer = new EditorPointer(editor, view);
+        keys.UsesEscape = pointer.Escape;
+        keys.HidesLines = isHidden => lanes.Enabled = !isHidden;
+        var labels = new GroundLabels(scene, camera);
+        editor.Label = labels.Write;
+        scene.Create("Editor").Add<EditorFrames>(f => f.Step = () =>
+        {
+            pointer.Follow();
+            if (!pointer.IsHeld && scene.Host.Ui.Focus.Edited is null)
+                editor.Settle();
+            screen.Refresh();
+            editor.Tool.Draw();
+            foreach (var mistake in editor.Mistakes)
+                EditorMarks.Mistake(mistake.Place);
+            labels.EndFrame();
+        });
+    }
+
+    /// <summary>Lets objects that are no components work once a frame.</summary>
+    sealed class EditorFrames : SceneComponent
+    {
+        public Action Step = static () => { };
+
+        protected override void EachFrame() => Step();
+    }
+}

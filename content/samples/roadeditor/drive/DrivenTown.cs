@@ -1,0 +1,96 @@
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Samples.Demos;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>The town that somebody has laid, with houses, cars and people, and a car for himself.</summary>
+static class DrivenTown
+{
+    const int FewestCars = 4, MostCars = 60;
+    const float MetresForEachCar = 45; // of lane
+    const float EyeHeight = 22, EyeSlope = -0.45f; // metres, and how far one looks down
+
+    /// <summary>
+    /// Puts the town into the scene. False if its roads have mistakes: then the session knows them, and the scene is empty again.
+    /// </summary>
+    public static bool TryFill(Scene scene, EditorSession session, string text)
+    {
+        scene.Host.ServiceOrNew<TrafficGroupMaskSettings>();
+        var town = new Town(scene, RoadEditorScene.Middle);
+        EditorPieces.SetUp(town.Placer, isAlive: true);
+        EditedNetwork.SetUp(town.Roads);
+        var network = new EditedNetwork(town.Placer);
+        NetworkPart[] parts = [new PiecesPart(), .. EditorTools.CreateParts()];
+        var record = NetworkText.Parse(text);
+        NetworkText.Read(record, network, parts.Where(static part => !part.RefersToPieces));
+        session.Mistakes = town.FindMistakes();
+        if (session.Mistakes.Count > 0)
+        {
+            town.Root.DestroyNow();
+            return false;
+        }
+        NetworkText.Read(record, network, parts.Where(static part => part.RefersToPieces));
+        FirstNetwork.KeepFree(town);
+        town.Finish();
+        FirstNetwork.AddHump(town.Root);
+        foreach (var part in parts)
+            part.Finish(town, network);
+        AddCity(scene, session, town);
+        return true;
+    }
+
+    static void AddCity(Scene scene, EditorSession session, Town town)
+    {
+        WorldAssemblies.Of(scene.Host).Add(typeof(VehicleCollectionBakerRef).Assembly);
+        var camera = SampleStage.Add(
+            scene,
+            RoadEditorScene.Name,
+            "F5  back to the tools     E  take the wheel, or let go     WASD  fly, drive     Up, Down  tilt     Space  rise, brake     G  lanes     Esc  leave",
+            "Sticks  fly, drive     Y  take the wheel, or let go     View  lanes     Menu  leave");
+        var place = session.ViewPlace ?? RoadEditorScene.Middle;
+        camera.Transform.Place(place + new Vector3(0, EyeHeight, EyeHeight / EyeSlope), Rotations.Look(new(0, EyeSlope, 1)));
+        FreeFlight.Add(camera);
+        new City(CarsFor(town)).Start(town, camera.Object);
+        DrivenCar.Add(scene, camera, town.Roads, place);
+        LaneView.AddDebugger(scene);
+        AddWayBack(scene, session);
+    }
+
+    static int CarsFor(Town town) =>
+        Math.Clamp((int)(TownPieces.PathsOf(town.Roads).Sum(static path => path.GetPathLength()) / MetresForEachCar), FewestCars, MostCars);
+
+    static void AddWayBack(Scene scene, EditorSession session)
+    {
+        var root = scene.Create("Way back");
+        root.Add<RectTransform>(static r => r.RootLayer = 4).Fill();
+        var back = root.Button("Edit", "Edit the roads", Icons.Back, Anchor.Top, 0, 14, 220, 40, 18, isMain: true);
+        back.IsNavigable = false;
+        back.ShortcutKey = Key.F5;
+        back.Clicked += () =>
+        {
+            session.IsDriving = false;
+            scene.Host.StartLoad(RoadEditorScene.Name);
+        };
+    }
+
+    /// <summary>Its cars have wheels of their own, and one kind of them obeys the player.</summary>
+    sealed class City : TownCity
+    {
+        public City(int cars)
+        {
+            Type = EntityType.PureEntityCustomPhysics;
+            Reach = new(Visible: 350, Most: 500, cars, CarsAtOnce: 4);
+        }
+
+        protected override void Author(CityParts parts) =>
+            parts.Authored.Scene.Create("Player's cars", parts.Authored).Add<VehicleCollectionBakerRef>(c =>
+            {
+                c.vehicleDataHolder = parts.Models;
+                c.presets[VehicleOwnerType.Player] = EntityCars.Preset(Type, hasTrailers: false);
+                c.hasInput = true;
+            });
+    }
+}

@@ -1,0 +1,97 @@
+using System.Text.Json.Nodes;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Samples;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Lines of parking places beside free pieces of road.</summary>
+sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
+{
+    /// <summary>The path, or else the two nodes, from which the places are reached.</summary>
+    public sealed record Record(
+        string Piece,
+        ParkingConnectionSourceType Source,
+        string? Path,
+        string? From,
+        string? To,
+        JsonObject? Settings,
+        Way? Enter,
+        Way? Exit);
+
+    /// <summary>In the axes of the piece.</summary>
+    public sealed record Way(List<Point> Points, JsonObject? Groups);
+
+    public sealed record Point(Vector3 Place, float SpeedLimit, bool IsBackward = false);
+
+    static readonly JsonObject usual = SettingsText.Write(new ParkingLineSettings()),
+        everybody = SettingsText.Write(new TrafficGroupMask());
+
+    public override string Key => "parking";
+
+    protected override List<Record>? WriteRecord(EditedNetwork network)
+    {
+        List<Record> lines = [.. network.Pieces.SelectMany(static piece => piece.Parking.lineDatas.Select(line => Write(piece, line)))];
+        return lines.Count > 0 ? lines : null;
+    }
+
+    static Record Write(RoadSegmentCreator piece, ParkingLineData line) => new(EditedNetwork.NameOf(piece), line.ConnectionSourceType,
+        NameOf(line.SourcePath), NameOf(line.SourceTrafficNode), NameOf(line.TargetTrafficNode),
+        SettingsText.WriteChanges(line.ParkingLineSettings, usual), Write(line.SavedEnterPath), Write(line.SavedExitPath));
+
+    static string? NameOf(SceneComponent? part) => part.Exists() ? EditedNetwork.NameOf(part) : null;
+
+    static Way? Write(TempParkingPathData? way) => way is null ? null : new(
+        [.. way.Nodes.Select(static node => new Point(node.LocalPosition, node.SpeedLimit, node.BackwardDirection))],
+        SettingsText.WriteChanges(way.TrafficGroupMask, everybody));
+
+    protected override void ReadRecord(List<Record> record, EditedNetwork network)
+    {
+        foreach (var line in record)
+        {
+            if (network.Find<RoadSegmentCreator>(line.Piece) is { } piece)
+                Read(line, piece, network);
+        }
+    }
+
+    /// <summary>Opening a line makes its ways anew, from which the places are built.</summary>
+    static void Read(Record record, RoadSegmentCreator piece, EditedNetwork network)
+    {
+        var settings = new ParkingLineSettings();
+        SettingsText.Read(settings, record.Settings);
+        var enter = Read(record.Enter);
+        var exit = Read(record.Exit);
+        piece.Parking.lineDatas.Add(new()
+        {
+            ParkingLineSettings = settings,
+            ConnectionSourceType = record.Source,
+            SourcePath = record.Path is { } path ? network.Find<Path>(path) : null,
+            SourceTrafficNode = record.From is { } from ? network.Find<TrafficNode>(from) : null,
+            TargetTrafficNode = record.To is { } to ? network.Find<TrafficNode>(to) : null,
+            SavedEnterPath = enter,
+            SavedExitPath = exit,
+            EnterPathOffsets = new(),
+            ExitPathOffsets = new(),
+        });
+        piece.EditParkingLine(piece.Parking.lineDatas.Count - 1);
+        if (piece.CreateParkingLine() is not { } line)
+            return;
+        // Measured anew, the ways would move by a hair each time.
+        line.SavedEnterPath = enter;
+        line.SavedExitPath = exit;
+        if (line.PedestrianNodes.Count > 0 && settings.PlaceTrafficNodeType == TrafficNodeType.Parking)
+            TownParking.LeadWalkwayRound(piece, line);
+    }
+
+    static TempParkingPathData? Read(Way? way)
+    {
+        if (way is null)
+            return null;
+        var groups = new TrafficGroupMask();
+        SettingsText.Read(groups, way.Groups);
+        return new(
+            [.. way.Points.Select(point =>
+                new TempParkingPathNodeData(point.Place, point.SpeedLimit, point.IsBackward, groups.GetClone()))],
+            groups);
+    }
+}

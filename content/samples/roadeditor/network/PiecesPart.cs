@@ -1,0 +1,188 @@
+using System.Text.Json.Nodes;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Samples;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>The pieces of road. All other parts refer to them, so they come first.</summary>
+sealed class PiecesPart : NetworkPart<List<PieceRecord>>
+{
+    /// <summary>What a new piece of each kind is like.</summary>
+    readonly Dictionary<RoadSegmentType, JsonObject> newPieces = [];
+    readonly JsonObject newNode = SettingsText.Write(new TrafficNode()), newRoundabout;
+
+    public PiecesPart()
+    {
+        var roundabout = new Roundabout();
+        TownPieces.SetUp(roundabout);
+        newRoundabout = SettingsText.Write(roundabout);
+    }
+
+    public override string Key => "pieces";
+    public override bool RefersToPieces => false;
+
+    // ---- writing ----
+
+    protected override List<PieceRecord> WriteRecord(EditedNetwork network) => [.. network.Pieces.Select(piece => Write(piece, network))];
+
+    public PieceRecord Write(RoadSegmentCreator piece, EditedNetwork network)
+    {
+        var isFree = piece.roadSegmentType == RoadSegmentType.CustomSegment;
+        return new()
+        {
+            Number = EditedNetwork.NumberOf(piece),
+            Type = piece.roadSegmentType,
+            Position = piece.Transform.Position,
+            Rotation = piece.Transform.Rotation,
+            Settings = SettingsText.WriteChanges(piece, SettingsOfNew(piece.roadSegmentType, network)),
+            Roundabout = piece.Get<Roundabout>() is { } roundabout ? SettingsText.WriteChanges(roundabout, newRoundabout) : null,
+            Middle = piece.IsCustomStraight ? WritePath(piece, piece.GetTempPath(0)!) : null,
+            Nodes = isFree || piece.IsCustomStraight ? [.. piece.createdTrafficNodes.Select(WriteNode)] : null,
+            Paths = isFree ? [.. PathsWithin(piece).Select(path => WritePath(piece, path))] : null,
+        };
+    }
+
+    /// <summary>Those from node to node. Whatever else starts here, such as a way to a parking place, belongs to another part.</summary>
+    static IEnumerable<Path> PathsWithin(RoadSegmentCreator piece) =>
+        piece.createdTrafficNodes.SelectMany(static node => node.Lanes).SelectMany(static lane => lane.paths)
+            .Where(path => path.PathConnectionType == PathConnectionType.TrafficNode
+                && piece.createdTrafficNodes.Contains(path.ConnectedTrafficNode!));
+
+    JsonObject SettingsOfNew(RoadSegmentType type, EditedNetwork network)
+    {
+        if (newPieces.TryGetValue(type, out var known))
+            return known;
+        var sample = network.Root.Scene.Create(network.Placer.RoadSegmentCreatorTemplate!);
+        var creator = sample.Get<RoadSegmentCreator>()!;
+        EditorPieces.SetUp(creator, type);
+        creator.Create();
+        newPieces[type] = SettingsText.Write(creator);
+        sample.DestroyNow();
+        return newPieces[type];
+    }
+
+    NodeRecord WriteNode(TrafficNode node) => new()
+    {
+        Slot = node.TempCreatorLocalIndex,
+        Position = node.Transform.LocalPosition,
+        Rotation = node.Transform.LocalRotation,
+        Settings = SettingsText.WriteChanges(node, newNode),
+        Light = node.TrafficLightHandler?.RelatedLightIndex,
+    };
+
+    static PathRecord WritePath(RoadSegmentCreator piece, Path path) => new()
+    {
+        From = piece.GetNodeIndex(path.SourceTrafficNode!),
+        Lane = Math.Max(path.SourceLaneIndex, 0),
+        To = piece.GetNodeIndex(path.ConnectedTrafficNode!),
+        ToLane = path.ConnectedLaneIndex,
+        Settings = SettingsText.WriteChanges(path, SettingsText.Write(new Path())),
+        Points = [.. path.Nodes.Select(static point => point.LocalPosition)],
+        Waypoints = WriteWaypoints(path),
+    };
+
+    static Dictionary<int, JsonObject>? WriteWaypoints(Path path)
+    {
+        var usual = SettingsText.Write(new PathNode { SpeedLimit = path.PathSpeedLimit });
+        var changed = new Dictionary<int, JsonObject>();
+        foreach (var (i, waypoint) in path.WayPoints.Index())
+        {
+            if (SettingsText.WriteChanges(waypoint, usual) is { } changes)
+                changed[i] = changes;
+        }
+        return changed.Count > 0 ? changed : null;
+    }
+
+    // ---- reading ----
+
+    protected override void ReadRecord(List<PieceRecord> record, EditedNetwork network)
+    {
+        foreach (var piece in record)
+            Read(piece, network);
+    }
+
+    public RoadSegmentCreator Read(PieceRecord record, EditedNetwork network)
+    {
+        if (!EditorPieces.Names.ContainsKey(record.Type))
+            throw new FormatException($"there are no pieces of the kind {record.Type}");
+        var piece = network.Add(record.Number, record.Position, record.Rotation, creator =>
+        {
+            EditorPieces.SetUp(creator, record.Type);
+            SettingsText.Read(creator, record.Settings);
+            if (creator.Get<Roundabout>() is { } roundabout)
+                SettingsText.Read(roundabout, record.Roundabout);
+        });
+        if (record.Nodes is { } nodes)
+            ReadNodes(piece, nodes);
+        if (record.Middle is { } middle && piece.GetTempPath(0) is { } line)
+        {
+            ReadPath(line, middle);
+            piece.CreateOffsetPaths();
+        }
+        if (record.Paths is { } paths)
+            ReadPaths(piece, paths);
+        EditorPieces.Finish(piece);
+        return piece;
+    }
+
+    static void ReadNodes(RoadSegmentCreator piece, List<NodeRecord> nodes)
+    {
+        if (piece.IsCustomStraight && nodes.Count != 2)
+            throw new FormatException($"piece {EditedNetwork.NumberOf(piece)} has {nodes.Count} ends");
+        piece.EnsureTrafficNodes(nodes.Count);
+        for (var i = 0; i < nodes.Count; i++)
+        {
+            var node = piece.createdTrafficNodes[i];
+            node.TempCreatorLocalIndex = nodes[i].Slot;
+            node.Transform.LocalPosition = nodes[i].Position;
+            node.Transform.LocalRotation = nodes[i].Rotation;
+            SettingsText.Read(node, nodes[i].Settings);
+            node.ClearEmptyLanes();
+            node.Resize();
+            if (nodes[i].Light is { } group)
+                piece.trafficLightCrossroad?.AddLight(node, group);
+        }
+    }
+
+    static void ReadPaths(RoadSegmentCreator piece, List<PathRecord> paths)
+    {
+        piece.ClearAutoPaths();
+        foreach (var record in paths)
+        {
+            if (piece.TryToGetNode(record.From) is not { } from || piece.TryToGetNode(record.To) is not { } to || record.Lane < 0)
+            {
+                throw new FormatException(
+                    $"piece {EditedNetwork.NumberOf(piece)} has a path from {record.From} to {record.To}, where no nodes are");
+            }
+            var path = piece.CreatePath(PathDirectionType.Forward, from, to);
+            path.ConnectedLaneIndex = record.ToLane;
+            ReadPath(path, record);
+            from.AddPath(path, record.Lane);
+        }
+        piece.UpdateCrosswalk(includeConnection: true);
+        FreePieces.PutUpLights(piece);
+    }
+
+    static void ReadPath(Path path, PathRecord record)
+    {
+        if (record.Points.Count < 2)
+            throw new FormatException("a path needs two points");
+        SettingsText.Read(path, SettingsText.Write(new Path()));
+        SettingsText.Read(path, record.Settings);
+        while (path.Nodes.Count < record.Points.Count)
+            path.AddNode();
+        while (path.Nodes.Count > record.Points.Count)
+            path.RemoveNodeAt(path.Nodes.Count - 1, autoRecreatePath: false);
+        for (var i = 0; i < record.Points.Count; i++)
+            path.Nodes[i].LocalPosition = record.Points[i];
+        path.CreatePath(createNewWaypoints: true);
+        path.ResetSpeedLimit();
+        foreach (var (i, settings) in record.Waypoints ?? [])
+        {
+            if (i < 0 || i >= path.WayPoints.Count)
+                throw new FormatException($"a path has no waypoint {i}");
+            SettingsText.Read(path.WayPoints[i], settings);
+        }
+    }
+}

@@ -1,0 +1,14 @@
+namespace Streethaul.Content.Samples;
+
+/// <summary>Whether somebody has separated the pieces.</summary>
+sealed class SeparationPart : NetworkPart<SeparationPart.Record>
+{
+    public sealed record Record(bool IsSeparate);
+
+    public override string Key => "separation";
+    public override bool RefersToPieces => false;
+
+    protected override Record? WriteRecord(EditedNetwork network) => network.IsSeparate ? new(true) : null;
+
+    protected override void ReadRecord(Record record, EditedNetwork network) => network.IsSeparate = record.IsSeparate;
+}

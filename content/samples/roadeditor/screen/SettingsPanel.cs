@@ -1,0 +1,47 @@
+namespace Streethaul.Content.Samples;
+
+/// <summary>On the right: the settings of what is selected.</summary>
+sealed class SettingsPanel
+{
+    const float Width = 330, Top = 68, Bottom = 112;
+
+    readonly SceneObject panel, rows;
+    readonly HashSet<string> open = [];
+    readonly RoadEditor editor;
+    (int Revision, string Selected)? shown;
+
+    public SettingsPanel(SceneObject screen, RoadEditor editor)
+    {
+        this.editor = editor;
+        panel = screen.Panel("Settings", Anchor.TopRight, 14, Top, Width, 0, Look.Panel).DownTo(Bottom);
+        var window = panel.Filling("Window", 0, 8, 0, 8);
+        window.Add<Image>(i => i.Color = Color.Clear);
+        window.Add<RectMask>();
+        rows = window.Box("Rows", Anchor.TopLeft, 0, 0, Width, 0);
+        rows.Add<LayoutGroup>();
+        window.Add<ScrollList>(l => l.Content = rows.Get<RectTransform>());
+        panel.SetActive(false);
+    }
+
+    /// <summary>Makes the rows anew if they belong to something else, or to parts that were made anew.</summary>
+    public void Refresh()
+    {
+        var now = (editor.Revision, $"{editor.Tool.Keys} {string.Join(' ', editor.Selection.Names)}");
+        if (shown == now)
+            return;
+        shown = now;
+        foreach (var row in rows.Transform.Children.ToArray())
+            row.Object.DestroyNow();
+        var settings = editor.Tool.Settings;
+        panel.SetActive(settings.Count > 0);
+        foreach (var part in settings)
+            Add(part);
+    }
+
+    void Add(ToolSettings part)
+    {
+        var group = new ObjectRows(rows, Width, open, part.Changed, () => shown = null);
+        group.AddTitle(part.Title);
+        group.Add(part.Target);
+    }
+}

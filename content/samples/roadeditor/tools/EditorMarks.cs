@@ -1,0 +1,37 @@
+using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>How the tools mark what is selected, what can be dragged, and what is wrong.</summary>
+static class EditorMarks
+{
+    static readonly Color selected = Look.Accent,
+        selectedArea = Look.Accent.WithAlpha(0.35f),
+        free = Look.Text.WithAlpha(0.9f),
+        wrong = Look.Bad;
+
+    /// <summary>Metres from the middle of a mark to its edge.</summary>
+    public const float NodeSize = 1.6f, PointSize = 1;
+
+    public static void Outline(RoadSegmentCreator piece)
+    {
+        foreach (var path in piece.createdTrafficNodes.SelectMany(static node => node.Lanes).SelectMany(static lane => lane.paths))
+            GroundMarks.Way(path.WaypointPositions, TownPieces.LaneWidth, selectedArea);
+    }
+
+    public static void Node(TrafficNode node, bool isSelected)
+    {
+        var place = node.Transform.Position;
+        GroundMarks.Dot(place, NodeSize * 0.75f, isSelected ? selected : free);
+        GroundMarks.Arrow(place + node.Transform.Forward * 3, node.Transform.Forward, 1.5f, isSelected ? selected : free);
+    }
+
+    public static void Way(Path path) => GroundMarks.Way(path.WaypointPositions, 0.9f, selected);
+
+    /// <summary>A point that can be dragged.</summary>
+    public static void Point(Vector3 place, bool isSelected) =>
+        GroundMarks.Ring(place, isSelected ? 0 : 0.5f, PointSize, isSelected ? selected : free);
+
+    public static void Mistake(Vector3 place) => GroundMarks.Ring(place, 5, 6.5f, wrong);
+}

@@ -1,0 +1,144 @@
+using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>
+/// Roads whose middle is a <see cref="SmoothLine"/> from end to end. It leaves both ends in their direction, whoever moves them.
+/// </summary>
+static class BentRoad
+{
+    const float Handle = 0.36f; // of the distance between two knots
+
+    /// <summary>Of the turn at which a road would double back on itself.</summary>
+    const float SharpestTurn = 0.1f;
+
+    static readonly Quaternion halfTurn = Rotations.Yaw(180);
+
+    /// <summary>As the end of a road stands that goes on at the node.</summary>
+    public static Quaternion Opposite(TrafficNode node) => node.Transform.Rotation * halfTurn;
+
+    /// <summary>Leads a road from one end of a piece to another.</summary>
+    public static void Join(RoadSegmentCreator road, TrafficNode from, TrafficNode to)
+    {
+        road.createdTrafficNodes[0].Transform.Place(from.Transform.Position, Opposite(from));
+        road.createdTrafficNodes[1].Transform.Place(to.Transform.Position, Opposite(to));
+        Bend(road);
+    }
+
+    /// <summary>Fits the middle to the ends. Knots that somebody has put in stay where they are.</summary>
+    public static void Bend(RoadSegmentCreator road)
+    {
+        var middle = road.GetTempPath(0)!;
+        if (middle.PathCurveType == PathCurveType.StraightLine && middle.Nodes.Count > 2)
+        {
+            road.RecalculateCustomPath(recreatePath: false);
+            return;
+        }
+        while (middle.Nodes.Count < PathWaypoints.QUAD_BEZIER_TYPE)
+            middle.InsertNode(1);
+        middle.PathCurveType = PathCurveType.BezierQuad;
+        PlaceHandle(road.createdTrafficNodes[0], middle.Nodes[1], middle.Nodes[3]);
+        PlaceHandle(road.createdTrafficNodes[1], middle.Nodes[^2], middle.Nodes[^4]);
+        middle.Nodes[0].Position = road.createdTrafficNodes[0].Transform.Position;
+        middle.Nodes[^1].Position = road.createdTrafficNodes[1].Transform.Position;
+        SmoothLine.Spread(middle);
+        road.RecalculateCustomPath(recreatePath: false);
+
+        void PlaceHandle(TrafficNode end, Transform handle, Transform nextKnot)
+        {
+            var other = middle.Nodes.Count > PathWaypoints.QUAD_BEZIER_TYPE ? nextKnot.Position : OtherEnd(road, end).Transform.Position;
+            var place = end.Transform.Position;
+            handle.Position = place - end.Transform.Forward * (Vector3.Distance(place, other) * Handle);
+        }
+    }
+
+    static TrafficNode OtherEnd(RoadSegmentCreator road, TrafficNode end) =>
+        road.createdTrafficNodes[end == road.createdTrafficNodes[0] ? 1 : 0];
+
+    // ---- longer and shorter ----
+
+    /// <summary>The nearer end moves on to a place, and the old one becomes a knot.</summary>
+    public static void LeadOn(RoadSegmentCreator road, Vector3 place)
+    {
+        var middle = road.GetTempPath(0)!;
+        if (!SmoothLine.Is(middle))
+            Bend(road);
+        if (!SmoothLine.Is(middle))
+        {
+            road.ContinuePath(place);
+            return;
+        }
+        var moved = road.TryToGetClosestNode(place)!;
+        var knot = moved.Transform.Position;
+        var leaves = moved.Transform.Forward;
+        var reach = Vector3.Distance(knot, place) * Handle;
+        moved.Transform.Place(place, Rotations.Look(OnCircle(place - knot, leaves)));
+        Vector3[] added = [knot + leaves * reach, place - moved.Transform.Forward * reach, place];
+        var atEnd = moved == road.createdTrafficNodes[1];
+        foreach (var point in added)
+            middle.InsertNode(atEnd ? middle.Nodes.Count : 0).Position = point;
+        middle.RenameNodes();
+        SmoothLine.Spread(middle);
+        road.RecalculateCustomPath(recreatePath: false);
+    }
+
+    /// <summary>The shorter part of the road goes.</summary>
+    public static void Cut(RoadSegmentCreator road, Vector3 place)
+    {
+        var middle = road.GetTempPath(0)!;
+        Bend(road);
+        if (!SmoothLine.Is(middle))
+            return;
+        var knot = SmoothLine.AddKnot(middle, place);
+        var atEnd = knot > (middle.Nodes.Count - 1) / 2;
+        while (atEnd ? middle.Nodes.Count > knot + 1 : knot > 0)
+        {
+            middle.RemoveNodeAt(atEnd ? middle.Nodes.Count - 1 : 0, autoRecreatePath: false);
+            knot -= atEnd ? 0 : 1;
+        }
+        var (end, before) = atEnd
+            ? (middle.Nodes[^1].Position, middle.Nodes[^2].Position)
+            : (middle.Nodes[0].Position, middle.Nodes[1].Position);
+        road.createdTrafficNodes[atEnd ? 1 : 0].Transform.Place(end, Rotations.Look(end - before));
+        middle.RenameNodes();
+        SmoothLine.Spread(middle);
+        road.RecalculateCustomPath(recreatePath: false);
+    }
+
+    // ---- directions ----
+
+    /// <summary>
+    /// So that the road is part of a circle, if nothing holds the moved end. A road that is free at both ends is straight.
+    /// </summary>
+    public static Quaternion DirectionAtEnd(RoadSegmentCreator road, TrafficNode moved, Vector3 place)
+    {
+        if (road.GetTempPath(0)!.Nodes is { Count: > PathWaypoints.QUAD_BEZIER_TYPE } points)
+        {
+            var isFirst = moved == road.createdTrafficNodes[0];
+            var (knot, handle) = isFirst ? (points[3].Position, points[2].Position) : (points[^4].Position, points[^3].Position);
+            return Rotations.Look(OnCircle(place - knot, handle - knot));
+        }
+        var other = OtherEnd(road, moved);
+        var way = (place - other.Transform.Position).OnGround();
+        if (way.IsZero())
+            return moved.Transform.Rotation;
+        if (!IsHeld(other))
+        {
+            other.Transform.Rotation = Rotations.Look(-way);
+            return Rotations.Look(way);
+        }
+        return Rotations.Look(OnCircle(way, -other.Transform.Forward));
+    }
+
+    /// <summary>How a road arrives that left in a direction and kept turning evenly.</summary>
+    static Vector3 OnCircle(Vector3 way, Vector3 leaves)
+    {
+        way = way.OnGround().Normalized();
+        leaves = leaves.OnGround().Normalized();
+        var along = Vector3.Dot(way, leaves);
+        return along < SharpestTurn ? way : way * (2 * along) - leaves;
+    }
+
+    static bool IsHeld(TrafficNode node) => node.NodeIsMerged || node.HasAtleastOneLane(external: true);
+}

@@ -1,0 +1,64 @@
+using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Something of a piece that the pointer has hold of.</summary>
+abstract class NodeDrag
+{
+    public abstract void To(PointerPlace at);
+    public virtual void End() { }
+}
+
+/// <summary>A node, with all that hangs on it.</summary>
+sealed class WholeNodeDrag : NodeDrag
+{
+    readonly RoadEditor editor;
+    readonly Vector3 fromPointer;
+    TrafficNode node;
+
+    public WholeNodeDrag(RoadEditor editor, TrafficNode node, Vector3 start)
+    {
+        this.editor = editor;
+        this.node = node;
+        fromPointer = node.Transform.Position - start;
+    }
+
+    public override void To(PointerPlace at) => editor.Remake(() =>
+        node = NodeMoves.Move(node, (at.Ground + fromPointer) with { Y = node.Transform.Position.Y }, editor.Network));
+
+    public override void End()
+    {
+        var piece = EditedNetwork.PieceOf(node)!;
+        if (piece is { roadSegmentType: RoadSegmentType.CustomSegment, autoRecalculateCrossroad: true })
+            FreePieces.LayPaths(piece);
+        else if (piece.roadSegmentType == RoadSegmentType.CustomSegment)
+        {
+            piece.UpdateCrosswalk(includeConnection: true);
+            FreePieces.PutUpLights(piece);
+        }
+    }
+}
+
+/// <summary>A control point of a path. The end of a path can be dropped on another lane of the piece.</summary>
+sealed class PointDrag(RoadEditor editor, string name, Path path, int point) : NodeDrag
+{
+    bool IsEnd => point == path.Nodes.Count - 1;
+
+    public override void To(PointerPlace at) => PathEdits.Change(path, editor, changed =>
+    {
+        var place = editor.Network.Config.SnapDragged(at.Ground);
+        if (SmoothLine.Is(changed) && EditedNetwork.PieceOf(changed)!.GetTempPath(0) == changed)
+            SmoothLine.Move(changed, point, place);
+        else
+            changed.Nodes[point].Position = place;
+        changed.CreatePath();
+    });
+
+    public override void End()
+    {
+        if (!IsEnd && point != 0 || editor.Network.Look<Path>(name) is not { } dropped)
+            return;
+        PathEdits.JoinLane(dropped, atEnd: IsEnd);
+    }
+}

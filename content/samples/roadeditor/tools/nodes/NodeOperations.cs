@@ -1,0 +1,144 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>The buttons of the nodes tool. Some wait for the next click.</summary>
+sealed class NodeOperations(RoadEditor editor)
+{
+    sealed record Waiting(string Button, string Says, Action<PointerPlace> Click);
+
+    Waiting? waiting;
+    bool pullsLanes;
+
+    /// <summary>What the next click does, instead of the usual keys.</summary>
+    public string? NextClick =>
+        pullsLanes ? "Drag  a lane out of a node     Esc  let go" : waiting is { Says: var says } ? $"Click  {says}     Esc  let go" : null;
+
+    EditedNetwork Network => editor.Network;
+    IReadOnlyList<TrafficNode> Nodes => editor.Selection.Of<TrafficNode>();
+
+    /// <summary>Those to which the selected parts belong.</summary>
+    RoadSegmentCreator[] Pieces =>
+        [.. editor.Selection.Of<SceneComponent>().Select(EditedNetwork.PieceOf).OfType<RoadSegmentCreator>().Distinct()];
+
+    RoadSegmentCreator? Road => Pieces.FirstOrDefault(static piece => piece.IsCustomStraight);
+
+    public IReadOnlyList<ToolButton> Buttons =>
+    [
+        Wait("Add a node", "where the node shall stand", AddNode, () => Pieces.Length == 1),
+        Wait("Lead on", "where the road shall lead", LeadOn, () => Road is not null),
+        Wait("Cut there", "where the road shall end", Cut, () => Road is not null),
+        new("Thin out", ThinOut, CanPress: () => Pieces.Length > 0),
+        new("Pull a lane out", () => pullsLanes = !pullsLanes, IsOn: () => pullsLanes),
+        new("Paths anew", LayPaths, CanPress: () => Pieces.Length > 0),
+        new(
+            "On the grid",
+            () => Network.Config.AutoSnapPosition = !Network.Config.AutoSnapPosition,
+            IsOn: () => Network.Config.AutoSnapPosition),
+        new(
+            "Round angles",
+            () => Network.Config.AutoRoundRotation = !Network.Config.AutoRoundRotation,
+            IsOn: () => Network.Config.AutoRoundRotation),
+        new("Crossroad here", JoinWithCrossroad, CanPress: () => Nodes.Count > 1, BeginsGroup: true),
+        new("Roundabout here", JoinWithRoundabout, CanPress: () => Nodes.Count > 1),
+    ];
+
+    ToolButton Wait(string text, string says, Action<PointerPlace> click, Func<bool> canPress) =>
+        new(text, () => waiting = waiting?.Button == text ? null : new(text, says, click), () => waiting?.Button == text, canPress);
+
+    /// <summary>False if nobody waits for it.</summary>
+    public bool TakeClick(PointerPlace at)
+    {
+        if (waiting is not { } operation)
+            return false;
+        waiting = null;
+        editor.Remake(() => operation.Click(at));
+        return true;
+    }
+
+    public bool LetGo()
+    {
+        var had = waiting is not null || pullsLanes;
+        waiting = null;
+        pullsLanes = false;
+        return had;
+    }
+
+    // ---- roads ----
+
+    void LeadOn(PointerPlace at) => BentRoad.LeadOn(Road!, at.Ground);
+
+    void Cut(PointerPlace at) => BentRoad.Cut(Road!, at.Ground);
+
+    void ThinOut() => editor.Remake(() =>
+    {
+        var config = Network.Config;
+        var removed = 0;
+        foreach (var piece in Pieces)
+        {
+            piece.GetTempPath(0)?.ConvertToStraightLine();
+            removed += piece.StripNodes(config.MinStripAngle, config.MinStripDistance, allowCustomSegment: true, iterations: 1);
+        }
+        editor.Say($"Removed {removed} waypoints.");
+    });
+
+    // ---- nodes ----
+
+    void AddNode(PointerPlace at)
+    {
+        var piece = Pieces[0];
+        FreePieces.MakeFree(piece);
+        var node = piece.AddTrafficNode(at.Ground);
+        node.Transform.Rotation = Rotations.Look((at.Ground - piece.GetCenterPoint()).OnGround());
+        FreePieces.LayPaths(piece);
+        editor.Selection.Choose(node);
+    }
+
+    void LayPaths()
+    {
+        foreach (var piece in Pieces)
+        {
+            editor.Remake(() =>
+            {
+                FreePieces.MakeFree(piece);
+                piece.ignoreConnections.Clear();
+                piece.autoRecalculateCrossroad = true;
+                FreePieces.LayPaths(piece);
+            });
+        }
+    }
+
+    void JoinWithCrossroad() => editor.Remake(() =>
+    {
+        var crossroad = RoadSceneUtils.CreateIntersectionWithTemplate(
+            Network.Placer.RoadSegmentCreatorTemplate!,
+            Nodes,
+            null,
+            autoMerge: true);
+        Network.Adopt(crossroad);
+        editor.Selection.Clear();
+    });
+
+    void JoinWithRoundabout() => editor.Remake(() =>
+    {
+        var ends = Nodes;
+        var piece = editor.Pieces.Read(new() { Type = RoadSegmentType.Roundabout, Position = ends[0].Transform.Position }, Network);
+        var roundabout = piece.Get<Roundabout>()!;
+        roundabout.CurrentCenterType = Roundabout.CenterType.Calculate;
+        roundabout.BuildFromSelectedNodes(ends);
+        editor.Selection.Clear();
+    });
+
+    // ---- lanes ----
+
+    /// <summary>Null unless a lane is to be pulled out, and one begins there.</summary>
+    public NodeDrag? BeginDrag(PointerPlace at)
+    {
+        if (!pullsLanes)
+            return null;
+        var node = Network.Nodes.MinBy(node => Vector3.DistanceSquared(node.Transform.Position, at.Ground));
+        pullsLanes = false;
+        return node is null ? null : new LaneDrag(editor, node, at.Ground);
+    }
+}

@@ -1,0 +1,197 @@
+using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Changes pieces of road node by node and path by path.</summary>
+sealed class NodesTool : EditorTool
+{
+    /// <summary>Metres beside a path's line that belong to it.</summary>
+    const float PathReach = 1;
+
+    readonly NodeOperations operations;
+    NodeDrag? drag;
+
+    /// <summary>Of the selected path: the control point that was touched last.</summary>
+    int point = -1;
+
+    public NodesTool(RoadEditor editor) : base(editor) => operations = new(editor);
+
+    public override string Name => "Nodes";
+
+    public override string Keys => operations.NextClick
+        ?? "Drag  nodes and points     Click  select, or add a point to what is selected     Delete  remove";
+
+    public override IReadOnlyList<ToolButton> Buttons => operations.Buttons;
+
+    public override IReadOnlyList<ToolSettings> Settings =>
+        Selection.Of<TrafficNode>() is [var node] ? PartSettings.Of(node, Editor)
+        : SelectedPath is { } path ? PartSettings.Of(path, Editor)
+        : [];
+
+    /// <summary>A bent road has its middle in the place of its lanes.</summary>
+    Path? SelectedPath =>
+        Selection.Of<Path>() is [var path] ? path
+        : Selection.Of<RoadSegmentCreator>() is [{ IsCustomStraight: true } road] ? road.GetTempPath(0)
+        : null;
+
+    // ---- what lies below the pointer ----
+
+    TrafficNode? NodeAt(PointerPlace at) =>
+        Network.Nodes.Where(node => IsMovable(node) && at.IsNear(node.Transform.Position, EditorMarks.NodeSize))
+            .MinBy(node => Vector3.DistanceSquared(node.Transform.Position, at.Ground));
+
+    /// <summary>Those on the ring of a roundabout follow its entrances.</summary>
+    static bool IsMovable(TrafficNode node) =>
+        EditedNetwork.PieceOf(node)?.Get<Roundabout>() is not { } roundabout || roundabout.IsEntranceNode(node);
+
+    Path? PathAt(PointerPlace at)
+    {
+        var middles = Network.Pieces.Where(static piece => piece.IsCustomStraight).Select(static piece => piece.GetTempPath(0)!);
+        return Network.Paths.Where(static path => !path.IsExternal).Concat(middles)
+            .Select(path =>
+                (Path: path, Distance: Vector3.Distance(PathHelper.GetAttachPoint(path, at.Ground).OnGround(), at.Ground.OnGround())))
+            .Where(static found => found.Distance < PathReach)
+            .OrderBy(static found => found.Distance).FirstOrDefault().Path;
+    }
+
+    int PointAt(PointerPlace at) => SelectedPath is not { } path ? -1
+        : Enumerable.Range(0, path.Nodes.Count).Where(i => at.IsNear(path.Nodes[i].Position, EditorMarks.PointSize))
+            .OrderBy(i => Vector3.DistanceSquared(path.Nodes[i].Position, at.Ground)).FirstOrDefault(-1);
+
+    // ---- selecting ----
+
+    public override void Click(PointerPlace at)
+    {
+        if (operations.TakeClick(at))
+            return;
+        point = PointAt(at);
+        if (point > 0 && point < SelectedPath!.Nodes.Count - 1)
+            return;
+        if (NodeAt(at) is { } node)
+            Selection.Choose(node, at.Adds);
+        else if (PathAt(at) is not { } path)
+            Selection.Clear();
+        else if (path == SelectedPath)
+            AddPoint(path, at.Ground);
+        else
+            Choose(path, at.Adds);
+    }
+
+    void Choose(Path path, bool adds)
+    {
+        var piece = EditedNetwork.PieceOf(path)!;
+        Selection.Choose(piece.GetTempPath(0) == path ? piece : path, adds);
+    }
+
+    void AddPoint(Path path, Vector3 ground)
+    {
+        PathEdits.Change(path, Editor, changed =>
+        {
+            if (SmoothLine.Is(changed))
+            {
+                point = SmoothLine.AddKnot(changed, ground);
+                return;
+            }
+            changed.ConvertToStraightLine();
+            PathHelper.GetAttachPoint(changed, ground, out var stretch);
+            changed.InsertNode(ground, stretch + 1, copyPreviousNodeSettings: true);
+            point = stretch + 1;
+        });
+    }
+
+    public override void KeyDown(Key key)
+    {
+        if (key == Network.Config.GetKey("SelectNode", Key.R) && hovered is { } at && NodeAt(at) is { } node)
+            Selection.Choose(node, at.Adds);
+    }
+
+    PointerPlace? hovered;
+
+    public override void Hover(PointerPlace at) => hovered = at;
+
+    // ---- dragging ----
+
+    public override bool BeginDrag(PointerPlace at)
+    {
+        drag = operations.BeginDrag(at) ?? BeginPointDrag(at) ?? BeginNodeDrag(at);
+        return drag is not null;
+    }
+
+    NodeDrag? BeginPointDrag(PointerPlace at)
+    {
+        point = PointAt(at);
+        if (SelectedPath is not { } path || point < 0)
+            return null;
+        if (EditedNetwork.PieceOf(path)!.GetTempPath(0) == path && IsHeldByNode(path, point))
+            return null;
+        return new PointDrag(Editor, EditedNetwork.NameOf(path), path, point);
+    }
+
+    /// <summary>The ends of a bent road are its nodes, and say in which direction it leaves them.</summary>
+    static bool IsHeldByNode(Path middle, int point)
+    {
+        var held = SmoothLine.Is(middle) ? 1 : 0;
+        return point <= held || point >= middle.Nodes.Count - 1 - held;
+    }
+
+    NodeDrag? BeginNodeDrag(PointerPlace at)
+    {
+        if (NodeAt(at) is not { } node)
+            return null;
+        Selection.Choose(node, at.Adds && !Selection.Contains(node));
+        return new WholeNodeDrag(Editor, node, at.Ground);
+    }
+
+    public override void DragTo(PointerPlace at) => drag?.To(at);
+
+    public override void EndDrag()
+    {
+        drag?.End();
+        drag = null;
+    }
+
+    // ---- removing ----
+
+    public override void Delete()
+    {
+        if (SelectedPath is { } path && point > 0 && point < path.Nodes.Count - 1)
+        {
+            PathEdits.Change(path, Editor, RemovePoint);
+            point = -1;
+            return;
+        }
+        foreach (var node in Selection.Of<TrafficNode>())
+            PathEdits.Remove(node, Editor);
+        foreach (var selected in Selection.Of<Path>())
+            PathEdits.Remove(selected, Editor);
+        Selection.Clear();
+    }
+
+    void RemovePoint(Path path)
+    {
+        if (!SmoothLine.Is(path))
+            path.RemoveNodeAt(point);
+        else if (SmoothLine.IsKnot(point))
+            SmoothLine.RemoveKnot(path, point);
+    }
+
+    public override bool LetGo() => operations.LetGo() || base.LetGo();
+
+    // ---- drawing ----
+
+    public override void Draw()
+    {
+        foreach (var node in Network.Nodes.Where(IsMovable))
+            EditorMarks.Node(node, Selection.Contains(node));
+        if (SelectedPath is not { } path)
+            return;
+        PathMarks.Draw(path, Editor);
+        var isMiddle = EditedNetwork.PieceOf(path)!.GetTempPath(0) == path;
+        for (var i = 0; i < path.Nodes.Count; i++)
+        {
+            if (!isMiddle || !IsHeldByNode(path, i))
+                EditorMarks.Point(path.Nodes[i].Position, i == point);
+        }
+    }
+}

@@ -1,0 +1,47 @@
+using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>What can be set on a single node or path.</summary>
+static class PartSettings
+{
+    public static IReadOnlyList<ToolSettings> Of(TrafficNode node, RoadEditor editor)
+    {
+        var place = new PlaceSettings(node.Transform);
+        var piece = EditedNetwork.PieceOf(node)!;
+        return
+        [
+            new($"Node of {piece.Object.Name}", place, () => editor.Remake(() =>
+            {
+                FreePieces.MakeFree(piece);
+                place.ApplyTo(node.Transform);
+                Refit(piece);
+            })),
+            new("Lanes", node, () => editor.Remake(() =>
+            {
+                FreePieces.MakeFree(piece);
+                node.ClearEmptyLanes();
+                node.Resize();
+                Refit(piece);
+            })),
+        ];
+    }
+
+    static void Refit(RoadSegmentCreator piece)
+    {
+        if (piece.autoRecalculateCrossroad)
+            FreePieces.LayPaths(piece);
+        else
+            piece.UpdatePaths(includeOuter: false);
+    }
+
+    public static IReadOnlyList<ToolSettings> Of(Path path, RoadEditor editor) =>
+    [
+        new($"Path of {EditedNetwork.PieceOf(path)!.Object.Name}", path, () => PathEdits.Change(path, editor, static changed =>
+        {
+            changed.CreatePath();
+            changed.ResetSpeedLimit();
+        })),
+    ];
+}

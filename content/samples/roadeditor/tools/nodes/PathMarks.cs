@@ -1,0 +1,66 @@
+using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>
+/// Shows what one wants to know of a selected path: its waypoints with their speeds, the
+/// handles of its curve, where others cross it, and where it leads on.
+/// </summary>
+static class PathMarks
+{
+    static readonly Color handle = Look.Text.WithAlpha(0.6f), crossing = Look.Bad, next = Look.Good.WithAlpha(0.6f);
+
+    public static void Draw(Path path, RoadEditor editor)
+    {
+        foreach (var onwards in PathsAfter(path))
+            GroundMarks.Way(onwards.WaypointPositions, 0.6f, next);
+        EditorMarks.Way(path);
+        DrawHandles(path);
+        DrawWaypoints(path, editor);
+        foreach (var other in editor.Network.Paths)
+        {
+            if (other != path
+                && PathHelper.GetPathIntersection(
+                    path.WaypointPositionArray,
+                    other.WaypointPositionArray,
+                    out var stretch,
+                    out _) is var place
+                && stretch >= 0)
+            {
+                GroundMarks.Dot(place, 0.5f, crossing);
+            }
+        }
+    }
+
+    static IEnumerable<Path> PathsAfter(Path path) => path.ConnectedTrafficNode is not { } end ? []
+        : end.GetAllPathsAtLane(path.ConnectedLaneIndex, externalLanes: !path.IsExternal) ?? [];
+
+    static void DrawHandles(Path path)
+    {
+        if (path.PathCurveType == PathCurveType.StraightLine)
+            return;
+        for (var i = 1; i < path.Nodes.Count; i++)
+        {
+            if (SmoothLine.Is(path) && i % 3 == 2)
+            {
+                continue; // from one handle to the other
+            }
+            GroundMarks.Stretch(path.Nodes[i - 1].Position, path.Nodes[i].Position, 0.15f, 0.15f, handle);
+        }
+    }
+
+    static void DrawWaypoints(Path path, RoadEditor editor)
+    {
+        var speed = -1f;
+        foreach (var waypoint in path.WayPoints)
+        {
+            GroundMarks.Dot(waypoint.Transform.Position, 0.35f, Look.Dark);
+            if (waypoint.SpeedLimit != speed)
+            {
+                speed = waypoint.SpeedLimit;
+                editor.Label(waypoint.Transform.Position + new Vector3(0, 0, 1.5f), $"{speed:0} km/h");
+            }
+        }
+    }
+}

@@ -1,0 +1,86 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>What the buttons below the kinds of pieces do.</summary>
+sealed class PieceOperations(RoadEditor editor)
+{
+    /// <summary>Metres between a road that was split and the road across it.</summary>
+    const float Gap = 1;
+
+    EditedNetwork Network => editor.Network;
+    IReadOnlyList<RoadSegmentCreator> Selected => editor.Selection.Of<RoadSegmentCreator>();
+
+    public IReadOnlyList<ToolButton> Buttons =>
+    [
+        new("Join", () => Join(false), IsOn: () => !Network.IsSeparate),
+        new("Separate", () => Join(true), IsOn: () => Network.IsSeparate),
+        new("Clear loose paths", ClearLoosePaths),
+        new("Split at crossing", Split, CanPress: () => Selected.Count > 1 && Selected.Any(static piece => piece.IsCustomStraight)),
+        new("Make free", MakeFree, CanPress: () => Selected.Any(static piece => piece.roadSegmentType != RoadSegmentType.CustomSegment)),
+        new("Save as template", SaveToTemplate, CanPress: () => Selected.Count == 1),
+        new("Onto the ground", LayOnGround, CanPress: () => Selected.Count > 0),
+    ];
+
+    void Join(bool isSeparate)
+    {
+        Network.IsSeparate = isSeparate;
+        editor.Change();
+        editor.Say(isSeparate ? "The pieces are separate until you join them again." : "Ends that face each other are joined.");
+    }
+
+    void ClearLoosePaths() => editor.Remake(() => Network.Roads.ClearUnattachedPaths(reportResult: true));
+
+    void MakeFree()
+    {
+        foreach (var piece in Selected)
+            editor.Remake(() => FreePieces.MakeFree(piece));
+        editor.Say("Its nodes and paths can be changed one by one now.");
+    }
+
+    void SaveToTemplate()
+    {
+        Network.Templates.Add(editor.Pieces.Write(Selected[0], Network));
+        editor.Change();
+        editor.Say($"Saved as template {Network.Templates.Count}.");
+    }
+
+    /// <summary>Cuts the first selected road where the other selected pieces lie on it.</summary>
+    void Split()
+    {
+        var road = Selected.First(static piece => piece.IsCustomStraight);
+        (Vector3, RoadSegmentCreator)[] crossings =
+            [.. Selected
+                .Where(piece => piece != road)
+                .Select(piece => (PathHelper.GetAttachPoint(road.GetTempPath(0)!, piece.GetCenterPoint()), piece))];
+        editor.Remake(() =>
+        {
+            var parts = road.Split(crossings, Gap);
+            foreach (var part in parts)
+                Network.Adopt(part);
+            Network.Remove(road);
+            editor.Selection.Set(parts.Select(EditedNetwork.NameOf));
+        });
+        editor.Say("The road is split.");
+    }
+
+    void LayOnGround()
+    {
+        PhysicsWorld.Of(Network.Root.Scene.Host).Sync();
+        foreach (var piece in Selected)
+            editor.Remake(() => LayOnGround(piece));
+        editor.Say("The road follows the ground.");
+    }
+
+    static void LayOnGround(RoadSegmentCreator piece)
+    {
+        if (piece.IsCustomStraight)
+        {
+            piece.GetTempPath(0)!.ConvertToStraightLine();
+            piece.AlignCustomPath();
+            return;
+        }
+        FreePieces.MakeFree(piece);
+        piece.SnapNodes();
+    }
+}

@@ -1,0 +1,35 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Shows the lanes of a piece where a click would put it down.</summary>
+sealed class PiecePreview(RoadEditor editor)
+{
+    static readonly Color color = Look.Accent.WithAlpha(0.6f);
+
+    /// <summary>Far from all roads, where a piece can lie for a moment.</summary>
+    static readonly Vector3 aside = new(9000, 0, 9000);
+
+    PieceRecord? shown;
+    Vector3[][] lanes = [];
+
+    public void Draw(PieceRecord record, Vector3 place, Quaternion rotation)
+    {
+        if (shown != record)
+        {
+            shown = record;
+            lanes = LanesOf(record);
+        }
+        foreach (var lane in lanes)
+            GroundMarks.Way([.. lane.Select(point => place + Vector3.Transform(point, rotation))], TownPieces.LaneWidth - 0.4f, color);
+    }
+
+    Vector3[][] LanesOf(PieceRecord record)
+    {
+        var piece = editor.Pieces.Read(record with { Number = 0, Position = aside, Rotation = Quaternion.Identity }, editor.Network);
+        Vector3[][] found = [.. piece.createdTrafficNodes.SelectMany(static node => node.Lanes).SelectMany(static lane => lane.paths)
+            .Select(static path => path.WaypointPositions.Select(static point => point - aside).ToArray())];
+        editor.Network.Remove(piece);
+        return found;
+    }
+}

@@ -1,0 +1,48 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>What can be set on a piece: its place, and all that its creator knows.</summary>
+static class PieceSettings
+{
+    public static IReadOnlyList<ToolSettings> Of(RoadSegmentCreator piece, RoadEditor editor)
+    {
+        var place = new PlaceSettings(piece.Transform);
+        List<ToolSettings> settings =
+        [
+            new(piece.Object.Name, place, () =>
+            {
+                place.ApplyTo(piece.Transform);
+                editor.Change();
+            }),
+            new("Road", piece, () => Recalculate(piece, editor)),
+        ];
+        if (piece.Get<Roundabout>() is { } roundabout)
+            settings.Insert(1, new("Roundabout", roundabout, () => Recalculate(piece, editor)));
+        return settings;
+    }
+
+    static void Recalculate(RoadSegmentCreator piece, RoadEditor editor) => editor.Remake(() =>
+    {
+        piece.Recalculate();
+        EditorPieces.Finish(piece);
+    });
+}
+
+/// <summary>Where something stands, as one would say it.</summary>
+sealed class PlaceSettings(Transform transform)
+{
+    /// <summary>East, up and north.</summary>
+    public Vector3 Place = transform.Position;
+
+    /// <summary>Clockwise, in degrees.</summary>
+    public float Yaw = Rotations.Degrees(MathF.Atan2(transform.Forward.X, transform.Forward.Z));
+
+    public void ApplyTo(Transform target)
+    {
+        target.Position = Place;
+        var before = Rotations.Degrees(MathF.Atan2(target.Forward.X, target.Forward.Z));
+        if (MathF.Abs(Yaw - before) > 0.01f)
+            target.Rotation = Rotations.Yaw(Yaw);
+    }
+}

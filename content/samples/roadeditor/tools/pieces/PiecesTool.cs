@@ -1,0 +1,162 @@
+using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Puts whole pieces of road down, moves, turns and joins them.</summary>
+sealed class PiecesTool : EditorTool
+{
+    /// <summary>Degrees by which a key press turns a piece.</summary>
+    const float QuarterTurn = 90;
+
+    /// <summary>Metres beside a lane's middle that belong to its piece.</summary>
+    const float HalfLane = TownPieces.LaneWidth / 2 + 0.5f;
+
+    readonly PieceOperations operations;
+    readonly PiecePreview preview;
+    readonly List<(RoadSegmentCreator Piece, Vector3 Place)> dragged = [];
+    PieceRecord? chosen;
+    Vector3 dragStart;
+    Vector3? hovered;
+    float yaw;
+
+    public PiecesTool(RoadEditor editor) : base(editor)
+    {
+        operations = new(editor);
+        preview = new(editor);
+    }
+
+    public override string Name => "Pieces";
+
+    public override string Keys => chosen is null
+        ? "Click  select     Drag  move     Caps Lock  turn     Delete  remove     Esc  let go"
+        : "Click  put down     Caps Lock  turn     Esc  let go";
+
+    public override IReadOnlyList<ToolButton> Buttons =>
+    [
+        .. EditorPieces.Names.Select(kind => Choice(kind.Value, new PieceRecord { Type = kind.Key })),
+        .. Network.Templates.Select((template, i) => Choice($"Template {i + 1}", template)),
+        new("Turn", Turn, CanPress: () => !Selection.IsEmpty || chosen is not null, BeginsGroup: true),
+        .. operations.Buttons,
+    ];
+
+    ToolButton Choice(string name, PieceRecord record) =>
+        new(name, () => chosen = chosen == record ? null : record, IsOn: () => chosen == record);
+
+    /// <summary>While one puts pieces down, the ground isn't covered.</summary>
+    public override IReadOnlyList<ToolSettings> Settings =>
+        chosen is null && Selection.Of<RoadSegmentCreator>() is [var piece] ? PieceSettings.Of(piece, Editor) : [];
+
+    // ---- putting down ----
+
+    public override void Hover(PointerPlace at) => hovered = PieceAt(at) is null ? Snap(at.Ground) : null;
+
+    public override void Click(PointerPlace at)
+    {
+        if (PieceAt(at) is { } piece)
+            Selection.Choose(piece, at.Adds);
+        else if (chosen is { } record)
+            PutDown(record, Snap(at.Ground));
+        else
+            Selection.Clear();
+    }
+
+    void PutDown(PieceRecord record, Vector3 place)
+    {
+        var piece = Editor.Pieces.Read(record with { Number = 0, Position = place, Rotation = Rotations.Yaw(yaw) }, Network);
+        if (Network.Config.SelectAfterCreation)
+            Selection.Choose(piece);
+        Editor.Change();
+    }
+
+    /// <summary>On the grid, so that the ends of pieces face each other.</summary>
+    static Vector3 Snap(Vector3 ground) => SegmentSnapping.SnapPosition(ground, evenSizeSnapping: false, EditorPieces.Grid);
+
+    /// <summary>The piece on whose lanes the pointer is.</summary>
+    RoadSegmentCreator? PieceAt(PointerPlace at)
+    {
+        Path? nearest = null;
+        var least = HalfLane;
+        foreach (var path in Network.Paths.Where(static path => !path.IsExternal))
+        {
+            var distance = Vector3.Distance(PathHelper.GetAttachPoint(path, at.Ground).OnGround(), at.Ground.OnGround());
+            if (distance < least)
+            {
+                least = distance;
+                nearest = path;
+            }
+        }
+        return nearest is null ? null : EditedNetwork.PieceOf(nearest);
+    }
+
+    // ---- moving and turning ----
+
+    public override bool BeginDrag(PointerPlace at)
+    {
+        if (PieceAt(at) is not { } piece)
+            return false;
+        if (!Selection.Contains(piece))
+            Selection.Choose(piece, at.Adds);
+        dragStart = at.Ground;
+        dragged.Clear();
+        dragged.AddRange(Selection.Of<RoadSegmentCreator>().Select(static piece => (piece, piece.Transform.Position)));
+        return true;
+    }
+
+    public override void DragTo(PointerPlace at)
+    {
+        var way = (at.Ground - dragStart).OnGround();
+        Editor.Remake(() =>
+        {
+            foreach (var (piece, place) in dragged)
+            {
+                piece.ChangeCreatorPosition(Snap(place + way) - piece.Transform.Position);
+                NodeMoves.LetNeighboursFollow(piece);
+            }
+        });
+    }
+
+    public override void KeyDown(Key key)
+    {
+        if (key == Network.Placer.GetRotateKey())
+            Turn();
+    }
+
+    /// <summary>What is selected, or what one is about to put down.</summary>
+    void Turn()
+    {
+        if (chosen is not null)
+        {
+            yaw = (yaw + QuarterTurn) % 360;
+            return;
+        }
+        foreach (var piece in Selection.Of<RoadSegmentCreator>())
+        {
+            Network.Placer.RotateSegment(piece.RoadSegment!, new(0, QuarterTurn, 0));
+            Editor.Change();
+        }
+    }
+
+    public override void Delete()
+    {
+        foreach (var piece in Selection.Of<RoadSegmentCreator>())
+            Editor.Remake(() => Network.Remove(piece));
+        Selection.Clear();
+    }
+
+    public override bool LetGo()
+    {
+        if (chosen is null)
+            return base.LetGo();
+        chosen = null;
+        return true;
+    }
+
+    public override void Draw()
+    {
+        foreach (var piece in Selection.Of<RoadSegmentCreator>())
+            EditorMarks.Outline(piece);
+        if (chosen is { } record && hovered is { } place)
+            preview.Draw(record, place, Rotations.Yaw(yaw));
+    }
+}

@@ -1,0 +1,97 @@
+using Streethaul.Sim.Samples.Demos;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>
+/// Looks down on the roads at a slant. The right mouse button drags the ground,
+/// the edges of the picture move on, and the wheel goes up and down.
+/// </summary>
+sealed class EditorView : SceneComponent
+{
+    public const float FirstHeight = 90, Least = 15, Most = 200; // metres
+    const float Slope = 55; // degrees
+    const float Step = 1.15f; // of a notch of the wheel
+    const float MapSize = 700;
+
+    static readonly float back = 1 / MathF.Tan(Rotations.Radians(Slope));
+
+    /// <summary>The ground that the right mouse button has hold of.</summary>
+    Vector3? held;
+    float height = FirstHeight;
+
+    public Camera Camera = null!;
+
+    public static EditorView Add(Scene scene, Camera camera, Vector3 place, float height)
+    {
+        var rig = scene.Create("Rig");
+        rig.Transform.Position = place;
+        camera.Transform.SetParent(rig.Transform);
+        camera.Transform.LocalRotation = Rotations.Look(new(0, -1, back));
+        var border = rig.Scene.Create("Border");
+        border.Transform.Position = place;
+        var bounds = border.Add<CameraMapBounds>(b => b.mapSize = new(MapSize));
+        rig.Add<CameraMover>(m =>
+        {
+            m.mainCamera = camera;
+            m.mapBounds = bounds;
+            m.originCameraObject = rig;
+        });
+        return rig.Add<EditorView>(v =>
+        {
+            v.Camera = camera;
+            v.Height = height;
+        });
+    }
+
+    public Vector3 Place => Transform.Position;
+
+    public void LookAt(Vector3 place) => Transform.Position = place.OnGround();
+
+    public float Height
+    {
+        get => height;
+        set
+        {
+            height = Math.Clamp(value, Least, Most);
+            Camera.Transform.LocalPosition = new(0, height, -height * back);
+        }
+    }
+
+    /// <summary>Where the ground lies below a pixel. Null over the sky.</summary>
+    public Vector3? GroundAt(Vector2 pixel)
+    {
+        var ray = Camera.ScreenRay(pixel);
+        if (PhysicsWorld.Of(Host).Raycast(ray.Origin, ray.Direction, Camera.Far, out var hit, Layers.Mask(Layers.Ground)))
+            return hit.Point;
+        return ray.Direction.Y < 0 ? ray.At(-ray.Origin.Y / ray.Direction.Y) : null;
+    }
+
+    protected override void EachFrame()
+    {
+        var mouse = Host.Input.Mouse;
+        var isOverWidget = Host.Ui.Pointers.Catches(mouse.Position);
+        if (Host.Input.Scrolled.Y != 0 && !isOverWidget)
+            Zoom(mouse.Position, MathF.Pow(Step, -Host.Input.Scrolled.Y));
+        if (Host.Input.WentDown(PointerButton.Right) && !isOverWidget)
+            held = PlaneAt(mouse.Position);
+        if (!mouse.IsDown(PointerButton.Right))
+            held = null;
+        if (held is { } ground && PlaneAt(mouse.Position) is { } now)
+            Transform.Position += (ground - now).OnGround();
+    }
+
+    /// <summary>What lies below the pointer stays there.</summary>
+    void Zoom(Vector2 pixel, float by)
+    {
+        var before = PlaneAt(pixel);
+        Height *= by;
+        if (before is { } ground && PlaneAt(pixel) is { } now)
+            Transform.Position += (ground - now).OnGround();
+    }
+
+    Vector3? PlaneAt(Vector2 pixel)
+    {
+        var ray = Camera.ScreenRay(pixel);
+        return ray.Direction.Y < 0 ? ray.At(-ray.Origin.Y / ray.Direction.Y) : null;
+    }
+}

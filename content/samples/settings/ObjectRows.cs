@@ -1,0 +1,172 @@
+using System.Collections;
+using System.Globalization;
+using Streethaul.Sim;
+using Streethaul.Sim.Samples;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>
+/// Rows for all public settings of an object, below each other: numbers that go up
+/// and down, switches and choices. Records within it open at a click.
+/// </summary>
+/// <param name="open">Names of the records that are open. They stay so when the rows are made anew.</param>
+/// <param name="changed">Called after a value has changed.</param>
+/// <param name="folded">Called when a record was opened or closed: then the rows have to be made anew.</param>
+sealed class ObjectRows(SceneObject list, float width, HashSet<string> open, Action changed, Action folded)
+{
+    const float Height = 30, Indent = 12, StepWidth = 26, FieldWidth = 66, TextSize = 14;
+
+    static readonly string[] axes = ["East", "Up", "North"];
+
+    public void AddTitle(string title) => Begin(title, 0, Look.Accent, isBold: true);
+
+    public void Add(object target, int depth = 0)
+    {
+        foreach (var field in PublicSettings.Of(target.GetType()))
+            AddValue(NameOf(field.Name), field.Type, () => field.Read(target), value => field.Write(target, value), depth);
+    }
+
+    void AddValue(string name, Type type, Func<object?> read, Action<object> write, int depth)
+    {
+        switch (read())
+        {
+            case bool isOn:
+                AddSwitch(Begin(name, depth), isOn, value => write(value));
+                break;
+            case int count:
+                AddNumber(Begin(name, depth), count, 1, value => write((int)value));
+                break;
+            case float number:
+                AddNumber(Begin(name, depth), number, StepOf(number), value => write(value));
+                break;
+            case Enum choice:
+                AddChoice(Begin(name, depth), choice, write);
+                break;
+            case Vector3:
+                for (var axis = 0; axis < axes.Length; axis++)
+                    AddAxis(name, axis, read, write, depth);
+                break;
+            case IList values:
+                AddRecord($"{name} ({values.Count})", depth, () => AddElements(values, depth + 1));
+                break;
+            case { } record when PublicSettings.IsRecord(type):
+                AddRecord(name, depth, () => Add(record, depth + 1));
+                break;
+        }
+    }
+
+    void AddElements(IList values, int depth)
+    {
+        for (var i = 0; i < values.Count; i++)
+        {
+            var index = i;
+            AddValue($"{i + 1}", values[i]!.GetType(), () => values[index], value => values[index] = value, depth);
+        }
+    }
+
+    void AddAxis(string name, int axis, Func<object?> read, Action<object> write, int depth)
+    {
+        var vector = (Vector3)read()!;
+        AddNumber(Begin($"{name}: {axes[axis].ToLowerInvariant()}", depth), vector[axis], 1, value =>
+        {
+            var now = (Vector3)read()!;
+            now[axis] = value;
+            write(now);
+        });
+    }
+
+    /// <summary>Small numbers go in small steps.</summary>
+    static float StepOf(float number) => MathF.Abs(number) < 2 ? 0.1f : MathF.Abs(number) < 10 ? 0.5f : 1;
+
+    // ---- widgets ----
+
+    SceneObject Begin(string name, int depth, Color? color = null, bool isBold = false)
+    {
+        var row = list.Box(name, Anchor.TopLeft, 0, 0, width, Height);
+        var left = 12 + depth * Indent;
+        row.Text(name, TextSize, Anchor.Left, left, 0, width - left - 2 * StepWidth - FieldWidth - 20, Height, color, isBold);
+        return row;
+    }
+
+    void AddRecord(string name, int depth, Action addContent)
+    {
+        var row = list.Box(name, Anchor.TopLeft, 0, 0, width, Height);
+        var isOpen = open.Contains(name);
+        var button = row.Button(
+            name,
+            $"{name} {(isOpen ? "–" : "+")}",
+            0,
+            Anchor.Left,
+            8 + depth * Indent,
+            0,
+            width - 22 - depth * Indent,
+            Height - 4,
+            TextSize);
+        button.Clicked += () =>
+        {
+            if (!open.Remove(name))
+                open.Add(name);
+            folded();
+        };
+        if (isOpen)
+            addContent();
+    }
+
+    void AddSwitch(SceneObject row, bool isOn, Action<bool> write)
+    {
+        var toggle = row.Toggle("Value", isOn ? "on" : "off", 0, Anchor.Right, 10, 0, FieldWidth, Height - 6, size: TextSize);
+        toggle.SetWithoutEvent(isOn);
+        toggle.Changed += value =>
+        {
+            write(value);
+            toggle.Caption().Text = value ? "on" : "off";
+            changed();
+        };
+    }
+
+    void AddNumber(SceneObject row, float number, float step, Action<float> write)
+    {
+        var field = row.NumberField("Value", Anchor.Right, 10 + StepWidth, 0, FieldWidth, Height - 6);
+        field.SetWithoutEvent(TextOf(number));
+        field.Changed += text =>
+        {
+            if (float.TryParse(text, CultureInfo.InvariantCulture, out var written) && MathF.Abs(written) <= SettingsText.Farthest)
+            {
+                write(written);
+                changed();
+            }
+        };
+        AddStep("–", 10 + StepWidth + FieldWidth, -step);
+        AddStep("+", 10, step);
+
+        void AddStep(string sign, float right, float by) =>
+            row.Button(sign, sign, 0, Anchor.Right, right, 0, StepWidth, Height - 6, TextSize).Clicked += () =>
+            {
+                number += by;
+                field.Text = TextOf(number);
+            };
+    }
+
+    void AddChoice(SceneObject row, Enum choice, Action<object> write)
+    {
+        var names = Enum.GetNames(choice.GetType());
+        var dropdown = row.Dropdown("Value", Anchor.Right, 10, 0, FieldWidth + 2 * StepWidth + 20, Height - 4);
+        dropdown.TextOf = NameOf;
+        dropdown.SetOptions(names);
+        dropdown.SetWithoutEvent(Array.IndexOf(names, choice.ToString()));
+        dropdown.Changed += index =>
+        {
+            write(Enum.Parse(choice.GetType(), names[index]));
+            changed();
+        };
+    }
+
+    /// <summary>"laneCount" reads as "Lane count".</summary>
+    static string NameOf(string code)
+    {
+        var label = code.CamelToLabel();
+        return SettingNames.Has(label) ? SettingNames.Of(label) : label[..1] + label[1..].ToLowerInvariant();
+    }
+
+    static string TextOf(float number) => (MathF.Round(number, 2) + 0f).ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,125 @@
+using System.Numerics;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Sim.Roads;
+using Xunit;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Roads that somebody lays by hand.</summary>
+public sealed class RoadEditorTest : IDisposable
+{
+    static readonly Vector3 middle = RoadEditorScene.Middle;
+
+    readonly Host host = new();
+    readonly RoadEditor editor;
+
+    public RoadEditorTest()
+    {
+        RoadEditor? made = null;
+        host.Load("Editor", scene => made = new RoadEditor(scene, EditorSession.Of(scene.Host)));
+        editor = made!;
+        editor.StartOver();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void A_network_with_one_of_everything_is_the_same_after_writing_and_reading()
+    {
+        foreach (var (i, type) in EditorPieces.Names.Keys.Index())
+            Lay(type, i % 4 * 100, i / 4 * 100, yaw: i * 30);
+        RoadSegmentCreator parking = Lay(RoadSegmentType.CustomSegment, 0, -100, yaw: 90, halfLength: 25);
+        Content.TownParking.AddPlaces(parking, 6);
+        editor.Network.Templates.Add(editor.Pieces.Write(parking, editor.Network));
+        Settle();
+
+        string[] lanes = Lanes();
+        string written = EditorSession.Of(host).Network!;
+        editor.TakeBackDrag();
+        Assert.Equal(lanes, Lanes());
+        editor.Change();
+        editor.Settle();
+        Assert.Equal(written, EditorSession.Of(host).Network);
+    }
+
+    public static TheoryData<RoadSegmentType> Kinds => [.. EditorPieces.Names.Keys];
+
+    /// <summary>All lanes go with the node, also those of the neighbour to the north.</summary>
+    [Theory, MemberData(nameof(Kinds))]
+    public void A_dragged_node_takes_its_lanes_with_it_and_undo_brings_them_back(RoadSegmentType type)
+    {
+        RoadSegmentCreator piece = Lay(type, 0, 0);
+        Lay(RoadSegmentType.StraightRoad, 0, 60);
+        Settle();
+        string[] before = Lanes();
+        TrafficNode node = piece.createdTrafficNodes.MaxBy(node => node.Transform.Position.Z)!;
+        Vector3 place = node.Transform.Position;
+
+        editor.Choose(editor.Tools[1]);
+        Drag(place, place + new Vector3(3, 0, 4));
+        Assert.NotEqual(before, Lanes());
+        foreach (Path path in editor.Network.Paths)
+            AssertEndsOnNodes(path);
+
+        editor.Undo();
+        Assert.Equal(before, Lanes());
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    /// <summary>Nobody goes on to where the other piece was.</summary>
+    [Fact]
+    public void A_road_whose_neighbour_is_removed_has_an_open_end()
+    {
+        RoadSegmentCreator first = Lay(RoadSegmentType.StraightRoad, 0, 0);
+        RoadSegmentCreator second = Lay(RoadSegmentType.StraightRoad, 0, 30);
+        Settle();
+        Assert.Contains(first.createdTrafficNodes, node => node.NodeIsMerged);
+
+        editor.Remake(() => editor.Network.Remove(second));
+        Settle();
+        Assert.All(first.createdTrafficNodes, node => Assert.False(node.MergeNodeMode));
+        Assert.Equal(2, Content.TownEnds.FindOpen(editor.Network.Roads).Length);
+    }
+
+    RoadSegmentCreator Lay(RoadSegmentType type, float east, float north, float yaw = 0, float halfLength = 15)
+    {
+        RoadSegmentCreator piece = editor.Pieces.Read(new()
+        {
+            Type = type,
+            Position = middle + new Vector3(east, 0, north),
+            Rotation = Rotations.Yaw(yaw),
+            Settings = halfLength == 15 ? null : new() { ["crossroadWidth"] = halfLength },
+        }, editor.Network);
+        editor.Change();
+        return piece;
+    }
+
+    void Settle() => editor.Settle();
+
+    void Drag(Vector3 from, Vector3 to)
+    {
+        EditorTool tool = editor.Tool;
+        Assert.True(tool.BeginDrag(new(from, 1, Adds: false)));
+        for (int step = 1; step <= 4; step++)
+            tool.DragTo(new(Vector3.Lerp(from, to, step / 4f), 1, Adds: false));
+        tool.EndDrag();
+        editor.Change();
+        Settle();
+    }
+
+    static void AssertEndsOnNodes(Path path)
+    {
+        TrafficNode from = path.SourceTrafficNode!;
+        TrafficNode to = path.ConnectedTrafficNode!;
+        Assert.Equal(0, Vector3.Distance(path.StartPosition, from.GetLanePosition(path.SourceLaneIndex, leftLane: path.IsExternal)), 0.05f);
+        Assert.Equal(0, Vector3.Distance(path.EndPosition, to.GetLanePosition(path.ConnectedLaneIndex, leftLane: !path.IsExternal)), 0.05f);
+    }
+
+    string[] Lanes() => [.. editor.Network.Paths.Select(Describe)];
+
+    static string Describe(Path path) =>
+        $"{EditedNetwork.NameOf(path)} → {path.ConnectedLaneIndex} {path.PathRoadType} {path.Priority}: "
+        + string.Join(" ", path.WayPoints.Select(w => $"{w.Transform.Position.X:0.00},{w.Transform.Position.Z:0.00} {w.SpeedLimit:0}"));
+}
