@@ -27,7 +27,6 @@ public static class PlayerTruck
         });
         Parts.Box(o, CabBox);
         Parts.Box(o, FrameBox);
-        Parts.Box(o, RearWheelsBox);
         Parts.Under(o, FifthWheelName, FifthWheel);
         Parts.Bodiless(o, GroundShade.Truck, TruckMaterials.Shade);
         var sprung = Parts.Under(o, "Sprung");

@@ -24,12 +24,11 @@ public static class TruckShape
     public static readonly Vector3 MirrorLeft = new(-1.4f, 2.35f, 2.68f), MirrorRight = new(1.4f, 2.35f, 2.68f);
 
     /// <summary>
-    /// Boxes that stand for the truck in physics: the cab, the frame behind it, and the rear wheels, which would else run over cars.
+    /// Boxes that stand for the truck in physics: the cab, and the frame with its tanks and rear wheels. Both are as wide as the truck,
+    /// or a post would get into the gap between them and hold it.
     /// </summary>
     public static readonly Bounds CabBox = Bounds.FromMinMax(new(-HalfWidth, 0.45f, 0.62f), new(HalfWidth, 3.4f, Front));
-    public static readonly Bounds FrameBox = Bounds.FromMinMax(new(-0.6f, 0.5f, Rear), new(0.6f, 0.95f, 0.62f));
-    public static readonly Bounds RearWheelsBox =
-        Bounds.FromMinMax(new(-HalfWidth, 0.45f, RearAxle - WheelRadius), new(HalfWidth, 0.95f, RearAxle + WheelRadius));
+    public static readonly Bounds FrameBox = Bounds.FromMinMax(new(-HalfWidth, 0.45f, Rear), new(HalfWidth, 0.95f, 0.62f));
 }
 
 /// <summary>The same for every trailer; the origin is on the ground below the kingpin.</summary>
@@ -52,8 +51,11 @@ public static class TrailerShape
     public static readonly Vector3 Kingpin = new(0, KingpinHeight, 0);
     public static readonly Bounds LoadBox = Bounds.FromMinMax(new(-HalfWidth, FloorHeight - 0.1f, Rear), new(HalfWidth, Height, Front));
 
-    /// <summary>Side guards and wheels: keeps cars from getting under the trailer.</summary>
+    /// <summary>
+    /// Side guards and wheels: keeps cars from getting under the trailer. It begins above the truck's rear wheels, so that nothing low
+    /// is caught behind them.
+    /// </summary>
     public static readonly Bounds UndersideBox = Bounds.FromMinMax(
         new(-HalfWidth, 0.48f, -9.7f),
-        new(HalfWidth, FloorHeight - 0.1f, LegsZ - 0.4f));
+        new(HalfWidth, FloorHeight - 0.1f, -0.9f));
 }

@@ -1,0 +1,95 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+public class PostsBesideTheRoadTest
+{
+    /// <summary>Metres.</summary>
+    const float Row = 3, Apart = 4.7f, FromRow = 2.2f, RunUp = 25, Scratch = 0.15f;
+
+    static readonly float[] angles = [3, 5, 7, 10, 15, 23, 35, 50, 70];
+
+    /// <summary>
+    /// The front of a truck went past a post and its wheels didn't: the post stood in between, and the truck could go neither way.
+    /// </summary>
+    [Theory]
+    [InlineData(null), InlineData(eCargoType.TrailerBox), InlineData(eCargoType.TrailerBoxRefrigerated)]
+    [InlineData(eCargoType.Dumper), InlineData(eCargoType.OilTanker)]
+    public void No_post_gets_between_the_wheels_of_a_truck_that_runs_into_a_row_of_them(eCargoType? cargo)
+    {
+        foreach (var degrees in angles)
+        {
+            var caught = DriveInto(Props.SpeedSign, cargo is { } kind ? Trailers.ByCargo[kind] : null, degrees);
+            Assert.True(caught is null, $"At {degrees} degrees a post was caught at {caught}.");
+        }
+    }
+
+    [Fact]
+    public void No_hydrant_gets_under_the_frame()
+    {
+        foreach (var degrees in angles)
+            Assert.Null(DriveInto(Props.Hydrant, trailer: null, degrees));
+    }
+
+    /// <returns>Where on the vehicle a post stood; null when all stayed outside.</returns>
+    static Vector3? DriveInto(Prop post, Template? trailer, float degrees)
+    {
+        var heading = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(degrees));
+        var runUp = MathF.Max(RunUp, FromRow / MathF.Sin(Rotations.Radians(degrees)));
+        Vector3[] posts = [.. Enumerable.Range(-13, 50).Select(i => new Vector3(Row, 0, i * Apart))];
+        using var drive = new TestDrive(
+            trailer,
+            start: new Vector3(Row, 0, 0) - heading * runUp,
+            heading: heading,
+            build: scene => Array.ForEach(posts, place => post.Place(scene, place, yaw: 0)));
+        var driver = new ImpatientDriver(drive.Truck);
+        Vector3? caught = null;
+        drive.RunUntil(() => caught is not null, 20, () =>
+        {
+            driver.Drive(1 / 60f);
+            caught = Inside(drive.Truck.Transform, TruckShape.HalfWidth, TruckShape.Rear, TruckShape.Front, posts)
+                ?? (drive.Hitch is null
+                    ? null
+                    : Inside(drive.Hitch.Transform, TrailerShape.HalfWidth, TrailerShape.Rear, TrailerShape.Front, posts));
+        });
+        return caught;
+    }
+
+    static Vector3? Inside(Transform vehicle, float halfWidth, float rear, float front, Vector3[] posts)
+    {
+        foreach (var post in posts)
+        {
+            var place = vehicle.ToLocal(post);
+            if (MathF.Abs(place.X) < halfWidth - Scratch && place.Z > rear + Scratch && place.Z < front - Scratch)
+                return place;
+        }
+        return null;
+    }
+
+    /// <summary>Keeps the pedal down. When nothing goes on, he shifts to the other direction and turns the wheel somewhere.</summary>
+    sealed class ImpatientDriver(PalloweCarController truck)
+    {
+        const float Patience = 1.2f;
+
+        readonly Random random = new(3);
+        float halted;
+
+        public void Drive(float seconds)
+        {
+            truck.OnAccelerate(1);
+            halted = MathF.Abs(truck.currentSpeed) < 1 ? halted + seconds : 0;
+            if (halted < Patience)
+                return;
+            halted = 0;
+            Action shift = truck.currentGear == AutomaticGears.Drive ? truck.OnDownShift : truck.OnUpShift;
+            shift();
+            shift();
+            truck.OnSteer(random.Next(-1, 2));
+        }
+    }
+}
