@@ -69,18 +69,22 @@ public class CornerTest
         {
             Entity car = traffic.AddCar(lanes[i % lanes.Length], Block - 40);
             prepare?.Invoke(traffic.Entities, car);
-            var (over, turn) = Drive(traffic, car, halfSize);
+            var (over, turn, indicates) = Drive(traffic, car, halfSize);
             Assert.True(over < overKerb, $"A vehicle that turns by {turn} degrees is {over:0.00} m over the kerb.");
+            Assert.Equal(MathF.Sign(turn), indicates);
             turns.Add(turn);
         }
         Assert.Equal([-90, 0, 90], turns.Order());
     }
 
-    /// <summary>Over the crossing. Returns how far any part of the car has been over the kerb, and where it went.</summary>
-    static (float OverKerb, int Turn) Drive(TrafficWorld traffic, Entity car, Vector2 halfSize)
+    /// <summary>
+    /// Over the crossing. Returns how far any part of the car has been over the kerb, where it went, and which side it indicated.
+    /// </summary>
+    static (float OverKerb, int Turn, int Indicates) Drive(TrafficWorld traffic, Entity car, Vector2 halfSize)
     {
         var start = traffic.Entities.Read<LocalTransform>(car).Forward;
         float most = float.MinValue;
+        int indicates = 0;
         bool hasCrossed = false;
         LocalTransform pose;
         do
@@ -89,13 +93,15 @@ public class CornerTest
             pose = traffic.Entities.Read<LocalTransform>(car);
             float way = Vector3.Distance(pose.Position, middle);
             hasCrossed |= way < 5;
+            if (traffic.Entities.Read<TrafficTargetDirectionComponent>(car).Direction is not 0 and var side)
+                indicates = side;
             most = MathF.Max(most, OverKerb(pose, halfSize));
             if (hasCrossed && way > 30)
                 break;
         }
         while (true);
         traffic.Entities.Destroy(car);
-        return (most, 90 * (int)MathF.Round(Angles.Turn(start, pose.Forward) / 90));
+        return (most, 90 * (int)MathF.Round(Angles.Turn(start, pose.Forward) / 90), indicates);
     }
 
     static float OverKerb(in LocalTransform car, Vector2 halfSize)

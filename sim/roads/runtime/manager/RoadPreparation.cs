@@ -52,7 +52,8 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
             ConnectedPathIndex = -1,
             SourceLaneIndex = path.SourceLaneIndex,
             Options = OptionsOf(segment, node, path),
-            PathCurveType = PathCurveType.StraightLine,
+            // Its waypoints say how it runs. Cars only take from this whether to indicate.
+            PathCurveType = turns ? PathCurveType.BezierCube : PathCurveType.StraightLine,
             PathRoadType = turns ? PathRoadType.TurnRoad : PathRoadType.StraightRoad,
             PathConnectionType = PathConnectionType.TrafficNode,
             TrafficGroup = path.TrafficGroup,
