@@ -26,6 +26,7 @@ public sealed class InputActions
     public InputActions(InputSystem input)
     {
         this.input = input;
+        input.Happened += CountPress;
         input.Updated += Update;
     }
 
@@ -64,6 +65,13 @@ public sealed class InputActions
             listeners[action] = rest;
         else
             listeners.Remove(action);
+    }
+
+    /// <summary>Between two frames a key can go down and up, even several times: each press counts.</summary>
+    void CountPress(InputEvent e)
+    {
+        if (e.Kind is InputKind.KeyDown or InputKind.KeyUp or InputKind.GamepadButtonDown or InputKind.GamepadButtonUp)
+            Update(seconds: 0);
     }
 
     void Update(float seconds)

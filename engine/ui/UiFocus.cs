@@ -17,6 +17,9 @@ public sealed class UiFocus
     Selectable? awaited;
     NumberField? edited;
     Vector2 held;
+
+    /// <summary>Arrows since the last frame, in their order.</summary>
+    readonly List<Vector2> pressed = [];
     float untilRepeat;
 
     internal UiFocus(Host host, UiPainter painter, UiPointers pointers)
@@ -77,6 +80,17 @@ public sealed class UiFocus
             FollowKey((Key)e.Code);
         else if (e.Kind == InputKind.GamepadButtonDown)
             FollowButton((GamepadButton)e.Code);
+        if (e.Kind is InputKind.KeyDown or InputKind.KeyUp or InputKind.GamepadButtonDown or InputKind.GamepadButtonUp)
+            NoteDirection();
+    }
+
+    /// <summary>An arrow that goes down and up between two frames counts too.</summary>
+    void NoteDirection()
+    {
+        var direction = Direction();
+        if (direction != held && direction != default)
+            pressed.Add(direction);
+        held = direction;
     }
 
     void FollowKey(Key key)
@@ -119,19 +133,19 @@ public sealed class UiFocus
     void Update(float seconds)
     {
         Ensure();
-        var direction = Direction();
-        if (direction != held)
+        NoteDirection();
+        if (pressed.Count > 0)
         {
-            held = direction;
             untilRepeat = FirstRepeat;
-            if (direction != default)
+            foreach (var direction in pressed)
                 Move(direction);
+            pressed.Clear();
             return;
         }
-        if (direction == default || (untilRepeat -= seconds) > 0)
+        if (held == default || (untilRepeat -= seconds) > 0)
             return;
         untilRepeat += NextRepeats;
-        Move(direction);
+        Move(held);
     }
 
     /// <summary>Moves the focus to where it can be used, first of all to a new screen's main widget.</summary>

@@ -38,6 +38,15 @@ public sealed class DriveControlsTest : IDisposable
         Assert.Equal(["Accelerate 1", "Accelerate 0.43", "Accelerate 0"], calls);
     }
 
+    /// <summary>On a slow machine four quick taps changed no gear.</summary>
+    [Fact]
+    public void Every_press_between_two_frames_counts()
+    {
+        Do(InputEvent.KeyDown(Key.Q), InputEvent.KeyUp(Key.Q), InputEvent.KeyDown(Key.Q), InputEvent.KeyUp(Key.Q));
+        Do(InputEvent.ButtonDown(3, GamepadButton.RightShoulder), InputEvent.ButtonUp(3, GamepadButton.RightShoulder));
+        Assert.Equal(["DownShift 1", "DownShift 0", "DownShift 1", "DownShift 0", "UpShift 1", "UpShift 0"], calls);
+    }
+
     [Fact]
     public void Touch_pedals_drive_but_leave_the_keyboard_and_a_real_right_stick_alone()
     {

@@ -182,7 +182,9 @@ public sealed class WidgetTest : IDisposable
         Assert.Equal(120, list.Offset, 0.01);
         Assert.Empty(events);
         host.Tap(middle);
-        host.Hit(Key.Down);
+        host.Input.Post(InputEvent.KeyDown(Key.Down));
+        host.Input.Post(InputEvent.KeyUp(Key.Down)); // both before the next frame
+        host.Step(0.02f);
         host.Hit(Key.Enter);
         Assert.Equal(["row 2", "row 3"], events);
         Assert.Equal(180, list.Offset, 0.01);
