@@ -215,6 +215,33 @@ public sealed class RuntimeRoadsTest : IDisposable
         }
     }
 
+    /// <summary>The streets that met there keep the kerbs, but nothing leads across any more.</summary>
+    [Fact]
+    public void Nobody_stays_on_the_zebra_of_a_crossroad_that_has_gone()
+    {
+        var tile = Tile(-Border, Border);
+        Add(tile);
+        Query nodes = entities.Query().Present<DynamicBuffer<NodeConnectionDataElement>>();
+        var walkers = new List<(Entity Person, Entity From, Entity To)>();
+        foreach (Entity from in nodes.ToArray())
+            foreach (Entity to in LinksTo(from))
+                walkers.Add((AddWalker(from, to), from, to));
+        manager.RemoveSegments([tile.First(segment => segment.LightCrossroad)]);
+        foreach (var (person, from, to) in walkers)
+            Assert.Equal(entities.Exists(from) && LinksTo(from).Contains(to), !entities.IsEnabled<PooledEventTag>(person));
+        Assert.Contains(
+            walkers,
+            walker => entities.Exists(walker.From) && entities.Exists(walker.To) && entities.IsEnabled<PooledEventTag>(walker.Person));
+
+        Entity AddWalker(Entity from, Entity to)
+        {
+            Entity person = entities.Create();
+            entities.Add(person, new DestinationComponent { PreviuosDestinationNode = from, DestinationNode = to });
+            PoolEntityUtils.AddPoolComponents(entities, person);
+            return person;
+        }
+    }
+
     [Fact]
     public void Stored_roads_lead_on_as_they_did_although_nobody_looks_for_their_neighbours()
     {
@@ -298,8 +325,6 @@ public sealed class RuntimeRoadsTest : IDisposable
         Describe();
 
         Entity[] LinksOf(PedestrianNodeData node) => LinksTo(node.Entity);
-        Entity[] LinksTo(Entity node) =>
-            [.. entities.Read<DynamicBuffer<NodeConnectionDataElement>>(node).AsSpan().ToArray().Select(link => link.ConnectedEntity)];
     }
 
     /// <summary>The game lists lanes in any order, and says nothing of where they start and end.</summary>
@@ -380,6 +405,9 @@ public sealed class RuntimeRoadsTest : IDisposable
 
     RawRoadSettings Settings(DeadEndType deadEndType) =>
         new() { LightStateContainer = lights, LaneWidth = 3.5f, DeadEndType = deadEndType };
+
+    Entity[] LinksTo(Entity node) =>
+        [.. entities.Read<DynamicBuffer<NodeConnectionDataElement>>(node).AsSpan().ToArray().Select(link => link.ConnectedEntity)];
 
     List<RuntimeSegmentCustom> Tile(int west, int east, DeadEndType deadEndType = DeadEndType.Default) =>
         RawRoadBuild.Run(Settings(deadEndType), Lines(west, east));

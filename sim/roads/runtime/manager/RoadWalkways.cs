@@ -38,7 +38,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     /// <summary>A node that belongs to no road.</summary>
     public void Remove(PedestrianNodeData node)
     {
-        Unlink(node);
+        Unlink(node, cut: []);
         Remove(node, destroyed: []);
     }
 
@@ -53,11 +53,11 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
         return true;
     }
 
-    /// <summary>Before the joints go. Adds the entities that are gone.</summary>
-    public void Remove(RuntimeSegmentCustom segment, HashSet<Entity> destroyed)
+    /// <summary>Before the joints go. Adds the entities that are gone, and the ways that are gone between others.</summary>
+    public void Remove(RuntimeSegmentCustom segment, HashSet<Entity> destroyed, HashSet<EntityPair> cut)
     {
         foreach (PedestrianNodeData node in segment.PedestrianNodes)
-            Unlink(node);
+            Unlink(node, cut);
         foreach (PedestrianNodeData node in segment.PedestrianNodes)
             Remove(node, destroyed);
     }
@@ -102,7 +102,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     /// <summary>
     /// Takes the links off nodes that stay: those that the game has linked by hand, and those that the other piece keeps.
     /// </summary>
-    void Unlink(PedestrianNodeData node)
+    void Unlink(PedestrianNodeData node, HashSet<EntityPair> cut)
     {
         for (int i = (node.CustomConnectedNodes?.Count ?? 0) - 1; i >= 0; i--)
             if (node.CustomConnectedNodes![i] is var other && (other.Owner is null || other.Owner != node.Owner))
@@ -116,8 +116,12 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
         FindLinks(node, linked);
         FindLinks(remaining, linkedByOther);
         foreach (Entity other in linked)
-            if (!linkedByOther.Contains(other))
-                PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, node.Entity, other);
+        {
+            if (linkedByOther.Contains(other))
+                continue;
+            PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, node.Entity, other);
+            cut.Add(new EntityPair(node.Entity, other));
+        }
     }
 
     /// <summary>The node beside this one that belongs to the neighbouring piece. None if both share one.</summary>

@@ -66,16 +66,17 @@ sealed class RuntimeRoads
             return;
         users.DestroyTraffic([.. present.SelectMany(segment => segment.TakenPaths ?? [])]);
         var pedestrianNodes = new HashSet<Entity>();
+        var pedestrianWays = new HashSet<EntityPair>();
         foreach (RuntimeSegmentCustom segment in present)
         {
             CustomNodes?.RemoveRoad(segment);
-            Walkways.Remove(segment, pedestrianNodes);
+            Walkways.Remove(segment, pedestrianNodes, pedestrianWays);
             paths.Remove(segment);
             lanes.Remove(segment);
             lights.Remove(segment);
         }
         Part(present);
-        users.DestroyPedestrians(pedestrianNodes);
+        users.DestroyPedestrians(pedestrianNodes, pedestrianWays);
     }
 
     /// <summary>Leaves the ends open at which segments met others.</summary>
