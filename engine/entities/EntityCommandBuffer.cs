@@ -81,6 +81,10 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     public void Append<T>(Entity entity, T element) =>
         Record(entity, element, static (entities, entity, element) => entities.Buffer<T>(entity).Add(element));
 
+    /// <summary>A change that looks at the entity when it is made, and so fits what others have changed before.</summary>
+    public void Run(Entity entity, Action<EntityManager, Entity> change) =>
+        Record(entity, change, static (entities, entity, change) => change(entities, entity));
+
     /// <summary>Makes all changes. One that fails doesn't keep the others from being made, and isn't tried again.</summary>
     public void Playback()
     {

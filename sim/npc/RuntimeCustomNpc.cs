@@ -1,4 +1,4 @@
-using System.Collections;
+using Streethaul.Sim.CrowdAnim;
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Pedestrians;
@@ -8,19 +8,23 @@ namespace Streethaul.Sim.Npc;
 /// <summary>On the template of such characters.</summary>
 public struct CustomRuntimeNpcTemplateTag;
 
-/// <summary>A character that a scene has placed by hand. On request he walks among the city's people, and stops again.</summary>
-public sealed class RuntimeCustomNpc : SceneComponent
+/// <summary>
+/// A character that a scene has placed by hand. On request he walks among the city's people, and stops again. While he is switched
+/// on he has one entity, and gets a new one when the city has taken it away, as it does with people who are far off.
+/// </summary>
+public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
 {
     NpcHybridEntityRef entityRef = null!;
     Animator? animator;
     Query templates = null!;
     Entity entity;
+    bool isActivated;
 
     /// <summary>Makes the entity as soon as the city has a template for it.</summary>
     public bool autoCreateEntity = true;
 
     /// <summary>The city leads him.</summary>
-    public bool Activated { get; private set; }
+    public bool Activated => isActivated && EntityManager.Exists(entity);
 
     EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
 
@@ -34,25 +38,24 @@ public sealed class RuntimeCustomNpc : SceneComponent
         templates = EntityManager.Query().Present<CustomRuntimeNpcTemplateTag, EntityTemplate>().WithTemplates();
     }
 
-    protected override void TurnedOn()
+    protected override void TurnedOn() => EachFrame();
+
+    protected override void EachFrame()
     {
-        if (autoCreateEntity)
-            StartRoutine(RegisterWhenPossible());
+        if (autoCreateEntity && !EntityManager.Exists(entity) && !templates.IsEmpty)
+            RegisterEntity();
     }
 
     protected override void TurnedOff() => UnregisterEntity();
 
-    IEnumerator RegisterWhenPossible()
-    {
-        while (templates.IsEmpty)
-            yield return null;
-        RegisterEntity();
-    }
-
     public void RegisterEntity()
     {
-        if (entity != Entity.Null)
+        if (EntityManager.Exists(entity))
             return;
+        isActivated = false;
+        // He may have walked, or lain on the ground, when his last entity went.
+        Get<PedestrianRagdoll>()?.SwitchActiveState(false);
+        Stand();
         entity = EntityManager.Instantiate(templates.Single());
         uint seed;
         do
@@ -74,8 +77,11 @@ public sealed class RuntimeCustomNpc : SceneComponent
     public void UnregisterEntity()
     {
         entityRef?.DestroyEntity();
+        // Switched off before this component, the reference has forgotten him.
+        if (EntityManager.Exists(entity))
+            PoolEntityUtils.DestroyEntity(EntityManager, entity);
         entity = Entity.Null;
-        Activated = false;
+        isActivated = false;
     }
 
     public void ActivateNpc()
@@ -96,13 +102,14 @@ public sealed class RuntimeCustomNpc : SceneComponent
             commands.SetEnabled<CustomRuntimeNpcTag>(entity, false);
             commands.Remove<CopyTransformFromSceneObject>(entity);
         });
-        Activated = true;
+        isActivated = true;
     }
 
     public void DeactivateNpc()
     {
         if (!Activated)
             return;
+        Leader.HandOver(EntityManager, entity, next: null);
         Change(commands =>
         {
             commands.Set(entity, default(AnimatorRef));
@@ -112,9 +119,16 @@ public sealed class RuntimeCustomNpc : SceneComponent
             commands.SetEnabled<CustomRuntimeNpcTag>(entity, true);
             commands.Add<CopyTransformFromSceneObject>(entity);
             commands.Set(entity, default(StateComponent));
-            BenchUtils.GiveUpSeat(EntityManager, commands, entity);
         });
-        Activated = false;
+        isActivated = false;
+        Stand();
+    }
+
+    /// <summary>The city no longer has his animator follow what he does.</summary>
+    void Stand()
+    {
+        if (animator is not null && EntityManager.TryGetSingleton(out AnimatorDataProviderSystem.Singleton? states))
+            states!.PlayAnimation(animator, AnimationState.Idle);
     }
 
     /// <summary>If the node has no room for him, he goes on to the next one.</summary>

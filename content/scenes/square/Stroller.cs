@@ -41,6 +41,8 @@ public sealed class Stroller : SceneComponent
             yield return new WaitSeconds(Stands);
             npc.ActivateNpc();
             yield return new WaitSeconds(Walks);
+            while (IsOnBench)
+                yield return null;
             if (interactable.Activate())
             {
                 Gesture(1);

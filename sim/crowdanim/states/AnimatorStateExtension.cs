@@ -6,14 +6,8 @@ namespace Streethaul.Sim.CrowdAnim;
 public static class AnimatorStateExtension
 {
     /// <param name="customMovement">The pedestrian is also moved in a way of its own.</param>
-    public static void AddCustomAnimatorState(EntityCommandBuffer commandBuffer, Entity entity, bool customMovement)
-    {
-        if (customMovement)
-            commandBuffer.SetEnabled<CustomMovementTag>(entity, true);
-        commandBuffer.SetEnabled<CustomAnimatorStateTag>(entity, true);
-        commandBuffer.SetEnabled<HasCustomAnimationTag>(entity, true);
-        commandBuffer.SetEnabled<UpdateCustomAnimationTag>(entity, true);
-    }
+    public static void AddCustomAnimatorState(EntityCommandBuffer commandBuffer, Entity entity, bool customMovement) =>
+        commandBuffer.Run(entity, (entities, entity) => AddCustomAnimatorState(entities, entity, customMovement));
 
     public static void AddCustomAnimatorState(
         EntityCommandBuffer commandBuffer,
@@ -49,17 +43,29 @@ public static class AnimatorStateExtension
             commandBuffer.SetEnabled<UpdateCustomAnimationTag>(entity, true);
     }
 
-    public static void RemoveCustomAnimator(EntityCommandBuffer commandBuffer, Entity entity, bool customMovement)
-    {
-        if (customMovement)
-            commandBuffer.SetEnabled<CustomMovementTag>(entity, false);
-        commandBuffer.SetEnabled<CustomAnimatorStateTag>(entity, false);
-        commandBuffer.SetEnabled<HasCustomAnimationTag>(entity, false);
-        commandBuffer.SetEnabled<WaitForCustomAnimationTag>(entity, false);
-        commandBuffer.SetEnabled<ExitCustomAnimationTag>(entity, true);
-        commandBuffer.SetEnabled<UpdateCustomAnimationTag>(entity, false);
-    }
+    public static void RemoveCustomAnimator(EntityCommandBuffer commandBuffer, Entity entity, bool customMovement) =>
+        commandBuffer.Run(entity, (entities, entity) => RemoveCustomAnimator(entities, entity, customMovement));
 
     public static void Reset(ref AnimationStateComponent animationStateComponent) =>
         animationStateComponent.NewAnimationState = AnimationState.Default;
+
+    internal static void AddCustomAnimatorState(EntityManager entities, Entity entity, bool customMovement)
+    {
+        if (customMovement)
+            entities.SetEnabled<CustomMovementTag>(entity, true);
+        entities.SetEnabled<CustomAnimatorStateTag>(entity, true);
+        entities.SetEnabled<HasCustomAnimationTag>(entity, true);
+        entities.SetEnabled<UpdateCustomAnimationTag>(entity, true);
+    }
+
+    internal static void RemoveCustomAnimator(EntityManager entities, Entity entity, bool customMovement)
+    {
+        if (customMovement)
+            entities.SetEnabled<CustomMovementTag>(entity, false);
+        entities.SetEnabled<CustomAnimatorStateTag>(entity, false);
+        entities.SetEnabled<HasCustomAnimationTag>(entity, false);
+        entities.SetEnabled<WaitForCustomAnimationTag>(entity, false);
+        entities.SetEnabled<ExitCustomAnimationTag>(entity, true);
+        entities.SetEnabled<UpdateCustomAnimationTag>(entity, false);
+    }
 }

@@ -1,5 +1,3 @@
-using Streethaul.Sim.CrowdAnim;
-
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>On the node of a bench: where its seats are. Distances in metres.</summary>
@@ -77,18 +75,6 @@ public static class BenchUtils
         ref NodeCapacityComponent capacity = ref entities.Write<NodeCapacityComponent>(bench);
         capacity = capacity.Leave();
         GetOut(pedestrian, entities.Buffer<BenchSeatElement>(bench));
-    }
-
-    /// <summary>Ends somebody's rest at once.</summary>
-    public static void GiveUpSeat(EntityManager entities, EntityCommandBuffer commands, Entity pedestrian)
-    {
-        commands.Remove<ProcessEnterSeatNodeTag>(pedestrian);
-        if (!entities.TryRead(pedestrian, out SeatSlotLinkedComponent seat))
-            return;
-        Leave(entities, pedestrian, seat.SeatEntity);
-        commands.Remove<SeatSlotLinkedComponent>(pedestrian);
-        BenchStateExtension.RemoveBenchStateComponents(commands, pedestrian);
-        AnimatorStateExtension.RemoveCustomAnimator(commands, pedestrian, customMovement: true);
     }
 
     static Vector3 PlaceOf(int seatNumber, in NodeSeatSettingsComponent bench) => Roads.PedestrianBenchPositionHelper.GetSeatPosition(

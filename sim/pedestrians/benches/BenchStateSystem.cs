@@ -70,8 +70,7 @@ public sealed class BenchStateSystem : BeginSimulationSystemBase
                 break;
 
             case SitState.IdleAfterAchievedExit when now >= seat.DeactivateTimestamp && seat.Exited:
-                Leave(pedestrian, seat.SeatEntity, chunk.Read<StateComponent>()[i].ActionState, chunk.Read<DestinationComponent>()[i],
-                    ref chunk.Write<NextStateComponent>()[i]);
+                GetCommandBuffer().LetGo(pedestrian, BenchLeader.Instance);
                 break;
         }
     }
@@ -81,19 +80,5 @@ public sealed class BenchStateSystem : BeginSimulationSystemBase
     {
         GetCommandBuffer().SetEnabled<BenchCustomMovementTag>(pedestrian, true);
         GetCommandBuffer().SetEnabled<SeatAchievedTargetTag>(pedestrian, false);
-    }
-
-    void Leave(Entity pedestrian, Entity bench, ActionState state, in DestinationComponent destination, ref NextStateComponent next)
-    {
-        next.TryToSetNextState(ActionState.MovingToNextTargetPoint);
-        BenchUtils.Leave(Entities, pedestrian, bench);
-        GetCommandBuffer().Remove<SeatSlotLinkedComponent>(pedestrian);
-        BenchStateExtension.RemoveBenchStateComponents(GetCommandBuffer(), pedestrian);
-        AnimatorStateExtension.RemoveCustomAnimator(GetCommandBuffer(), pedestrian, customMovement: true);
-        if (state == ActionState.Sitting)
-            GetCommandBuffer().Set(
-                pedestrian,
-                destination.SwapBack() with { DestinationLightEntity = Entity.Null, PreviousLightEntity = Entity.Null });
-        GetCommandBuffer().SetEnabled<HasTargetTag>(pedestrian, true);
     }
 }

@@ -21,28 +21,29 @@ public sealed class ProcessEnteredEntrySeatPositionSystem : BeginSimulationSyste
     protected override void OnUpdate()
     {
         foreach (Chunk chunk in people)
-        {
-            var destinations = chunk.Write<DestinationComponent>();
-            var seats = chunk.Write<SeatSlotLinkedComponent>();
             foreach (int i in chunk)
-            {
-                Entity pedestrian = chunk.Entities[i];
-                bool hasBench = Entities.TryRead(destinations[i].DestinationNode, out NodeSeatSettingsComponent bench);
-                if (hasBench && seats[i].SitState != SitState.MovingToEnter)
-                    continue;
-                GetCommandBuffer().Remove<ProcessEnterSeatNodeTag>(pedestrian);
-                if (!hasBench || !chunk.Write<NextStateComponent>()[i].TryToSetNextState(ActionState.Sitting))
-                {
-                    destinations[i] = destinations[i].SwapBack();
-                    continue;
-                }
-                seats[i].SeatPosition = BenchUtils.GetSeatPosition(seats[i].SeatIndex, bench);
-                seats[i].SeatRotation = bench.InitialRotation;
-                destinations[i].Value = seats[i].SeatPosition;
-                BenchStateExtension.AddBenchStateComponents(GetCommandBuffer(), pedestrian);
-                AnimatorStateExtension.AddCustomAnimatorState(GetCommandBuffer(), pedestrian, ref chunk.Write<AnimationStateComponent>()[i],
-                    AnimationState.StandToSit, customMovement: true);
-            }
+                GetCommandBuffer().Run(chunk.Entities[i], SitDown);
+    }
+
+    static void SitDown(EntityManager entities, Entity pedestrian)
+    {
+        // He may have been torn away, or sent elsewhere.
+        if (!entities.TryRead(pedestrian, out SeatSlotLinkedComponent seat) || entities.IsEnabled<CustomMovementTag>(pedestrian))
+            return;
+        entities.Remove<ProcessEnterSeatNodeTag>(pedestrian);
+        if (!entities.TryRead(entities.Read<DestinationComponent>(pedestrian).DestinationNode, out NodeSeatSettingsComponent bench)
+            || !entities.TryToSetNextState(pedestrian, ActionState.Sitting))
+        {
+            BenchLeader.Instance.LetGo(entities, pedestrian);
+            Leader.LeaveNode(entities, pedestrian);
+            return;
         }
+        seat.SeatPosition = BenchUtils.GetSeatPosition(seat.SeatIndex, bench);
+        seat.SeatRotation = bench.InitialRotation;
+        entities.Write<SeatSlotLinkedComponent>(pedestrian) = seat;
+        entities.Write<DestinationComponent>(pedestrian).Value = seat.SeatPosition;
+        entities.Write<AnimationStateComponent>(pedestrian).NewAnimationState = AnimationState.StandToSit;
+        BenchStateExtension.AddBenchStateComponents(entities, pedestrian);
+        AnimatorStateExtension.AddCustomAnimatorState(entities, pedestrian, customMovement: true);
     }
 }

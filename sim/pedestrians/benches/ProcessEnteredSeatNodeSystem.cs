@@ -1,13 +1,12 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>
-/// Gives a seat to whoever has come to a bench, and sends him to the place before it. If the bench is full he turns back.
-/// </summary>
+/// <summary>Gives a seat to whoever has come to a bench, and sends him to the place before it. If the bench is full he leaves.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class ProcessEnteredSeatNodeSystem : BeginSimulationSystemBase
 {
     Query people = null!;
+    float entryDistance;
 
     protected override void OnCreate()
     {
@@ -21,40 +20,35 @@ public sealed class ProcessEnteredSeatNodeSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        float entryDistance = Entities.Singleton<BenchConfigReference>().Config.EntryDistance;
+        entryDistance = Entities.Singleton<BenchConfigReference>().Config.EntryDistance;
         foreach (Chunk chunk in people)
-        {
-            var destinations = chunk.Write<DestinationComponent>();
             foreach (int i in chunk)
-            {
-                Entity pedestrian = chunk.Entities[i];
-                if (!TakeSeat(pedestrian, ref destinations[i], ref chunk.Write<NextStateComponent>()[i], entryDistance))
-                    destinations[i] = destinations[i].SwapBack();
-                GetCommandBuffer().SetEnabled<HasTargetTag>(pedestrian, true);
-                GetCommandBuffer().Remove<ProcessEnterSeatNodeTag>(pedestrian);
-            }
-        }
+                GetCommandBuffer().Run(chunk.Entities[i], Receive);
     }
 
-    bool TakeSeat(Entity pedestrian, ref DestinationComponent destination, ref NextStateComponent next, float entryDistance)
+    /// <summary>One after another: each takes a place that the next one must not take as well.</summary>
+    void Receive(EntityManager entities, Entity pedestrian)
     {
-        Entity bench = destination.DestinationNode;
-        if (!Entities.TryRead(bench, out NodeSeatSettingsComponent settings) || !next.CanSwitchState(ActionState.Sitting))
-            return false;
-        ref NodeCapacityComponent capacity = ref Entities.Write<NodeCapacityComponent>(bench);
-        if (!capacity.IsAvailable)
-            return false;
+        entities.Remove<ProcessEnterSeatNodeTag>(pedestrian);
+        Entity bench = entities.Read<DestinationComponent>(pedestrian).DestinationNode;
+        if (!entities.TryRead(bench, out NodeSeatSettingsComponent settings) || !entities.Read<NodeCapacityComponent>(bench).IsAvailable
+            || !entities.Read<NextStateComponent>(pedestrian).CanSwitchState(ActionState.Sitting))
+            Leader.LeaveNode(entities, pedestrian);
+        else if (Leader.HandOver(entities, pedestrian, BenchLeader.Instance))
+            TakeSeat(entities, pedestrian, bench, settings);
+    }
+
+    void TakeSeat(EntityManager entities, Entity pedestrian, Entity bench, in NodeSeatSettingsComponent settings)
+    {
+        ref NodeCapacityComponent capacity = ref entities.Write<NodeCapacityComponent>(bench);
         capacity = capacity.Enter();
-        next.TryToSetNextState(ActionState.MovingToNextTargetPoint);
-        BenchUtils.EnterAnySeat(Entities, bench, pedestrian, out int seat);
-        destination.Value = BenchUtils.GetEnterPosition(seat, settings);
+        BenchUtils.EnterAnySeat(entities, bench, pedestrian, out int seat);
+        Vector3 entry = BenchUtils.GetEnterPosition(seat, settings);
+        entities.Add(pedestrian, new SeatSlotLinkedComponent { SeatEntity = bench, SeatIndex = seat, EnterSeatPosition = entry });
+        ref DestinationComponent destination = ref entities.Write<DestinationComponent>(pedestrian);
+        destination.Value = entry;
         destination.SetCustomAchieveDistance(entryDistance);
-        GetCommandBuffer().Add(pedestrian, new SeatSlotLinkedComponent
-        {
-            SeatEntity = bench,
-            SeatIndex = seat,
-            EnterSeatPosition = destination.Value,
-        });
-        return true;
+        entities.TryToSetNextState(pedestrian, ActionState.MovingToNextTargetPoint);
+        entities.SetEnabled<HasTargetTag>(pedestrian, true);
     }
 }

@@ -29,6 +29,9 @@ public sealed class PedestrianCustomPathEventSystem : EntitySystem
 
     void Search(Entity pedestrian)
     {
+        // He sets out at once. From a bench he gets up first.
+        if (Leader.Of(Entities, pedestrian) is RestLeader)
+            World.GetOrCreate<BeginSimulation>().Commands.Run(pedestrian, RestLeader.End);
         Entities.SetEnabled<PedestrianPathfindingSystem.PathRequest>(pedestrian, true);
         Entities.SetEnabled<CustomReachTargetTag>(pedestrian, true);
     }

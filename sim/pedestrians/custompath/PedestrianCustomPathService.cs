@@ -17,6 +17,7 @@ public sealed class PedestrianCustomPathService : EntityCustomPathServiceBase
         CreateSystem<SequenceNodeReachProccesingSystem>();
         CreateSystem<SequenceReachDestinationSystem>();
         CreateSystem<PedestrianPathfindingSystem>();
+        CreateSystem<SequenceNextNodeSystem>();
         CreateSystem<PedestrianPathfindingAchieveSystem>();
         CreateSystem<PedestrianCustomPathEventSystem>();
         CreateSystem<PedestrianCustomPathStructuralSystem>();

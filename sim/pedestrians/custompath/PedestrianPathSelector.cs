@@ -15,7 +15,11 @@ public sealed class PedestrianPathSelector : PathSelectorBase
     protected override void ChangeIdleState(Entity entity, bool isIdle)
     {
         if (isIdle)
+        {
             RememberKerb(entity);
+            if (Leader.Of(EntityManager, entity) is RestLeader)
+                RestLeader.End(EntityManager, entity);
+        }
         ActionState next = isIdle ? ActionState.Idle
             : StandsAtKerb(entity) ? ActionState.WaitForGreenLight
             : ActionState.MovingToNextTargetPoint;

@@ -2,7 +2,10 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Sends those who follow a chosen way to its next node. At its end they walk on as everybody does.</summary>
+/// <summary>
+/// Sends those who follow a chosen way to its next node, unless there is something to do at
+/// the one that they have reached. At the way's end they walk on as everybody does.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 [RunsAfter<DefaultReachProccesingSystem>]
@@ -19,22 +22,23 @@ public sealed class SequenceNodeReachProccesingSystem : ArrivalSystem
             followsWay[i] = false;
             return true;
         }
-        Entity pedestrian = chunk.Entities[i], next = way[0].Entity;
         ref var destination = ref chunk.Write<DestinationComponent>()[i];
-        ref var request = ref chunk.Write<NextStateComponent>()[i];
-        way.RemoveAt(0);
-        if (Entities.TryRead(destination.DestinationNode, out NodeSettingsComponent reached)
-            && reached.NodeType != PedestrianNodeType.Default)
-            return nodes.ProcessAchievedTarget(
-                pedestrian,
-                ref destination,
-                ref request,
-                chunk.Read<LocalToWorld>()[i].Position,
-                PedestrianGroupComponent.All);
-        // The node may have gone since the way was found.
-        if (Entities.Has<NodeSettingsComponent>(next))
-            ProcessDefaultNodeSystem.SetNewDestination(Entities, ref destination, ref request,
-                VantrelMathematicsExtension.GetRandomGen((float)World.Time.ElapsedTime, pedestrian.Index), next);
+        Entity reached = destination.DestinationNode;
+        SequenceNextNodeSystem.PassBy(way, reached);
+        // He arrives once more, and then his way has ended.
+        if (way.Length == 0)
+            return true;
+        // A bus would take him elsewhere.
+        if (Entities.TryRead(reached, out NodeSettingsComponent node) && node.NodeType != PedestrianNodeType.TrafficPublicStopStation
+            && nodes.Stops(chunk.Entities[i], node.NodeType))
+            return false;
+        SequenceNextNodeSystem.GoOn(
+            Entities,
+            way,
+            (float)World.Time.ElapsedTime,
+            chunk.Entities[i],
+            ref destination,
+            ref chunk.Write<NextStateComponent>()[i]);
         return true;
     }
 }

@@ -27,6 +27,8 @@ public static class PedestrianInteractUtils
 
     static EntityManager Entities => DefaultWorldUtils.EntityManager;
 
+    internal static bool IsTaken(Entity entity) => Entities.Has<PedestrianInteractTempInfo>(entity);
+
     public static bool RemoveFromSimulation(Entity entity) => AtOnce(entity, RemoveFromSimulation);
     public static bool RestoreToSimulation(Entity entity) => AtOnce(entity, RestoreToSimulation);
 
@@ -35,9 +37,11 @@ public static class PedestrianInteractUtils
 
     public static bool RemoveFromSimulation(Entity entity, EntityCommandBuffer commands, EntityManager entities)
     {
-        if (entities.Has<PedestrianInteractTempInfo>(entity) || !entities.Has<HasTargetTag>(entity))
+        if (entities.Has<PedestrianInteractTempInfo>(entity)
+            || !entities.Has<HasTargetTag>(entity)
+            || Leader.Of(entities, entity) is FallLeader)
             return false;
-        commands.SetEnabled<CustomMovementTag>(entity, true);
+        commands.HandOver(entity, GameLeader.Instance);
         commands.Add<CustomLocomotionTag>(entity);
         commands.Add<CustomAnimatorStateTag>(entity);
         commands.SetEnabled<CustomAnimatorStateTag>(entity, true);
@@ -70,23 +74,9 @@ public static class PedestrianInteractUtils
 
     public static bool RestoreToSimulation(Entity entity, EntityCommandBuffer commands, EntityManager entities)
     {
-        if (!entities.TryRead(entity, out PedestrianInteractTempInfo changed))
+        if (!entities.Has<PedestrianInteractTempInfo>(entity))
             return false;
-        commands.SetEnabled<CustomMovementTag>(entity, false);
-        commands.Remove<CustomLocomotionTag>(entity);
-        // Off rather than away: everybody has it, for when he talks or sits down.
-        commands.SetEnabled<CustomAnimatorStateTag>(entity, false);
-        commands.SetEnabled<MovementStateChangedEventTag>(entity, true);
-        commands.SetEnabled<HasTargetTag>(entity, true);
-        if (changed.ComponentFlags.HasFlag(ComponentFlags.DisableUnloadSkinTag))
-            commands.Remove<DisableUnloadSkinTag>(entity);
-        if (changed.ComponentFlags.HasFlag(ComponentFlags.HybridSkinTemporaryEnabled))
-            commands.SetEnabled<PreventHybridSkinTagTag>(entity, true);
-        if (entities.Has<CopyTransformToSceneObject>(entity))
-            commands.SetEnabled<CopyTransformToSceneObject>(entity, true);
-        if (changed.ComponentFlags.HasFlag(ComponentFlags.CopyFromSceneObjectAdded))
-            commands.Remove<CopyTransformFromSceneObject>(entity);
-        commands.Remove<PedestrianInteractTempInfo>(entity);
+        commands.LetGo(entity, GameLeader.Instance);
         return true;
     }
 

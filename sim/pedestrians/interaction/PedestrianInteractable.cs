@@ -6,8 +6,10 @@ namespace Streethaul.Sim.Pedestrians;
 public sealed class PedestrianInteractable : SceneComponent
 {
     IHybridEntityRef? hybridEntityRef;
+    Entity taken;
 
-    public bool Activated { get; private set; }
+    /// <summary>Until he is given back, or something else takes him, such as a fall. The object may show somebody else by then.</summary>
+    public bool Activated => taken != Entity.Null && taken == hybridEntityRef!.RelatedEntity && PedestrianInteractUtils.IsTaken(taken);
 
     protected override void Wake() => hybridEntityRef = Get<IHybridEntityRef>();
 
@@ -16,14 +18,9 @@ public sealed class PedestrianInteractable : SceneComponent
     {
         if (Activated || !PedestrianInteractUtils.RemoveFromSimulation(hybridEntityRef!.RelatedEntity))
             return false;
-        return Activated = true;
-    }
-
-    public bool Deactivate()
-    {
-        if (!Activated || !PedestrianInteractUtils.RestoreToSimulation(hybridEntityRef!.RelatedEntity))
-            return false;
-        Activated = false;
+        taken = hybridEntityRef.RelatedEntity;
         return true;
     }
+
+    public bool Deactivate() => Activated && PedestrianInteractUtils.RestoreToSimulation(taken);
 }

@@ -57,6 +57,7 @@ public static class PedestrianInitUtils
     /// <param name="stopTalkingTime">On the world's clock.</param>
     public static void InitTalkState(EntityCommandBuffer commands, Entity pedestrian, double stopTalkingTime)
     {
+        commands.HandOver(pedestrian, TalkLeader.Instance);
         commands.Set(pedestrian, new NextStateComponent(ActionState.Talking));
         commands.Add(pedestrian, new TalkComponent { StopTalkingTime = stopTalkingTime });
         AnimatorStateExtension.AddCustomAnimatorState(commands, pedestrian, customMovement: true);
@@ -80,12 +81,10 @@ public static class PedestrianInitUtils
         in StateComponent state,
         ref NextStateComponent next)
     {
-        commands.Remove<TalkComponent>(pedestrian);
-        AnimatorStateExtension.RemoveCustomAnimator(commands, pedestrian, customMovement: true);
+        commands.LetGo(pedestrian, TalkLeader.Instance);
         if (state.ActionState != ActionState.Talking)
             return false;
         next.TryToSetNextState(ActionState.MovingToNextTargetPoint);
-        commands.SetEnabled<HasTargetTag>(pedestrian, true);
         return true;
     }
 }

@@ -6,6 +6,7 @@ namespace Streethaul.Sim.Pedestrians;
 public sealed class ProcessTrafficStationNodeSystem : BeginSimulationSystemBase
 {
     Query people = null!;
+    float now;
 
     protected override void OnCreate()
     {
@@ -16,39 +17,42 @@ public sealed class ProcessTrafficStationNodeSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
+        now = (float)World.Time.ElapsedTime;
         foreach (Chunk chunk in people)
             foreach (int i in chunk)
-            {
-                Entity pedestrian = chunk.Entities[i];
-                ref DestinationComponent destination = ref chunk.Write<DestinationComponent>()[i];
-                GetCommandBuffer().Remove<ProcessEnterTrafficStationNodeTag>(pedestrian);
-                if (!Entities.Has<NodeCapacityComponent>(destination.DestinationNode))
-                    continue;
-                if (!Joins(pedestrian, ref destination, ref chunk.Write<NextStateComponent>()[i]))
-                    GetCommandBuffer().SetEnabled<ProcessEnterDefaultNodeTag>(pedestrian, true);
-            }
+                GetCommandBuffer().Run(chunk.Entities[i], Receive);
     }
 
-    bool Joins(Entity pedestrian, ref DestinationComponent destination, ref NextStateComponent next)
+    /// <summary>One after another: each takes a place that the next one must not take as well.</summary>
+    void Receive(EntityManager entities, Entity pedestrian)
     {
-        Entity stop = destination.DestinationNode;
-        ref NodeCapacityComponent capacity = ref Entities.Write<NodeCapacityComponent>(stop);
-        if (!capacity.IsAvailable || !next.TryToSetNextState(ActionState.Idle, ref destination)
-            || !Entities.TryRead(stop, out DynamicBuffer<WaitQueueElement>? queue) || queue is null)
-            return false;
+        entities.Remove<ProcessEnterTrafficStationNodeTag>(pedestrian);
+        Entity stop = entities.Read<DestinationComponent>(pedestrian).DestinationNode;
+        if (!entities.Has<NodeCapacityComponent>(stop))
+            return;
+        if (!entities.Read<NodeCapacityComponent>(stop).IsAvailable || !entities.Has<DynamicBuffer<WaitQueueElement>>(stop))
+            entities.SetEnabled<ProcessEnterDefaultNodeTag>(pedestrian, true);
+        else if (!entities.Read<NextStateComponent>(pedestrian).CanSwitchState(ActionState.Idle))
+            Leader.LeaveNode(entities, pedestrian);
+        else if (Leader.HandOver(entities, pedestrian, RestLeader.Instance))
+            Join(entities, pedestrian, stop);
+    }
+
+    void Join(EntityManager entities, Entity pedestrian, Entity stop)
+    {
+        ref NodeCapacityComponent capacity = ref entities.Write<NodeCapacityComponent>(stop);
         if (capacity.MaxAvailableCount >= 1)
             capacity = capacity.Enter();
-        queue.Add(new WaitQueueElement { PedestrianEntity = pedestrian });
-        float now = (float)World.Time.ElapsedTime;
-        var patience = Entities.Read<NodeIdleComponent>(stop);
-        GetCommandBuffer().SetEnabled<IdleTag>(pedestrian, true);
-        GetCommandBuffer().Add(pedestrian, new IdleTimeComponent
+        entities.Buffer<WaitQueueElement>(stop).Add(new WaitQueueElement { PedestrianEntity = pedestrian });
+        entities.Add(pedestrian, new WaitQueueLinkedComponent { NodeEntity = stop });
+        var patience = entities.Read<NodeIdleComponent>(stop);
+        entities.Add(pedestrian, new IdleTimeComponent
         {
             IsInitialized = true,
             DisableIdleTimestamp =
                 now + VantrelMathematicsExtension.GetRandomValue(patience.MinIdleTime, patience.MaxIdleTime, now, pedestrian.Index),
         });
-        GetCommandBuffer().Add(pedestrian, new WaitQueueLinkedComponent { NodeEntity = stop });
-        return true;
+        entities.TryToSetNextState(pedestrian, ActionState.Idle, force: true);
+        entities.SetEnabled<IdleTag>(pedestrian, true);
     }
 }

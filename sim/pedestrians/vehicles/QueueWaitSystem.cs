@@ -100,9 +100,7 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
             PreviuosDestinationNode = destination.DestinationNode,
         };
         destination.SetCustomAchieveDistance(CustomAchieveEntryPointDistance);
-        GetCommandBuffer().SetEnabled<HasTargetTag>(pedestrian, true);
-        GetCommandBuffer().Set(pedestrian, new NextStateComponent(ActionState.MovingToNextTargetPoint));
-        GetCommandBuffer().Remove<IdleTimeComponent>(pedestrian);
+        GetCommandBuffer().LetGo(pedestrian, RestLeader.Instance);
     }
 
     /// <summary>One on the pedestrian's side, if there is any.</summary>
@@ -127,20 +125,29 @@ public sealed class CleanQueueWaitSystem : CleanupSystem<WaitQueueLinkedComponen
 {
     protected override Query Choose(Query holders) => holders.None<IdleTag>();
 
-    protected override void GiveBack(Entity holder, WaitQueueLinkedComponent place)
+    protected override void GiveBack(Entity holder, WaitQueueLinkedComponent place) => GiveBack(Entities, holder, place.NodeEntity);
+
+    internal static void LeaveQueue(EntityManager entities, Entity person)
     {
-        Entity stop = place.NodeEntity;
-        if (!Entities.TryRead(stop, out DynamicBuffer<WaitQueueElement>? queue) || queue is null)
+        if (!entities.TryRead(person, out WaitQueueLinkedComponent place))
+            return;
+        GiveBack(entities, person, place.NodeEntity);
+        entities.Remove<WaitQueueLinkedComponent>(person);
+    }
+
+    static void GiveBack(EntityManager entities, Entity holder, Entity stop)
+    {
+        if (!entities.TryRead(stop, out DynamicBuffer<WaitQueueElement>? queue) || queue is null)
             return;
         for (int i = 0; i < queue.Length; i++)
         {
             if (queue[i].PedestrianEntity.Index != holder.Index)
                 continue;
-            ref WaitQueueComponent state = ref Entities.Write<WaitQueueComponent>(stop);
+            ref WaitQueueComponent state = ref entities.Write<WaitQueueComponent>(stop);
             if (queue[i].Activated && state.ActivatedCount >= 1)
                 state.ActivatedCount--;
             queue.RemoveAt(i);
-            ref NodeCapacityComponent capacity = ref Entities.Write<NodeCapacityComponent>(stop);
+            ref NodeCapacityComponent capacity = ref entities.Write<NodeCapacityComponent>(stop);
             if (capacity.MaxAvailableCount >= 1)
                 capacity = capacity.Leave();
             return;

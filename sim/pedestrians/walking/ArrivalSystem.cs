@@ -19,7 +19,8 @@ public abstract class ArrivalSystem : BeginSimulationSystemBase
         arrived = Choose(Entities.Query()
             .All<HasTargetTag, ReachTargetTag>()
             .Present<DestinationComponent, NextStateComponent>()
-            .Present<LocalToWorld>());
+            .Present<LocalToWorld>()
+            .None<CustomMovementTag>());
         RunsOnlyWith(arrived);
     }
 

@@ -14,7 +14,7 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
     protected override void OnCreate()
     {
         walkers = Choose(Entities.Query().All<HasTargetTag, DestinationComponent>().Present<LocalToWorld, DestinationDistanceComponent>()
-            .Off<IdleTag, ReachTargetTag>());
+            .Off<IdleTag, ReachTargetTag>().None<CustomMovementTag>());
         RunsOnlyWith(walkers);
     }
 

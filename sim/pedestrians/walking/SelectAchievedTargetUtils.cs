@@ -23,7 +23,7 @@ public readonly struct SelectAchievedTargetUtils(EntityManager entities, EntityC
             destination = destination.SwapBack();
             return true;
         }
-        if (Stops(pedestrian, node.NodeType, destination.DestinationNode))
+        if (Stops(pedestrian, node.NodeType))
             return false;
         // Somebody who finds a bench that doesn't work must get away from it, even by ways that are not his.
         if (node.NodeType == PedestrianNodeType.Sit)
@@ -33,7 +33,7 @@ public readonly struct SelectAchievedTargetUtils(EntityManager entities, EntityC
     }
 
     /// <summary>Hands the pedestrian over to whoever sees to nodes of this kind.</summary>
-    bool Stops(Entity pedestrian, PedestrianNodeType type, Entity node)
+    public bool Stops(Entity pedestrian, PedestrianNodeType type)
     {
         switch (type)
         {
@@ -55,8 +55,7 @@ public readonly struct SelectAchievedTargetUtils(EntityManager entities, EntityC
                 PoolEntityUtils.DestroyEntity(commands, pedestrian);
                 return true;
             case PedestrianNodeType.Idle:
-                commands.SetEnabled<IdleTag>(pedestrian, true);
-                commands.Add(pedestrian, new IdleTimeComponent { IdleNode = node });
+                commands.Run(pedestrian, RestLeader.Begin);
                 return true;
             case PedestrianNodeType.CrosswalkNode:
                 return true;

@@ -50,6 +50,9 @@ public class PoolManager : SingletonSceneComponent<PoolManager>
     }
 }
 
+/// <summary>On an object that a scene has placed. It stays there when the city has no more use for it.</summary>
+public interface IPlacedByScene;
+
 public static class ObjectPoolHelper
 {
     /// <summary>A copy from the template's pool, or a plain one if it comes from no pool.</summary>
@@ -61,12 +64,12 @@ public static class ObjectPoolHelper
         return pool?.Pop(action) ?? manager.Object.Scene.Create(template);
     }
 
-    /// <summary>Destroys what comes from no pool.</summary>
+    /// <summary>Destroys what comes from no pool, unless a scene has placed it.</summary>
     public static void ReturnToPool(SceneObject o)
     {
         if (o.Get<PoolableObjectInfo>() is { } info)
             info.ReturnToPool();
-        else
+        else if (o.Get<IPlacedByScene>() is null)
             o.Destroy();
     }
 }

@@ -8,7 +8,7 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsIn<MainThreadInitGroup>]
 public sealed class NpcRagdollSystem : EntitySystem
 {
-    readonly List<(INpcHitReaction Character, Vector3 Force)> falling = [];
+    readonly List<(SceneObject Character, RagdollComponent Fall)> falling = [];
     Query dead = null!;
 
     protected override void OnCreate()
@@ -36,12 +36,15 @@ public sealed class NpcRagdollSystem : EntitySystem
                 ragdolls[i].Activated = true;
                 isUp[i] = false;
                 leads[i] = false;
-                if (objects[i].GetValue()?.Get<INpcHitReaction>() is { } character)
-                    falling.Add((character, ragdolls[i].ForceDirection));
+                if (objects[i].GetValue() is { } character)
+                    falling.Add((character, ragdolls[i]));
             }
         }
-        foreach (var (character, force) in falling)
-            character.ActivateDeathEffect(force);
+        foreach (var (character, fall) in falling)
+            if (character.Get<INpcHitReaction>() is { } reaction)
+                reaction.ActivateDeathEffect(fall.ForceDirection);
+            else
+                character.Get<PedestrianRagdoll>()?.SwitchActiveState(true, fall.ForceDirection, MathF.Max(1, fall.ForceMultiplier));
     }
 }
 

@@ -71,23 +71,18 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
 
     void BeginToFall(Entity person)
     {
-        if (Entities.Has<AntistuckActivateTag>(person))
-        {
-            GetCommandBuffer().Remove<AntistuckActivateTag>(person);
-            GetCommandBuffer().Remove<AntistuckDestinationComponent>(person);
-            GetCommandBuffer().Remove<AntistuckDeactivateTag>(person);
-        }
+        GetCommandBuffer().HandOver(person, FallLeader.Instance);
+        // At once, so that nobody else takes him in this frame.
+        Entities.SetEnabled<CustomMovementTag>(person, true);
         Entities.Write<RagdollComponent>(person).RecoveryTime = now + config.RecoveryDuration;
         Entities.SetEnabled<CustomSkinTag>(person, true);
-        Entities.SetEnabled<CustomMovementTag>(person, true);
-        if (Entities.Has<CustomRuntimeNpcTag>(person))
+        if (!Entities.Has<CustomRuntimeNpcTag>(person))
+            skins.Hide(GetCommandBuffer(), person);
+        else if (Entities.Read<SceneObjectRef>(person).GetValue()?.Get<PedestrianRagdoll>() is { } body)
         {
-            var body = Entities.Read<SceneObjectRef>(person).GetValue()!.Get<PedestrianRagdoll>()!;
             body.Entity = person;
             spawner.RegisterRagdoll(body);
         }
-        else
-            skins.Hide(GetCommandBuffer(), person);
         Entities.Write<RagdollComponent>(person).RagdolState = RagdollState.Temporal;
     }
 
@@ -98,10 +93,7 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
         ref var ragdoll = ref Entities.Write<RagdollComponent>(person);
         ref var health = ref Entities.Write<HealthComponent>(person);
         if (now < ragdoll.RecoveryTime || Entities.IsEnabled<HasCollisionTag>(person))
-        {
-            Entities.SetEnabled<CustomMovementTag>(person, true);
             Entities.Write<LocalTransform>(person) = LocalTransform.At(place, body.Transform.Rotation);
-        }
         else if (ragdoll.Position.Y - place.Y >= config.FallDistance)
         {
             health.TemporalRagdoll = false;
@@ -130,10 +122,7 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
     void GetUp(Entity person, PedestrianRagdoll body)
     {
         if (body.IsGettingUp)
-        {
-            Entities.SetEnabled<CustomMovementTag>(person, true);
             return;
-        }
         // He has turned while he got up, and his hips no longer say how high he stands.
         Entities.Write<LocalTransform>(person) = LocalTransform.At(body.Transform.Position, body.Transform.Rotation);
         spawner.RemoveRagdoll(body);
@@ -153,7 +142,8 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
         if (now < Entities.Read<RagdollComponent>(person).RecoveryTime)
             return;
         Entities.Write<HealthComponent>(person).TemporalRagdoll = false;
-        skins.Show(GetCommandBuffer(), person, animator: null);
+        if (!Entities.Has<CustomRuntimeNpcTag>(person))
+            skins.Show(GetCommandBuffer(), person, animator: null);
         GoOn(person);
     }
 
@@ -162,9 +152,8 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
         Entities.SetEnabled<RagdollActivateEventTag>(person, false);
         Entities.SetEnabled<TemporaryRagdollTag>(person, false);
         Entities.SetEnabled<RagdollComponent>(person, true);
-        Entities.SetEnabled<CustomMovementTag>(person, false);
         Entities.SetEnabled<CustomSkinTag>(person, false);
-        GetCommandBuffer().SetEnabled<MovementStateChangedEventTag>(person, true);
+        GetCommandBuffer().LetGo(person, FallLeader.Instance);
         ref var ragdoll = ref Entities.Write<RagdollComponent>(person);
         ragdoll.RagdolState = RagdollState.Default;
         ragdoll.Activated = false;

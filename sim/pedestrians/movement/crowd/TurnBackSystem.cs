@@ -62,10 +62,12 @@ public sealed class TurnBackSystem : EntitySystem
             var steerings = chunk.Write<NavAgentSteeringComponent>();
             var transforms = chunk.Read<LocalTransform>();
             var states = chunk.Read<StateComponent>();
-            var lies = chunk.Enabled<TemporaryRagdollTag>();
+            var isMoved = chunk.Enabled<CustomMovementTag>();
+            bool flees = chunk.Has<AntistuckDestinationComponent>();
             foreach (int i in chunk)
             {
-                bool walks = states[i].MovementState is MovementState.Walking or MovementState.Running && !lies[i];
+                // Whoever is frightened counts as running, also while he sits. Whoever gets clear of a car does walk.
+                bool walks = states[i].MovementState is MovementState.Walking or MovementState.Running && (!isMoved[i] || flees);
                 if (!walks || destinations[i].Value != progress[i].Target)
                 {
                     LetGo(ref progress[i], ref steerings[i]);

@@ -17,7 +17,7 @@ public sealed class RevertNavAgentTargetSystem : BeginSimulationSystemBase
         people = Entities.Query()
             .All<EnabledNavigationTag, NavAgentTag, CollisionComponent, LocalTransform>()
             .All<DynamicBuffer<PathBufferElement>, DestinationComponent, NavAgentSteeringComponent, NavAgentComponent>()
-            .None<PathPlanning, AntistuckActivateTag, AntistuckDestinationComponent>();
+            .None<PathPlanning, AntistuckActivateTag, AntistuckDestinationComponent, CustomMovementTag>();
         RunsOnlyWith<NavAgentConfigReference>();
         RunsOnlyWith(people);
     }

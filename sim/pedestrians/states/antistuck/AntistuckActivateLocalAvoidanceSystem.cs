@@ -12,9 +12,8 @@ public sealed class AntistuckActivateLocalAvoidanceSystem : BeginSimulationSyste
     protected override void OnCreate()
     {
         base.OnCreate();
-        people = Entities.Query()
-            .All<HasCollisionTag, LocalAvoidanceAgentTag, DestinationComponent, EnabledNavigationTag>()
-            .None<AntistuckDestinationComponent>();
+        people = Entities.Query().All<HasCollisionTag, LocalAvoidanceAgentTag, DestinationComponent, EnabledNavigationTag>()
+            .None<AntistuckDestinationComponent, CustomMovementTag>();
         RunsOnlyWith(people);
     }
 

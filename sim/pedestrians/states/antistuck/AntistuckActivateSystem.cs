@@ -14,7 +14,8 @@ public sealed class AntistuckActivateSystem : BeginSimulationSystemBase
         base.OnCreate();
         people = Entities.Query()
             .All<HasCollisionTag, DestinationComponent>()
-            .None<AntistuckActivateTag, CustomLocomotionTag, CustomMovementTag, CustomRuntimeNpcTag>();
+            .None<AntistuckActivateTag, CustomLocomotionTag, CustomMovementTag, CustomRuntimeNpcTag>()
+            .None<IdleTimeComponent>(); // whoever rests or queues stays
         RunsOnlyWith(people);
     }
 

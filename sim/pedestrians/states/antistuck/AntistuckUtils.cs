@@ -3,14 +3,7 @@ namespace Streethaul.Sim.Pedestrians;
 /// <summary>Takes somebody whom a car touches out of the usual movement, and gives him back to it.</summary>
 public static class AntistuckUtils
 {
-    public static void ActivateAntistuck(EntityCommandBuffer commandBuffer, Entity entity)
-    {
-        commandBuffer.Add<AntistuckActivateTag>(entity);
-        commandBuffer.Add(entity, default(AntistuckDestinationComponent));
-        commandBuffer.Add<AntistuckDeactivateTag>(entity);
-        commandBuffer.SetEnabled<AntistuckDeactivateTag>(entity, false);
-        commandBuffer.SetEnabled<CustomMovementTag>(entity, true);
-    }
+    public static void ActivateAntistuck(EntityCommandBuffer commandBuffer, Entity entity) => commandBuffer.Run(entity, Begin);
 
     /// <summary>In a city without such escapes he turns back.</summary>
     public static void ActivateAntistuck(
@@ -31,11 +24,15 @@ public static class AntistuckUtils
         ComponentType.Of<AntistuckDeactivateTag>(), ComponentType.Of<CustomMovementTag>(),
     ];
 
-    public static void RemoveAntistuck(EntityCommandBuffer commandBuffer, Entity entity)
+    public static void RemoveAntistuck(EntityCommandBuffer commandBuffer, Entity entity) =>
+        commandBuffer.LetGo(entity, EscapeLeader.Instance);
+
+    static void Begin(EntityManager entities, Entity entity)
     {
-        commandBuffer.Remove<AntistuckActivateTag>(entity);
-        commandBuffer.Remove<AntistuckDestinationComponent>(entity);
-        commandBuffer.Remove<AntistuckDeactivateTag>(entity);
-        commandBuffer.SetEnabled<CustomMovementTag>(entity, false);
+        if (!Leader.HandOver(entities, entity, EscapeLeader.Instance))
+            return;
+        entities.Add<AntistuckActivateTag>(entity);
+        entities.Add(entity, default(AntistuckDestinationComponent));
+        entities.AddDisabled<AntistuckDeactivateTag>(entity);
     }
 }

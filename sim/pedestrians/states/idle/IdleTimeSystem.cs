@@ -28,7 +28,7 @@ public sealed class IdleTimeSystem : BeginSimulationSystemBase
                 if (!rests[i].IsInitialized)
                     Begin(chunk.Entities[i], now, ref rests[i], ref requests[i], ref destinations[i]);
                 else if (HasEnded(rests[i], now, states[i], requests[i]))
-                    End(chunk.Entities[i], ref requests[i]);
+                    GetCommandBuffer().Run(chunk.Entities[i], RestLeader.End);
             }
         }
     }
@@ -46,8 +46,7 @@ public sealed class IdleTimeSystem : BeginSimulationSystemBase
         else if (Entities.Exists(rest.IdleNode))
             Log.WarnOnce(
                 $"People can't rest at a node that doesn't say for how long: {nameof(PedestrianNodeKinds)} has to give it a {nameof(NodeIdleComponent)}.");
-        GetCommandBuffer().SetEnabled<HasTargetTag>(person, true);
-        GetCommandBuffer().Remove<IdleTimeComponent>(person);
+        GetCommandBuffer().LetGo(person, RestLeader.Instance);
     }
 
     /// <summary>The time is up, or something else has come between.</summary>
@@ -57,12 +56,5 @@ public sealed class IdleTimeSystem : BeginSimulationSystemBase
         if (state.IsActionState(ActionState.Idle))
             return isOver || !state.IsMovementState(MovementState.Idle);
         return !next.HasNextState || isOver || !next.HasNextState(ActionState.Idle);
-    }
-
-    void End(Entity person, ref NextStateComponent next)
-    {
-        next.TryToSetNextState(ActionState.MovingToNextTargetPoint);
-        GetCommandBuffer().Remove<IdleTimeComponent>(person);
-        GetCommandBuffer().SetEnabled<ProcessEnterDefaultNodeTag>(person, true);
     }
 }

@@ -38,19 +38,23 @@ public struct BenchCustomMovementTag;
 
 public static class BenchStateExtension
 {
-    public static void AddBenchStateComponents(EntityCommandBuffer commands, Entity entity)
+    public static void AddBenchStateComponents(EntityCommandBuffer commands, Entity entity) =>
+        commands.Run(entity, AddBenchStateComponents);
+
+    public static void RemoveBenchStateComponents(EntityCommandBuffer commands, Entity entity) =>
+        commands.Run(entity, RemoveBenchStateComponents);
+
+    internal static void AddBenchStateComponents(EntityManager entities, Entity entity)
     {
-        commands.Add<BenchWaitForExitTag>(entity);
-        commands.Add<SeatAchievedTargetTag>(entity);
-        commands.Add<BenchCustomMovementTag>(entity);
-        commands.SetEnabled<BenchWaitForExitTag>(entity, false);
-        commands.SetEnabled<BenchCustomMovementTag>(entity, false);
+        entities.Add<SeatAchievedTargetTag>(entity);
+        entities.AddDisabled<BenchWaitForExitTag>(entity);
+        entities.AddDisabled<BenchCustomMovementTag>(entity);
     }
 
-    public static void RemoveBenchStateComponents(EntityCommandBuffer commands, Entity entity)
+    internal static void RemoveBenchStateComponents(EntityManager entities, Entity entity)
     {
-        commands.Remove<BenchWaitForExitTag>(entity);
-        commands.Remove<SeatAchievedTargetTag>(entity);
-        commands.Remove<BenchCustomMovementTag>(entity);
+        entities.Remove<BenchWaitForExitTag>(entity);
+        entities.Remove<SeatAchievedTargetTag>(entity);
+        entities.Remove<BenchCustomMovementTag>(entity);
     }
 }

@@ -1,0 +1,33 @@
+using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim.Pedestrians;
+
+using static PedestrianInteractUtils;
+
+/// <summary>Has people whom a game has taken over. Their scene objects lead them, see <see cref="PedestrianInteractUtils"/>.</summary>
+public sealed class GameLeader : Leader
+{
+    public static readonly GameLeader Instance = new();
+
+    protected override bool Interrupts => true;
+
+    protected override void GiveUp(EntityManager entities, Entity person)
+    {
+        if (!entities.TryRead(person, out PedestrianInteractTempInfo changed))
+            return;
+        entities.Remove<PedestrianInteractTempInfo>(person);
+        entities.Remove<CustomLocomotionTag>(person);
+        // Off rather than away: everybody has it, for when he talks or sits down.
+        entities.SetEnabled<CustomAnimatorStateTag>(person, false);
+        if (changed.ComponentFlags.HasFlag(ComponentFlags.DisableUnloadSkinTag))
+            entities.Remove<DisableUnloadSkinTag>(person);
+        if (changed.ComponentFlags.HasFlag(ComponentFlags.HybridSkinTemporaryEnabled))
+            entities.SetEnabled<PreventHybridSkinTagTag>(person, true);
+        if (changed.ComponentFlags.HasFlag(ComponentFlags.CopyFromSceneObjectAdded))
+            entities.Remove<CopyTransformFromSceneObject>(person);
+        if (entities.Has<CopyTransformToSceneObject>(person))
+            entities.SetEnabled<CopyTransformToSceneObject>(person, true);
+    }
+}

@@ -1,0 +1,14 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Leads people away from a car that touches them.</summary>
+public sealed class EscapeLeader : Leader
+{
+    public static readonly EscapeLeader Instance = new();
+
+    protected override void GiveUp(EntityManager entities, Entity person)
+    {
+        entities.Remove<AntistuckActivateTag>(person);
+        entities.Remove<AntistuckDestinationComponent>(person);
+        entities.Remove<AntistuckDeactivateTag>(person);
+    }
+}

@@ -1,0 +1,32 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Lets people stand at a node for a while: to rest, or in the queue of a stop.</summary>
+public sealed class RestLeader : Leader
+{
+    public static readonly RestLeader Instance = new();
+
+    protected override bool Moves => false;
+
+    protected override void GiveUp(EntityManager entities, Entity person)
+    {
+        entities.Remove<IdleTimeComponent>(person);
+        CleanQueueWaitSystem.LeaveQueue(entities, person);
+        StopDoing(entities, person, ActionState.Idle);
+    }
+
+    /// <summary>For whoever has come to an idle node.</summary>
+    public static void Begin(EntityManager entities, Entity person)
+    {
+        if (!HandOver(entities, person, Instance))
+            return;
+        entities.SetEnabled<IdleTag>(person, true);
+        entities.Add(person, new IdleTimeComponent { IdleNode = entities.Read<DestinationComponent>(person).DestinationNode });
+    }
+
+    /// <summary>Sends him on from the node. Whoever is only torn away comes back to it.</summary>
+    public static void End(EntityManager entities, Entity person)
+    {
+        entities.SetEnabled<ProcessEnterDefaultNodeTag>(person, true);
+        Instance.LetGo(entities, person);
+    }
+}

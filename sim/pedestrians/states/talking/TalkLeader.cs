@@ -1,0 +1,16 @@
+using Streethaul.Sim.CrowdAnim;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Lets people stand and talk.</summary>
+public sealed class TalkLeader : Leader
+{
+    public static readonly TalkLeader Instance = new();
+
+    protected override void GiveUp(EntityManager entities, Entity person)
+    {
+        entities.Remove<TalkComponent>(person);
+        AnimatorStateExtension.RemoveCustomAnimator(entities, person, customMovement: true);
+        StopDoing(entities, person, ActionState.Talking);
+    }
+}
