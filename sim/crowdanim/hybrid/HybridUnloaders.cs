@@ -36,9 +36,7 @@ public abstract class HybridUnloader : BeginSimulationSystemBase
         }
         foreach (var person in leaving)
         {
-            HybridEntityUtils.ReturnToPool(GetCommandBuffer(), Entities, person);
-            GetCommandBuffer().SetEnabled<CopyTransformToSceneObject>(person, false);
-            GetCommandBuffer().Set(person, new WorldEntitySharedType(EntityWorldType.PureEntity));
+            PersonBody.Take(GetCommandBuffer(), Entities, person);
             Mark(person);
         }
     }
@@ -46,12 +44,7 @@ public abstract class HybridUnloader : BeginSimulationSystemBase
 
 public abstract class HybridSkinUnloader : HybridUnloader
 {
-    protected override void Mark(Entity person)
-    {
-        GetCommandBuffer().Set(person, default(AnimatorRef));
-        GetCommandBuffer().SetEnabled<AnimatorRef>(person, false);
-        GetCommandBuffer().SetEnabled<HasSkinTag>(person, false);
-    }
+    protected override void Mark(Entity person) => GetCommandBuffer().SetEnabled<HasSkinTag>(person, false);
 }
 
 public abstract class HybridShapeUnloader : HybridUnloader

@@ -110,7 +110,11 @@ public sealed class LegacyAnimatorCustomExitStateSystem : EntitySystem
             {
                 isLeaving[i] = false;
                 if (animators[i].Value.Exists())
+                {
                     provider.ExitAnimation(animators[i].Value!, shown[i].PreviousAnimationState);
+                    // He may have been torn away in the middle of it.
+                    provider.ExitAnimation(animators[i].Value!, shown[i].AnimationState);
+                }
                 shown[i].PreviousAnimationState = AnimationState.Default;
             }
         }

@@ -77,8 +77,12 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
             ObjectPoolHelper.ReturnToPool(o);
             return false;
         }
+        var before = Entities.Read<AnimationStateComponent>(person);
         if (link.Animator is { } animator)
             GoOn(person, animator, now);
+        if (Entities.IsEnabled<CustomAnimatorStateTag>(person))
+            AskAgain(person, before);
+        CrowdSkinChange.Stop(Entities, person);
         var place = Entities.Read<LocalTransform>(person);
         o.Transform.Place(place.Position, place.Rotation);
         link.Initialize(person, Entities);
@@ -112,6 +116,14 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
         provider.PlayAnimationByGPUHash(animator, skin.CurrentAnimationHash, time, length, startTime: 0);
         animator.SetFloat(animSpeedHash, speed);
         Entities.Write<AnimationStateComponent>(person).AnimationState = state;
+    }
+
+    /// <summary>The clip that was seen may still be the one before he began to sit down or to talk.</summary>
+    void AskAgain(Entity person, in AnimationStateComponent before)
+    {
+        Entities.Write<AnimationStateComponent>(person).NewAnimationState =
+            before.NewAnimationState == AnimationState.Default ? before.AnimationState : before.NewAnimationState;
+        GetCommandBuffer().SetEnabled<UpdateCustomAnimationTag>(person, true);
     }
 
     void Confirm(Entity person, float now)

@@ -47,7 +47,8 @@ public abstract class HybridGPUSkinUnloader : BeginSimulationSystemBase
 public sealed class UnloadHybridGPUSkinSystem : HybridGPUSkinUnloader
 {
     protected override Query Choose(Query people) =>
-        people.None<InViewOfCameraTag>().Any<InPermittedRangeTag, PreInitInCameraTag>().Absent<PreventHybridSkinTagTag>();
+        people.None<InViewOfCameraTag>().Any<InPermittedRangeTag, PreInitInCameraTag>().Absent<PreventHybridSkinTagTag>()
+            .Absent<PedestrianInteractUtils.PedestrianInteractTempInfo>(); // a game leads them by their objects
 }
 
 /// <summary>While a game keeps it on, nobody keeps the scene object that was requested for him.</summary>
@@ -74,18 +75,13 @@ static class HybridGPUUnloadJob
             && animator.GetCurrentState(0) is { Length: > 0 } state)
             startTime = state.NormalizedTime * state.Length % state.Length;
         ref var shown = ref entities.Write<AnimationStateComponent>(person);
-        if (!entities.Singleton<AnimatorDataProviderSystem.Singleton>()
-            .PlayGPUAnimation(ref entities.Write<SkinUpdateComponent>(person), shown.AnimationState, startTime))
+        if (!CrowdSkinChange.Show(entities, person, shown.AnimationState, startTime))
             return;
-        // Else it would go over from the clip that it showed last.
-        entities.Write<SkinAnimatorData>(person).CurrentAnimationHash = 0;
-        bool isCustom = entities.Has<CustomAnimatorStateTag>(person) && entities.IsEnabled<CustomAnimatorStateTag>(person);
+        bool isCustom = entities.IsEnabled<CustomAnimatorStateTag>(person);
+        // Whoever is getting up has got up: from standing there is no way into that movement.
         if (isCustom)
-            shown.NewAnimationState = shown.AnimationState;
-        HybridEntityUtils.ReturnToPool(commands, entities, person);
-        commands.Set(person, default(AnimatorRef));
-        commands.SetEnabled<AnimatorRef>(person, false);
-        commands.SetEnabled<CopyTransformToSceneObject>(person, false);
+            shown.NewAnimationState = shown.AnimationState == AnimationState.SitToStand ? AnimationState.Idle : shown.AnimationState;
+        PersonBody.Take(commands, entities, person);
         commands.SetEnabled<HybridLegacySkinTag>(person, false);
         commands.SetEnabled<GPUSkinTag>(person, true);
         commands.SetEnabled<MeshInstance>(person, true);
@@ -93,6 +89,5 @@ static class HybridGPUUnloadJob
             commands.SetEnabled<UpdateCustomAnimationTag>(person, true);
         else
             commands.SetEnabled<UpdateSkinTag>(person, true);
-        commands.Set(person, new WorldEntitySharedType(EntityWorldType.PureEntity));
     }
 }

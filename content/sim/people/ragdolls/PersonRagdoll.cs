@@ -12,7 +12,11 @@ static class PersonRagdoll
         var bones = BoneObjects.Add(o, figure.Skeleton);
         PersonLimbs.Add(bones, PersonLooks.All[skin].Build);
         o.Add<SkinRenderer>(r => r.Show(figure, bones));
-        o.Add<Animator>(a => a.Control(PeopleController.Controller, figure, bones));
+        o.Add<Animator>(a =>
+        {
+            a.Control(PeopleController.Controller, figure, bones);
+            a.StartsAnew = true;
+        });
         o.Add<PedestrianRagdoll>();
         CostsOnce.Add(o);
         o.Add<FallsInFront>();

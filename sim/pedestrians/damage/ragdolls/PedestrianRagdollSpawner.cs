@@ -152,6 +152,8 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
             ragdoll.OnLifeCycleExpired -= PedestrianRagdoll_OnLifeCycleExpired;
             ragdoll.AutoResetPosition = false;
             ragdoll.SwitchActiveState(false, Vector3.Zero, 1);
+            // It would have the dead stand up.
+            ragdoll.SwitchAnimator(false);
             return;
         }
         RemoveRagdoll(ragdoll);

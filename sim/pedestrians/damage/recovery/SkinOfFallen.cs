@@ -16,15 +16,8 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
             entities.SetEnabled<MeshInstance>(person, false);
         if (!entities.Has<SceneObjectRef>(person))
             return;
-        HybridEntityUtils.ReturnToPool(commands, entities, person);
-        if (entities.Has<AnimatorRef>(person))
-        {
-            commands.Set(person, default(AnimatorRef));
-            commands.SetEnabled<AnimatorRef>(person, false);
-        }
+        PersonBody.Take(commands, entities, person);
         commands.SetEnabled<HasSkinTag>(person, false);
-        commands.SetEnabled<CopyTransformToSceneObject>(person, false);
-        commands.Set(person, new WorldEntitySharedType(EntityWorldType.PureEntity));
     }
 
     /// <param name="animator">The ragdoll's, at the end of getting up.</param>
@@ -56,12 +49,8 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
             return;
         var state = animator.GetCurrentState(0);
         float startTime = state.Length > 0 ? state.NormalizedTime * state.Length % state.Length : 0;
-        var states = entities.Singleton<AnimatorDataProviderSystem.Singleton>();
-        if (!states.PlayGPUAnimation(ref entities.Write<SkinUpdateComponent>(person), AnimationState.Idle, startTime))
-            return;
-        // At once: else he would go over from the step in which he was hit.
-        entities.Write<SkinAnimatorData>(person).CurrentAnimationHash = 0;
-        entities.SetEnabled<UpdateSkinTag>(person, true);
+        if (CrowdSkinChange.Show(entities, person, AnimationState.Idle, startTime))
+            entities.SetEnabled<UpdateSkinTag>(person, true);
     }
 
     void ShowSceneObject(EntityCommandBuffer commands, Entity person)
@@ -72,11 +61,11 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
             return;
         if (Settings.RigType == NpcRigType.HybridShapeGPU)
             HybridEntityUtils.SetEntity(commands, skin, person, enableTransform: true);
-        else if (skin.Get<NpcHybridEntityRef>() is { } link)
+        else if (skin.Get<PedestrianEntityRef>() is { } link)
         {
             link.Initialize(person, entities);
             HybridEntityUtils.SetEntity(commands, skin, person, enableTransform: true);
-            commands.Set(person, new AnimatorRef { Value = skin.Get<Animator>() });
+            commands.Set(person, new AnimatorRef { Value = link.Animator });
             commands.SetEnabled<AnimatorRef>(person, true);
         }
         var place = entities.Read<LocalTransform>(person);
