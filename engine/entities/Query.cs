@@ -64,6 +64,7 @@ public sealed class Query
 
     public Query WithTemplates()
     {
+        RefuseAfterUse();
         withTemplates = true;
         return this;
     }
@@ -149,8 +150,16 @@ public sealed class Query
 
     Query With(List<ComponentType> list, params ReadOnlySpan<ComponentType> types)
     {
+        RefuseAfterUse();
         list.AddRange(types);
         return this;
+    }
+
+    /// <summary>What has been matched is kept, so a later condition would hold for new kinds of entities only.</summary>
+    void RefuseAfterUse()
+    {
+        if (archetypesSeen > 0)
+            throw new InvalidOperationException("A query can't be extended once it has been used.");
     }
 
     uint BeginRun()

@@ -76,6 +76,25 @@ public class EntityStorageTest
         }
     }
 
+    /// <summary>It used to keep its old choice in silence.</summary>
+    [Fact]
+    public void A_query_that_has_been_used_refuses_another_condition()
+    {
+        var entities = new EntityManager();
+        entities.Create(ComponentType.Of<A>(), ComponentType.Of<B>());
+        var query = entities.Query().All<A>();
+        Assert.Equal(1, query.Count);
+        Assert.Throws<InvalidOperationException>(() => query.None<B>());
+        Assert.Throws<InvalidOperationException>(query.WithTemplates);
+        Assert.Equal(1, query.Count);
+
+        // Another value is no other condition.
+        var valued = entities.Query().Valued(new Number { Value = 3 });
+        Assert.True(valued.IsEmpty);
+        entities.Add(entities.Create(), new Number { Value = 5 });
+        Assert.Equal(1, valued.Valued(new Number { Value = 5 }).Count);
+    }
+
     [Fact]
     public void An_instance_is_whole_and_names_its_own_parts()
     {
