@@ -142,12 +142,15 @@ static class DriveCity
             i.trafficInitializer = trafficInitializer;
         });
         start.Add<ManualSceneContext>(c => c.Installers.AddRange([core, shared, installer]));
+        var configs = start.Add<RuntimeConfigManager>(m =>
+            m.RuntimeConfigUpdaters.AddRange(traffic.Object.GetInChildren<RuntimeConfigAwaiter>(includeInactive: true)));
         return start.Add<T>(b =>
         {
             setUp?.Invoke(b);
             b.autoBootstrap = true;
             b.networkStatusProvider = core.networkStatusProvider;
-            b.Initializers.AddRange([settings, core.coreSimulationInitializer, shared.citySimulationInitializer, trafficInitializer]);
+            b.Initializers.AddRange(
+                [settings, core.coreSimulationInitializer, shared.citySimulationInitializer, trafficInitializer, configs]);
         });
     }
 }

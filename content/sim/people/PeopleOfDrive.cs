@@ -44,6 +44,7 @@ static class PeopleOfDrive
         var installer = start.Get<TrafficSimulationInstaller>()!;
         installer.pedestrianSpawnerConfigHolder = people;
         installer.pedestrianCrowdSkinFactory = people.Object.Get<PedestrianCrowdSkinFactory>();
+        installer.pedestrianSettingsConfigAuthoring = people.Object.Get<PedestrianSettingsConfigAuthoring>();
         installer.pedestrianGlobalInitializer = start.Add<PedestrianGlobalInitializer>();
         AddObjects(start, installer, people.pedestrianSettingsConfig!);
         installer.pedestrianRagdollFactory = start.Add<PedestrianRagdollFactory>();
@@ -86,7 +87,7 @@ static class PeopleOfDrive
 
     static void AddConfigs(SceneObject authored, PedestrianSpawnerConfigHolder people, CitySettingsInitializerBase features)
     {
-        var skins = authored.Add<PedestrianCrowdSkinFactory>(f =>
+        authored.Add<PedestrianCrowdSkinFactory>(f =>
         {
             f.animationCollectionContainer = PeopleAnimations.Clips;
             f.characterAnimationContainer = PeopleAnimations.Skins;
@@ -95,7 +96,6 @@ static class PeopleOfDrive
         {
             c.pedestrianSpawnerConfigHolder = people;
             c.citySettingsInitializer = features;
-            c.Construct(skins);
         });
         authored.Add<PedestrianSpawnerConfigAuthoring>(c => c.Construct(people));
         authored.Add<PedestrianTalkSpawnerConfigAuthoring>(c => c.Construct(people));

@@ -22,6 +22,7 @@ public sealed class TrafficSimulationInstaller : ManualReferenceInstaller
     public PedestrianGlobalInitializer? pedestrianGlobalInitializer;
     public PedestrianSpawnerConfigHolder? pedestrianSpawnerConfigHolder;
     public PedestrianCrowdSkinFactory? pedestrianCrowdSkinFactory;
+    public PedestrianSettingsConfigAuthoring? pedestrianSettingsConfigAuthoring;
 
     public PedestrianSkinFactory? pedestrianSkinFactory;
     public HybridShapeFactory? hybridShapeFactory;
@@ -43,13 +44,24 @@ public sealed class TrafficSimulationInstaller : ManualReferenceInstaller
             trafficSettings);
         pedestrianSkinFactory?.Construct(pedestrianSpawnerConfigHolder!);
         pedestrianRagdollFactory?.Construct(pedestrianSpawnerConfigHolder!, RagdollTemplates);
+        pedestrianSettingsConfigAuthoring?.Construct(Skins);
         pedestrianRagdollSpawner?.Construct(pedestrianRagdollFactory!);
     }
 
-    IPedestrianRagdollTemplateProvider RagdollTemplates => pedestrianSpawnerConfigHolder!.pedestrianSettingsConfig!.pedestrianRigType switch
+    NpcRigType RigType => pedestrianSpawnerConfigHolder!.pedestrianSettingsConfig!.pedestrianRigType;
+
+    IPedestrianRagdollTemplateProvider RagdollTemplates => RigType switch
     {
         >= NpcRigType.PureGPU and <= NpcRigType.HybridShapeGPU => pedestrianCrowdSkinFactory!,
         >= NpcRigType.Morvath and <= NpcRigType.ZelkinHybrid => new DummyRagdollTemplateProvider(),
+        _ => pedestrianSkinFactory!,
+    };
+
+    /// <summary>Knows how many looks people have.</summary>
+    IPedestrianSkinInfoProvider Skins => RigType switch
+    {
+        >= NpcRigType.PureGPU and <= NpcRigType.HybridShapeGPU => pedestrianCrowdSkinFactory!,
+        >= NpcRigType.Morvath and <= NpcRigType.ZelkinHybrid => pedestrianSpawnerConfigHolder!,
         _ => pedestrianSkinFactory!,
     };
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.App;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
@@ -112,5 +113,27 @@ public class RuntimeConfigTest
         }
 
         static Vector3 PlaceOf(Entity one) => TownScene.Entities.Read<LocalTransform>(one).Position;
+    }
+
+    /// <summary>Each kind of settings used to be there twice after a change, and all systems that read it failed from then on.</summary>
+    [Theory]
+    [InlineData("square")]
+    [InlineData("on-foot")]
+    public void Every_setting_of_a_scene_can_be_changed_while_its_city_runs(string scene)
+    {
+        using var host = new Host { Random = new Random(1), IsRepeatable = true };
+        host.Load(scene, StartScenes.All[scene]);
+        host.StepFor(4);
+        var entities = host.EntityWorld!.Entities;
+        var looks = entities.Query().Present<PedestrianCommonSettings>().ToArray()
+            .Select(person => entities.Read<PedestrianCommonSettings>(person).SkinIndex);
+        Assert.True(looks.Distinct().Count() > 5, "People are twins.");
+
+        var configs = host.FindAll<RuntimeEntityConfigBase>().ToArray();
+        Assert.True(configs.Length > 35);
+        foreach (var config in configs)
+            config.UpdateConfig();
+        host.StepFor(2);
+        Assert.Equal([], host.LogLines.Errors);
     }
 }
