@@ -11,7 +11,7 @@ static class Program
     /// Runs one report in this very process, as a profiler wants it, and passes no verdict. Where there is no graphics card,
     /// GALLIUM_NOOP=1 leaves the drawing out, as for the reports that don't measure it. With it they take many times as long.
     /// </summary>
-    const string Here = "--here";
+    internal const string Here = "--here";
 
     static int Main(string[] words)
     {

@@ -44,6 +44,10 @@ static class Reports
             "ten minutes among the people of each city: pavements, lights, progress; then the cost of up to 5,000",
             PeopleReport.Run,
             ReallyDraws: true),
+        new(
+            "seams",
+            "whether anybody falls between two systems when something happens to a town each second; ONLY=town SEED=7 ACTIONS=shot,sent",
+            SeamsReport.Run),
         new("ground", "adding a piece of ground to the physics", GroundCost.Run),
         new("driving", "truck and trailer in the physics", DriveCost.Run),
         new("entities", "what the simulation pays for entities that only stand there", EntityReport.Run),

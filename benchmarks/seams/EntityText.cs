@@ -1,0 +1,72 @@
+using System.Reflection;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Bench;
+
+/// <summary>Says in one line what somebody is up to.</summary>
+static class EntityText
+{
+    static readonly MethodInfo isEnabled =
+        typeof(EntityManager).GetMethods().Single(method => method is { Name: nameof(EntityManager.IsEnabled), IsGenericMethod: true });
+
+    public static string Of(EntityManager entities, Entity who)
+    {
+        if (!entities.Exists(who))
+            return $"#{who.Index}, who is gone";
+        var place = entities.TryRead(who, out LocalTransform at) ? $" at {at.Position:0.0}" : "";
+        var doing = entities.Has<StateComponent>(who) ? Person(entities, who) : entities.Has<TrafficTag>(who) ? Car(entities, who) : "";
+        return $"#{who.Index}{place}{doing}; on: {string.Join(' ', TagsOn(entities, who))}";
+    }
+
+    static string Person(EntityManager entities, Entity who)
+    {
+        var state = entities.Read<StateComponent>(who);
+        var text = $", {state.ActionState}/{state.MovementState}";
+        if (state.AdditiveStateFlags != 0)
+            text += $"+{state.AdditiveStateFlags}";
+        if (entities.TryRead(who, out SeatSlotLinkedComponent seat))
+            text += $", seat {seat.SitState}";
+        if (entities.Has<WaitQueueLinkedComponent>(who))
+            text += ", in a queue";
+        if (entities.TryRead(who, out PathAgentComponent agent))
+            text += $", sent: {agent.Status}";
+        if (entities.TryRead(who, out RagdollComponent body) && entities.IsEnabled<TemporaryRagdollTag>(who))
+            text += $", down: {body.RagdolState}";
+        if (entities.TryRead(who, out DestinationComponent way) && entities.TryRead(way.DestinationNode, out NodeSettingsComponent node))
+            text += $", to a node {node.NodeType} {(way.Value - entities.Read<LocalTransform>(who).Position).Length():0.0} m away";
+        return text;
+    }
+
+    static string Car(EntityManager entities, Entity car)
+    {
+        var text = "";
+        if (entities.TryRead(car, out TrafficStateComponent state))
+            text += $", idle {state.TrafficIdleState}";
+        if (entities.TryRead(car, out SpeedComponent speed))
+            text += $", {speed.Value:0.0} m/s";
+        if (entities.TryRead(car, out TrafficDestinationComponent way))
+            text += $", {way.DistanceToEndOfPath:0} m to #{way.DestinationNode.Index}";
+        if (entities.TryRead(car, out TrafficObstacleComponent ahead) && ahead.ObstacleEntity != Entity.Null)
+            text += $", ahead #{ahead.ObstacleEntity.Index} {ahead.ObstacleType} {ahead.IgnoreType}";
+        if (entities.TryRead(car, out TrafficAvoidanceComponent avoidance) && avoidance.State != 0)
+            text += $", gets round: {avoidance.State} {avoidance.Flags}";
+        if (entities.TryRead(car, out TrafficNpcObstacleComponent person) && person.HasObstacle)
+            text += ", somebody is in its way";
+        if (entities.TryRead(car, out TrafficRaycastObstacleComponent cast) && cast.HasObstacle)
+            text += ", its casts hit something";
+        if (entities.TryRead(car, out TrafficNodeLinkedComponent place))
+            text += $", holds #{place.LinkedPlace.Index}";
+        return text;
+    }
+
+    static IEnumerable<string> TagsOn(EntityManager entities, Entity who) =>
+        from component in entities.TypesOf(who)
+        let name = component.Type.Name
+        where name.EndsWith("Tag") && (bool)isEnabled.MakeGenericMethod(component.Type).Invoke(entities, [who])!
+        select name[..^"Tag".Length];
+}

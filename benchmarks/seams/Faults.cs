@@ -1,0 +1,55 @@
+using Streethaul.Entities;
+
+namespace Streethaul.Bench;
+
+/// <summary>What doesn't hold in a town. The same fault of the same one counts once.</summary>
+sealed class Faults(SeamsTown town)
+{
+    const int ExamplesShown = 3;
+
+    /// <summary>For whatever follows on a line of its own.</summary>
+    public const string Indent = "\n             ";
+
+    readonly Dictionary<(string Kind, Entity Who), (double Since, int LastLook)> lasting = [];
+    readonly HashSet<(string Kind, Entity Who)> told = [];
+    readonly Dictionary<string, List<string>> found = [];
+    int look;
+
+    public void BeginLook() => look++;
+
+    public void Add(string kind, Entity who, string detail = "")
+    {
+        if (!told.Add((kind, who)))
+            return;
+        if (!found.TryGetValue(kind, out var cases))
+            found[kind] = cases = [];
+        cases.Add(cases.Count < ExamplesShown ? Describe(who, detail) : "");
+    }
+
+    /// <summary>Call it at each look at which it is so. It counts as a fault when it has been so for longer than these seconds.</summary>
+    public void AddIfLasts(float seconds, string kind, Entity who, Func<string>? detail = null)
+    {
+        var isNew = !lasting.TryGetValue((kind, who), out var known) || known.LastLook < look - 1;
+        var since = isNew ? town.Seconds : known.Since;
+        lasting[(kind, who)] = (since, look);
+        if (town.Seconds - since > seconds)
+            Add(kind, who, detail?.Invoke() ?? "");
+    }
+
+    string Describe(Entity who, string detail)
+    {
+        var text = who == Entity.Null ? detail : $"{EntityText.Of(town.Entities, who)} {detail}";
+        return $"at {town.Seconds:0} s: {text}{Indent}before: {town.History.Of(who)}";
+    }
+
+    public void Show(string title)
+    {
+        Figures.Show($"{title}: faults", found.Sum(kind => kind.Value.Count), 0, "");
+        foreach (var (kind, cases) in found.OrderByDescending(kind => kind.Value.Count))
+        {
+            Figures.Note($"  {cases.Count} x {kind}");
+            foreach (var one in cases.Take(ExamplesShown))
+                Figures.Note($"      {one}");
+        }
+    }
+}

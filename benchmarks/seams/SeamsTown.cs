@@ -1,0 +1,123 @@
+using System.Numerics;
+using Streethaul.App;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Shell;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Bench;
+
+/// <summary>A scene that runs without a window, and does the same again with the same seed.</summary>
+sealed class SeamsTown : IDisposable
+{
+    const float FrameSeconds = 0.02f;
+    const int PlayerHealth = 40;
+
+    readonly string folder = Directory.CreateTempSubdirectory("streethaul-bench").FullName;
+    readonly List<(double Time, Action Act)> later = [];
+    readonly PlayerActorTracker? player;
+
+    public SeamsTown(string scene, int seed)
+    {
+        Log.Written += static (_, _) => { }; // errors are counted, not written out each frame
+        Dice = new Random(seed);
+        Host = new Host { Random = new SeededRandom(seed), IsRepeatable = true };
+        Host.SetService(new PersistentFolder(folder));
+        VisibleWorld.Of(Host).WindowSize = new(1280, 720);
+        StartScenes.Define(Host);
+        Servers.Connect(Host);
+        Fonts.Load(Host);
+        Faults = new Faults(this);
+        Host.Load(scene);
+        StepUntilTownLives();
+        player = Host.FindAll<PlayerActorTracker>().FirstOrDefault();
+        Orders = new SeamsOrders(this);
+    }
+
+    public Host Host { get; }
+
+    /// <summary>For what happens to the town, so that this stays the same when the town itself draws once more.</summary>
+    public Random Dice { get; }
+    public Faults Faults { get; }
+    public History History { get; } = new();
+    public SeamsOrders Orders { get; }
+    public EntityManager Entities => Host.EntityWorld!.Entities;
+    public double Seconds => Host.Time.Now;
+
+    /// <summary>What decides who is near enough to be there.</summary>
+    public Transform Eye => Host.FindAll<CullPointRuntimeAuthoring>().FirstOrDefault()?.Transform ?? Camera.Main!.Transform;
+
+    public Entity[] People => Entities.Query().Present<PedestrianMovementSettings>().ToArray();
+
+    /// <summary>Without their trailers and wagons.</summary>
+    public Entity[] Cars => Entities.Query().All<TrafficTag, TrafficStateComponent, LocalTransform>().Absent<TrailerEntityTag>().ToArray();
+
+    /// <summary>For whoever lets it fly off, which only one may do at a time.</summary>
+    public bool IsEyeAway { get; set; }
+
+    /// <summary>Knocked down, until he is on his feet again.</summary>
+    public bool IsDown(Entity person) => Entities.Has<TemporaryRagdollTag>(person) && Entities.IsEnabled<TemporaryRagdollTag>(person);
+
+    /// <summary>He lies there, is dead, or has been taken over.</summary>
+    public bool IsLedByOthers(Entity person) =>
+        IsDown(person)
+        || Entities.Has<AliveTag>(person) && !Entities.IsEnabled<AliveTag>(person)
+        || Entities.Has<PedestrianInteractUtils.PedestrianInteractTempInfo>(person)
+        || Entities.Has<CustomRuntimeNpcTag>(person) && Entities.IsEnabled<CustomRuntimeNpcTag>(person);
+
+    public Vector3 PlaceOf(Entity one) => Entities.Read<LocalTransform>(one).Position;
+
+    void StepUntilTownLives()
+    {
+        const float patience = 120; // seconds
+        while (Host.EntityWorld is null || Host.FindAll<SimulationBootstrap>().FirstOrDefault() is not { Progress: >= 1 })
+        {
+            Host.Step(FrameSeconds);
+            if (Seconds > patience)
+                throw new InvalidOperationException("The scene has no living city.");
+        }
+    }
+
+    public void Step(float seconds = FrameSeconds)
+    {
+        // The scene would end with him.
+        player?.Actor?.Get<NpcBehaviourBase>()?.SetHealth(PlayerHealth);
+        Host.Step(seconds);
+        if (Host.EntityWorld is null)
+            throw new InvalidOperationException($"The scene was left at {Seconds:0} s for {Host.ActiveScene?.Name}. {History.Of(Entity.Null)}");
+        for (var i = later.Count - 1; i >= 0; i--)
+            if (Seconds >= later[i].Time)
+                DoLater(i);
+    }
+
+    /// <summary>Sets right again what somebody has done to the town.</summary>
+    public void After(float seconds, Action act) => later.Add((Seconds + seconds, act));
+
+    void DoLater(int i)
+    {
+        var act = later[i].Act;
+        later.RemoveAt(i);
+        act();
+    }
+
+    public void LetGo()
+    {
+        while (later.Count > 0)
+            DoLater(later.Count - 1);
+        Orders.LetGoAll();
+    }
+
+    public T Pick<T>(IReadOnlyList<T> all) => all[Dice.Next(all.Count)];
+
+    public void Dispose()
+    {
+        Host.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+}

@@ -1,0 +1,37 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Bench;
+
+/// <summary>A car and the scene object that shows it stay together, and a train keeps its wagons.</summary>
+sealed class CarsHaveOneHull : TownCheck
+{
+    const float Apart = 6; // metres
+
+    readonly HashSet<Entity> shown = [];
+
+    public override void Look(SeamsTown town, Faults faults)
+    {
+        var entities = town.Entities;
+        shown.Clear();
+        foreach (var hull in town.Host.FindAll<CarEntityAdapter>())
+        {
+            var car = hull.RelatedEntity;
+            if (car == Entity.Null)
+                continue;
+            if (!entities.Exists(car))
+                faults.AddIfLasts(2, "a car's hull stays when the car is gone", car);
+            else if (!shown.Add(car))
+                faults.AddIfLasts(2, "a car has two hulls", car);
+            else if (entities.TryRead(car, out LocalToWorld place) && Vector3.Distance(place.Position, hull.Transform.Position) > Apart)
+                faults.AddIfLasts(2, "a car and its hull are apart", car);
+        }
+        foreach (var train in entities.Query().Present<DynamicBuffer<TrafficWagonElement>>().ToArray())
+            foreach (ref var wagon in entities.Buffer<TrafficWagonElement>(train))
+                if (!entities.Exists(wagon.Entity))
+                    faults.AddIfLasts(2, "a train lacks a wagon", train);
+    }
+}

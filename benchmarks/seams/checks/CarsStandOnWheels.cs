@@ -1,0 +1,19 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+
+namespace Streethaul.Bench;
+
+/// <summary>A car that was thrown over is on its wheels again soon.</summary>
+sealed class CarsStandOnWheels : TownCheck
+{
+    const float OnItsSide = 0.3f; // how much its roof points up
+    const float Patience = 60; // seconds
+
+    public override void Look(SeamsTown town, Faults faults)
+    {
+        foreach (var car in town.Cars)
+            if (Vector3.Transform(Vector3.UnitY, town.Entities.Read<LocalTransform>(car).Rotation).Y < OnItsSide)
+                faults.AddIfLasts(Patience, $"a car lies on its side for {Patience} s", car);
+    }
+}

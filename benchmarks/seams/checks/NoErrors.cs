@@ -1,0 +1,25 @@
+using Streethaul.Engine;
+using Streethaul.Entities;
+
+namespace Streethaul.Bench;
+
+/// <summary>Nothing logs an error.</summary>
+sealed class NoErrors : TownCheck
+{
+    const int LongestLine = 200, StackShown = 4;
+
+    int known;
+
+    public override void Look(SeamsTown town, Faults faults)
+    {
+        var errors = town.Host.LogLines.Errors;
+        // The log keeps its last lines only.
+        foreach (var error in errors.Length < known ? errors : errors.Skip(known))
+        {
+            var lines = error.Split('\n');
+            var kind = lines[0][..Math.Min(lines[0].Length, LongestLine)];
+            faults.Add($"error: {kind}", Entity.Null, string.Join(Faults.Indent, lines.Skip(1).Take(StackShown).Select(static line => line.Trim())));
+        }
+        known = errors.Length;
+    }
+}

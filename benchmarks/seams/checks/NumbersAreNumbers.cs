@@ -1,0 +1,29 @@
+using System.Numerics;
+using Streethaul.Entities;
+
+namespace Streethaul.Bench;
+
+/// <summary>Everybody is somewhere in the town: on its ground, and not at the world's origin, where new ones wait for their place.</summary>
+sealed class NumbersAreNumbers : TownCheck
+{
+    const float Lowest = -3, Highest = 15, NearOrigin = 5;
+
+    public override void Look(SeamsTown town, Faults faults)
+    {
+        foreach (var one in town.People)
+            Look(town, faults, one, "somebody");
+        foreach (var car in town.Cars)
+            Look(town, faults, car, "a car");
+    }
+
+    static void Look(SeamsTown town, Faults faults, Entity one, string name)
+    {
+        var place = town.PlaceOf(one);
+        if (!float.IsFinite(place.X + place.Y + place.Z))
+            faults.Add($"{name} is at a place that is no number", one);
+        if (place.Y is < Lowest or > Highest)
+            faults.AddIfLasts(3, $"{name} is below the ground or in the air", one);
+        if (place.LengthSquared() < NearOrigin * NearOrigin)
+            faults.AddIfLasts(1, $"{name} is at the world's origin", one);
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Bench;
+
+/// <summary>Whoever walks gets somewhere, whoever stands doesn't move, and whoever stands for long has a reason.</summary>
+sealed class PeopleGetOn : TownCheck
+{
+    const float Progress = 3, Slides = 0.12f, Jumps = 5; // metres
+    const double Patience = 60, LongestWait = 200; // seconds
+
+    /// <param name="Anchor">Where he was when he last got on.</param>
+    /// <param name="Walked">Metres since then.</param>
+    record struct Track(Vector3 Last, Vector3 Anchor, double Since, float Walked, MovementState State);
+
+    readonly Dictionary<Entity, Track> tracks = [];
+
+    public override void Look(SeamsTown town, Faults faults)
+    {
+        foreach (var person in town.People)
+        {
+            if (town.IsLedByOthers(person))
+                tracks.Remove(person);
+            else
+                Look(town, faults, person);
+        }
+    }
+
+    void Look(SeamsTown town, Faults faults, Entity person)
+    {
+        var place = town.PlaceOf(person).Flat();
+        var state = town.Entities.Read<StateComponent>(person).MovementState;
+        if (!tracks.TryGetValue(person, out var track))
+            track = new Track(place, place, town.Seconds, 0, state);
+        var step = Vector3.Distance(place, track.Last);
+        track.Last = place;
+        track.Walked += step;
+        if (Vector3.Distance(place, track.Anchor) > Progress || track.State != state)
+            track = new Track(place, place, town.Seconds, 0, state);
+        tracks[person] = track;
+
+        if (state == MovementState.Idle && step is > Slides and < Jumps && !MovesWithoutSteps(town.Entities, person))
+            faults.AddIfLasts(1.5f, "somebody slides while he stands", person);
+        if (town.Seconds - track.Since > Patience)
+            LookAtWaiting(town, faults, person, track);
+    }
+
+    /// <summary>He sits down or gets up, or gets out of a car's way.</summary>
+    static bool MovesWithoutSteps(EntityManager entities, Entity person) =>
+        entities.Has<AntistuckDestinationComponent>(person)
+        || entities.TryRead(person, out SeatSlotLinkedComponent seat) && seat.SitState is SitState.SittingIn or SitState.SittingOut;
+
+    static void LookAtWaiting(SeamsTown town, Faults faults, Entity person, Track track)
+    {
+        const float toAndFro = 15; // metres
+        if (track.State is MovementState.Walking or MovementState.Running)
+            faults.Add(track.Walked > toAndFro ? "somebody walks to and fro for a minute" : "somebody steps on the spot for a minute", person);
+        else if (!HasReasonToStand(town, person))
+            faults.Add("somebody stands for a minute without a reason", person);
+        else if (town.Seconds - track.Since > LongestWait && town.Entities.GetActionState(person) == ActionState.WaitForGreenLight)
+            faults.Add($"somebody waits for {LongestWait} s to cross a road", person);
+    }
+
+    static bool HasReasonToStand(SeamsTown town, Entity person) =>
+        town.Orders.IsSelected(person)
+        || town.Entities.Has<TalkComponent>(person)
+        || town.Entities.Has<SeatSlotLinkedComponent>(person)
+        || town.Entities.Has<WaitQueueLinkedComponent>(person)
+        || town.Entities.Has<IdleTimeComponent>(person)
+        || town.Entities.GetActionState(person) == ActionState.WaitForGreenLight;
+}

@@ -1,0 +1,44 @@
+using Streethaul.Entities;
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Bench;
+
+/// <summary>A seat is taken by whoever sits there, and nobody keeps it for long.</summary>
+sealed class SeatsAreRight : TownCheck
+{
+    const float LongestRest = 90; // seconds
+
+    public override void Look(SeamsTown town, Faults faults)
+    {
+        var entities = town.Entities;
+        foreach (var bench in entities.Query().Present<DynamicBuffer<BenchSeatElement>>().ToArray())
+            LookAtBench(entities, faults, bench);
+        foreach (var sitter in entities.Query().Present<SeatSlotLinkedComponent>().ToArray())
+        {
+            var seat = entities.Read<SeatSlotLinkedComponent>(sitter);
+            if (entities.Has<DynamicBuffer<BenchSeatElement>>(seat.SeatEntity)
+                && entities.Buffer<BenchSeatElement>(seat.SeatEntity)[seat.SeatIndex].Seat != sitter)
+                faults.AddIfLasts(1, "somebody sits on another's seat", sitter);
+            faults.AddIfLasts(LongestRest, $"somebody keeps his seat for {LongestRest} s", sitter);
+        }
+    }
+
+    static void LookAtBench(EntityManager entities, Faults faults, Entity bench)
+    {
+        var taken = 0;
+        foreach (ref var seat in entities.Buffer<BenchSeatElement>(bench))
+        {
+            if (seat.Seat == Entity.Null)
+                continue;
+            taken++;
+            if (!entities.Exists(seat.Seat))
+                faults.AddIfLasts(1, "a seat is taken by somebody who is gone", bench);
+            else if (!entities.TryRead(seat.Seat, out SeatSlotLinkedComponent link) || link.SeatEntity != bench)
+                faults.AddIfLasts(1, "a seat is taken by somebody who doesn't use it", seat.Seat);
+        }
+        if (entities.TryRead(bench, out NodeCapacityComponent places)
+            && places.MaxAvailableCount > 0
+            && places.MaxAvailableCount - places.CurrentCount != taken)
+            faults.AddIfLasts(1, "a bench miscounts its seats", bench, () => $"{places.CurrentCount} free, {taken} taken");
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Bench;
+
+/// <summary>What can happen to cars.</summary>
+static class CarDisturbances
+{
+    const float LongestStop = 20; // seconds
+
+    public static readonly Disturbance[] All =
+    [
+        new ToCar("pushed", Push, CanBePushed, share: 20),
+        new ToCar("removed-car", Remove, IsPooled, share: 5),
+        new ToCar("removed-standing", Remove, static (town, car) => IsPooled(town, car) && IsIdle(town, car), share: 5),
+        new ToCar("removed-of-line", Remove, static (town, car) => IsPooled(town, car) && IsOfLine(town, car), share: 3),
+        new ToCar("stopped", Stop),
+        new ToCar("selected-car", static (town, car) => town.Orders.Select(car), IsFree),
+        new ToCar("sent-car", static (town, car) => town.Orders.SendCar(car), IsFree),
+        new ToCar("sent-standing", static (town, car) => town.Orders.SendCar(car), static (town, car) => IsFree(town, car) && IsIdle(town, car)),
+        new ToCar("called-back-car", static (town, car) => town.Orders.CallBack(car), IsSent),
+        new ToCar("hull-taken", TakeHull, static (town, car) => HullOf(town, car) is not null, share: 2),
+        new ToTown("truck", ThrowTruck, static town => Truck(town) is not null && town.Cars.Length > 0),
+    ];
+
+    static bool IsPooled(SeamsTown town, Entity car) => town.Entities.Has<PooledEventTag>(car);
+    static bool IsIdle(SeamsTown town, Entity car) => town.Entities.Read<TrafficStateComponent>(car).IsIdle;
+    static bool IsOfLine(SeamsTown town, Entity car) => town.Entities.Has<TrafficPublicTag>(car) || town.Entities.Has<TrainTag>(car);
+    static bool IsFree(SeamsTown town, Entity car) => !IsOfLine(town, car) && !town.Entities.Has<PlayerTag>(car);
+    static bool IsSent(SeamsTown town, Entity car) => IsFree(town, car) && town.Entities.Has<PathAgentComponent>(car);
+
+    static void Remove(SeamsTown town, Entity car) => PoolEntityUtils.DestroyEntity(town.Entities, car);
+
+    static CarEntityAdapter? HullOf(SeamsTown town, Entity car) =>
+        town.Entities.TryRead(car, out CarEntityAdapterRef hull) ? hull.GetValue() : null;
+
+    static Vector3 Blow(SeamsTown town) => new(town.Dice.Next(-15, 16), town.Dice.Next(0, 6), town.Dice.Next(-15, 16));
+
+    static bool CanBePushed(SeamsTown town, Entity car) =>
+        town.Entities.Has<PhysicsVelocity>(car) || HullOf(town, car)?.rb is { IsSimulated: true, IsKinematic: false };
+
+    static void Push(SeamsTown town, Entity car)
+    {
+        if (HullOf(town, car)?.rb is { IsSimulated: true, IsKinematic: false } body)
+            body.Velocity += Blow(town);
+        else
+            town.Entities.Write<PhysicsVelocity>(car).Linear += Blow(town);
+    }
+
+    static void Stop(SeamsTown town, Entity car)
+    {
+        town.Entities.AddIdleState(car, TrafficIdleState.UserCreated);
+        town.After(town.Dice.NextSingle() * LongestStop, () =>
+        {
+            if (town.Entities.Has<TrafficStateComponent>(car))
+                town.Entities.RemoveIdleState(car, TrafficIdleState.UserCreated);
+        });
+    }
+
+    static void TakeHull(SeamsTown town, Entity car) => ObjectPoolHelper.ReturnToPool(HullOf(town, car)!.Object);
+
+    static Body? Truck(SeamsTown town) => town.Host.FindAll<Body>().FirstOrDefault(static body => body.Mass == PlayerTruck.Mass);
+
+    /// <summary>The player's truck comes flying into the traffic, and stands where it was some seconds later.</summary>
+    static void ThrowTruck(SeamsTown town)
+    {
+        const float secondsAmongCars = 10;
+        var truck = Truck(town)!;
+        var home = truck.Position;
+        var direction = truck.Rotation;
+        var offset = new Vector3(town.Dice.Next(-6, 7), 0.3f, town.Dice.Next(-6, 7));
+        truck.Place(town.PlaceOf(town.Pick(town.Cars)) + offset, Rotations.Yaw(town.Dice.Next(360)));
+        truck.Velocity = new Vector3(town.Dice.Next(-12, 13), 0, town.Dice.Next(-12, 13));
+        town.After(secondsAmongCars, () =>
+        {
+            if (truck.IsDestroyed)
+                return;
+            truck.Place(home, direction);
+            truck.Velocity = truck.AngularVelocity = Vector3.Zero;
+        });
+    }
+}

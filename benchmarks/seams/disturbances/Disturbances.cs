@@ -1,0 +1,17 @@
+namespace Streethaul.Bench;
+
+/// <summary>All that ./bench seams does to a town.</summary>
+static class Disturbances
+{
+    public const string All = "all", None = "none";
+
+    static readonly Disturbance[] known = [.. PeopleDisturbances.All, .. CarDisturbances.All, .. TownDisturbances.All, .. PlayerDisturbances.All];
+
+    /// <param name="names">Some of them with commas between, or all.</param>
+    public static Disturbance[] Named(string? names) =>
+        names is null or All ? known : [.. names.Split(',').Select(Find)];
+
+    static Disturbance Find(string name) =>
+        Array.Find(known, one => one.Name == name)
+        ?? throw new ArgumentException($"Nothing is called '{name}'. There are: {string.Join(", ", known.Select(one => one.Name))}.");
+}

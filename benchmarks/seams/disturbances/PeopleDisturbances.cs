@@ -1,0 +1,117 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Bench;
+
+/// <summary>What can happen to people.</summary>
+static class PeopleDisturbances
+{
+    const int Harmless = 1, Deadly = 99999;
+    const int Shot = 7; // any kind of damage that doesn't throw anybody over
+    const float GroupRadius = 8, FrightRadius = 5, LongestTakeover = 15;
+
+    public static readonly Disturbance[] All =
+    [
+        new ToPerson("hit", static (town, person) => Throw(town, person, Harmless), share: 25),
+        new ToPerson("shot", static (town, person) => Hit(town, person, Harmless, Shot)),
+        new ToPerson("killed", static (town, person) => Throw(town, person, Deadly), share: 3),
+        new ToPerson("group-hit", HitGroup, share: 3),
+        new ToPerson("frightened", Frighten),
+        new ToPerson("selected", static (town, person) => town.Orders.Select(person), IsOfCity),
+        new ToPerson("sent", static (town, person) => town.Orders.SendPerson(person), IsOfCity, share: 15),
+        new ToPerson("called-back", static (town, person) => town.Orders.CallBack(person), IsSent),
+        new ToPerson("taken-over", TakeOver, CanBeTakenOver, share: 20),
+        new ToPerson("removed", static (town, person) => PoolEntityUtils.DestroyEntity(town.Entities, person), IsOfCity, share: 3),
+        new ToPerson("form-changed", ChangeForm, static (town, person) => town.Entities.Has<PreventHybridSkinTagTag>(person)),
+        new ToTown("stroller-walks", static town => Stroller(town)!.ActivateNpc(), static town => Stroller(town) is { Activated: false }),
+        new ToTown("stroller-stops", static town => Stroller(town)!.DeactivateNpc(), static town => Stroller(town) is { Activated: true }),
+        new ToTown("stroller-off", SwitchStrollerOff, static town => Stroller(town) is not null, share: 2),
+    ];
+
+    /// <summary>Not the player's, nor placed by hand.</summary>
+    static bool IsOfCity(SeamsTown town, Entity person) =>
+        town.Entities.Has<PooledEventTag>(person) && !town.Entities.Has<CustomRuntimeNpcTag>(person);
+
+    static bool IsSent(SeamsTown town, Entity person) => town.Entities.Has<PathAgentComponent>(person);
+
+    static void Throw(SeamsTown town, Entity person, int damage)
+    {
+        var entities = town.Entities;
+        var throws = entities.HasSingleton<RagdollConfigReference>() ? entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex : 0;
+        Hit(town, person, damage, throws);
+    }
+
+    static void Hit(SeamsTown town, Entity person, int damage, int kind)
+    {
+        var (sin, cos) = MathF.SinCos(town.Dice.NextSingle() * MathF.Tau);
+        town.Host.EntityWorld!.GetOrCreate<EntityDamageEventConsumerSystem>().CreateConsumerWriter().Add(new DamageHitData
+        {
+            DamagedEntity = person,
+            Damage = damage,
+            DamageType = kind,
+            ForceMultiplier = 0.7f + town.Dice.NextSingle(),
+            HitDirection = Vector3.Normalize(new(cos, 0.2f, sin)),
+            HitPosition = town.PlaceOf(person),
+        });
+    }
+
+    static void HitGroup(SeamsTown town, Entity middle)
+    {
+        var place = town.PlaceOf(middle);
+        foreach (var person in town.People)
+        {
+            if (Vector3.Distance(town.PlaceOf(person), place) > GroupRadius)
+                continue;
+            if (person != middle)
+                town.History.Add(town.Seconds, "hit with others", person);
+            Throw(town, person, Harmless);
+        }
+    }
+
+    static void Frighten(SeamsTown town, Entity person) =>
+        CustomAreaTriggerCreatorSystem.CreateScaryTriggerStatic(town.PlaceOf(person), FrightRadius);
+
+    static void ChangeForm(SeamsTown town, Entity person) =>
+        town.Entities.SetEnabled<PreventHybridSkinTagTag>(person, !town.Entities.IsEnabled<PreventHybridSkinTagTag>(person));
+
+    static RuntimeCustomNpc? Stroller(SeamsTown town) => town.Host.FindAll<RuntimeCustomNpc>().FirstOrDefault();
+
+    static void SwitchStrollerOff(SeamsTown town)
+    {
+        var stroller = Stroller(town)!.Object;
+        stroller.SetActive(false);
+        town.After(1, () => stroller.SetActive(true));
+    }
+
+    static PedestrianInteractable? BodyOf(SeamsTown town, Entity person) =>
+        town.Entities.TryRead(person, out SceneObjectRef shown) ? shown.GetValue()?.Get<PedestrianInteractable>() : null;
+
+    static bool CanBeTakenOver(SeamsTown town, Entity person) =>
+        IsOfCity(town, person) && !town.Entities.Has<PedestrianInteractUtils.PedestrianInteractTempInfo>(person);
+
+    /// <summary>Gives him back some time later, if he is still there.</summary>
+    static void TakeOver(SeamsTown town, Entity person)
+    {
+        var body = BodyOf(town, person);
+        if (!(body?.Activate() ?? PedestrianInteractUtils.RemoveFromSimulation(person)))
+        {
+            town.Faults.Add("somebody can't be taken over", person);
+            return;
+        }
+        town.After(town.Dice.NextSingle() * LongestTakeover, () =>
+        {
+            if (!town.Entities.Exists(person))
+                return;
+            var isGivenBack = body is not null ? body.Exists() && body.Deactivate() : PedestrianInteractUtils.RestoreToSimulation(person);
+            town.History.Add(town.Seconds, "given back", person);
+            if (!isGivenBack)
+                town.Faults.Add("somebody can't be given back", person);
+        });
+    }
+}

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Bench;
+
+/// <summary>What the player of a sample game does to its town.</summary>
+static class PlayerDisturbances
+{
+    static readonly Key[] directions = [Key.W, Key.A, Key.S, Key.D];
+
+    public static readonly Disturbance[] All =
+    [
+        new ToTown("player-walks", Walk, IsThere, share: 20),
+        new ToTown("player-uses-car", UseCar, IsThere, share: 20),
+        new ToTown("player-shoots", Shoot, IsThere, share: 5),
+    ];
+
+    static PlayerActorTracker? Player(SeamsTown town) => town.Host.FindAll<PlayerActorTracker>().FirstOrDefault();
+
+    static bool IsThere(SeamsTown town) => Player(town)?.Actor is { IsDestroyed: false };
+
+    static void Walk(SeamsTown town) => Hold(town, town.Pick(directions), town.Dice.NextSingle() * 2);
+
+    static void Hold(SeamsTown town, Key key, float seconds)
+    {
+        town.Host.Input.Post(InputEvent.KeyDown(key));
+        town.After(seconds, () => town.Host.Input.Post(InputEvent.KeyUp(key)));
+    }
+
+    /// <summary>He gets into a car beside him, or out of his own.</summary>
+    static void UseCar(SeamsTown town)
+    {
+        var player = Player(town)!.Actor!;
+        if (player.Get<CharacterController>() is not null)
+            StandBesideCar(town, player);
+        // It takes some frames to see that there is a car.
+        town.After(0.5f, () => Hold(town, Key.E, 0.06f));
+    }
+
+    static void StandBesideCar(SeamsTown town, SceneObject player)
+    {
+        var cars = town.Entities.Query().All<TrafficTag, CarModelComponent, LocalTransform>().All<BoundsComponent>().ToArray();
+        if (cars.Length == 0)
+            return;
+        var car = cars.MinBy(one => Vector3.Distance(town.PlaceOf(one), player.Transform.Position));
+        var place = town.Entities.Read<LocalTransform>(car);
+        var half = town.Entities.Read<BoundsComponent>(car).Extents.X;
+        player.Transform.Place(place.Position - place.Right * (half + 0.7f), Rotations.Look(place.Right));
+    }
+
+    static void Shoot(SeamsTown town)
+    {
+        var offset = new Vector3(town.Dice.Next(-8, 9), 0, town.Dice.Next(-8, 9));
+        var aim = Camera.Main!.WorldToScreen(Player(town)!.Actor!.Transform.Position + offset);
+        // A button there could end the game.
+        if (town.Host.Ui.Pointers.Catches(new(aim.X, aim.Y)))
+            return;
+        town.Host.Input.Post(InputEvent.PointerMoved(new(aim.X, aim.Y), Vector2.Zero));
+        town.Host.Input.Post(InputEvent.PointerDown(new(aim.X, aim.Y)));
+        town.After(town.Dice.NextSingle(), () => town.Host.Input.Post(InputEvent.PointerUp(Vector2.Zero)));
+    }
+}
