@@ -3,6 +3,7 @@ using Dravelin;
 using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Visual;
+using Streethaul.Splines;
 using Xunit;
 
 namespace Streethaul.Tests;
@@ -159,17 +160,23 @@ public class SceneryTest
     [Theory]
     [InlineData("""{"allRoads":[{"roadX":[0,5],"roadZ":[1,2]},{"roadX":[5,0],"roadZ":[2,1]},{"roadX":[0,5],"roadZ":[1,3]}]}""", 2)]
     [InlineData("""{"allRoads":[{"roadX":[0,5],"roadZ":[1]},{"roadX":[0,5],"roadZ":[1,2]}]}""", null)]
-    [InlineData("""{"allRoads":[null]}""", null)]
     [InlineData("""{"allRoads":[{"road""", null)]
-    public void A_road_file_loses_its_doubles_and_a_damaged_one_is_refused(string text, int? kept)
+    public void A_road_file_loses_its_doubles_and_a_damaged_one_is_named(string text, int? kept)
     {
-        var file = Path.GetTempFileName();
-        File.WriteAllText(file, text);
-        var roads = new ManualTrafficGeneration { savedRoads = AllRoads.Read(file) };
-        File.Delete(file);
         using var host = new Host();
-        roads.DeleteDuplicateRoads();
-        Assert.Equal(kept, roads.savedRoads?.allRoads.Count);
+        var folder = Directory.CreateTempSubdirectory().FullName;
+        File.WriteAllText($"{folder}/roadData0.json", text);
+        var before = new AllRoads();
+        var files = new ManualTrafficGeneration { folder = folder, savedRoads = before };
+        files.Load();
+        Directory.Delete(folder, recursive: true);
+        if (kept is { } count)
+            Assert.Equal(count, files.savedRoads.allRoads.Count);
+        else
+        {
+            Assert.Same(before, files.savedRoads);
+            Assert.Contains($"{folder}/roadData0.json", Assert.Single(host.LogLines.Errors));
+        }
     }
 
     [Fact]

@@ -1,4 +1,4 @@
-using Streethaul.Sim.Samples.Demos.CustomRoads;
+using Streethaul.Splines;
 
 namespace Streethaul.Content.Samples;
 

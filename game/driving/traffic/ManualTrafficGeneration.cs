@@ -1,4 +1,6 @@
 using System.Collections;
+using System.Text.Json;
+using Streethaul.Splines;
 
 namespace Streethaul.Driving;
 
@@ -95,13 +97,15 @@ public sealed class ManualTrafficGeneration : SceneComponent
             Log.Info("Save file not found!");
             return;
         }
-        if (AllRoads.Read(file) is not { } roads)
+        try
         {
-            Log.Error($"{file} holds no roads that can be read.");
-            return;
+            savedRoads = AllRoads.Read(file);
+            DeleteDuplicateRoads();
         }
-        savedRoads = roads;
-        DeleteDuplicateRoads();
+        catch (Exception e) when (e is JsonException or IOException)
+        {
+            Log.Error(e.Message);
+        }
     }
 
     public void Unload() => savedRoads = null;

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Text.Json;
 using Streethaul.Sim.Roads.Runtime;
+using Streethaul.Splines;
 
 namespace Streethaul.Sim.Samples.Demos.CustomRoads;
 

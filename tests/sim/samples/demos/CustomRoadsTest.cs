@@ -6,6 +6,7 @@ using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim.Samples.Demos.CustomRoads;
 using Streethaul.Sim.Traffic;
+using Streethaul.Splines;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json;
 using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Sim.Samples.Demos.CustomRoads;
@@ -21,6 +22,8 @@ public class PackedRoadsTest
     [InlineData("""{ "allRoads": [{ "roadX": [1, 2], "roadZ": null }] }""")]
     [InlineData("""{ "allRoads": [{ "roadX": [1, 1e39], "roadZ": [1, 2] }] }""")]
     [InlineData("""{ "allRoads": [{ "roadX": [1, 2], "roadZ": [1, -20001] }] }""")]
+    [InlineData("""{ "allRoads": [{ "roadX": [1], "roadZ": [1] }] }""")]
+    [InlineData("""{ "allRoads": [{ "roadX": [0, 9000, 0], "roadZ": [0, 0, 1] }] }""")]
     public void A_file_with_a_mistake_changes_nothing(string text)
     {
         PackRoadDataLoader loader = null!;
@@ -39,6 +42,23 @@ public class PackedRoadsTest
         for (int i = 0; i < 5; i++)
             host.Step(0.02f);
         Assert.Single(host.LogLines.Errors);
+    }
+
+    [Theory]
+    [InlineData(12, 1, true)]
+    [InlineData(13, 1, false)]
+    [InlineData(200, 100, true)]
+    [InlineData(201, 100, false)]
+    public void More_roads_than_a_few_seconds_are_enough_for_are_only_drawn(int count, int metresApart, bool areBuilt)
+    {
+        var roads = Enumerable.Range(0, count)
+            .Select(i => $$"""{ "roadX": [{{(metresApart > 1 ? i * metresApart : 0)}}, {{i * metresApart}}], "roadZ": [0, 50] }""");
+        var text = $$"""{ "allRoads": [{{string.Join(',', roads)}}] }""";
+        Assert.Equal(count, AllRoads.Parse(text, areBuilt: false).allRoads.Count);
+        if (areBuilt)
+            Assert.Equal(count, AllRoads.Parse(text).allRoads.Count);
+        else
+            Assert.Throws<JsonException>(() => AllRoads.Parse(text));
     }
 
     /// <summary>Who drives on the right comes out of one road and into another without a step aside.</summary>
