@@ -171,7 +171,7 @@ sealed class GameRun : IDisposable
         meter.EndGame();
         Draw();
         BeginFrame();
-        Screenshot.Save(window.Gl, (int)window.Size.X, (int)window.Size.Y, file);
+        OutputFile.Write(file, () => Screenshot.Save(window.Gl, (int)window.Size.X, (int)window.Size.Y, file));
     }
 
     /// <summary>Also ends the frame before, whose figures are whole only now.</summary>

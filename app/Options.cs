@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Streethaul.App;
 
 /// <summary>The command line was not understood; the message says which word.</summary>
-sealed class WrongOption(string message) : Exception(message);
+sealed class WrongOption(string message, Exception? cause = null) : Exception(message, cause);
 
 /// <summary>What the player asked for on the command line.</summary>
 sealed record Options

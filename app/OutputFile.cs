@@ -4,17 +4,22 @@ namespace Streethaul.App;
 static class OutputFile
 {
     /// <summary>Complains at once where a file can't be written, not after minutes of play.</summary>
-    public static void Check(string path)
+    public static void Check(string path) => Write(path, () =>
+    {
+        if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder)
+            Directory.CreateDirectory(folder);
+        File.Open(path, FileMode.OpenOrCreate, FileAccess.Write).Dispose();
+    });
+
+    public static void Write(string path, Action write)
     {
         try
         {
-            if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder)
-                Directory.CreateDirectory(folder);
-            File.Open(path, FileMode.OpenOrCreate, FileAccess.Write).Dispose();
+            write();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
         {
-            throw new WrongOption($"'{path}' can't be written: {e.Message}");
+            throw new WrongOption($"'{path}' can't be written: {e.Message}", e);
         }
     }
 }

@@ -35,14 +35,36 @@ static class Program
     static string? PlayerFolder()
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
+        var folder = Path.Combine(home, "Streethaul");
         try
         {
-            return Directory.CreateDirectory(Path.Combine(home, "Streethaul")).FullName;
+            Directory.CreateDirectory(folder);
+            CheckOwner(folder);
+            return folder;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Console.Error.WriteLine($"Your progress won't be kept, because '{home}' can't be written: {e.Message}");
+            Console.Error.WriteLine($"Your progress won't be kept, because '{folder}' can't be written: {e.Message}");
             return null;
+        }
+    }
+
+    /// <exception cref="UnauthorizedAccessException">The folder is another user's.</exception>
+    static void CheckOwner(string folder)
+    {
+        try
+        {
+            new FileStream(
+                Path.Combine(folder, "check"),
+                FileMode.Create,
+                FileAccess.Write,
+                FileShare.None,
+                1,
+                FileOptions.DeleteOnClose).Dispose();
+        }
+        catch (IOException)
+        {
+            // The disk is full. The company is there all the same, and the next save tells of it.
         }
     }
 
@@ -61,11 +83,13 @@ static class Program
             run.Play();
             return Played;
         }
-        catch (Exception e) when (e is not (WrongOption or StartFailure))
+        catch (Exception e)
         {
-            Log.Error($"The game had to stop: {e}");
-            if (log.Path is not null)
-                Console.Error.WriteLine($"The game had to stop. {log.Path} says more.");
+            // Only the log has the trace, if there is one.
+            Log.Info($"The game had to stop: {e}");
+            if (e is WrongOption or StartFailure)
+                throw;
+            Console.Error.WriteLine($"The game had to stop. {(log.Path is { } path ? $"{path} says more." : e)}");
             return Failed;
         }
     }

@@ -42,12 +42,25 @@ public static class Servers
             return new();
         try
         {
-            return JsonSerializer.Deserialize<ServerSettings>(File.ReadAllText(file), Lenient) ?? new();
+            var settings = JsonSerializer.Deserialize<ServerSettings>(File.ReadAllText(file), Lenient) ?? new();
+            CheckHost(file, "mapHost", settings.MapHost);
+            CheckHost(file, "directionsHost", settings.DirectionsHost);
+            return settings;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            throw new StartFailure($"{file} can't be read: {e.Message}", e);
         }
         catch (JsonException e)
         {
             throw new StartFailure(
                 $"{file}, line {e.LineNumber + 1}: here or just before, something is missing or misspelt, such as a comma or a quotation mark.");
         }
+    }
+
+    static void CheckHost(string file, string name, string? host)
+    {
+        if (host is null || host.Contains("://") || !Uri.TryCreate($"http://{host}/", UriKind.Absolute, out _))
+            throw new StartFailure($"{file}: \"{name}\" must be \"built-in\" or a host such as \"maps.example.org\", not \"{host}\".");
     }
 }

@@ -25,7 +25,7 @@ sealed unsafe class RenderTarget : IDisposable
             depth = Attach(FramebufferAttachment.DepthStencilAttachment, InternalFormat.Depth24Stencil8, GLEnum.Nearest);
         var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
         if (status != GLEnum.FramebufferComplete)
-            throw new InvalidOperationException($"The graphics driver refused a {width}x{height} picture: {status}.");
+            throw new StartFailure($"The graphics driver refused a {width}x{height} picture: {status}.");
     }
 
     public int Width { get; }

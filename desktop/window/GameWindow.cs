@@ -6,7 +6,7 @@ using static SDL.SDL3;
 namespace Streethaul.Desktop;
 
 /// <summary>The program can't start on this machine; the message tells the player why.</summary>
-public sealed class StartFailure(string message) : Exception(message);
+public sealed class StartFailure(string message, Exception? cause = null) : Exception(message, cause);
 
 /// <summary>The native window with its OpenGL 3.3 context; off screen where there is no display.</summary>
 public sealed unsafe class GameWindow : IDisposable
