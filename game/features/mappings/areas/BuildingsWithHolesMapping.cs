@@ -9,6 +9,9 @@ public sealed class BuildingsWithHolesMapping(FeatureSlot mappedSlot)
 {
     const string Height = "render_height";
 
+    /// <summary>No real house has more, and the time that one takes grows with their square.</summary>
+    const int MostCorners = 2000;
+
     protected override void Collect(in MapFeature feature, Tile tile, List<Feature> result)
     {
         foreach (var ringList in feature.RingLists())
@@ -18,10 +21,11 @@ public sealed class BuildingsWithHolesMapping(FeatureSlot mappedSlot)
                 rings.Add(feature.Ring(ring));
             for (var i = 0; i < rings.Count; i++)
             {
-                if (PolygonExtensions.IsCounterClockwise(rings[i]))
+                if (IsTooLong(rings[i]) || PolygonExtensions.IsCounterClockwise(rings[i]))
                     continue;
                 var holes = rings.Skip(i + 1).TakeWhile(ring => PolygonExtensions.IsCounterClockwise(ring)).ToArray();
-                var area = Area(feature, tile, rings[i], holes, result.Count) with { Id = feature.Id32 };
+                var area =
+                    Area(feature, tile, rings[i], Array.FindAll(holes, hole => !IsTooLong(hole)), result.Count) with { Id = feature.Id32 };
                 result.Add(new BuildingPolygon(
                     area,
                     feature.Integer(Height),
@@ -31,6 +35,8 @@ public sealed class BuildingsWithHolesMapping(FeatureSlot mappedSlot)
             }
         }
     }
+
+    static bool IsTooLong(Vector3[] ring) => ring.Length > MostCorners;
 
     /// <summary>Heights are averaged, not counted one by one.</summary>
     public override Dictionary<string, int> CountFeatures(JsonElement[] features)
