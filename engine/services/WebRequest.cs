@@ -53,6 +53,9 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
     public byte[] Bytes => IsDone ? answer?.Body ?? [] : [];
     public string Text => Encoding.UTF8.GetString(Bytes);
 
+    /// <summary>A header of the answer; null when it has none of that name.</summary>
+    public string? Header(string name) => IsDone ? answer?.Header(name) : null;
+
     /// <summary>Why there is no success, else null.</summary>
     public string? Error { get; private set; }
 
@@ -64,24 +67,34 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         return this;
     }
 
+    public WebRequest Send() => Send(Timeout.InfiniteTimeSpan);
+
     /// <summary>
     /// Sends the request through the running host. Every outcome, a senseless address too, is told by <see cref="Result"/>.
     /// </summary>
-    public WebRequest Send()
+    /// <param name="patience">How long an answer may take before it counts as none.</param>
+    public WebRequest Send(TimeSpan patience)
     {
         var host = Host.Current ?? throw new InvalidOperationException("No host is running that could send a request.");
-        _ = Finish(host.Web);
+        _ = Finish(host.Web, patience);
         return this;
     }
 
-    async Task Finish(Web web)
+    async Task Finish(Web web, TimeSpan patience)
     {
         try
         {
-            answer = await Follow(web).ConfigureAwait(false);
+            answer = await Follow(web).WaitAsync(patience).ConfigureAwait(false);
             Error = answer.Status < 400 ? null : $"HTTP status {answer.Status}";
             web.IsUnreachable = false;
             result = answer.Status < 400 ? WebResult.Success : WebResult.BadStatus;
+        }
+        catch (TimeoutException)
+        {
+            abort.Cancel();
+            Error = $"no answer within {patience.TotalSeconds:0} seconds";
+            web.IsUnreachable = true;
+            result = WebResult.NoAnswer;
         }
         catch (OperationCanceledException)
         {

@@ -5,9 +5,6 @@ namespace Streethaul.VectorTiles;
 /// <summary>Packs and unpacks tile bodies.</summary>
 public static class Gzip
 {
-    /// <summary>Far beyond any real tile; a body that unpacks to more is an attack or an accident.</summary>
-    const int LargestTile = 64 << 20;
-
     // GZipStream writes nothing at all, not even a header, when it was given nothing
     static ReadOnlySpan<byte> PackedNothing => [0x1F, 0x8B, 8, 0, 0, 0, 0, 0, 0, 3, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0];
 
@@ -29,28 +26,9 @@ public static class Gzip
         fixed (byte* start = bytes)
         {
             using var unzip = new GZipStream(new UnmanagedMemoryStream(start, bytes.Length), CompressionMode.Decompress);
-            var buffer = new byte[ExpectedSize(bytes)];
-            var length = 0;
-            while (true)
-            {
-                var read = unzip.Read(buffer.AsSpan(length));
-                length += read;
-                if (length < buffer.Length)
-                {
-                    if (read == 0)
-                        break;
-                }
-                else
-                {
-                    if (length >= LargestTile)
-                        throw new InvalidDataException("it unpacks to far too much");
-                    Array.Resize(ref buffer, buffer.Length * 2);
-                }
-            }
-            CheckLength(bytes, length);
-            if (length != buffer.Length)
-                Array.Resize(ref buffer, length);
-            return buffer;
+            var unpacked = UnpackedTile.Read(unzip, ExpectedSize(bytes));
+            CheckLength(bytes, unpacked.Length);
+            return unpacked;
         }
     }
 
@@ -58,7 +36,7 @@ public static class Gzip
     static int ExpectedSize(ReadOnlySpan<byte> bytes)
     {
         var promised = bytes.Length < 18 ? 0 : BitConverter.ToUInt32(bytes[^4..]);
-        return (int)Math.Min(promised + 1L, Math.Max(1024, Math.Min((long)bytes.Length * 16, LargestTile)));
+        return (int)Math.Min(promised + 1L, Math.Max(1024, Math.Min((long)bytes.Length * 16, UnpackedTile.Largest)));
     }
 
     // GZipStream takes a body that stops early for a complete one

@@ -118,6 +118,22 @@ public sealed class RouteHelpersTest : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(true, "The way to the pickup point could not be found.")]
+    [InlineData(false, "The map of this place could not be loaded.")]
+    public void A_scene_that_gets_no_route_or_no_tile_goes_back_with_the_reason(bool wantsRoute, string reason)
+    {
+        host.StepUntil(() => !Cache.missionValidationRunning);
+        TileData.Instance.ClearTileData();
+        host.Web.AnswerInside(ServerSettings.BuiltIn, static _ => new(500, [], []));
+        var directions = Scene.Create("Directions").Add<APICall_GetDirections>();
+        PreSimulationBehavior step = wantsRoute
+            ? Scene.Create("Route").Add<RequestRoute>(r => r.routeFetcher = directions)
+            : Scene.Create("Tile").Add<RequestManualTile>();
+        step.Run(static () => Assert.Fail("There is nothing to go on with."));
+        host.StepUntil(() => host.LogLines.Errors.Contains($"[Simulation] {reason}"));
+    }
+
     [Fact]
     public void Tiles_that_stand_already_are_shown_to_a_new_drive()
     {

@@ -1,3 +1,4 @@
+using System.Text;
 using Streethaul.Engine;
 using Streethaul.Shell;
 using Streethaul.Ui;
@@ -31,17 +32,60 @@ public sealed class NoMapTest : IDisposable
         Assert.Equal(["[Simulation] The map of this place could not be loaded."], game.Host.LogLines.Errors);
     }
 
-    [Fact]
-    public void Whoever_finds_no_jobs_because_the_map_service_is_silent_reads_why()
+    const string Unreachable = "The map service can't be reached.", Useless = "The map service sends nothing that can be used.";
+
+    [Theory]
+    [InlineData("map", "silent", Unreachable)]
+    [InlineData("map", "404", Useless)]
+    [InlineData("directions", "silent", Unreachable)]
+    [InlineData("directions", "429", Useless)]
+    [InlineData("directions", "<html>", Useless)]
+    [InlineData("directions", "[[1e300, 1e300], [71, 51]]", Useless)]
+    [InlineData("directions", "[[71, 51], [-160, -60], [170, 70], [71, 51]]", null)]
+    [InlineData("directions", "no way", null)]
+    public void Whoever_finds_no_jobs_because_of_a_service_reads_why(string service, string answer, string? sentence)
     {
         using var game = new StartedGame(folder);
         game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
-        game.Host.Web.AnswerInside(ServerSettings.BuiltIn, _ => throw new IOException("Connection refused"));
+        using var end = new ManualResetEventSlim();
+        using var server = new SmallWebServer((_, _) =>
+        {
+            if (answer == "silent")
+                end.Wait();
+            return Reply(answer);
+        });
+        var settings = ServerSettings.Current;
+        var map = settings.MapHost;
+        var directions = settings.DirectionsHost;
+        settings.UseHttps = false;
+        settings.Patience = TimeSpan.FromSeconds(0.5);
+        if (service == "map")
+            settings.MapHost = server.Address;
+        else
+            settings.DirectionsHost = server.Address;
         game.Player.Missions.Mission_ForceRefresh();
-        game.Player.missionData.availableMissions.RemoveAll(job => job.Id == PlayerMissionOperations.TestMissionId);
         game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
-        foreach (var button in (string[])["Play", "Jobs"])
-            game.Press(button);
-        game.Until(() => game.Reads("The map service can't be reached."));
+        Assert.Equal(0, game.Player.Missions.Mission_CountValid());
+        if (sentence is null)
+            Assert.False(game.Reads(Unreachable) || game.Reads(Useless));
+        else
+            game.Until(() => game.Reads(sentence));
+        end.Set();
+
+        // A lost answer isn't to cost two hours.
+        settings.MapHost = map;
+        settings.DirectionsHost = directions;
+        game.Press("Play");
+        game.Press("Jobs");
+        if (answer == "silent")
+            game.Until(() => game.Player.Missions.Mission_CountValid() > 0);
     }
+
+    static (int Status, string Headers, byte[] Body) Reply(string answer) => answer switch
+    {
+        "404" or "429" => (int.Parse(answer), "", "none"u8.ToArray()),
+        "no way" => (404, "", """{ "error": { "message": "No road leads there." } }"""u8.ToArray()),
+        "<html>" => (200, "", "<html>Welcome</html>"u8.ToArray()),
+        _ => (200, "", Encoding.UTF8.GetBytes($$"""{ "features": [{ "geometry": { "coordinates": {{answer}} } }] }""")),
+    };
 }

@@ -1,7 +1,10 @@
+using System.IO.Compression;
 using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Features;
 using Streethaul.Tiles;
+using Streethaul.Util;
+using Streethaul.VectorTiles;
 using Streethaul.Visual;
 using Xunit;
 
@@ -56,6 +59,42 @@ public class TileRequestTest
         Assert.Null(TileData.Instance.GetTileData("1/1"));
     }
 
+    [Theory]
+    [InlineData("gzip")]
+    [InlineData("deflate")]
+    [InlineData("br")]
+    [InlineData("zstd")]
+    public void A_tile_may_come_in_every_packing_that_the_request_allows(string encoding)
+    {
+        var plain = Gzip.Unpack(MapGame.Packed("11443/5471"));
+        var tile = Packed(plain, encoding);
+        var tooMuch = Packed(new byte[65 << 20], encoding);
+        using var host = MapGame.Start(static _ => null);
+        host.Web.AnswerInside(
+            ServerSettings.BuiltIn,
+            question =>
+                new(200, [new("Content-Encoding", encoding)], question.Address.AbsolutePath.EndsWith("/11443/5471.pbf") ? tile : tooMuch));
+        var failed = false;
+        TileDataRequester.Instance.RequestTile(11443, 5471, eTileRoutine.CountingFeatures);
+        TileDataRequester.Instance.RequestTile(1, 1, eTileRoutine.CountingFeatures, null, _ => failed = true);
+        host.StepUntil(() => failed && TileData.Instance.IsTileReady("11443/5471"));
+        Assert.Contains("far too much", Assert.Single(host.LogLines.Of(LogLevel.Warning)));
+    }
+
+    static byte[] Packed(byte[] plain, string encoding)
+    {
+        using var packed = new MemoryStream();
+        using (Stream packing = encoding switch
+        {
+            "deflate" => new ZLibStream(packed, CompressionLevel.Fastest),
+            "br" => new BrotliStream(packed, CompressionLevel.Fastest),
+            "zstd" => new ZstdSharp.CompressionStream(packed),
+            _ => new GZipStream(packed, CompressionLevel.Fastest),
+        })
+            packing.Write(plain);
+        return packed.ToArray();
+    }
+
     [Fact]
     public void Empty_and_late_tiles_leave_the_game_playable()
     {
@@ -69,7 +108,7 @@ public class TileRequestTest
         var events = new List<string>();
         var requester = TileDataRequester.Instance;
         requester.RequestTile(1, 2, eTileRoutine.StandardVisualization, id => events.Add($"ready {id}"), id => events.Add($"failed {id}"));
-        requester.answerPatience = TimeSpan.FromMilliseconds(300);
+        ServerSettings.Current.Patience = TimeSpan.FromMilliseconds(300);
         requester.RequestTile(2, 2, eTileRoutine.StandardVisualization, id => events.Add($"ready {id}"), id => events.Add($"failed {id}"));
         host.StepUntil(() => events.Count == 2);
         gate.Set();

@@ -21,13 +21,19 @@ public sealed class APICall_GetDirections : BaseAPICall
 
     public void FireTestCall() => StartRoutine(FetchRoute());
 
+    /// <summary>Without a route it ends with an error in the log, and calls nobody back.</summary>
     public IEnumerator FetchRoute(Action? onComplete = null)
     {
         url = "v2/directions/";
         var cache = Game.Instance.Player.playerCacheData;
         using var request = new RouteRequest(cache.spawnPoint, cache.pickupPoint);
-        yield return request.Send();
-        route = Array.ConvertAll(request.Read(), p => new Vector2d(p.Longitude, p.Latitude));
+        yield return request.Run();
+        if (request.Points is not { } points)
+        {
+            Log.Error($"There is no route to the pickup point: {request.Failure}");
+            yield break;
+        }
+        route = Array.ConvertAll(points, static p => new Vector2d(p.Longitude, p.Latitude));
         mappedRoute = Array.ConvertAll(route, ToWorld);
         RouteReceived?.Invoke(route, mappedRoute);
         onComplete?.Invoke();

@@ -6,6 +6,7 @@ namespace Streethaul.Shell;
 public sealed class PlayerServerOperations(Player player)
 {
     PlayerCacheData Cache => player.playerCacheData;
+    static ServiceAnswers Answers => ServiceAnswers.Current;
 
     /// <summary>A call while it runs is remembered and served by one more run.</summary>
     public void Server_ValidateMissions(bool revalidateAll)
@@ -24,8 +25,9 @@ public sealed class PlayerServerOperations(Player player)
     {
         try
         {
+            Answers.Forget();
             TileDataRequester.Instance.useCooldown = false;
-            for (var i = 0; i < missions.Count; i++)
+            for (var i = 0; i < missions.Count && !Answers.IsOneMissing; i++)
                 if (revalidateAll || !missions[i].IsValidated)
                     yield return new MissionValidation(player, missions[i]).Run();
         }
@@ -46,8 +48,21 @@ public sealed class PlayerServerOperations(Player player)
     /// <summary>An empty list of jobs would leave the player guessing.</summary>
     public void Server_ExplainMissingJobs()
     {
-        if (!Cache.missionValidationRunning && player.Missions.Mission_CountValid() == 0 && Game.Instance.Host.Web.IsUnreachable)
+        if (Cache.missionValidationRunning || player.Missions.Mission_CountValid() > 0)
+            return;
+        if (Answers.IsOneMissing)
             Game.Instance.Alert(NoDrive.NoService);
+        else if (Answers.AreUseless)
+            Game.Instance.Alert(NoDrive.UselessService);
+    }
+
+    /// <summary>For whoever opens the list of jobs: one lost answer isn't to cost him two hours.</summary>
+    public void Server_ResumeSearch()
+    {
+        if (Answers.IsOneMissing && !Cache.missionValidationRunning)
+            Server_ValidateMissions(false);
+        else
+            Server_ExplainMissingJobs();
     }
 
     // ---- a job's tiles with its streets highlighted, for looking at ----

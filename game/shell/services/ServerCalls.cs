@@ -11,22 +11,11 @@ public static class ServerCalls
     public static IEnumerator FetchRouteRoutine(Vector2d from, Vector2d to, Action<bool, Vector2d[]>? onComplete)
     {
         using var request = new RouteRequest(from, to);
-        yield return request.Send();
-        var route = Read(request);
-        onComplete?.Invoke(route is not null, route ?? []);
-    }
-
-    static Vector2d[]? Read(RouteRequest request)
-    {
-        try
-        {
-            return Array.ConvertAll(request.Read(), p => new Vector2d(p.Latitude, p.Longitude));
-        }
-        catch (Exception e)
-        {
-            // That no way leads to a street is an everyday answer; whoever asked draws another.
-            Log.Info($"No route: {e.Message}");
-            return null;
-        }
+        yield return request.Run();
+        // That no way leads to a street is an everyday answer; whoever asked draws another.
+        if (request.Failure is { } reason)
+            Log.Info($"No route: {reason}");
+        Vector2d[] route = [.. request.Points?.Select(static p => new Vector2d(p.Latitude, p.Longitude)) ?? []];
+        onComplete?.Invoke(request.Points is not null, route);
     }
 }

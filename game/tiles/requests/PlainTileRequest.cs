@@ -14,7 +14,7 @@ sealed class PlainTileRequest(int column, int row, TileRoutine routine, TileConf
     public IEnumerator Run(Action<byte[]>? onFetched = null, Action? onParsed = null)
     {
         using var delivery = new TileDelivery(column, row);
-        yield return delivery.Run(TileDownload.Patience, bytes => onFetched?.Invoke(bytes));
+        yield return delivery.Run(bytes => onFetched?.Invoke(bytes));
         Failure = delivery.Failure;
         if (Failure is not null)
         {

@@ -18,9 +18,6 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
 
     public TileConfiguration tileConfiguration = new();
 
-    /// <summary>How long an answer may take before the tile counts as failed and can be asked for again.</summary>
-    public TimeSpan answerPatience = TileDownload.Patience;
-
     /// <summary>For the tile that is requested by hand: by place, or else by column and row.</summary>
     public bool useLonLat = true;
     public float latitude = 51.172455f, longitude = 71.422119f;
@@ -165,7 +162,7 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
     IEnumerator BuildOne(GameTileID id, eTileRoutine routine)
     {
         using var delivery = new TileDelivery(id.X, id.Y);
-        yield return delivery.Run(answerPatience, static _ => { });
+        yield return delivery.Run(static _ => { });
         if (delivery.Failure is { } failure)
         {
             Log.WarnOnce($"Map tile {id} could not be loaded: {failure}");

@@ -33,7 +33,7 @@ public sealed class TileDataWebFetcher
     static IEnumerator RequestTileRoutine(TileWebRequest request)
     {
         var download = new TileDownload(request.tileID.X, request.tileID.Y);
-        yield return download.Run(TileDownload.Patience);
+        yield return download.Run();
         if (download.Bytes is { } bytes)
             request.onComplete(bytes);
         else

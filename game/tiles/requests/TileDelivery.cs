@@ -18,14 +18,14 @@ sealed class TileDelivery(int column, int row) : IDisposable
     public bool IsTranslationFailure { get; private set; }
     public JsonElement[] Features => translation.Features;
 
-    public IEnumerator Run(TimeSpan patience, Action<byte[]> onDecompressed)
+    public IEnumerator Run(Action<byte[]> onDecompressed)
     {
         var download = new TileDownload(column, row);
-        yield return download.Run(patience);
+        yield return download.Run();
         Failure = download.Error;
-        if (download.Bytes is not { } bytes)
-            yield break;
-        yield return OnWorker(() => translation.Open(bytes));
+        if (download.Bytes is { } bytes)
+            yield return OnWorker(() => translation.Open(bytes));
+        ServiceAnswers.Current.Note(ServiceAnswers.Map, download.HasAnswered, isUseful: Failure is null);
         if (Failure is not null)
             yield break;
         onDecompressed(translation.Decompressed);

@@ -1,34 +1,41 @@
 using System.Collections;
-using System.Diagnostics;
+using Streethaul.VectorTiles;
 
 namespace Streethaul.Tiles;
 
 /// <summary>Asks the map service for one tile. An answer that never comes counts as a failure after a while.</summary>
 sealed class TileDownload(int column, int row)
 {
-    public static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
-
-    /// <summary>As they came, packed or not; none after a failure.</summary>
+    /// <summary>Plain, or packed with gzip; none after a failure.</summary>
     public byte[]? Bytes { get; private set; }
     public string? Error { get; private set; }
 
-    public IEnumerator Run(TimeSpan patience)
+    /// <summary>Also when the service has refused.</summary>
+    public bool HasAnswered { get; private set; }
+
+    public IEnumerator Run()
     {
-        using var request = Prepare().Send();
-        var waiting = Stopwatch.StartNew();
-        while (!request.IsDone)
-        {
-            if (waiting.Elapsed > patience)
-            {
-                Error = $"no answer within {patience.TotalSeconds:0} seconds";
-                yield break;
-            }
-            yield return null;
-        }
-        if (request.Result == WebResult.Success)
-            Bytes = request.Bytes;
-        else
+        using var request = Prepare().Send(ServerSettings.Current.Patience);
+        yield return request;
+        HasAnswered = request.Status > 0;
+        if (request.Result != WebResult.Success)
             Error = request.Error;
+        else if (PackedAnswer.From(request.Bytes, request.Header("Content-Encoding")) is { } packed)
+            yield return Workers.Run(() => Unpack(packed));
+        else
+            Bytes = request.Bytes;
+    }
+
+    void Unpack(PackedAnswer packed)
+    {
+        try
+        {
+            Bytes = packed.Unpack();
+        }
+        catch (Exception e)
+        {
+            Error = e.Message;
+        }
     }
 
     WebRequest Prepare() =>

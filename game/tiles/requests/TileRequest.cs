@@ -16,7 +16,7 @@ sealed class TileRequest(
     public IEnumerator Run()
     {
         using var delivery = new TileDelivery(column, row);
-        yield return delivery.Run(requester.answerPatience, bytes => requester.RaiseFetched(bytes, column, row));
+        yield return delivery.Run(bytes => requester.RaiseFetched(bytes, column, row));
         if (delivery.Failure is not null)
         {
             Fail(delivery);

@@ -49,7 +49,7 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
         RefreshShownMissions();
         RefreshActiveMissionHighlight();
         RefreshTutorialShow();
-        Player.ServerOperations.Server_ExplainMissingJobs();
+        Player.ServerOperations.Server_ResumeSearch();
     }
 
     public override IEnumerator OnEnter()

@@ -24,5 +24,8 @@ public sealed class ServerSettings
     /// <summary>Whether servers are asked over a secure connection.</summary>
     public bool UseHttps { get; set; } = true;
 
+    /// <summary>How long a tile or a way may take before the service counts as silent.</summary>
+    public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(30);
+
     public static ServerSettings Current => Host.Current?.ServiceOrNew<ServerSettings>() ?? new();
 }

@@ -24,7 +24,9 @@ sealed class MissionValidation(Player player, Mission mission)
 
     static TileDataRequester Requester => TileDataRequester.Instance;
     PlayerMissionOperations Operations => player.Missions;
-    bool FitsDeadline => FitsDeadlineWith(mission.totalDistance);
+
+    /// <summary>A question got no answer. Others would wait as long in vain.</summary>
+    static bool IsCutOff => ServiceAnswers.Current.IsOneMissing;
 
     /// <summary>No way is shorter than the straight line.</summary>
     bool MayFitDeadline => FitsDeadlineWith(RouteTiles.Length(
@@ -42,7 +44,7 @@ sealed class MissionValidation(Player player, Mission mission)
         for (var tries = 1; ; tries++)
         {
             yield return FindEverything();
-            if (mission.IsValidated && FitsDeadline || !mission.IsPOIsValidated)
+            if (mission.IsValidated || !mission.IsPOIsValidated || IsCutOff)
                 yield break;
             ForgetPoints();
             mission.spawnToPickupRouteValidated = mission.pickupToDestinationRouteValidated = false;
@@ -66,18 +68,24 @@ sealed class MissionValidation(Player player, Mission mission)
         if (!mission.IsPOIsValidated || !MayFitDeadline)
             yield break;
 
-        yield return Route(mission.pointOfInteresetCoordinate_spawnPoint, mission.pointOfInteresetCoordinate_pickupPoint,
+        yield return Route(
+            mission.pointOfInteresetCoordinate_spawnPoint,
+            mission.pointOfInteresetCoordinate_pickupPoint,
+            metresBefore: 0,
             Operations.Mission_ValidateSpawnToPickupRoute);
         if (!mission.spawnToPickupRouteValidated)
             yield break;
 
-        yield return Route(mission.pointOfInteresetCoordinate_pickupPoint, mission.pointOfInteresetCoordinate_destinationPoint,
+        yield return Route(
+            mission.pointOfInteresetCoordinate_pickupPoint,
+            mission.pointOfInteresetCoordinate_destinationPoint,
+            RouteTiles.Length(mission.spawnToPickupRoute!),
             Operations.Mission_ValidatePickupToDestinationRoute);
         if (mission.pickupToDestinationRouteValidated)
             Operations.Mission_PostProcessMissionValidation(mission);
 
         // Comes last because it takes longest: most ways are too long for the deadline.
-        if (mission.IsValidated && FitsDeadline)
+        if (mission.IsValidated)
             yield return CheckGroundAtStart();
     }
 
@@ -140,6 +148,8 @@ sealed class MissionValidation(Player player, Mission mission)
         // the screen fades, when its scene is no longer the current one.
         while (Helpers.IsCurrentScene(GameScene.Vaduv) || MissionVisualizationManager.instance is not null)
             yield return null;
+        if (IsCutOff)
+            yield break;
         var isOver = false;
         if (!Requester.RequestTile(tile, eTileRoutine.PointOfInterestEstimation, _ => isOver = true, _ => isOver = true))
             yield break;
@@ -159,6 +169,13 @@ sealed class MissionValidation(Player player, Mission mission)
         }
     }
 
-    IEnumerator Route(Vector2d from, Vector2d to, Action<Mission, bool, Vector2d[]> validate) =>
-        ServerCalls.FetchRouteRoutine(from, to, (success, route) => validate(mission, success, route));
+    /// <summary>
+    /// One that is too long for the deadline counts as none: listing the tiles along a way round the world would take minutes.
+    /// </summary>
+    /// <param name="metresBefore">Of the way that leads there.</param>
+    IEnumerator Route(Vector2d from, Vector2d to, float metresBefore, Action<Mission, bool, Vector2d[]> validate) =>
+        ServerCalls.FetchRouteRoutine(
+            from,
+            to,
+            (success, route) => validate(mission, success && FitsDeadlineWith(metresBefore + RouteTiles.Length(route)), route));
 }

@@ -1,8 +1,11 @@
+using System.Collections;
 using Streethaul.VectorTiles;
 
 namespace Streethaul.Shell;
 
-/// <summary>Gets one tile that was chosen by hand, for trying out a place without a job.</summary>
+/// <summary>
+/// Gets one tile that was chosen by hand, for trying out a place without a job. When it can't be had, it leads back to the garage.
+/// </summary>
 public sealed class RequestManualTile : PreSimulationBehavior
 {
     public eTileRoutine tileRoutine;
@@ -14,6 +17,16 @@ public sealed class RequestManualTile : PreSimulationBehavior
     {
         if (useCoordinates)
             (manualCanonicalTileId_X, manualCanonicalTileId_Y) = WebMercator.TileAt(latitude, longitude);
-        TileDataRequester.Instance.RequestTile(manualCanonicalTileId_X, manualCanonicalTileId_Y, tileRoutine, _ => onComplete());
+        StartRoutine(Get(onComplete));
+    }
+
+    IEnumerator Get(Action onComplete)
+    {
+        var tile = new TileBeforeDrive(manualCanonicalTileId_X, manualCanonicalTileId_Y, tileRoutine);
+        yield return tile.Bring();
+        if (tile.Failed)
+            NoDrive.GoBack(NoDrive.NoMap);
+        else
+            onComplete();
     }
 }

@@ -3,10 +3,8 @@ using System.Collections;
 namespace Streethaul.Shell;
 
 /// <summary>One tile that has to stand before the drive begins, whatever became of it before.</summary>
-sealed class TileBeforeDrive(int column, int row)
+sealed class TileBeforeDrive(int column, int row, eTileRoutine kind = eTileRoutine.StandardVisualization)
 {
-    const eTileRoutine Kind = eTileRoutine.StandardVisualization;
-
     readonly string identifier = TileData.GetIdentifier(column, row);
 
     public bool Failed { get; private set; }
@@ -31,11 +29,11 @@ sealed class TileBeforeDrive(int column, int row)
     }
 
     /// <summary>The cooldown spares a running drive. Behind the cover it would only make the player wait, for each tile anew.</summary>
-    void Ask() => TileDataRequester.Instance.RequestTileAtOnce(column, row, Kind, null, _ => Failed = true);
+    void Ask() => TileDataRequester.Instance.RequestTileAtOnce(column, row, kind, null, _ => Failed = true);
 
     void Show()
     {
-        VisualizationManager.instance?.Visualize([identifier], Kind, null);
-        VisualizationManager.instance?.PostVisualize([identifier], Kind);
+        VisualizationManager.instance?.Visualize([identifier], kind, null);
+        VisualizationManager.instance?.PostVisualize([identifier], kind);
     }
 }
