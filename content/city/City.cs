@@ -26,11 +26,11 @@ public static class City
     /// <summary>For a drive whose whole way is built beforehand.</summary>
     public static FullMapVisualizationManager AddPrepared(Scene scene)
     {
-        var pools = AddPools(scene, PreparedRoute.Look);
+        var pools = AddPools(scene, CityRecords.Look);
         return pools.Object.Add<FullMapVisualizationManager>(m =>
         {
             m.pools = pools;
-            m.proceduralConfiguration = PreparedRoute.Look;
+            m.proceduralConfiguration = CityRecords.Look;
         });
     }
 

@@ -98,7 +98,7 @@ public static class CityTemplates
     }
 
     /// <summary>Every climate has as many of them; which one holds is known only when a copy is made.</summary>
-    internal static Template[] Looks<T>(string name, Func<Climate, T[]> of, Action<T, SceneObject> fill) =>
+    static Template[] Looks<T>(string name, Func<Climate, T[]> of, Action<T, SceneObject> fill) =>
         [.. of(Climate.Cold).Select((_, i) => Standing(name, o => fill(of(Climate.Here)[i], o)))];
 
     static Template Flat(string name, Mesh mesh) => new(name, o =>

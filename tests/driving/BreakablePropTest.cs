@@ -14,9 +14,9 @@ public sealed class BreakablePropTest
     /// <summary>A lamp in the middle of the lane, with trees far to its sides.</summary>
     static BreakableProp PutLamp(Scene scene)
     {
-        var o = scene.Create(PreparedRoute.Look.spawnTemplates[SpawnClass.Sidelamp]);
+        var o = scene.Create(CityRecords.Look.spawnTemplates[SpawnClass.Sidelamp]);
         o.Transform.Position = place.position;
-        var lamp = o.GetInChildren<BreakableProp>().Single();
+        var lamp = o.GetInChildren<BreakableProp>().First();
         lamp.Bind(place);
         return lamp;
     }
@@ -26,7 +26,7 @@ public sealed class BreakablePropTest
     {
         BreakableProp lamp = null!;
         using var drive = new TestDrive(build: scene => lamp = PutLamp(scene));
-        BreakablePropSettings.Active = PreparedRoute.Breakables;
+        BreakablePropSettings.Active = Breakables.Settings;
         lamp.Arm();
         drive.Run(1);
         Assert.Equal(0, TestDrive.Tilt(lamp.Transform), 1);

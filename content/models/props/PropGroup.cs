@@ -1,44 +1,30 @@
+using Streethaul.Driving;
+
 namespace Streethaul.Content;
 
-/// <summary>Several props that always stand together: one mesh for all of them, and a collider for each.</summary>
+/// <summary>
+/// Several props that always stand together. Those that hold are one mesh with a collider for each; what a truck can knock over is a child of
+/// its own.
+/// </summary>
 public sealed class PropGroup
 {
     readonly Mesh mesh;
-    readonly (Vector3 Center, Vector3 Size)[] boxes;
-    readonly Mesh? light, halo;
-    readonly (Prop Prop, Vector3 Position, float Yaw)[] members;
-    PropGroup? rest;
+    readonly List<(Vector3 Center, Vector3 Size)> boxes = [];
+    readonly (Prop Prop, Vector3 Position, float Yaw)[] loose;
 
-    /// <summary>Light comes from the first one only.</summary>
     public PropGroup(string name, params (Prop Prop, Vector3 Position, float Yaw)[] members)
     {
-        this.members = members;
+        loose = Array.FindAll(members, static member => member.Prop.IsLoose);
         var m = new MeshBuilder();
-        var solid = new List<(Vector3, Vector3)>();
         foreach (var (prop, position, yaw) in members)
         {
+            if (prop.IsLoose)
+                continue;
             m.Add(prop.Mesh, position, yaw);
             if (prop.Size != default)
-                solid.Add((position + new Vector3(0, prop.Size.Y / 2, 0), prop.Size));
+                boxes.Add((position + new Vector3(0, prop.Size.Y / 2, 0), prop.Size));
         }
         mesh = m.ToMesh(name);
-        boxes = [.. solid];
-        light = members[0].Prop.Light;
-        if (members[0].Prop.Halo is { } glow)
-            halo = HaloModel.Moved(glow, members[0].Position);
-    }
-
-    /// <summary>The first one is a child of its own that a truck can knock over.</summary>
-    public void FillBreakable(SceneObject o)
-    {
-        (rest ??= new(mesh.Name, members[1..])).Fill(o);
-        var (prop, position, yaw) = members[0];
-        var child = o.Scene.Create(prop.Mesh.Name, o);
-        child.Layer = Layers.Props;
-        child.Transform.LocalPosition = position;
-        child.Transform.LocalRotation = Rotations.Yaw(yaw);
-        prop.Fill(child);
-        child.Add<BreakableProp>();
     }
 
     public void Fill(SceneObject o)
@@ -55,19 +41,17 @@ public sealed class PropGroup
                 c.Center = center;
                 c.Size = size;
             });
-        if (light is not null)
-            o.Add<MeshRenderer>(r =>
-            {
-                r.Mesh = light;
-                r.Material = CityMaterials.LightPool;
-                r.CastsShadow = false;
-            });
-        if (halo is not null)
-            o.Add<MeshRenderer>(r =>
-            {
-                r.Mesh = halo;
-                r.Material = CityMaterials.Halo;
-                r.CastsShadow = false;
-            });
+        foreach (var (prop, position, yaw) in loose)
+            AddLoose(o, prop, position, yaw);
+    }
+
+    static void AddLoose(SceneObject o, Prop prop, Vector3 position, float yaw)
+    {
+        var child = o.Scene.Create(prop.Mesh.Name, o);
+        child.Layer = Layers.Props;
+        child.Transform.LocalPosition = position;
+        child.Transform.LocalRotation = Rotations.Yaw(yaw);
+        prop.Fill(child);
+        child.Add<BreakableProp>();
     }
 }

@@ -5,6 +5,9 @@ namespace Streethaul.Content;
 /// <summary>A thing that stands somewhere: what it looks like and what one bumps into, if anything.</summary>
 public sealed record Prop(Mesh Mesh, Vector3 Size = default, Mesh? Light = null, Mesh? Halo = null)
 {
+    /// <summary>A truck can knock it over.</summary>
+    public bool IsLoose { get; init; }
+
     /// <summary>What is more than this many times as long as thick is a piece of a fence.</summary>
     const float FenceShape = 10;
 
@@ -72,7 +75,7 @@ public static class Props
     static readonly (Mesh Pool, Mesh Halo) junctionLight = StreetLampModel.LightTurnedBy(TrafficLightModel.ArmYaw);
 
     public static readonly Prop
-        Lamp = new(StreetLampModel.Lamp, new(0.3f, 6, 0.3f), StreetLampModel.Pool, StreetLampModel.Halo),
+        Lamp = new(StreetLampModel.Lamp, new(0.3f, 6, 0.3f), StreetLampModel.Pool, StreetLampModel.Halo) { IsLoose = true },
         TrafficLight = new(TrafficLightModel.OnLamp, post, junctionLight.Pool, junctionLight.Halo),
         PedestrianLight = new(PedestrianLightModel.Post, post),
         Birch = new(TreeModels.Birch, trunk),
@@ -89,9 +92,9 @@ public static class Props
         SpeedSign = new(SignModels.SpeedLimit, post),
         CrossingSign = new(SignModels.Crossing, post),
         NoEntrySign = new(SignModels.NoEntry, post),
-        Bench = new(PavementProps.Bench, new(1.8f, 0.9f, 0.5f)),
-        Bin = new(PavementProps.Bin, new(0.5f, 0.9f, 0.5f)),
-        Hydrant = new(PavementProps.Hydrant, new(0.3f, 0.7f, 0.3f)),
+        Bench = new(PavementProps.Bench, new(1.8f, 0.9f, 0.5f)) { IsLoose = true },
+        Bin = new(PavementProps.Bin, new(0.5f, 0.9f, 0.5f)) { IsLoose = true },
+        Hydrant = new(PavementProps.Hydrant, new(0.3f, 0.7f, 0.3f)) { IsLoose = true },
         Planter = new(PavementProps.Planter, new(1.6f, 0.6f, 0.7f)),
         Cone = new(PavementProps.Cone),
         Barrier = new(PavementProps.Barrier, new(2, 1, 0.3f)),

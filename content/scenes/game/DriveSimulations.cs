@@ -14,7 +14,7 @@ static class DriveSimulations
         ePlayerBehaviors.MissionPOITriggers, ePlayerBehaviors.TruckInputInitialization, ePlayerBehaviors.CameraFunctions,
         ePlayerBehaviors.VisualStateController, ePlayerBehaviors.StreetAnnouncements, ePlayerBehaviors.HUDNotifications,
         ePlayerBehaviors.TruckAudio, ePlayerBehaviors.Wear,
-        ePlayerBehaviors.TruckFollowingKillzone, ePlayerBehaviors.ScreenStreak,
+        ePlayerBehaviors.TruckFollowingKillzone, ePlayerBehaviors.ScreenStreak, ePlayerBehaviors.BreakableRoadSide,
     ];
 
     /// <summary>Metres. Beyond the distance at which anything of the city lives.</summary>
@@ -77,7 +77,7 @@ static class DriveSimulations
         {
             s._player = player;
             s.debug_runSimulation = false;
-            s.playerBehaviors = [.. always, ePlayerBehaviors.BreakableRoadSide];
+            s.playerBehaviors = [.. always];
             s._preSimulationBehaviorsStepOne = loading;
             s._preSimulationBehaviorsStepTwo = building;
         });

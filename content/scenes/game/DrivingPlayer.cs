@@ -64,7 +64,8 @@ static class DrivingPlayer
             truck.Add<PlayerBreakableRoadSide>(b =>
             {
                 b.playerTransform = place;
-                b.settings = PreparedRoute.Breakables;
+                b.settings = Breakables.Settings;
+                b.takesNewTiles = !isPrepared;
             }),
         ];
         return scene.Create("Player").Add<PlayerController>(p =>

@@ -16,11 +16,16 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
     public float segmentCheckInterval = 0.2f;
     public bool initialized;
 
+    /// <summary>For a city that comes while one drives. Its tiles don't know the route, so what they bring is grouped here.</summary>
+    public bool takesNewTiles;
+
     readonly RouteLeg?[] legs = new RouteLeg?[2];
     readonly Queue<SpawnPositionFeature> toArm = new(), toDisarm = new();
     HashSet<SpawnPositionFeature> wanted = [], nextWanted = [];
     RouteLeg? currentLeg;
+    NewTilesOfRoute? newTiles;
     float t;
+    bool hasNewProps;
 
     public PlayerBreakableRoadSide() => playerBehavior = ePlayerBehaviors.BreakableRoadSide;
 
@@ -35,6 +40,7 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
 
     protected override void Removed()
     {
+        newTiles?.Dispose();
         if (initialized && BreakablePropSettings.Active == settings)
             BreakablePropSettings.Active = null;
     }
@@ -46,11 +52,16 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
         var data = TileRoutineData.RouteCoordinateData;
         legs[(int)eRouteLeg.SpawnToPickup] = LegOf(data, data.spawnToPickupRoute);
         legs[(int)eRouteLeg.PickupToDestination] = LegOf(data, data.pickupToDestinationRoute);
-        TileData.ForAllTiles(tile =>
-        {
-            foreach (var piece in tile.GetFeatures<RouteSegmentRoadSideFeature>(RouteSegmentRoadSideFeature.Slot) ?? [])
-                legs[(int)piece.leg]?.Add(piece);
-        });
+        if (takesNewTiles)
+            newTiles = new(legs, settings);
+        else
+            TileData.ForAllTiles(TakePrepared);
+    }
+
+    void TakePrepared(Tile tile)
+    {
+        foreach (var piece in tile.GetFeatures<RouteSegmentRoadSideFeature>(RouteSegmentRoadSideFeature.Slot) ?? [])
+            legs[(int)piece.leg]?.Add(piece);
     }
 
     static RouteLeg? LegOf(RouteCoordinateData data, Vector2d[]? route) => route is not { Length: > 1 } ? null
@@ -58,6 +69,7 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
 
     protected override void EachFrame()
     {
+        hasNewProps |= newTiles?.GroupNext() == true;
         t += Host.Time.Delta;
         if (t >= segmentCheckInterval)
         {
@@ -79,8 +91,9 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
         currentLeg = leg;
         if (leg is null)
             WantNothing();
-        else if (leg.Follow(playerTransform.Position) || isNewLeg)
+        else if (leg.Follow(playerTransform.Position) || isNewLeg || hasNewProps)
             Want(leg);
+        hasNewProps = false;
     }
 
     void Want(RouteLeg leg)
@@ -110,31 +123,36 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
         var budget = armChangesPerFrame;
         while (budget > 0 && toDisarm.TryDequeue(out var prop))
         {
-            if (wanted.Contains(prop) || Find(prop) is not { } breakable)
+            if (wanted.Contains(prop))
                 continue;
-            breakable.Disarm();
-            budget--;
+            foreach (var part in Find(prop))
+            {
+                part.Disarm();
+                budget--;
+            }
         }
         for (var open = toArm.Count; open > 0 && budget > 0; open--)
         {
             var prop = toArm.Dequeue();
             if (!wanted.Contains(prop))
                 continue;
-            if (Find(prop) is not { } breakable)
+            var parts = Find(prop);
+            if (parts.Length == 0)
                 toArm.Enqueue(prop);
-            else
+            foreach (var part in parts)
             {
-                breakable.Arm();
+                part.Arm();
                 budget--;
             }
         }
     }
 
-    /// <summary>The part of the object that breaks, perhaps one of several.</summary>
-    static BreakableProp? Find(SpawnPositionFeature prop)
+    /// <summary>The parts of the object that break: all of it, or some of several. None while it isn't shown.</summary>
+    static BreakableProp[] Find(SpawnPositionFeature prop)
     {
         if (!prop.IsVisualized || prop.spawnedObject is not { } o)
-            return null;
-        return RoadSideProximityVisualization.BreakableIn(o) as BreakableProp ?? o.Add<BreakableProp>(b => b.Bind(prop));
+            return [];
+        BreakableProp[] parts = [.. RoadSideProximityVisualization.BreakablesIn(o).OfType<BreakableProp>()];
+        return parts.Length > 0 ? parts : [o.Add<BreakableProp>(b => b.Bind(prop))];
     }
 }

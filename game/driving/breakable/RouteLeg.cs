@@ -14,6 +14,8 @@ sealed class RouteLeg(Vector3[] route)
     readonly Dictionary<int, List<RouteSegmentRoadSideFeature>> segments = [];
     readonly float[] distances = Accumulate(route);
 
+    public Vector3[] Route => route;
+
     /// <summary>-1 off the route.</summary>
     public int CurrentSegment { get; private set; } = -1;
     public float DistanceAlong { get; private set; }
@@ -24,6 +26,12 @@ sealed class RouteLeg(Vector3[] route)
         for (var i = 1; i < route.Length; i++)
             distances[i] = distances[i - 1] + Vector3.Distance(route[i - 1], route[i]);
         return distances;
+    }
+
+    public void Remove(RouteSegmentRoadSideFeature piece)
+    {
+        if (segments.TryGetValue(piece.segmentIndex, out var pieces))
+            pieces.Remove(piece);
     }
 
     public void Add(RouteSegmentRoadSideFeature piece)

@@ -25,19 +25,19 @@ public sealed class RoadSideProximityVisualization(float processDistanceSquared,
         o.Transform.Place(feature.position, feature.lookRotation);
         feature.spawnedObject = o;
         spawned.Add(o.Transform);
-        BreakableIn(o)?.Bind(feature);
+        foreach (var part in BreakablesIn(o))
+            part.Bind(feature);
         return true;
     }
 
-    /// <summary>Of a lamp among trees only the lamp breaks: it is a child then.</summary>
-    public static IBreakable? BreakableIn(SceneObject o)
+    /// <summary>Of a lamp among trees the trees hold: what breaks are its children then.</summary>
+    public static IEnumerable<IBreakable> BreakablesIn(SceneObject o)
     {
         if (o.Get<IBreakable>() is { } whole)
-            return whole;
+            yield return whole;
         foreach (var child in o.Transform.Children)
             if (child.Object.Get<IBreakable>() is { } part)
-                return part;
-        return null;
+                yield return part;
     }
 
     protected override bool Hide(SpawnPositionFeature feature)
@@ -52,7 +52,8 @@ public sealed class RoadSideProximityVisualization(float processDistanceSquared,
         spawned[place] = spawned[^1];
         spawned.RemoveAt(spawned.Count - 1);
         feature.spawnedObject = null;
-        BreakableIn(o)?.ResetForPool();
+        foreach (var part in BreakablesIn(o))
+            part.ResetForPool();
         pool.Release(o, feature.Look);
         return true;
     }

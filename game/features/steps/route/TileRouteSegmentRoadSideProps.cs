@@ -11,6 +11,9 @@ public sealed class TileRouteSegmentRoadSideProps(FeatureSlot consumedSlot, floa
     readonly List<int> candidateSegments = [];
     List<RouteSegmentRoadSideFeature> segmentFeatures = [];
 
+    /// <summary>What was grouped so far.</summary>
+    public IReadOnlyList<RouteSegmentRoadSideFeature> SegmentFeatures => segmentFeatures;
+
     public override string StepTitle => $"Group road side spawns of slot {_consumedSlot} by route segment";
 
     public override void ProcessTile(Tile tile, TileConfiguration configuration)
