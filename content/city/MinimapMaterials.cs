@@ -7,10 +7,10 @@ public static class MinimapMaterials
         Ground = Color.Hex("404e46"),
         BuildingColor = Color.Hex("55645b"),
         WaterColor = Color.Hex("4a7d9c"),
-        RoadColor = Color.Hex("a8aeb2"),
+        RoadColor = Color.Hex("838d93"),
         LandcoverColor = Color.Hex("4b6149"),
         LanduseColor = Color.Hex("4a574f"),
-        RouteColor = Color.Hex("3d8bff"),
+        RouteColor = Color.Hex("1f7bff"),
         CompletedColor = Color.Hex("6b7078"),
         PickupColor = Color.Hex("ffc646"),
         DestinationColor = Color.Hex("75db32");

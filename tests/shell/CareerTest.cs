@@ -86,6 +86,9 @@ public sealed class CareerTest : IDisposable
         var ratio = 0f;
         PowerWashOperation.onPowerWashCleanRatioUpdate += r => ratio = r;
         var middle = new Vector2(640, 360);
+        game.Host.Tap(middle);
+        Press("Done");
+        Assert.True(game.Reads("Leave it? All dirt comes back."));
         game.Host.Input.Post(InputEvent.PointerDown(middle));
         game.Until(() =>
         {
@@ -113,6 +116,10 @@ public sealed class CareerTest : IDisposable
         Press("Montevideo");
         Press("Move");
         Press("Continue");
+        Press("Change location");
+        Assert.Contains(
+            game.Host.FindAll<Label>(),
+            label => label.Text.StartsWith("Available from ", StringComparison.Ordinal) && label.Object.IsActiveInHierarchy);
     }
 
     void TakeFirstJob()

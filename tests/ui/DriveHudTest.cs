@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Shell;
 using Streethaul.Ui;
@@ -80,6 +81,25 @@ public sealed class DriveHudTest : IDisposable
         game.Host.Tap(game.Widget("Resume"));
         game.Wait(1);
         Assert.True(PlayedGame.IsOpen(eUIType.DriveHud));
+    }
+
+    [Fact]
+    public void Only_a_hit_that_costs_something_names_a_sum()
+    {
+        PlayedGame.Player.Missions.Mission_GetActive()!.stats = new MissionStats();
+        var handler = game.Host.ActiveScene!.Create("Truck").Add<CollisionPenaltyHandler>();
+        handler.initialReward = 100;
+        handler.cargoCollisionPenalty = 0.2f;
+        var phone = game.Host.FindAll<PenaltyHUDController>().Single();
+        phone.Object.SetActive(false);
+        phone.Object.SetActive(true);
+        foreach (var taken in (string[])["-$20</color>", "-$5</color>"])
+        {
+            handler.ApplyPenalty(speed: 100);
+            Assert.EndsWith(taken, phone.messageText.Text);
+        }
+        handler.ApplyPenalty(speed: 100);
+        Assert.DoesNotContain("$", phone.messageText.Text);
     }
 
     [Theory]

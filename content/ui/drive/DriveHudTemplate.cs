@@ -55,6 +55,7 @@ static class DriveHudTemplate
             r.buttonGearChange = bounce;
             r.gearKeys = GearLever.AddKeys(o);
             r.reverseHint = GearLever.AddReverseHint(o);
+            r.engineHint = GearLever.AddEngineHint(o);
             r.canvasGroupStreetNameArea = nameArea;
             r.tmp_textStreetName = name;
             r.canvasGroupGPS = way;
@@ -83,15 +84,22 @@ static class DriveHudTemplate
         return (area.Add<CanvasGroup>(), area.Text("", 24, Anchor.Middle, 0, 0, 448, 36, bold: true));
     }
 
+    /// <summary>A compass that points to the place, and how far it is as the crow flies: the blue line leads there another way.</summary>
     static (CanvasGroup, RectTransform, Label) Way(SceneObject o)
     {
-        var panel = o.Panel("Way", Anchor.Top, 0, 66, 168, 48);
+        var panel = o.Panel("Way", Anchor.Top, 0, 66, 176, 60);
         panel.Get<Image>()!.CatchesPointer = false;
-        var arrow = panel.Icon(Icons.Arrow, Anchor.Left, 10, 0, 34, Look.Accent);
-        arrow.Rect.Pivot = Anchor.Middle;
-        arrow.Rect.AnchoredPosition += new Vector2(17, 0);
-        var distance = panel.Text("", 32, Anchor.Left, 50, 0, 112, 40, bold: true, align: Anchor.Middle);
+        var compass = panel.Box("Compass", Anchor.Left, 8, 0, 44, 44);
+        compass.Add<Image>(i =>
+        {
+            i.Color = Look.Quiet;
+            i.RingWidth = 2;
+            i.CatchesPointer = false;
+        });
+        var arrow = compass.Icon(Icons.Arrow, Anchor.Middle, 0, 0, 26, Look.Accent);
+        var distance = panel.Text("", 30, Anchor.TopLeft, 58, 2, 112, 38, bold: true, align: Anchor.Middle);
         distance.UnitColor = Look.Quiet;
+        panel.Text("straight line", 14, Anchor.BottomLeft, 58, 4, 112, 18, Look.Quiet, align: Anchor.Middle);
         return (panel.Add<CanvasGroup>(), arrow.Rect, distance);
     }
 

@@ -55,4 +55,11 @@ static class GearLever
         tag.Object.SetActive(false);
         return tag;
     }
+
+    public static RectTransform AddEngineHint(SceneObject o)
+    {
+        var tag = o.Tag("The engine is off: press I to start it", Anchor.Bottom, 304, 108, 400, 44);
+        tag.Object.SetActive(false);
+        return tag;
+    }
 }

@@ -8,7 +8,7 @@ static class MissionMapPanel
     public static void Add(SceneObject o)
     {
         var views = DriveViews.Of(o.Scene.Host);
-        var panel = o.Panel("Map", Anchor.TopRight, 16, 16, 288, 190);
+        var panel = o.Panel("Map", Anchor.TopRight, 16, 16, 288, 198);
         panel.Get<Image>()!.CatchesPointer = false;
         var map = panel.Box("Picture", Anchor.Top, 0, 4, 280, 140);
         map.Add<Image>(i =>
@@ -27,12 +27,13 @@ static class MissionMapPanel
         views.GuidingArrow = arrow.Rect;
         views.TimerText = Value(panel, 14);
         views.DistanceText = Value(panel, 154);
+        panel.Text("straight line", 14, Anchor.BottomLeft, 154, 3, 120, 14, Look.Quiet, align: Anchor.Middle);
     }
 
     /// <summary>The mission writes a number and, smaller, what it means below.</summary>
     static Label Value(SceneObject panel, float x)
     {
-        var text = panel.Text("", 36, Anchor.BottomLeft, x, 2, 120, 44, align: Anchor.Middle);
+        var text = panel.Text("", 36, Anchor.BottomLeft, x, 12, 120, 44, align: Anchor.Middle);
         text.TextScale = 0.62f;
         text.LineHeight = 0.98f;
         text.UnitColor = Look.Quiet;

@@ -72,6 +72,7 @@ static class GarageTemplate
             i.CatchesPointer = false;
         });
         var locked = o.Icon(Icons.Lock, Anchor.Right, 22, 0, 26, Look.Quiet);
+        var level = o.Text("", 16, Anchor.BottomLeft, 82, 5, 250, 22, Look.Quiet);
         void ShowChosen(bool isOn)
         {
             frame.Object.SetActive(isOn);
@@ -90,6 +91,7 @@ static class GarageTemplate
             r.imagePaintIcon = swatch.Get<Image>()!;
             r.imageLockedCover = cover;
             r.imageLockedIcon = locked;
+            r.textLevel = level;
             r.imageSelected = tick;
         });
     }

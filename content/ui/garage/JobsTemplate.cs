@@ -36,6 +36,7 @@ static class JobsTemplate
         text = details.Text("", 17, Anchor.TopLeft, 18, 8, 360, 146, align: Anchor.TopLeft);
         text.FirstLineColor = Look.Accent;
         text.LineHeight = 1.35f;
+        details.Text("your deadline", 15, Anchor.TopRight, 16, 54, 100, 22, Look.Quiet);
         drive = details.Button("Drive", "Drive", Icons.Truck, Anchor.BottomLeft, 16, 10, 360, 48, isMain: true);
         return details;
     }

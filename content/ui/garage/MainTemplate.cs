@@ -53,7 +53,7 @@ static class MainTemplate
         var question = page.Panel("Question", Anchor.TopLeft, 16, 322, 392, 132, Look.Inner, Look.ButtonCut);
         question.Edge(Look.Accent, top: Look.ButtonCut);
         asked = question.Text("", 20, Anchor.TopLeft, 20, 10, 360, 28, bold: true);
-        question.Text("New jobs; next move in 12 hours.", 17, Anchor.TopLeft, 20, 36, 360, 26, Look.Quiet);
+        question.Text("There are new jobs. You can't move back before.", 17, Anchor.TopLeft, 20, 36, 360, 26, Look.Quiet);
         confirm = question.Button("Confirm", "Move", 0, Anchor.TopLeft, 20, 72, 166, 48, isMain: true);
         reject = question.Button("Reject", "Stay", 0, Anchor.TopLeft, 198, 72, 166, 48);
         confirm.HasFirstFocus = true;
@@ -88,7 +88,9 @@ static class MainTemplate
         Label State(string text, Color color) => content.Text(text, 17, Anchor.Right, 16, 0, 110, 30, color, bold: true);
         var current = State("Current", Look.SoftGood);
         var available = State("Available", Look.Accent);
+        var wait = content.Text("", 17, Anchor.Right, 16, 0, 190, 30, Look.Quiet, bold: true);
         var locked = o.Icon(Icons.Lock, Anchor.Right, 18, 0, 24, Look.Quiet);
+        var level = o.Text("", 17, Anchor.Right, 50, 0, 150, 30, Look.Quiet);
         var button = o.Add<Button>();
         o.Screen<UILocationListing, UILocationListingRefs>(r =>
         {
@@ -98,6 +100,8 @@ static class MainTemplate
             r.imageCurrent = current;
             r.imageAvailable = available;
             r.imageLocked = locked;
+            r.textWait = wait;
+            r.textLevel = level;
         });
     }
 }

@@ -4,23 +4,31 @@ namespace Streethaul.Content;
 
 static class WashTemplate
 {
+    const float BarWidth = 420;
+
+    /// <summary>Where the truck is clean enough.</summary>
+    const float GoalOnBar = BarWidth * (UIWash.DefaultGoal - UIWash.LeastShownRatio) / (1 - UIWash.LeastShownRatio);
+
     public static void Fill(SceneObject o)
     {
         o.Add<RectTransform>().Fill();
         var spray = o.Filling("Spray");
         spray.Add<Image>(i => i.Color = Color.Clear);
-        var area = o.Panel("Washing area", Anchor.Middle, 0, 0, 150, 430, Color.White.WithAlpha(0.08f));
+        var area = o.Panel("Washing area", Anchor.Middle, 0, 0, 150, 430, Look.Route.WithAlpha(0.14f));
         area.Get<Image>()!.CatchesPointer = false;
         area.Filling("Frame").Add<Image>(i =>
         {
-            i.Color = Color.White.WithAlpha(0.5f);
+            i.Color = Look.Route;
             i.Cut = Look.PanelCut;
-            i.Border = 1;
+            i.Border = 2;
             i.CatchesPointer = false;
         });
+        area.Icon(Icons.Spray, Anchor.Top, 0, 10, 28);
+        area.Text("Water lands here", 16, Anchor.Top, 0, 40, 146, 24, bold: true);
         var ratio = o.Panel("Ratio", Anchor.Top, 0, 24, 460, 96);
         var text = ratio.Text("", 26, Anchor.Top, 0, 6, 420, 34, bold: true);
-        var bar = ratio.Meter("Bar", Anchor.TopLeft, 20, 46, 420, 14, Look.SoftGood);
+        var bar = ratio.Meter("Bar", Anchor.TopLeft, 20, 46, BarWidth, 14, Look.SoftGood, UIWash.LeastShownRatio);
+        ratio.Panel("Goal", Anchor.TopLeft, 20 + GoalOnBar, 42, 3, 22, Look.Accent, cut: 0);
         ratio.Text("clean now / clean enough", 17, Anchor.Top, 0, 64, 420, 26, Look.Quiet);
         var done = o.Button("Done", "Done", Icons.Back, Anchor.TopLeft, 24, 20, 136, 48, color: Look.Panel);
         done.HasFirstFocus = true;
@@ -32,13 +40,14 @@ static class WashTemplate
             r.sliderWashRatioSlider = bar;
             r.tmp_textWashRatio = text;
             r.washingArea = area.Get<RectTransform>()!;
-            r.rectTransformTutorialHoldToWash = o.Tag("", Anchor.Bottom, 0, 28, 560, 52);
+            r.rectTransformTutorialHoldToWash = o.Tag("", Anchor.Bottom, 0, 28, 680, 52);
             r.rectTransformTutorialHoldToWash.Object.Child("Text")!.Add<KeyHint>(h =>
             {
-                h.Pointer = "Hold the mouse button to spray, move to aim";
-                h.Key = "Hold Space to spray, aim with the arrow keys";
-                h.Button = "Hold RT to spray, aim with the right stick";
+                h.Pointer = "Hold the mouse button to spray, and drag to turn the dirt into the water";
+                h.Key = "Hold Space to spray, and turn the dirt into the water with the arrow keys";
+                h.Button = "Hold RT to spray, and turn the dirt into the water with the right stick";
             });
+            r.leaveWarning = o.TagBelow("Leave it? All dirt comes back.", 66, 82, 300);
             r.rectTransformTutorialTapExit = o.TagBelow("Clean enough: you are done", 66, 82, 270);
         });
     }

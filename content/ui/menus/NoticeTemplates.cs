@@ -14,6 +14,12 @@ static class NoticeTemplates
             deliver it before the deadline. Collisions cost money.
             """);
         var confirm = MainButton(panel, "Let's go", Icons.Truck);
+        var key = panel.Text("", 16, Anchor.BottomRight, 254, 28, 200, 56, Look.Quiet);
+        key.Object.Add<KeyHint>(h =>
+        {
+            h.Key = "Enter";
+            h.Button = "A";
+        });
         o.Screen<UIJobDisclaimer, UIJobDisclaimerRefs>(r => r.buttonConfirm = confirm);
     }
 
@@ -22,7 +28,7 @@ static class NoticeTemplates
         var panel = Panel(o, "Your company is running", """
             You know the ropes: jobs, washing, paint and new cities.
             The rest is up to you. Better jobs come with every level.
-            Thank you for playing!
+            Your next job is waiting.
             """);
         var (chat, form) = LinkButtons(panel);
         var close = MainButton(panel, "Continue", Icons.Play);

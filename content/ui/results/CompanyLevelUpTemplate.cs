@@ -17,8 +17,9 @@ static class CompanyLevelUpTemplate
         level.Rect.Pivot = Anchor.Middle;
         level.Rect.AnchoredPosition -= new Vector2(0, 75);
         var next = all.Text("", 20, Anchor.Top, 0, 268, 600, 30, Look.Quiet);
-        all.Text("", 22, Anchor.Top, 0, 298, 600, 30, Look.SoftGood, bold: true, name: "Bonus").Object.Add<LevelBonus>();
-        var list = all.Box("Rewards", Anchor.Top, 0, 340, 520, 0);
+        all.Text("", 17, Anchor.Top, 0, 292, 600, 24, Look.Quiet, name: "More").Object.Add<PointsToGo>();
+        all.Text("", 22, Anchor.Top, 0, 318, 600, 30, Look.SoftGood, bold: true, name: "Bonus").Object.Add<LevelBonus>();
+        var list = all.Box("Rewards", Anchor.Top, 0, 356, 520, 0);
         list.Add<LayoutGroup>(l => l.Spacing = new Vector2(0, 8));
         var button = all.Button("Continue", "Continue", Icons.Play, Anchor.Bottom, 0, 40, 280, 64, 26, isMain: true);
         button.HasFirstFocus = true;

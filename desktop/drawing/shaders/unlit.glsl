@@ -62,8 +62,10 @@ void main() {
 #endif
 #ifdef ROUTE
     c.a *= clamp((at.x - driven) / max(values.y, 0.01) + 1.0, 0.0, 1.0);
-    float edge = fwidth(at.y);
-    c.a *= clamp((0.5 - abs(at.y - 0.5)) / max(edge, 0.001), 0.0, 1.0);
+    float edge = max(fwidth(at.y), 0.001), inside = 0.5 - abs(at.y - 0.5);
+    c.a *= clamp(inside / edge, 0.0, 1.0);
+    // White edges lift the line off the streets.
+    c.rgb = mix(vec3(0.96), c.rgb, clamp((inside - 0.16) / edge, 0.0, 1.0));
 #endif
     if (c.a < 0.004) discard;
     result = c;

@@ -35,5 +35,9 @@ public sealed class LevelData
 
     public static LevelDefinition? Level_GetDefinition(int level) => LevelLookup.Find(l => l.Level == level);
 
+    /// <summary>The level that unlocks a paint or a city; none for what no level brings.</summary>
+    public static int? Level_ThatBrings(eReward kind, int value) =>
+        LevelLookup.Find(level => Array.Exists(level.Rewards, reward => reward.type == kind && reward.value == value))?.Level;
+
     public static bool Compare(LevelDefinition? a, LevelDefinition? b) => a == b || a?.Level == b?.Level;
 }

@@ -37,7 +37,7 @@ public sealed class PenaltyHUDController : TweeningSceneComponent
     /// <summary>Degrees.</summary>
     public float phoneShakeStrength = 2;
 
-    float initialRewardAmount, initialBarWidth;
+    float initialRewardAmount, initialBarWidth, shownPenalty;
     Vector2 messageStartPos;
     CollisionPenaltyHandler? handler;
 
@@ -78,13 +78,15 @@ public sealed class PenaltyHUDController : TweeningSceneComponent
 
     void OnPenalty(float penaltyValue, float totalPenalty)
     {
+        var taken = totalPenalty - shownPenalty;
         UpdateRewardUI(totalPenalty);
         PlayPhoneFeedback(penaltyValue);
-        ShowMessage(penaltyValue);
+        ShowMessage(taken);
     }
 
     void UpdateRewardUI(float totalPenalty)
     {
+        shownPenalty = totalPenalty;
         var remaining = initialRewardAmount - totalPenalty;
         var share = initialRewardAmount > 0 ? Math.Clamp(remaining / initialRewardAmount, 0, 1) : 0;
         rewardFillRect.SizeDelta = rewardFillRect.SizeDelta with { X = share * initialBarWidth };
@@ -103,11 +105,13 @@ public sealed class PenaltyHUDController : TweeningSceneComponent
         }).SetRepeat(Shakes).OnComplete(() => phoneScreen.Alpha = phoneTransform.Rotation = 0));
     }
 
-    void ShowMessage(float penaltyValue)
+    /// <summary>All hits together cost only a part of the reward. From then on the message has no sum, its last line.</summary>
+    void ShowMessage(float taken)
     {
         CancelSpecialTweens();
-        messageText.Text = string.Format(CultureInfo.InvariantCulture, StringHelper.PENALTY_MESSAGE_FORMAT,
-            angryMessageStartTexts.GetRandom(), angryMessageMiddleTexts.GetRandom(), MathF.Round(penaltyValue));
+        var message = string.Format(CultureInfo.InvariantCulture, StringHelper.PENALTY_MESSAGE_FORMAT,
+            angryMessageStartTexts.GetRandom(), angryMessageMiddleTexts.GetRandom(), MathF.Round(taken));
+        messageText.Text = taken > 0 ? message : message[..message.LastIndexOf('\n')];
         HideMessage();
         TweenAlphaCanvas(messageCanvas, 1, 0.25f, 0, isSpecialTween: true, easeType: Ease.QuadOut);
         TweenMoveAnchored(messageTransform, 0, 0.25f, messageStartPos, isSpecialTween: true, easeType: Ease.BackOut);

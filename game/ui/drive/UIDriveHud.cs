@@ -19,7 +19,7 @@ public sealed class UIDriveHudRefs : UIReferences
     public RectTransform rectTransformDirectionImageTransform = null!, rectTransformChatMessage = null!;
     public Image imageSpeedFill = null!;
     public Label tmp_textFPS = null!;
-    public RectTransform rectTransformTutorialDrive = null!, gearKeys = null!, reverseHint = null!;
+    public RectTransform rectTransformTutorialDrive = null!, gearKeys = null!, reverseHint = null!, engineHint = null!;
 }
 
 /// <summary>What the driver sees over the road: speed, way, street names, mirrors, gears, and pedals for the mouse or fingers.</summary>
@@ -32,6 +32,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     DestinationDisplay destination = null!;
     DrivenTruck truck = null!;
     ReverseHint reverseHint = null!;
+    EngineHint engineHint = null!;
     bool hidOverlayAlert, isResuming, wantsPause;
 
     static GameTruckGamePlayOperations Truck => Game.truckGameplayOperations;
@@ -50,6 +51,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         };
         truck = new DrivenTruck(Host);
         reverseHint = new ReverseHint(References.reverseHint.Object);
+        engineHint = new EngineHint(References.engineHint.Object);
         streetName.Clear();
         References.canvasGroupStreetNameArea.Alpha = 0;
         References.tmp_textFPS.Object.SetActive(false);
@@ -116,7 +118,8 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
 
     public override void UpdateElement(float dt)
     {
-        reverseHint.Update(truck.Current, dt);
+        engineHint.Update(truck.Current);
+        reverseHint.Update(truck.Current is { isStarted: true } running ? running : null, dt);
         var cache = Player.playerCacheData;
         RefreshTutorial();
         pedals.ProcessAxes(dt);

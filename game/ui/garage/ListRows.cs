@@ -18,4 +18,7 @@ public sealed class UIPaintListingRefs : UIReferences
     public Toggle togglePaintListing = null!;
     public Image imagePaintIcon = null!, imageLockedCover = null!, imageLockedIcon = null!, imageSelected = null!;
     public Label tmp_textPaintName = null!;
+
+    /// <summary>Which level opens a locked paint.</summary>
+    public Label textLevel = null!;
 }

@@ -76,6 +76,7 @@ public sealed class UIGarage : UIElement<UIGarageRefs>
         var isUnlocked = Player.GeneralOperations.Player_HasUnlockedPaint(paint);
         row.imageLockedCover.Object.SetActive(!isUnlocked);
         row.imageLockedIcon.Object.SetActive(!isUnlocked);
+        row.textLevel.Text = isUnlocked ? "" : UIMain.UnlockText(eReward.Paint, (int)paint);
         row.togglePaintListing.Interactable = isUnlocked;
         row.togglePaintListing.SetWithoutEvent(Player.Trucks.Truck_GetActiveTruckPaint() == paint);
     }

@@ -13,6 +13,9 @@ public sealed class UILocationListingRefs : UIReferences
     public Label tmp_textLocationName = null!;
     public CanvasGroup canvasGroupContent = null!;
     public Graphic imageCurrent = null!, imageAvailable = null!, imageLocked = null!;
+
+    /// <summary>From when on one can move there, and which level opens the city.</summary>
+    public Label textWait = null!, textLevel = null!;
 }
 
 /// <summary>A city to move to.</summary>
@@ -29,7 +32,18 @@ public sealed class UILocationListing : UIElement<UILocationListingRefs>
         State = state;
         References.canvasGroupContent.Alpha = state == eLocationListingState.Locked ? LockedAlpha : 1;
         References.imageLocked.Object.SetActive(state == eLocationListingState.Locked);
-        References.imageAvailable.Object.SetActive(state == eLocationListingState.Available);
         References.imageCurrent.Object.SetActive(state == eLocationListingState.Current);
+        References.textLevel.Object.SetActive(state == eLocationListingState.Locked);
+        ShowWait(0);
+    }
+
+    /// <param name="seconds">Until the company can move again.</param>
+    public void ShowWait(float seconds)
+    {
+        var waits = State == eLocationListingState.Available && seconds > 0;
+        References.imageAvailable.Object.SetActive(State == eLocationListingState.Available && !waits);
+        References.textWait.Object.SetActive(waits);
+        if (waits)
+            References.textWait.Text = $"Available from {DateTime.Now.AddSeconds(seconds):HH:mm}";
     }
 }

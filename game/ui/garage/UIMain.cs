@@ -30,6 +30,7 @@ public sealed class UIMain : UIElement<UIMainRefs>
     readonly List<UILocationListing> locationListingElements = [];
     LocationTicker ticker = null!;
     eLocation pendingLocation;
+    bool hadToWait;
 
     static bool IsGenerating => Player.playerCacheData.missionValidationRunning;
 
@@ -64,6 +65,8 @@ public sealed class UIMain : UIElement<UIMainRefs>
         References.buttonConfirm.Interactable = !IsGenerating;
         var mustWait = !Player.GeneralOperations.Player_CanChangeLocation();
         References.tmp_textLocationsTimer.Object.SetActive(mustWait);
+        if (mustWait != hadToWait)
+            PopulateLocationListing();
         if (mustWait)
             ClockText.Show(
                 References.tmp_textLocationsTimer,
@@ -111,6 +114,7 @@ public sealed class UIMain : UIElement<UIMainRefs>
 
     void PopulateLocationListing()
     {
+        hadToWait = !Player.GeneralOperations.Player_CanChangeLocation();
         var count = 0;
         for (var location = (eLocation)0; location < eLocation.Count; location++)
         {
@@ -120,6 +124,8 @@ public sealed class UIMain : UIElement<UIMainRefs>
             row.Location = location;
             row.References.tmp_textLocationName.Text = definition.locationName;
             row.SetState(GetLocationListingState(location, Player.GeneralOperations.Player_GetCurrentLocation()));
+            row.ShowWait(Player.GeneralOperations.Player_GetLocationChangeTimeLeft());
+            row.References.textLevel.Text = UnlockText(eReward.Location, (int)location);
             row.Object.SetActive(true);
             if (row.State == eLocationListingState.Available)
                 PointAt(row);
@@ -127,6 +133,10 @@ public sealed class UIMain : UIElement<UIMainRefs>
         for (var i = count; i < locationListingElements.Count; i++)
             locationListingElements[i].Object.SetActive(false);
     }
+
+    /// <summary>Stands beside the lock of a city or a paint.</summary>
+    internal static string UnlockText(eReward kind, int value) =>
+        LevelData.Level_ThatBrings(kind, value) is { } level ? $"from level {level}" : "";
 
     UILocationListing RowAt(int index)
     {
@@ -172,7 +182,8 @@ public sealed class UIMain : UIElement<UIMainRefs>
         if (row.State != eLocationListingState.Available || !Player.GeneralOperations.Player_CanChangeLocation() || IsGenerating)
             return;
         pendingLocation = row.Location;
-        References.textQuestion.Text = $"Move to {row.References.tmp_textLocationName.Text}?";
+        References.textQuestion.Text =
+            $"Move to {row.References.tmp_textLocationName.Text} for {Game_Static.LocationChangeCooldownSeconds / 3600:0} hours?";
         SetLocationChangeQuestionVisible(true);
         TutorialHint.Complete(eTutorialStep.LocationChange_3, References.rectTransformTutorial2);
         RefreshTutorial();

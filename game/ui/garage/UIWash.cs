@@ -12,20 +12,25 @@ public sealed class UIWashRefs : UIReferences
 
     /// <summary>What the water reaches.</summary>
     public RectTransform washingArea = null!;
+
+    /// <summary>Says that the dirt comes back.</summary>
+    public RectTransform leaveWarning = null!;
 }
 
 /// <summary>Washing the truck: holding the area, a key or a trigger sprays, and a bar shows how clean the truck is.</summary>
 public sealed class UIWash : UIElement<UIWashRefs>
 {
-    const float LeastShownRatio = 0.233f, DefaultGoal = 0.8f;
+    public const float LeastShownRatio = 0.233f, DefaultGoal = 0.8f;
 
     static readonly InputSource[] sprayKeys = [new KeySource(Key.Space), new AxisSource(GamepadAxis.RightTrigger)];
 
-    bool spraysByKey;
+    bool spraysByKey, hasSprayed;
+
+    static bool IsTooDirty => GarageController.Instance?.powerWash is { } wash && wash.cleanRatio < wash.successCleanRatio;
 
     public override void SetCallbacks()
     {
-        PlayerLinks.Connect(References.buttonClose, () => Screens.UI_CloseElement(eUIType.Wash));
+        PlayerLinks.Connect(References.buttonClose, Leave);
         References.eventTriggerWash.Pressed += RunPowerWashOn;
         References.eventTriggerWash.Released += RunPowerWashOff;
     }
@@ -36,8 +41,20 @@ public sealed class UIWash : UIElement<UIWashRefs>
         SprayByKey(false);
     }
 
+    /// <summary>A truck that isn't clean enough gets all its dirt back. Whoever has worked on it hears that before he goes.</summary>
+    void Leave()
+    {
+        var warning = References.leaveWarning.Object;
+        if (hasSprayed && IsTooDirty && !warning.IsActive)
+            warning.SetActive(true);
+        else
+            Screens.UI_CloseElement(eUIType.Wash);
+    }
+
     public override void OnEntering()
     {
+        hasSprayed = false;
+        References.leaveWarning.Object.SetActive(false);
         TutorialHint.ShowOn(eTutorialStep.PowerWashing_Garage_3, References.rectTransformTutorialHoldToWash);
         TutorialHint.ShowOn(eTutorialStep.PowerWashing_Garage_5, References.rectTransformTutorialTapExit);
         if (GarageController.Instance?.powerWash is { } wash)
@@ -83,6 +100,8 @@ public sealed class UIWash : UIElement<UIWashRefs>
 
     void RunPowerWashOn()
     {
+        hasSprayed = true;
+        References.leaveWarning.Object.SetActive(false);
         Player.playerCacheData.powerWashSwitch = true;
         Player.playerCacheData.powerWashState = true;
         TutorialHint.Complete(eTutorialStep.PowerWashing_Garage_3, References.rectTransformTutorialHoldToWash);

@@ -32,6 +32,6 @@ public sealed class MachineSettingsRows : SceneComponent
         textWindow.Text = settings.IsFullScreen ? "Full screen" : "Window";
         textPedals.Text = settings.Pedals.ToString();
         textGearbox.Text = settings.HasAutomaticGearbox ? "Automatic: hold the brake to reverse" : "Manual: shift between R, N and D";
-        textMap.Text = settings.PreparesRoute ? "Prepared route" : "Free city";
+        textMap.Text = settings.PreparesRoute ? "Prepared route: only the job's way, between walls" : "Free city: drive wherever you like";
     }
 }

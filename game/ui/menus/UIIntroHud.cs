@@ -11,6 +11,8 @@ public sealed class UIIntroHudRefs : UIReferences
 /// <summary>The title screen.</summary>
 public sealed class UIIntroHud : UIElement<UIIntroHudRefs>
 {
+    static readonly string testMissionTitle = char.ToUpperInvariant(Game_Static.TEST_MISSION[0]) + Game_Static.TEST_MISSION[1..];
+
     int shownQualityLevel = -1;
 
     public override IEnumerator OnEnter()
@@ -46,7 +48,7 @@ public sealed class UIIntroHud : UIElement<UIIntroHudRefs>
     {
         var isGenerating = Player.playerCacheData.missionValidationRunning;
         References.buttonTestMission.Interactable = !isGenerating;
-        References.tmp_textTestMission.Text = isGenerating ? Game_Static.NEW_MISSIONS_GENERATING : Game_Static.TEST_MISSION;
+        References.tmp_textTestMission.Text = isGenerating ? Game_Static.NEW_MISSIONS_GENERATING : testMissionTitle;
         if (GraphicsSettings.Of(Host).Quality != shownQualityLevel)
             RefreshSettingsText();
     }
