@@ -130,8 +130,12 @@ public sealed class Town
     }
 
     /// <summary>Cars that come from the south turn round here, unless it is turned.</summary>
-    public void DeadEnd(float x, float z, float yaw, int lanes) =>
-        TownPieces.TurnBack(Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator => creator.crossroadWidth = 0).Creator, lanes);
+    public void DeadEnd(float x, float z, float yaw, int lanes)
+    {
+        var end = Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator => creator.crossroadWidth = 0);
+        end.Creator.Object.Name = "Dead end";
+        TownPieces.TurnBack(end.Creator, lanes);
+    }
 
     /// <summary>A road to the north, unless it is turned, with parking places on its right.</summary>
     public TownPiece Parking(float x, float z, float yaw, int places)

@@ -8,7 +8,8 @@ namespace Streethaul.Content.Samples;
 sealed class TakenWheel : SceneComponent
 {
     /// <summary>Of the camera behind the car: metres, degrees, and how fast it comes round.</summary>
-    const float Behind = 9, Above = 0.8f, Down = 17, Swing = 4;
+    public const float Behind = 9;
+    const float Above = 0.8f, Down = 17, Swing = 4;
 
     readonly Wheel wheel = new();
     SimpleFollowCamera trail = null!;

@@ -13,13 +13,14 @@ sealed class EditorSession : IDisposable
     readonly Host host;
     readonly SettledFile file;
     readonly List<string> steps = [];
+    bool isDamaged;
 
     EditorSession(Host host)
     {
         this.host = host;
         file = new SettledFile(host, FindPlace, () => Encoding.UTF8.GetBytes(Network ?? ""));
         if (FilePath is { } path && File.Exists(path))
-            Network = ReadFile(path);
+            Read(path);
     }
 
     /// <summary>As <see cref="NetworkText"/> writes it. Null before anything was laid.</summary>
@@ -42,6 +43,8 @@ sealed class EditorSession : IDisposable
 
     string? FilePath =>
         host.Service<PersistentFolder>() is { } folder ? System.IO.Path.Combine(folder.Path, "roads", "network.json") : null;
+
+    string? DamagedPath => System.IO.Path.ChangeExtension(FilePath, ".damaged.json");
 
     public static EditorSession Of(Host host)
     {
@@ -80,34 +83,31 @@ sealed class EditorSession : IDisposable
 
     // ---- the file ----
 
-    static string? ReadFile(string path)
+    void Read(string path)
     {
         try
         {
-            return File.ReadAllText(path);
+            Network = File.ReadAllText(path);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"{path} can't be read: {e.Message}");
-            return null;
+            Refuse($"their file can't be opened ({e.Message})");
         }
     }
 
     /// <summary>The network that was kept is damaged. Its file stays, beside the one that is written next.</summary>
     public void Refuse(string reason)
     {
-        News = $"Your roads can't be read, because {reason}. Their file stays as it is: {FilePath}";
+        News = $"Your roads can't be read, because {reason}. Their file is kept as {DamagedPath}";
         Log.Warning(News);
         Network = null;
         isDamaged = true;
     }
 
-    bool isDamaged;
-
     string? FindPlace()
     {
         if (FilePath is { } path && isDamaged && File.Exists(path))
-            File.Move(path, System.IO.Path.ChangeExtension(path, ".damaged.json"), overwrite: true);
+            File.Move(path, DamagedPath!, overwrite: true);
         isDamaged = false;
         return FilePath;
     }

@@ -1,39 +1,64 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Samples.Demos;
+using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Puts a car at the kerb that the player can drive.</summary>
+/// <summary>Puts a car beside the road that the player can drive, where it is in nobody's way.</summary>
 sealed class DrivenCar : SceneComponent
 {
-    const float FromLane = 2.3f; // metres from the middle of the lane beside it
+    const float Room = 2.6f; // metres round the middle of the car
+    const float Step = 3;
+
+    /// <summary>Metres from the middle of the lane, beyond the pavement.</summary>
+    static readonly float[] besideLane = [7.5f, 9, 11, 14];
 
     SimpleFollowCamera trail = null!;
-    Vector3 place;
-    Quaternion rotation;
+    Path[] lanes = [];
 
-    /// <summary>Beside the road nearest to a place, but on no junction.</summary>
-    public static void Add(Scene scene, Camera eye, RoadParent roads, Vector3 near)
+    /// <summary>Beside the road nearest to a place, but at no junction.</summary>
+    public static void Add(Scene scene, Camera eye, RoadParent roads, Vector3 near) => scene.Create("Player's car").Add<DrivenCar>(c =>
     {
-        var lane = TownPieces.PathsOf(roads)
-            .Where(static path => path.PathRoadType == PathRoadType.StraightRoad && path.WayPoints.Count > 1)
-            .OrderBy(static path => path.EnterOfCrossroad)
-            .ThenBy(path => Vector3.Distance(path.GetMiddlePosition(), near))
-            .First();
-        var middle = PathHelper.GetPosition(lane, 0.5f, out var along);
-        scene.Create("Player's car").Add<DrivenCar>(c =>
-        {
-            c.trail = eye.Get<SimpleFollowCamera>()!;
-            c.place = middle + Vector3.Transform(Vector3.UnitX, along) * FromLane;
-            c.rotation = along;
-        });
-    }
+        c.trail = eye.Get<SimpleFollowCamera>()!;
+        c.lanes =
+        [
+            .. TownPieces.PathsOf(roads)
+                .Where(static path => path.PathRoadType == PathRoadType.StraightRoad && path.WayPoints.Count > 1)
+                .OrderBy(static path => path.EnterOfCrossroad)
+                .ThenBy(path => Vector3.Distance(path.GetMiddlePosition(), near)),
+        ];
+    });
 
     protected override void FirstFrame()
     {
+        var (place, rotation) = FreePlaces().First();
         var entities = DefaultWorldHolder.Of(Host).Entities;
         var template = PlainCar.TemplatesFor(VehicleOwnerType.Player, entities)[0];
         TakenWheel.Add(trail, PlainCar.Put(template, place, rotation, entities));
+    }
+
+    /// <summary>The last one is on the nearest lane, for a town without any room.</summary>
+    IEnumerable<(Vector3 Place, Quaternion Rotation)> FreePlaces()
+    {
+        PhysicsWorld.Of(Host).Sync();
+        foreach (var lane in lanes)
+            foreach (var beside in besideLane)
+                for (var along = Step; along < lane.GetPathLength() - Step; along += Step)
+                {
+                    var place = PathHelper.GetPosition(lane, along / lane.GetPathLength(), out var rotation);
+                    place += Vector3.Transform(Vector3.UnitX, rotation) * beside;
+                    if (IsFree(place) && IsFree(place - Vector3.Transform(Vector3.UnitZ, rotation) * TakenWheel.Behind))
+                        yield return (place, rotation);
+                }
+        yield return (PathHelper.GetPosition(lanes[0], 0.5f, out var onLane), onLane);
+    }
+
+    bool IsFree(Vector3 place)
+    {
+        List<Collider> found = [];
+        var notGround = Layers.Everything & ~Layers.Mask(Layers.Ground, Layers.TrafficNode, Layers.PedestrianNode);
+        PhysicsWorld.Of(Host).FindInBall(place + new Vector3(0, 1, 0), Room, found, notGround);
+        return found.Count == 0 && !lanes.Any(lane => Vector3.Distance(PathHelper.GetAttachPoint(lane, place), place) < besideLane[0] - 1);
     }
 }
