@@ -68,6 +68,22 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    [Fact]
+    public void A_crossroad_that_is_put_on_a_road_is_joined_to_both_of_its_halves()
+    {
+        Lay(RoadSegmentType.CustomStraightRoad, 0, 0, yaw: 40, halfLength: 60);
+        Settle();
+        editor.Tool.Buttons.Single(button => button.Text == "Crossroad").Press();
+        editor.Tool.Click(new(middle + Vector3.UnitX, 1, Adds: false));
+        Settle();
+
+        Assert.Equal(3, editor.Network.Pieces.Length);
+        RoadSegmentCreator crossroad = editor.Network.Pieces.Single(piece => piece.IsCrossRoad);
+        Assert.Equal(2, crossroad.createdTrafficNodes.Count(node => node.NodeIsMerged));
+        Assert.Equal(4, Content.TownEnds.FindOpen(editor.Network.Roads).Length);
+        Assert.Equal([], Content.TownOverlaps.Find(editor.Network.Roads));
+    }
+
     /// <summary>Nobody goes on to where the other piece was.</summary>
     [Fact]
     public void A_road_whose_neighbour_is_removed_has_an_open_end()

@@ -83,24 +83,24 @@ static class BentRoad
         road.RecalculateCustomPath(recreatePath: false);
     }
 
-    /// <summary>The shorter part of the road goes.</summary>
-    public static void Cut(RoadSegmentCreator road, Vector3 place)
+    /// <summary>The nearer end goes.</summary>
+    public static void Cut(RoadSegmentCreator road, Vector3 place) =>
+        Cut(road, place, keepsStart: road.TryToGetClosestNode(place) == road.createdTrafficNodes[1]);
+
+    public static void Cut(RoadSegmentCreator road, Vector3 place, bool keepsStart)
     {
         var middle = road.GetTempPath(0)!;
         Bend(road);
         if (!SmoothLine.Is(middle))
             return;
         var knot = SmoothLine.AddKnot(middle, place);
-        var atEnd = knot > (middle.Nodes.Count - 1) / 2;
-        while (atEnd ? middle.Nodes.Count > knot + 1 : knot > 0)
-        {
-            middle.RemoveNodeAt(atEnd ? middle.Nodes.Count - 1 : 0, autoRecreatePath: false);
-            knot -= atEnd ? 0 : 1;
-        }
-        var (end, before) = atEnd
+        var removed = keepsStart ? middle.Nodes.Count - 1 - knot : knot;
+        for (var i = 0; i < removed; i++)
+            middle.RemoveNodeAt(keepsStart ? middle.Nodes.Count - 1 : 0, autoRecreatePath: false);
+        var (end, before) = keepsStart
             ? (middle.Nodes[^1].Position, middle.Nodes[^2].Position)
             : (middle.Nodes[0].Position, middle.Nodes[1].Position);
-        road.createdTrafficNodes[atEnd ? 1 : 0].Transform.Place(end, Rotations.Look(end - before));
+        road.createdTrafficNodes[keepsStart ? 1 : 0].Transform.Place(end, Rotations.Look(end - before));
         middle.RenameNodes();
         SmoothLine.Spread(middle);
         road.RecalculateCustomPath(recreatePath: false);

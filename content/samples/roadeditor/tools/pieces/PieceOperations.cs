@@ -45,23 +45,44 @@ sealed class PieceOperations(RoadEditor editor)
         editor.Say($"Saved as template {Network.Templates.Count}.");
     }
 
-    /// <summary>Cuts the first selected road where the other selected pieces lie on it.</summary>
+    /// <summary>
+    /// Leads the first selected road to the selected junctions that lie on it, and cuts it where it meets other pieces.
+    /// </summary>
     void Split()
     {
         var road = Selected.First(static piece => piece.IsCustomStraight);
-        (Vector3, RoadSegmentCreator)[] crossings =
-            [.. Selected
-                .Where(piece => piece != road)
-                .Select(piece => (PathHelper.GetAttachPoint(road.GetTempPath(0)!, piece.GetCenterPoint()), piece))];
+        RoadSegmentCreator[] others = [.. Selected.Where(piece => piece != road)];
         editor.Remake(() =>
         {
-            var parts = road.Split(crossings, Gap);
-            foreach (var part in parts)
-                Network.Adopt(part);
-            Network.Remove(road);
+            var parts = new List<RoadSegmentCreator> { road };
+            foreach (var junction in others.Where(static piece => RoadJunction.Is(piece.roadSegmentType)))
+            {
+                if (RoadJunction.Join(NearestTo(junction.GetCenterPoint()), junction, editor) is { } rest)
+                    parts.Add(rest);
+            }
+            foreach (var crossed in others.Where(static piece => !RoadJunction.Is(piece.roadSegmentType)))
+            {
+                var part = NearestTo(crossed.GetCenterPoint());
+                parts.Remove(part);
+                parts.AddRange(Cut(part, crossed));
+            }
             editor.Selection.Set(parts.Select(EditedNetwork.NameOf));
+
+            RoadSegmentCreator NearestTo(Vector3 place) =>
+                parts.MinBy(part => Vector3.DistanceSquared(RoadJunction.PlaceOn(part, place).Place, place))!;
         });
         editor.Say("The road is split.");
+    }
+
+    List<RoadSegmentCreator> Cut(RoadSegmentCreator road, RoadSegmentCreator crossed)
+    {
+        var parts = road.Split(PathHelper.GetAttachPoint(road.GetTempPath(0)!, crossed.GetCenterPoint()), crossed, Gap);
+        if (parts.Count == 0)
+            return [road];
+        foreach (var part in parts)
+            Network.Adopt(part);
+        Network.Remove(road);
+        return parts;
     }
 
     void LayOnGround()

@@ -8,6 +8,7 @@ static class PieceSettings
     public static IReadOnlyList<ToolSettings> Of(RoadSegmentCreator piece, RoadEditor editor)
     {
         var place = new PlaceSettings(piece.Transform);
+        var lanes = (piece.laneCount, piece.subLaneCount);
         List<ToolSettings> settings =
         [
             new(piece.Object.Name, place, () =>
@@ -15,7 +16,12 @@ static class PieceSettings
                 place.ApplyTo(piece.Transform);
                 editor.Change();
             }),
-            new("Road", piece, () => Recalculate(piece, editor)),
+            new("Road", piece, () =>
+            {
+                if (lanes != (piece.laneCount, piece.subLaneCount))
+                    TownPieces.MakeRoom(piece);
+                Recalculate(piece, editor);
+            }),
         ];
         if (piece.Get<Roundabout>() is { } roundabout)
             settings.Insert(1, new("Roundabout", roundabout, () => Recalculate(piece, editor)));

@@ -17,7 +17,7 @@ sealed class PiecesTool : EditorTool
     readonly List<(RoadSegmentCreator Piece, Vector3 Place)> dragged = [];
     PieceRecord? chosen;
     Vector3 dragStart;
-    Vector3? hovered;
+    Spot? hovered;
     float yaw;
 
     public PiecesTool(RoadEditor editor) : base(editor)
@@ -49,24 +49,44 @@ sealed class PiecesTool : EditorTool
 
     // ---- putting down ----
 
-    public override void Hover(PointerPlace at) => hovered = PieceAt(at) is null ? Snap(at.Ground) : null;
+    /// <param name="Road">The one on which it lies, and which leads to it then.</param>
+    sealed record Spot(Vector3 Place, Quaternion Rotation, RoadSegmentCreator? Road = null);
+
+    public override void Hover(PointerPlace at) => hovered = SpotAt(at);
+
+    /// <summary>Where the chosen piece would lie. Null if the click selects what is there.</summary>
+    Spot? SpotAt(PointerPlace at)
+    {
+        if (chosen is not { } record)
+            return null;
+        if (PieceAt(at) is not { } piece)
+            return new(Snap(at.Ground), Rotations.Yaw(yaw));
+        if (!piece.IsCustomStraight || !RoadJunction.Is(record.Type))
+            return null;
+        var (place, rotation) = RoadJunction.PlaceOn(piece, at.Ground);
+        return new(place, rotation * Rotations.Yaw(yaw), piece);
+    }
 
     public override void Click(PointerPlace at)
     {
-        if (PieceAt(at) is { } piece)
+        if (SpotAt(at) is { } spot)
+            Editor.Remake(() => PutDown(chosen!, spot));
+        else if (PieceAt(at) is { } piece)
             Selection.Choose(piece, at.Adds);
-        else if (chosen is { } record)
-            PutDown(record, Snap(at.Ground));
         else
             Selection.Clear();
     }
 
-    void PutDown(PieceRecord record, Vector3 place)
+    void PutDown(PieceRecord record, Spot spot)
     {
-        var piece = Editor.Pieces.Read(record with { Number = 0, Position = place, Rotation = Rotations.Yaw(yaw) }, Network);
-        if (Network.Config.SelectAfterCreation)
+        var piece = Editor.Pieces.Read(record with { Number = 0, Position = spot.Place, Rotation = spot.Rotation }, Network);
+        if (spot.Road is { } road && RoadJunction.Join(road, piece, Editor) is null)
+        {
+            Network.Remove(piece);
+            Editor.Say("The road is too short there.");
+        }
+        else if (Network.Config.SelectAfterCreation)
             Selection.Choose(piece);
-        Editor.Change();
     }
 
     /// <summary>On the grid, so that the ends of pieces face each other.</summary>
@@ -156,7 +176,7 @@ sealed class PiecesTool : EditorTool
     {
         foreach (var piece in Selection.Of<RoadSegmentCreator>())
             EditorMarks.Outline(piece);
-        if (chosen is { } record && hovered is { } place)
-            preview.Draw(record, place, Rotations.Yaw(yaw));
+        if (chosen is { } record && hovered is { } spot)
+            preview.Draw(record, spot.Place, spot.Rotation);
     }
 }

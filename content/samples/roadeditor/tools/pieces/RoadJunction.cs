@@ -1,0 +1,62 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Puts a crossroad or roundabout on a bent road, whose halves then end at two of its arms.</summary>
+static class RoadJunction
+{
+    /// <summary>Metres of road that must be left on either side.</summary>
+    const float LeastRoad = 5;
+
+    static readonly RoadSegmentType[] kinds =
+    [
+        RoadSegmentType.DefaultCrossRoad,
+        RoadSegmentType.MergeCrossRoad,
+        RoadSegmentType.MergeCrossRoadToOneWayRoad,
+        RoadSegmentType.Roundabout,
+    ];
+
+    public static bool Is(RoadSegmentType kind) => kinds.Contains(kind);
+
+    /// <summary>Where the road passes nearest, and its direction there.</summary>
+    public static (Vector3 Place, Quaternion Rotation) PlaceOn(RoadSegmentCreator road, Vector3 near)
+    {
+        var middle = road.GetTempPath(0)!;
+        var place = PathHelper.GetAttachPoint(middle, near, out var stretch);
+        var way = middle.WayPoints[stretch + 1].Transform.Position - middle.WayPoints[stretch].Transform.Position;
+        return (place, Rotations.Look(way.OnGround()));
+    }
+
+    /// <summary>Returns the new piece behind the junction. Null if the road is too short: then nothing changes.</summary>
+    public static RoadSegmentCreator? Join(RoadSegmentCreator road, RoadSegmentCreator junction, RoadEditor editor)
+    {
+        var (place, rotation) = PlaceOn(road, junction.GetCenterPoint());
+        var along = Vector3.Transform(Vector3.UnitZ, rotation);
+        var back = ArmTowards(junction, -along);
+        var ahead = ArmTowards(junction, along);
+        if (!HasRoom(road.createdTrafficNodes[0], back) || !HasRoom(road.createdTrafficNodes[1], ahead))
+            return null;
+        var rest = editor.Pieces.Read(editor.Pieces.Write(road, editor.Network) with { Number = 0 }, editor.Network);
+        BentRoad.Cut(road, back.Transform.Position, keepsStart: true);
+        BentRoad.Cut(rest, ahead.Transform.Position, keepsStart: false);
+        Lead(road, 1, back);
+        Lead(rest, 0, ahead);
+        return rest;
+
+        bool HasRoom(TrafficNode end, TrafficNode arm) =>
+            Vector3.Distance(end.Transform.Position, place) > Vector3.Distance(arm.Transform.Position, place) + LeastRoad;
+    }
+
+    static TrafficNode ArmTowards(RoadSegmentCreator junction, Vector3 way)
+    {
+        var roundabout = junction.Get<Roundabout>();
+        return junction.createdTrafficNodes.Where(node => roundabout is null || roundabout.IsEntranceNode(node))
+            .MaxBy(node => Vector3.Dot(node.Transform.Forward, way))!;
+    }
+
+    static void Lead(RoadSegmentCreator road, int end, TrafficNode arm)
+    {
+        road.createdTrafficNodes[end].Transform.Place(arm.Transform.Position, BentRoad.Opposite(arm));
+        BentRoad.Bend(road);
+    }
+}
