@@ -20,14 +20,10 @@ sealed class CompanyLock(FileStream file) : IDisposable
             host.SetService(new CompanyLock(new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.None)));
             return true;
         }
-        catch (UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            return true;
-        }
-        catch (IOException)
-        {
-            // Where there is no file, no game holds it: the disk is full, and the next save will tell of that.
-            return !File.Exists(path);
+            // Where no file can be made, no game holds it: the disk is full or the folder another user's, and the next save will tell of that.
+            return e is UnauthorizedAccessException || !File.Exists(path);
         }
     }
 

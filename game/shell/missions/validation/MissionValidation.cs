@@ -10,6 +10,9 @@ sealed class MissionValidation(Player player, Mission mission)
 {
     const int MostDestinations = 8, MostTries = 20, MostDraws = 1000;
 
+    /// <summary>Tries while a service has sent nothing that can be used. It may have asked for less, or take long for each answer.</summary>
+    const int MostTriesInVain = 3;
+
     /// <summary>
     /// World metres a second, 12 km/h: a deadline must leave room for a beginner and
     /// for a wrong turn. With lights and queues a calm driver makes 13 to 17.
@@ -48,7 +51,7 @@ sealed class MissionValidation(Player player, Mission mission)
                 yield break;
             ForgetPoints();
             mission.spawnToPickupRouteValidated = mission.pickupToDestinationRouteValidated = false;
-            if (tries == MostTries)
+            if (tries == MostTries || tries >= MostTriesInVain && ServiceAnswers.Current.AreUseless)
                 yield break;
         }
     }
