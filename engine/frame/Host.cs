@@ -97,7 +97,7 @@ public sealed class Host : IDisposable
         Time.Advance(seconds);
         Input.BeginFrame(Time.UnscaledDelta);
         Watch?.Done("input");
-        scenes.AdvanceLoads();
+        scenes.BeginFrame();
         Watch?.Done("scene loads");
         components.RunFirstFrames(this);
         fixedTimeLeft += Time.Delta;
@@ -131,6 +131,8 @@ public sealed class Host : IDisposable
         hosted?.Present();
         Ui.Refresh();
         Watch?.Done("interface");
+        scenes.EndFrame();
+        Watch?.Done("scene loads");
         FrameEnded?.Invoke();
         if (wantsToQuit)
             Quit();

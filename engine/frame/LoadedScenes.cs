@@ -5,6 +5,7 @@ sealed class LoadedScenes(Host host)
 {
     readonly Dictionary<string, Action<Scene>> builders = [];
     readonly List<SceneLoad> loads = [];
+    readonly List<Scene> withoutFrame = [], inFirstFrame = [];
     Scene? lasting;
 
     public event Action<Scene>? Loaded, Unloaded;
@@ -44,8 +45,24 @@ sealed class LoadedScenes(Host host)
         return load;
     }
 
+    public void BeginFrame()
+    {
+        AdvanceLoads();
+        inFirstFrame.AddRange(withoutFrame);
+        withoutFrame.Clear();
+    }
+
+    /// <summary>Names what new scenes lack. By now their components have filled for each other what the scene didn't.</summary>
+    public void EndFrame()
+    {
+        foreach (var scene in inFirstFrame)
+            if (ForgottenFields.In([.. scene.Roots, .. lasting?.Roots ?? []]) is { Count: > 0 } forgotten)
+                Log.Error($"The scene '{scene.Name}' forgot to fill {string.Join(", ", forgotten)}.");
+        inFirstFrame.Clear();
+    }
+
     /// <summary>Once a frame: a load that was started takes two at least.</summary>
-    public void AdvanceLoads()
+    void AdvanceLoads()
     {
         if (loads.Count == 0)
             return;
@@ -75,6 +92,7 @@ sealed class LoadedScenes(Host host)
         All.Add(scene);
         host.Builds.Run(() => fill(scene));
         scene.IsLoaded = true;
+        withoutFrame.Add(scene);
         load.Complete(scene);
         Loaded?.Invoke(scene);
         if (!load.IsAdditive || Active is null)

@@ -17,7 +17,9 @@ public sealed class PalloweCarController : SceneComponent
     /// <summary>Listeners of the constant event smooth with half of its real interval.</summary>
     const float ConstantPeriod = 0.05f;
 
-    public TruckSpeedEvent periodicalEvent = null!, fastEvent = null!, constantEvent = null!;
+    public TruckSpeedEvent periodicalEvent { get; private set; } = null!;
+    public TruckSpeedEvent fastEvent { get; private set; } = null!;
+    public TruckSpeedEvent constantEvent { get; private set; } = null!;
     public PalloweLightController? palloweLightController;
     public PalloweSoundController? palloweSoundController;
     public PalloweWheelFrictionController? palloweWheelFrictionController;

@@ -13,8 +13,11 @@ public sealed class SimulationManager : SceneComponent
     }
 
     public MapSimulationType currentSimulationType;
-    public Simulation streamingSimulation = null!, preloadedSimulation = null!;
+
+    /// <summary>A drive only needs the one of its type.</summary>
+    public Simulation? streamingSimulation, preloadedSimulation;
 
     public Simulation CurrentSimulation =>
-        currentSimulationType == MapSimulationType.PreloadAll ? preloadedSimulation : streamingSimulation;
+        (currentSimulationType == MapSimulationType.PreloadAll ? preloadedSimulation : streamingSimulation)
+        ?? throw new InvalidOperationException($"'{Object.Name}' has no simulation for {currentSimulationType}.");
 }

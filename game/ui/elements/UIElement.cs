@@ -12,7 +12,9 @@ public abstract class UIElement : TweeningSceneComponent
 
     /// <summary>Only the bits of the running state.</summary>
     public eUIFlags Flags;
-    public Transform _transform = null!;
+
+    /// <summary>Set by whoever opens screens. The rows of a list have none.</summary>
+    public Transform? _transform;
     public UIReferences? RefsValue;
     public bool CannotClose;
 

@@ -5,7 +5,7 @@ public abstract class SimpleFactoryBase<T> : FactoryBase where T : SceneComponen
 {
     ObjectPool? objectPool;
 
-    public Template? template;
+    public Template template = null!;
 
     protected override void Wake()
     {
@@ -13,7 +13,7 @@ public abstract class SimpleFactoryBase<T> : FactoryBase where T : SceneComponen
             Populate();
     }
 
-    public void Populate() => objectPool = SetUpPool(template!);
+    public void Populate() => objectPool = SetUpPool(template);
 
     /// <summary>Null before the factory is populated, or when its pool is empty and doesn't grow.</summary>
     public T? Get() => objectPool?.Pop()?.Get<T>();
@@ -34,7 +34,7 @@ public abstract class SimpleSceneObjectFactoryBase : FactoryBase
 {
     ObjectPool? objectPool;
 
-    public Template? template;
+    public Template template = null!;
 
     protected override void Wake()
     {
@@ -42,7 +42,7 @@ public abstract class SimpleSceneObjectFactoryBase : FactoryBase
             Populate();
     }
 
-    public void Populate() => objectPool ??= SetUpPool(template!);
+    public void Populate() => objectPool ??= SetUpPool(template);
 
     public SceneObject? Get() => objectPool?.Pop();
 }

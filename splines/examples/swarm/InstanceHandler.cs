@@ -20,7 +20,9 @@ public sealed class InstanceHandler : SceneComponent
     /// <summary>Copies that come to the end after this time, in seconds, turn black.</summary>
     public bool switchToBlack;
     public float switchToBlackTime;
-    public Material blackMaterial = null!;
+
+    /// <summary>Without it, copies keep their colour.</summary>
+    public Material? blackMaterial;
 
     /// <summary>The most copies; 0 for no limit.</summary>
     public int limit;
@@ -83,7 +85,9 @@ public sealed class InstanceHandler : SceneComponent
     void StartAgain(SplineInstance copy)
     {
         copy.SplinePosition = copy.SplinePosition with { Z = 0 };
-        if (switchToBlack && switchToBlackTimer > switchToBlackTime && copy.GetMaterialAtIndex(0) != blackMaterial)
+        if (!switchToBlack || blackMaterial is null || switchToBlackTimer <= switchToBlackTime)
+            return;
+        if (copy.GetMaterialAtIndex(0) != blackMaterial)
             copy.SetMaterialAtIndex(0, blackMaterial);
     }
 

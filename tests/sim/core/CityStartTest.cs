@@ -116,10 +116,15 @@ public class CityStartTest
         }
 
         var start = scene.Create("start");
+        var core = start.Add<CoreSimulationSystemsInitializer>();
         var trafficInitializer = start.Add<TrafficInitializer>();
         start.Add<ManualSceneContext>(context => context.Installers.Add(start.Add<TrafficSimulationInstaller>(installer =>
         {
-            installer.coreInstaller = start.Add<CityCoreInstaller>(core => core.citySettingsInitializer = settingsInitializer);
+            installer.coreInstaller = start.Add<CityCoreInstaller>(c =>
+            {
+                c.citySettingsInitializer = settingsInitializer;
+                c.coreSimulationInitializer = core;
+            });
             installer.trafficCarPoolGlobal = hulls;
             installer.trafficSettings = traffic;
             installer.trafficInitializer = trafficInitializer;
@@ -132,7 +137,7 @@ public class CityStartTest
         made.Initializers.AddRange(
             [
                 settingsInitializer,
-                start.Add<CoreSimulationSystemsInitializer>(),
+                core,
                 start.Add<CitySimulationInitializer>(c => c.Construct(settings)),
                 trafficInitializer
             ]);

@@ -172,9 +172,14 @@ static class TestCity
         var start = scene.Create("start");
         var trafficInitializer = start.Add<TrafficInitializer>();
         var people = start.Add<PedestrianGlobalInitializer>();
+        var core = start.Add<CoreSimulationSystemsInitializer>();
         start.Add<ManualSceneContext>(context => context.Installers.Add(start.Add<TrafficSimulationInstaller>(installer =>
         {
-            installer.coreInstaller = start.Add<CityCoreInstaller>(core => core.citySettingsInitializer = features);
+            installer.coreInstaller = start.Add<CityCoreInstaller>(c =>
+            {
+                c.citySettingsInitializer = features;
+                c.coreSimulationInitializer = core;
+            });
             installer.trafficSettings = traffic;
             installer.trafficInitializer = trafficInitializer;
             installer.pedestrianGlobalInitializer = people;
@@ -185,7 +190,7 @@ static class TestCity
         bootstrap.Initializers.AddRange(
             [
                 features,
-                start.Add<CoreSimulationSystemsInitializer>(),
+                core,
                 start.Add<CitySimulationInitializer>(c => c.Construct(features.Settings)),
                 people,
                 trafficInitializer

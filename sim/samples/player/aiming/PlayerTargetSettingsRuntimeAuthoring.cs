@@ -11,8 +11,8 @@ public struct PlayerTargetSettingsReference
 /// </summary>
 public sealed class PlayerTargetSettingsRuntimeAuthoring : RuntimeConfigUpdater<PlayerTargetSettingsReference, PlayerTargetSettings>
 {
-    public CitySettingsInitializerBase? settingsInitializer;
-    public IInputSettings? inputSettings;
+    public CitySettingsInitializerBase settingsInitializer = null!;
+    public IInputSettings inputSettings = null!;
 
     protected override bool Updatable => false;
 
@@ -23,7 +23,7 @@ public sealed class PlayerTargetSettingsRuntimeAuthoring : RuntimeConfigUpdater<
     public override PlayerTargetSettingsReference CreateConfig(PlayerTargetSettings blobRef) => CreateConfigStatic(blobRef);
 
     protected override PlayerTargetSettings CreateConfigBlob() =>
-        settingsInitializer!.GetSettings<GeneralSettingData>()!.GetPlayerTargetSettings(inputSettings!);
+        settingsInitializer.GetSettings<GeneralSettingData>()!.GetPlayerTargetSettings(inputSettings);
 
     protected internal override void Bake(EntityManager entities) { }
 }
