@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 
 namespace Streethaul.Tiles;
@@ -48,7 +49,7 @@ public sealed class Tile : IDisposable
         TileBorderClearance.MeetNeighbors(this);
     }
 
-    public Frame BoundaryFrame { get; private set; } = null!;
+    public Frame BoundaryFrame { get; private set; }
     public SimplePolygon tileGround { get; }
     public string TileID { get; }
     public string PathTileID => $"{canonicalTileIDX}-{canonicalTileIDY}";
@@ -56,6 +57,7 @@ public sealed class Tile : IDisposable
     /// <summary>The centre in scene space, by the reference point that held when it was first asked.</summary>
     public Vector3 SceneTileCenter => sceneTileCenter.Value;
 
+    [MemberNotNull(nameof(BoundaryFrame))]
     public void CreateTileFrame()
     {
         var outer = Square();

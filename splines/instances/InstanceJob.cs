@@ -5,25 +5,23 @@ namespace Streethaul.Splines;
 /// <summary>Works out where the changed copies of one batch stand, in the spline's own space.</summary>
 sealed class InstanceJob(Spline spline)
 {
-    public InstanceBatch Batch = null!;
-
     /// <summary>Indices into the batch, and for each the result.</summary>
     public readonly List<int> Changed = [];
     public (Vector3 Position, Quaternion Rotation)[] Places = [];
 
-    public void Run()
+    public void Run(InstanceBatch batch)
     {
         if (Places.Length < Changed.Count)
             Places = new (Vector3, Quaternion)[Changed.Capacity];
-        JobRun.Start(Execute, Changed.Count, isWaitedFor: true).Complete();
+        JobRun.Start((first, last) => Execute(batch, first, last), Changed.Count, isWaitedFor: true).Complete();
     }
 
-    void Execute(int first, int last)
+    void Execute(InstanceBatch batch, int first, int last)
     {
         var curve = new CachedCurve(spline.cache, spline.Loop);
         for (var i = first; i < last; i++)
         {
-            ref var record = ref Batch.NativeSplineInstances[Changed[i]];
+            ref var record = ref batch.NativeSplineInstances[Changed[i]];
             var placed = PlacedPoint.Of(
                 curve,
                 record.SplinePosition,

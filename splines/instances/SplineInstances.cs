@@ -85,14 +85,13 @@ sealed class SplineInstances(Spline spline)
     void Place(InstanceBatch batch, int slice)
     {
         var records = batch.NativeSplineInstances;
-        job.Batch = batch;
         job.Changed.Clear();
         for (var i = slice; i < records.Length; i += spline.FrameSpreading)
             if (records[i].version != records[i].processedVersion)
                 job.Changed.Add(i);
         if (job.Changed.Count == 0)
             return;
-        job.Run();
+        job.Run(batch);
         for (var i = 0; i < job.Changed.Count; i++)
             batch.Find(records[job.Changed[i]].splineInstanceKey)!.Show(job.Places[i].Position, job.Places[i].Rotation);
     }

@@ -25,7 +25,7 @@ struct BentObject
 }
 
 /// <summary>Bends meshes along a spline: what lies z metres along it comes to lie there, x to its right and y above it.</summary>
-sealed class DeformJob
+sealed class DeformJob(SplineCache cache)
 {
     const float neutral = 0.001f;
 
@@ -34,13 +34,12 @@ sealed class DeformJob
     public Vector4[] Tangents = [];
     public BentObject[] Objects = [];
     public int ObjectCount;
-    public SplineCache Cache = null!;
     public bool Loop;
 
     /// <summary>Bends the vertices from the first up to, not including, the last.</summary>
     public void Execute(int first, int last)
     {
-        var curve = new CachedCurve(Cache, Loop);
+        var curve = new CachedCurve(cache, Loop);
         var o = ObjectOf(first);
         for (var i = first; i < last; i++)
         {

@@ -26,17 +26,16 @@ struct CarriedObject
 }
 
 /// <summary>Places and turns objects on a spline without bending them.</summary>
-sealed class FollowerJob
+sealed class FollowerJob(SplineCache cache)
 {
     const float unlocked = 0.01f, locked = 0.99f;
 
     public CarriedObject[] Objects = [];
-    public SplineCache Cache = null!;
     public bool Loop;
 
     public void Execute(int first, int last)
     {
-        var curve = new CachedCurve(Cache, Loop);
+        var curve = new CachedCurve(cache, Loop);
         for (var i = first; i < last; i++)
             Place(curve, ref Objects[i]);
     }

@@ -13,7 +13,7 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
     /// <summary>One object as it was when it was collected, with the number of its meshes.</summary>
     readonly record struct ObjectSnapshot(SplineObject Object, Vector3 Position, Quaternion Rotation, int MeshCount);
 
-    readonly DeformJob job = new();
+    readonly DeformJob job = new(spline.cache);
     readonly List<ObjectSnapshot> objects = [];
     readonly List<MeshSnapshot> meshes = [];
     int totalVertices;
@@ -62,7 +62,6 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
             job.Objects[i].SkipTangents |= !hasTangents;
         }
         job.ObjectCount = objects.Count;
-        job.Cache = Spline.cache;
         job.Loop = Spline.Loop;
         return JobRun.Start(job.Execute, totalVertices, isWaitedFor);
     }

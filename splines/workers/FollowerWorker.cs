@@ -5,7 +5,7 @@ namespace Streethaul.Splines;
 /// <summary>Places the objects that a spline carries unbent.</summary>
 sealed class FollowerWorker(SplineObjectWorker parentWorker, Spline spline) : BaseWorker(spline)
 {
-    readonly FollowerJob job = new();
+    readonly FollowerJob job = new(spline.cache);
     readonly List<SplineObject> objects = [];
 
     public override int GetWorkCount => objects.Count;
@@ -23,7 +23,6 @@ sealed class FollowerWorker(SplineObjectWorker parentWorker, Spline spline) : Ba
             job.Objects = new CarriedObject[objects.Count];
         for (var i = 0; i < objects.Count; i++)
             Describe(objects[i], ref job.Objects[i]);
-        job.Cache = Spline.cache;
         job.Loop = Spline.Loop;
         return JobRun.Start(job.Execute, objects.Count, isWaitedFor);
     }

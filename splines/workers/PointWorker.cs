@@ -8,7 +8,7 @@ public readonly record struct PointWorkerData(Vector3 point, Vector3 forwardDire
 /// <summary>Turns many spline positions into points at once, on other threads if it is started before the answers are needed.</summary>
 public sealed class PointWorker(Spline spline)
 {
-    readonly FollowerJob job = new();
+    readonly FollowerJob job = new(spline.cache);
     JobRun? run;
 
     public int GetWorkCount { get; private set; }
@@ -40,7 +40,6 @@ public sealed class PointWorker(Spline spline)
             GetWorkCount = 0;
         if (GetWorkCount == 0)
             return false;
-        job.Cache = spline.cache;
         job.Loop = spline.Loop;
         run = JobRun.Start(job.Execute, GetWorkCount, isWaitedFor);
         spline.jobs.OtherReaders.Add(run);

@@ -6,7 +6,7 @@ namespace Streethaul.Engine;
 public sealed class Picture
 {
     /// <summary>Placement and values of every object; views point into it by row.</summary>
-    public RenderTable Objects = null!;
+    public RenderTable Objects = new();
 
     /// <summary>Rows of the visible objects, batch by batch, for all views.</summary>
     public int[] Rows = [];

@@ -7,7 +7,7 @@ namespace Streethaul.Driving;
 public sealed class ProxyPool
 {
     public string tag = "";
-    public Template proxyTemplate = null!;
+    public required Template proxyTemplate;
     public int poolSize;
     public List<Transform> proxies = [], closestCache = [];
 }

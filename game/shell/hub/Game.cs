@@ -103,7 +103,11 @@ public sealed class Game : SceneComponent
 
     protected override void FirstFrame() => StartRoutine(Initialize());
 
-    IEnumerator Initialize() => new GameStart(this).Run();
+    IEnumerator Initialize()
+    {
+        Player = saveLoadOperations.Game_LoadLocalPlayer();
+        return new GameStart(this, Player).Run();
+    }
 
     protected override void EachFrame()
     {

@@ -3,16 +3,13 @@ using System.Collections;
 namespace Streethaul.Shell;
 
 /// <summary>What happens once between the loading of the player and the first screen.</summary>
-sealed class GameStart(Game game)
+sealed class GameStart(Game game, Player player)
 {
     const int FirstTruck = 1;
     const float AnalyticsWaitSeconds = 30;
 
-    Player player = null!;
-
     public IEnumerator Run()
     {
-        game.Player = player = game.saveLoadOperations.Game_LoadLocalPlayer();
         var repair = new LoadedPlayerRepair(player);
         repair.Run();
         var isNew = !player.playerCoreData.isInitialized;

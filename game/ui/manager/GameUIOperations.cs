@@ -12,9 +12,10 @@ public sealed class GameUIOperations
 
     /// <summary>An entry may hold no element: the type is then made when it is first shown.</summary>
     public Dictionary<eUIType, UIElement?> UI_Elements = [];
-    public Transform? UI_mainRoot;
-    public Transform UI_ScreensTransform = null!, UI_SubscreensTransform = null!, UI_PopupsTransform = null!,
-        UI_OverlaysTransform = null!, UI_UnderlaysTransform = null!;
+
+    /// <summary>Under which the screens hang, and a layer for each category. A scene without screens has none of them.</summary>
+    public Transform? UI_mainRoot, UI_ScreensTransform, UI_SubscreensTransform, UI_PopupsTransform,
+        UI_OverlaysTransform, UI_UnderlaysTransform;
 
     public readonly eUIType[] ScreenTypes =
         [eUIType.DriveHud, eUIType.GarageHud, eUIType.MissionEnd, eUIType.IntroHud, eUIType.DrivePause, eUIType.CompanyLevelUp];

@@ -3,8 +3,8 @@ namespace Streethaul.Ui;
 /// <summary>Darkens what lies behind a dialog; pressing it closes the dialog.</summary>
 public sealed class UIClickShield
 {
-    public CanvasGroup canvasGroup = null!;
-    public Button Button = null!;
+    public required CanvasGroup canvasGroup;
+    public required Button Button;
     public bool isActive;
 
     public void SetVisible(bool visible, float alpha)

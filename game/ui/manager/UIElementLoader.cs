@@ -49,9 +49,8 @@ sealed class UIElementLoader(GameUIOperations ui)
     /// <summary>None, and a line in the log, for a type without scene object, template or element class.</summary>
     UIElement? FindOrMake(eUIType type)
     {
-        if (ui.UI_mainRoot is null)
+        if (UI_GetElementParent(type) is not { } parent)
             return null;
-        var parent = UI_GetElementParent(type);
         var o = parent.Object.Child(type.ToString());
         if (o is null && UIData.UI_GetTemplate(type) is { } template)
             o = UI_NewElement(template, parent, type.ToString());
@@ -61,7 +60,7 @@ sealed class UIElementLoader(GameUIOperations ui)
         return null;
     }
 
-    Transform UI_GetElementParent(eUIType type) =>
+    Transform? UI_GetElementParent(eUIType type) =>
         ui.UI_IsTypeScreen(type) ? ui.UI_ScreensTransform
         : ui.UI_IsTypeSubscreen(type) ? ui.UI_SubscreensTransform
         : ui.UI_IsTypePopup(type) ? ui.UI_PopupsTransform

@@ -8,7 +8,7 @@ public sealed class VisualizationConfiguration : AssetRecord
 {
     static readonly Color gray = new(0.5f, 0.5f, 0.5f);
 
-    public Material shortBuildingMaterial = null!, mediumBuildingMaterial = null!, highBuildingMaterial = null!;
+    public required Material shortBuildingMaterial, mediumBuildingMaterial, highBuildingMaterial;
 
     /// <summary>Metres: lower buildings are short, or else medium.</summary>
     public float shortBuildingHeight = 10, mediumBuildingHeight = 20;
@@ -30,18 +30,18 @@ public sealed class VisualizationConfiguration : AssetRecord
     /// <summary>For the spawner of lamps and signs: an ascending threshold for each, and its yaw against the road in degrees.</summary>
     public float[] road_spawnChances = [0.8f, 1], road_spawnRotations = [0, -90];
 
-    public Material lakeMaterial = null!, riverMaterial = null!;
+    public required Material lakeMaterial, riverMaterial;
 
     /// <summary>The sand round all water; none leaves it out.</summary>
     public Material? shoreMaterial, bankMaterial;
-    public Material forestMaterial = null!, grassMaterial = null!, farmlandMaterial = null!, gardenMaterial = null!;
-    public Material residentialLanduseMaterial = null!, industrialLanduseMaterial = null!;
-    public Material roadMaterial = null!, groundMaterial = null!, routeBoundaryMaterial = null!;
-    public Material T_junctionMaterial = null!, X_junctionMaterial = null!, S_junctionMaterial = null!;
+    public required Material forestMaterial, grassMaterial, farmlandMaterial, gardenMaterial;
+    public required Material residentialLanduseMaterial, industrialLanduseMaterial;
+    public required Material roadMaterial, groundMaterial, routeBoundaryMaterial;
+    public required Material T_junctionMaterial, X_junctionMaterial, S_junctionMaterial;
 
     /// <summary>A straight piece of street and its round end, both flat on the ground, and what they are made of.</summary>
     public Mesh? streetMesh, streetEndMesh;
-    public Material streetMaterial = null!;
+    public required Material streetMaterial;
 
     /// <summary>Metres of street that one bent piece covers.</summary>
     public int deformationLength;
@@ -77,7 +77,7 @@ public sealed class VisualizationConfiguration : AssetRecord
         return copy;
     }
 
-    public Material minimapMaterial = null!, minimapRoadMaterial = null!, minimapRouteMaterial = null!;
+    public required Material minimapMaterial, minimapRoadMaterial, minimapRouteMaterial;
     public Color landcoverColor = gray, waterColor = gray, roadColor = gray, LanduseColor = gray;
     public Color spawnToPickupColor = gray, routeCompletedColor = gray;
     public float minimapRoadWidth = 8;

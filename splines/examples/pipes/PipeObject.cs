@@ -3,7 +3,7 @@ namespace Streethaul.Splines.Examples;
 /// <summary>One kind of thing that is laid along every pipeline.</summary>
 public sealed class PipeObject
 {
-    public Template template = null!;
+    public required Template template;
 
     /// <summary>Metres to the right and up; z is left free at the start.</summary>
     public Vector3 offset;

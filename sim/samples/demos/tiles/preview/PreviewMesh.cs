@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Samples.Demos;
 
 public sealed class MeshData
 {
-    public Mesh Mesh = null!;
+    public required Mesh Mesh;
     public Material? Material;
     public Vector3 Position;
     public Quaternion Rotation = Quaternion.Identity;
