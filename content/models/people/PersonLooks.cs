@@ -19,7 +19,9 @@ public static class PersonLooks
         grey = Color.Hex("9a9a98"),
         white = Color.Hex("dcdad4");
 
-    public static readonly IReadOnlyList<PersonLook> All =
+    const string postman = "Postman";
+
+    static readonly PersonLook[] characters =
     [
         new("Orange jumper", PersonBuild.Tall) { Skin = fair, Hair = chestnut, Top = Color.Hex("e0633a"), Bottom = Color.Hex("3f5680") },
         new("Yellow dress", PersonBuild.Slight)
@@ -105,7 +107,7 @@ public static class PersonLooks
             Bottom = Color.Hex("35508a"),
             Shoes = Color.Hex("e9e7e0"),
         },
-        new("Postman", PersonBuild.Tall)
+        new(postman, PersonBuild.Tall)
         {
             Skin = brown, Hair = black, Top = Color.Hex("e8c02e"), Bottom = Color.Hex("27324f"),
             Headgear = Headgear.Cap, HeadgearColor = Color.Hex("27324f"), Bag = Bag.Satchel, BagColor = Color.Hex("27324f"),
@@ -160,4 +162,20 @@ public static class PersonLooks
             BagColor = Color.Hex("2d4f78"),
         },
     ];
+
+    /// <summary>
+    /// Each character twice, the second time as somebody else in other clothes: with so few looks two of ten people would have a twin.
+    /// </summary>
+    public static readonly IReadOnlyList<PersonLook> All = [.. characters, .. characters.Select(DressedAnew)];
+
+    /// <summary>Takes skin, hair and colours from others in the list. Whoever works in a uniform keeps it.</summary>
+    static PersonLook DressedAnew(PersonLook look, int number)
+    {
+        PersonLook Other(int away) => characters[(number + away) % characters.Length];
+        var someoneElse = look with { Name = look.Name + ", other", Skin = Other(7).Skin, Hair = Other(7).Hair };
+        if (look.Bands is not null || look.Name == postman)
+            return someoneElse;
+        var isDress = look.Top == look.Bottom;
+        return someoneElse with { Top = Other(3).Top, Bottom = isDress ? Other(3).Top : Other(11).Bottom, BagColor = Other(5).Top };
+    }
 }
