@@ -50,6 +50,10 @@ static class Reports
             SeamsReport.Run),
         new("ground", "adding a piece of ground to the physics", GroundCost.Run),
         new("driving", "truck and trailer in the physics", DriveCost.Run),
+        new(
+            "careless",
+            "ten minutes along the pavements of each city, through all that stands there: how long the truck is ever held",
+            CarelessReport.Run),
         new("entities", "what the simulation pays for entities that only stand there", EntityReport.Run),
         new("drawing", "culling, sorting and the calls to the graphics driver", DrawingReport.Run),
         new("demos", "reshaping roads under traffic, and swarms of moving copies", DemosReport.Run),

@@ -1,0 +1,125 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Streethaul.Tiles;
+
+namespace Streethaul.Bench;
+
+/// <summary>
+/// Takes the job's way along the pavement, through all that stands there. When the truck stops he tries the other direction with the wheels
+/// turned, and then keeps to the street for a moment, as an impatient player does.
+/// </summary>
+sealed class CarelessDriver : IDisposable
+{
+    const float SpeedKmh = 45, StandsKmh = 1;
+
+    /// <summary>Metres from the middle of the street: the truck's left wheels run along the kerb.</summary>
+    const float OnPavement = StreetPieces.HalfAsphalt + TruckShape.HalfWidth;
+
+    /// <summary>Seconds before he changes direction, that he then drives backwards, and that he keeps off the pavement after it.</summary>
+    const float Patience = 1, BackingSeconds = 2.5f, WarnedSeconds = 3;
+
+    /// <summary>Metres that a truck has to come on to be free.</summary>
+    const float Free = 4;
+
+    const int PointsAhead = 6;
+    const float FullLock = 45;
+
+    readonly PalloweCarController truck;
+    readonly PilotStick stick;
+    readonly Random random = new(1);
+    Vector3[] way = [];
+    DrivingLine? line;
+    int at;
+    Vector3 place;
+    float held, halted, backing, backingSteer, warned;
+    string lastHit = "";
+
+    public CarelessDriver(Host host)
+    {
+        truck = host.FindAll<PalloweCarController>().Single();
+        stick = new PilotStick(host.Input);
+        truck.Get<Autopilot>()!.Enabled = false;
+        truck.Get<JobPilot>()!.Enabled = false;
+        truck.Get<Driving.DriveWatch>()!.Enabled = false;
+        truck.Object.Get<BackOnTheRoad>()!.WasPutBack += () => TimesTowed++;
+    }
+
+    public int TimesTowed { get; private set; }
+
+    /// <summary>Seconds, and where and at what.</summary>
+    public List<(float Seconds, string Place)> Held { get; } = [];
+
+    public void Drive(float seconds)
+    {
+        Follow(Game.Instance.Player.playerCacheData.CurrentRouteWorld);
+        Watch(seconds);
+        if (line is null)
+            return;
+        at = line.Nearest(truck.Transform.Position, at);
+        if (backing > 0)
+            GoBack(seconds);
+        else
+            GoOn(seconds);
+    }
+
+    void Follow(Vector3[] newWay)
+    {
+        if (newWay == way)
+            return;
+        way = newWay;
+        line = way.Length > 1 ? new DrivingLine(way, OnPavement, hasTrailer: false) : null;
+        at = line?.Nearest(truck.Transform.Position) ?? 0;
+    }
+
+    void Watch(float seconds)
+    {
+        held += seconds;
+        if (CollisionPenaltyHandler.Instance is { recentCollisions.Count: > 0 } handler)
+            lastHit = handler.recentCollisions.MaxBy(static hit => hit.Value).Key.Object.Name;
+        if (Vector3.Distance(truck.Transform.Position, place) < Free)
+            return;
+        Held.Add((held, $"{TileData.Origin.ToCoordinate(place)} {lastHit}"));
+        held = 0;
+        place = truck.Transform.Position;
+    }
+
+    void GoOn(float seconds)
+    {
+        Shift(AutomaticGears.Drive);
+        warned -= seconds;
+        stick.Set(GamepadAxis.LeftX, SteerTo(warned > 0 ? line!.Street(at + PointsAhead) : line![at + PointsAhead]));
+        stick.Set(GamepadAxis.RightTrigger, truck.currentSpeed < SpeedKmh ? 1 : 0);
+        halted = MathF.Abs(truck.currentSpeed) < StandsKmh ? halted + seconds : 0;
+        if (halted < Patience)
+            return;
+        halted = 0;
+        backing = BackingSeconds;
+        warned = WarnedSeconds;
+        backingSteer = random.Next(-1, 2);
+    }
+
+    void GoBack(float seconds)
+    {
+        Shift(AutomaticGears.Reverse);
+        stick.Set(GamepadAxis.LeftX, backingSteer);
+        stick.Set(GamepadAxis.RightTrigger, 1);
+        backing -= seconds;
+    }
+
+    void Shift(AutomaticGears gear)
+    {
+        stick.Tap(GamepadButton.RightShoulder, truck.currentGear < gear);
+        stick.Tap(GamepadButton.LeftShoulder, truck.currentGear > gear);
+    }
+
+    float SteerTo(Vector3 goal)
+    {
+        var to = truck.Transform.ToLocal(goal);
+        return Math.Clamp(Rotations.Degrees(MathF.Atan2(to.X, to.Z)) / FullLock, -1, 1);
+    }
+
+    public void Dispose() => stick.PutAway();
+}
