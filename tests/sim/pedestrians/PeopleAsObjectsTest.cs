@@ -58,6 +58,8 @@ public sealed class PeopleAsObjectsTest : IDisposable
                 bool isNear = distance < 30;
                 Assert.Equal(isNear && isObjectNear, look is not null);
                 Assert.Equal(isNear ? !isObjectNear : isCrowdFar && rig != NpcRigType.HybridShapeGPU, isCrowd);
+                if (isCrowd)
+                    Assert.True(Entities.Read<ShaderAnimSpeed>(person).Value > 0, "He glides with still legs.");
                 if (look is null || Entities.IsEnabled<MovementStateChangedEventTag>(person))
                     continue;
                 seenNear++;
@@ -131,6 +133,83 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Assert.Equal([], town.Host.LogLines.Errors);
 
         Vector3[] GetPlaces() => [.. all.Select(one => Entities.Read<LocalTransform>(one).Position)];
+    }
+
+    [Fact]
+    public void A_game_keeps_whom_it_has_taken_over_while_nobody_sees_him_and_loses_him_when_he_falls()
+    {
+        town.Settings.pedestrianRigType = NpcRigType.HybridAndGPU;
+        StartOnGround(out var spawner);
+        town.Host.StepFor(1);
+        var person = town.Host.FindAll<PedestrianInteractable>().First(one => one.Transform.Position.Length() < 30);
+        var entity = person.Get<PedestrianEntityRef>()!.RelatedEntity;
+        Assert.True(person.Activate());
+        town.Player.Transform.Position = new(150, 0, 0);
+        town.Host.StepFor(2);
+        Assert.False(Entities.IsEnabled<InViewOfCameraTag>(entity));
+        town.Player.Transform.Position = Vector3.Zero;
+        town.Host.StepFor(1);
+        Assert.True(person.Deactivate());
+
+        Assert.True(person.Activate());
+        Hit(entity, damage: 1, Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex);
+        town.Host.StepFor(1);
+        Assert.NotNull(spawner.GetRagdoll(entity));
+        Assert.False(person.Deactivate());
+        town.Host.StepFor(14);
+        var body = Entities.Read<SceneObjectRef>(entity).GetValue()!.Get<PedestrianInteractable>()!;
+        Assert.True(body.Activate());
+        Assert.Equal([], town.Host.LogLines.Errors);
+    }
+
+    /// <summary>Neither does the city take his object away, nor does he live on without it.</summary>
+    [Fact]
+    public void A_character_whom_a_scene_has_placed_has_one_entity_while_he_is_switched_on_and_stands_up_after_a_fall()
+    {
+        town.HasCustomNpcs = true;
+        StartOnGround(out _);
+        // This body can't fall.
+        var npc = town.Host.ActiveScene!.Create(PersonObjects.Of(0)).Add<RuntimeCustomNpc>();
+        npc.Transform.Position = new(20, 0, 5);
+        town.Host.StepFor(0.1f);
+        for (int i = 0; i < 3; i++)
+        {
+            npc.Object.SetActive(false);
+            town.Host.StepFor(0.1f);
+            Assert.Empty(Characters());
+            npc.Object.SetActive(true);
+            town.Host.StepFor(0.1f);
+            Assert.Single(Characters());
+        }
+        npc.ActivateNpc();
+        town.Host.EntityWorld!.GetOrCreate<PedestrianCleanerSystem>().Clear();
+        town.Host.StepFor(0.5f);
+        Assert.False(npc.Object.IsDestroyed);
+        var entity = Assert.Single(Characters());
+
+        npc.ActivateNpc();
+        Hit(entity, damage: 1, Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex);
+        town.Host.StepFor(1);
+        Assert.True(Entities.IsEnabled<TemporaryRagdollTag>(entity));
+        town.Host.StepFor(9);
+        Assert.False(Entities.IsEnabled<TemporaryRagdollTag>(entity));
+        Assert.InRange(Vector3.Distance(npc.Transform.Position, Entities.Read<LocalTransform>(entity).Position), 0, 0.2f);
+        Assert.Equal([], town.Host.LogLines.Errors);
+
+        Entity[] Characters() => Entities.Query().Present<CustomRuntimeNpcTag>().ToArray();
+    }
+
+    [Fact]
+    public void The_dead_lie_still_where_their_bodies_are_left()
+    {
+        var person = KnockDown(out var spawner);
+        spawner.finishType = PedestrianRagdollSpawner.FinishType.DisablePhysics;
+        town.Host.StepFor(1);
+        var body = spawner.GetRagdoll(person)!;
+        Hit(person, damage: 1000, type: -1);
+        town.Host.StepFor(15);
+        Assert.False(Entities.Exists(person));
+        Assert.InRange(body.HipsTransform!.Position.Y, 0, 0.5f);
     }
 
     [Theory]

@@ -194,6 +194,25 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(world.PlaceOf(person).Z, 8, 18);
     }
 
+    /// <summary>The escape ended his fall: he never got up, and the car waited for him.</summary>
+    [Fact]
+    public void Nobody_flees_from_a_car_while_he_lies_on_the_ground()
+    {
+        world.FreePeopleFromCars();
+        var person = world.AddPerson(new Vector3(1.1f, 0, 0), North);
+        world.AddVehicle(new Vector3(0, 0, 1), Vector3.UnitZ, new Vector3(2, 1.5f, 4));
+        Assert.True(Leader.HandOver(Entities, person, FallLeader.Instance));
+        var commands = new EntityCommandBuffer(Entities);
+        AntistuckUtils.ActivateAntistuck(commands, person);
+        commands.Playback();
+        world.Step(2);
+        Assert.InRange(Vector3.Distance(world.PlaceOf(person), new Vector3(1.1f, 0, 0)), 0, 0.01f);
+
+        FallLeader.Instance.LetGo(Entities, person);
+        world.Step(12);
+        Assert.InRange(world.PlaceOf(person).Z, 8, 18);
+    }
+
     [Fact]
     public void People_sit_down_with_their_backs_to_the_bench_and_get_up_from_it()
     {

@@ -107,6 +107,44 @@ public sealed class SentPeopleTest : IDisposable
         Assert.Equal([north], service.GetPathBuffer(person).AsSpan().ToArray().Select(node => node.Entity));
     }
 
+    /// <summary>He used to walk to and fro on the spot.</summary>
+    [Fact]
+    public void Somebody_rests_where_his_way_leads_over_such_a_place_and_sets_out_at_once_when_he_is_sent_from_there()
+    {
+        world.Create<IdleTimeSystem>();
+        Entities.Write<NodeSettingsComponent>(shortWay).NodeType = PedestrianNodeType.Idle;
+        Entities.Add(shortWay, new NodeIdleComponent { MinIdleTime = 4, MaxIdleTime = 4 });
+        Entity passing = AddPerson(new(0, 0, -5), south);
+        service.SetFollowPath(passing, north);
+        float rested = WalkUntilComplete(passing);
+        Assert.InRange(rested, 3.5f, 5);
+        Assert.InRange(Vector3.Distance(world.PlaceOf(passing), new(0, 0, 20)), 0, 1.5f);
+
+        Entities.Write<NodeIdleComponent>(shortWay) = new NodeIdleComponent { MinIdleTime = 1000, MaxIdleTime = 1000 };
+        Entity resting = AddPerson(new(5, 0, 5), shortWay);
+        world.Step(10);
+        Assert.True(Entities.Has<IdleTimeComponent>(resting));
+        service.SetFollowPath(resting, north);
+        reports.Clear();
+        Assert.Equal(0, WalkUntilComplete(resting));
+        Assert.InRange(Vector3.Distance(world.PlaceOf(resting), new(0, 0, 20)), 0, 1.5f);
+    }
+
+    /// <summary>Returns for how many seconds he rested on his way.</summary>
+    float WalkUntilComplete(Entity person)
+    {
+        int rested = 0;
+        world.Step(0.1f);
+        for (int frame = 0; frame < 50 * 50 && !reports.Contains(PathStatus.Complete); frame++)
+        {
+            world.Step(0.02f);
+            if (Entities.Has<IdleTimeComponent>(person))
+                rested++;
+        }
+        Assert.Contains(PathStatus.Complete, reports);
+        return rested * 0.02f;
+    }
+
     [Fact]
     public void There_is_no_way_back_from_the_pier()
     {

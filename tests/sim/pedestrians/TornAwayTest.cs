@@ -1,0 +1,61 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>On a square something else takes people out of what they do.</summary>
+public sealed class TornAwayTest : IDisposable
+{
+    readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
+
+    EntityManager Entities => host.EntityWorld!.Entities;
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Whoever_is_torn_off_a_bench_gives_his_seat_back_and_walks_away()
+    {
+        host.Load("square", Scenes.All["square"]);
+        Entity[] sitters = [];
+        host.ExpectWithin(60, () => (sitters = FindSitters()).Length >= 3);
+        Vector3[] seats = Array.ConvertAll(sitters, PlaceOf);
+        Hit(sitters[0]);
+        Assert.True(PedestrianInteractUtils.RemoveFromSimulation(sitters[1]));
+        CustomAreaTriggerCreatorSystem.CreateScaryTriggerStatic(seats[2], distance: 1);
+        host.StepFor(3);
+        Assert.False(PedestrianInteractUtils.RemoveFromSimulation(sitters[0]), "Nobody can lead him while he lies on the ground.");
+        Assert.True(PedestrianInteractUtils.RestoreToSimulation(sitters[1]));
+
+        host.ExpectWithin(40, () => sitters.Zip(seats).All(one => Vector3.Distance(PlaceOf(one.First), one.Second) > 3));
+        Assert.All(sitters, one => Assert.False(Entities.Has<SeatSlotLinkedComponent>(one)));
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    Entity[] FindSitters() =>
+    [
+        .. Entities.Query().Present<SeatSlotLinkedComponent>().ToArray()
+            .Where(one => Entities.Read<SeatSlotLinkedComponent>(one).SitState == SitState.Sitting)
+            .OrderByDescending(one => Entities.Read<SeatSlotLinkedComponent>(one).DeactivateTimestamp)
+            .Take(3),
+    ];
+
+    Vector3 PlaceOf(Entity person) => Entities.Read<LocalTransform>(person).Position;
+
+    void Hit(Entity person) => host.EntityWorld!.GetOrCreate<EntityDamageEventConsumerSystem>().CreateConsumerWriter()
+        .Add(new DamageHitData
+        {
+            DamagedEntity = person,
+            Damage = 1,
+            DamageType = Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex,
+            HitDirection = Vector3.UnitX,
+            HitPosition = PlaceOf(person),
+            ForceMultiplier = 1,
+        });
+}
