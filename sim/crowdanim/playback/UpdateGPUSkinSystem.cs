@@ -25,7 +25,7 @@ public abstract class UpdateGPUSkinSystemBase : EntitySystem
 public sealed class UpdateGPUSkinSystem : UpdateGPUSkinSystemBase
 {
     protected override Query Choose(Query skins) =>
-        skins.All<GPUSkinTag>().None<Culling.InPermittedRangeTag>().Absent<DisableUnloadSkinTag>();
+        skins.All<GPUSkinTag>().None<Culling.InPermittedRangeTag>();
 }
 
 /// <summary>Changes the clips of skins that are always loaded.</summary>

@@ -28,8 +28,7 @@ public abstract class GPUSkinLoader : EntitySystem
 [RunsIn<EarlyEventGroup>]
 public sealed class LoadGPUSkinSystem : GPUSkinLoader
 {
-    protected override Query Choose(Query skinless) =>
-        skinless.All<InViewOfCameraTag>().Off<InPermittedRangeTag>().Absent<DisableUnloadSkinTag>();
+    protected override Query Choose(Query skinless) => skinless.All<InViewOfCameraTag>().Off<InPermittedRangeTag>();
 }
 
 /// <summary>Shows pedestrians wherever they are.</summary>

@@ -42,6 +42,7 @@ public static class PedestrianInteractUtils
             || Leader.Of(entities, entity) is FallLeader)
             return false;
         commands.HandOver(entity, GameLeader.Instance);
+        commands.Run(entity, ShowStanding);
         commands.Add<CustomLocomotionTag>(entity);
         commands.Add<CustomAnimatorStateTag>(entity);
         commands.SetEnabled<CustomAnimatorStateTag>(entity, true);
@@ -70,6 +71,14 @@ public static class PedestrianInteractUtils
         }
         commands.Add(entity, new PedestrianInteractTempInfo { ComponentFlags = flags });
         return true;
+    }
+
+    /// <summary>A crowd skin would go on with its steps.</summary>
+    static void ShowStanding(EntityManager entities, Entity entity)
+    {
+        if (entities.IsEnabled<GPUSkinTag>(entity) && entities.TryGetSingleton(out AnimatorDataProviderSystem.Singleton? states)
+            && states!.PlayGPUAnimation(ref entities.Write<SkinUpdateComponent>(entity), AnimationState.Idle, startTime: 0))
+            entities.SetEnabled<UpdateSkinTag>(entity, true);
     }
 
     public static bool RestoreToSimulation(Entity entity, EntityCommandBuffer commands, EntityManager entities)
