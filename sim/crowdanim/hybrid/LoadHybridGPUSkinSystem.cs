@@ -132,5 +132,8 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
         if (Entities.Read<SceneObjectRef>(person).GetValue()?.Get<PedestrianEntityRef>()?.Animator is { } animator)
             animator.WorksUnseen = false;
         GetCommandBuffer().SetEnabled<HybridLegacySkinTag>(person, true);
+        // Whoever left the view in between has been given his crowd skin again.
+        GetCommandBuffer().SetEnabled<GPUSkinTag>(person, false);
+        GetCommandBuffer().SetEnabled<MeshInstance>(person, false);
     }
 }
