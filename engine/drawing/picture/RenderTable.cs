@@ -49,8 +49,19 @@ public sealed class RenderTable
 
     internal void MarkChanged(MeshRenderer r)
     {
+        if (changed.Count == changed.Capacity)
+            ForgetDestroyed();
         r.IsListedAsChanged = true;
         changed.Add(r);
+    }
+
+    /// <summary>The next picture empties the list. In a game without pictures it would keep every scene that has been left.</summary>
+    void ForgetDestroyed()
+    {
+        var destroyed = changed.RemoveAll(static r => r.IsDestroyed);
+        // With few of them the list would soon be full again, and be searched at each step.
+        if (destroyed < changed.Count)
+            changed.EnsureCapacity(2 * changed.Count);
     }
 
     internal void Update()
