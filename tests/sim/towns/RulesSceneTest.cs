@@ -5,6 +5,7 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
@@ -107,6 +108,20 @@ public class RulesSceneTest
             hasPassed = passes();
         }
         Assert.True(hasPassed);
+    }
+
+    /// <summary>The camera sees every street here, and people used to come back only at the few doors.</summary>
+    [Fact]
+    public void A_town_that_is_wholly_in_view_gets_its_people_back()
+    {
+        host.Load("Rules", static scene => RulesScene.Fill(scene));
+        host.StepFor(5);
+        var people = host.EntityWorld!.Entities.Query().Present<PedestrianMovementSettings>();
+        var before = people.ToArray();
+        host.EntityWorld.GetOrCreate<PedestrianCleanerSystem>().Clear();
+        host.StepFor(30);
+        Assert.DoesNotContain(before, host.EntityWorld.Entities.Exists);
+        Assert.InRange(people.Count, 100, before.Length);
     }
 
     static Vector3 At(Scene scene, string sign) => All<WorldText>(scene).First(text => text.Text == sign).Transform.Position;
