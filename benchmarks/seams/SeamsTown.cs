@@ -36,6 +36,8 @@ sealed class SeamsTown : IDisposable
         Faults = new Faults(this);
         Host.Load(scene);
         StepUntilTownLives();
+        // A drive would end with its job.
+        MissionVisualizationManager.instance?.SetMissionTimer(int.MaxValue);
         player = Host.FindAll<PlayerActorTracker>().FirstOrDefault();
         Orders = new SeamsOrders(this);
     }
@@ -90,7 +92,7 @@ sealed class SeamsTown : IDisposable
         player?.Actor?.Get<NpcBehaviourBase>()?.SetHealth(PlayerHealth);
         Host.Step(seconds);
         if (Host.EntityWorld is null)
-            throw new InvalidOperationException($"The scene was left at {Seconds:0} s for {Host.ActiveScene?.Name}. {History.Of(Entity.Null)}");
+            throw new InvalidOperationException($"The scene has ended at {Seconds:0} s. {History.Of(Entity.Null)}");
         for (var i = later.Count - 1; i >= 0; i--)
             if (Seconds >= later[i].Time)
                 DoLater(i);

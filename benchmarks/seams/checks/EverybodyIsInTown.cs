@@ -3,8 +3,8 @@ using Streethaul.Entities;
 
 namespace Streethaul.Bench;
 
-/// <summary>Everybody is somewhere in the town: on its ground, and not at the world's origin, where new ones wait for their place.</summary>
-sealed class NumbersAreNumbers : TownCheck
+/// <summary>Everybody is on the ground of the town, and not at the world's origin, where new ones wait for their place.</summary>
+sealed class EverybodyIsInTown : TownCheck
 {
     const float Lowest = -3, Highest = 15, NearOrigin = 5;
 

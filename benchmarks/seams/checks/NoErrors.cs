@@ -18,7 +18,8 @@ sealed class NoErrors : TownCheck
         {
             var lines = error.Split('\n');
             var kind = lines[0][..Math.Min(lines[0].Length, LongestLine)];
-            faults.Add($"error: {kind}", Entity.Null, string.Join(Faults.Indent, lines.Skip(1).Take(StackShown).Select(static line => line.Trim())));
+            var stack = lines.Skip(1).Take(StackShown).Select(static line => line.Trim());
+            faults.Add($"error: {kind}", Entity.Null, string.Join(Faults.Indent, stack));
         }
         known = errors.Length;
     }

@@ -58,7 +58,7 @@ sealed class PeopleGetOn : TownCheck
     {
         const float toAndFro = 15; // metres
         if (track.State is MovementState.Walking or MovementState.Running)
-            faults.Add(track.Walked > toAndFro ? "somebody walks to and fro for a minute" : "somebody steps on the spot for a minute", person);
+            faults.Add($"somebody {(track.Walked > toAndFro ? "walks to and fro" : "steps on the spot")} for a minute", person);
         else if (!HasReasonToStand(town, person))
             faults.Add("somebody stands for a minute without a reason", person);
         else if (town.Seconds - track.Since > LongestWait && town.Entities.GetActionState(person) == ActionState.WaitForGreenLight)

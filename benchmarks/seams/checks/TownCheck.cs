@@ -5,7 +5,7 @@ abstract class TownCheck
 {
     public static TownCheck[] CreateAll() =>
     [
-        new NoErrors(), new NumbersAreNumbers(),
+        new NoErrors(), new EverybodyIsInTown(),
         new PeopleGetOn(), new PeopleGetUp(), new PeopleHaveOneBody(), new SeatsAreRight(), new QueuesAreRight(), new PeopleAreLed(),
         new CarsGetOn(), new CarsStandOnWheels(), new CarsHaveOneHull(), new PlacesAreRight(), new CarParksAreRight(), new LinesAreRight(),
     ];

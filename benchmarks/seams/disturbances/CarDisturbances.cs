@@ -24,13 +24,17 @@ static class CarDisturbances
         new ToCar("stopped", Stop),
         new ToCar("selected-car", static (town, car) => town.Orders.Select(car), IsFree),
         new ToCar("sent-car", static (town, car) => town.Orders.SendCar(car), IsFree),
-        new ToCar("sent-standing", static (town, car) => town.Orders.SendCar(car), static (town, car) => IsFree(town, car) && IsIdle(town, car)),
+        new ToCar(
+            "sent-standing",
+            static (town, car) => town.Orders.SendCar(car),
+            static (town, car) => IsFree(town, car) && IsIdle(town, car)),
         new ToCar("called-back-car", static (town, car) => town.Orders.CallBack(car), IsSent),
-        new ToCar("hull-taken", TakeHull, static (town, car) => HullOf(town, car) is not null, share: 2),
+        new ToCar("hull-taken", TakeHull, static (town, car) => IsFree(town, car) && HullOf(town, car) is not null, share: 2),
         new ToTown("truck", ThrowTruck, static town => Truck(town) is not null && town.Cars.Length > 0),
     ];
 
-    static bool IsPooled(SeamsTown town, Entity car) => town.Entities.Has<PooledEventTag>(car);
+    /// <summary>The player's own car goes only when he has left it.</summary>
+    static bool IsPooled(SeamsTown town, Entity car) => town.Entities.Has<PooledEventTag>(car) && !town.Entities.Has<PlayerTag>(car);
     static bool IsIdle(SeamsTown town, Entity car) => town.Entities.Read<TrafficStateComponent>(car).IsIdle;
     static bool IsOfLine(SeamsTown town, Entity car) => town.Entities.Has<TrafficPublicTag>(car) || town.Entities.Has<TrainTag>(car);
     static bool IsFree(SeamsTown town, Entity car) => !IsOfLine(town, car) && !town.Entities.Has<PlayerTag>(car);

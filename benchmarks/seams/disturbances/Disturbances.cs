@@ -5,7 +5,8 @@ static class Disturbances
 {
     public const string All = "all", None = "none";
 
-    static readonly Disturbance[] known = [.. PeopleDisturbances.All, .. CarDisturbances.All, .. TownDisturbances.All, .. PlayerDisturbances.All];
+    static readonly Disturbance[] known =
+        [.. PeopleDisturbances.All, .. CarDisturbances.All, .. TownDisturbances.All, .. PlayerDisturbances.All];
 
     /// <param name="names">Some of them with commas between, or all.</param>
     public static Disturbance[] Named(string? names) =>

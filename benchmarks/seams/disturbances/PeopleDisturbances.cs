@@ -43,8 +43,8 @@ static class PeopleDisturbances
     static void Throw(SeamsTown town, Entity person, int damage)
     {
         var entities = town.Entities;
-        var throws = entities.HasSingleton<RagdollConfigReference>() ? entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex : 0;
-        Hit(town, person, damage, throws);
+        if (entities.TryGetSingleton(out RagdollConfigReference falls))
+            Hit(town, person, damage, falls.Config.DamageTypeIndex);
     }
 
     static void Hit(SeamsTown town, Entity person, int damage, int kind)
@@ -93,7 +93,7 @@ static class PeopleDisturbances
         town.Entities.TryRead(person, out SceneObjectRef shown) ? shown.GetValue()?.Get<PedestrianInteractable>() : null;
 
     static bool CanBeTakenOver(SeamsTown town, Entity person) =>
-        IsOfCity(town, person) && !town.Entities.Has<PedestrianInteractUtils.PedestrianInteractTempInfo>(person);
+        IsOfCity(town, person) && !town.IsDown(person) && !PedestrianInteractUtils.IsTaken(person);
 
     /// <summary>Gives him back some time later, if he is still there.</summary>
     static void TakeOver(SeamsTown town, Entity person)
@@ -104,14 +104,18 @@ static class PeopleDisturbances
             town.Faults.Add("somebody can't be taken over", person);
             return;
         }
-        town.After(town.Dice.NextSingle() * LongestTakeover, () =>
-        {
-            if (!town.Entities.Exists(person))
-                return;
-            var isGivenBack = body is not null ? body.Exists() && body.Deactivate() : PedestrianInteractUtils.RestoreToSimulation(person);
-            town.History.Add(town.Seconds, "given back", person);
-            if (!isGivenBack)
-                town.Faults.Add("somebody can't be given back", person);
-        });
+        town.After(town.Dice.NextSingle() * LongestTakeover, () => GiveBack(town, person, body));
+    }
+
+    /// <summary>A fall may have taken him from the game before.</summary>
+    static void GiveBack(SeamsTown town, Entity person, PedestrianInteractable? body)
+    {
+        if (!town.Entities.Exists(person) || !PedestrianInteractUtils.IsTaken(person))
+            return;
+        town.History.Add(town.Seconds, "given back", person);
+        if (body is not { IsDestroyed: false } || !body.Deactivate())
+            PedestrianInteractUtils.RestoreToSimulation(person);
+        if (PedestrianInteractUtils.IsTaken(person))
+            town.Faults.Add("somebody can't be given back", person);
     }
 }
