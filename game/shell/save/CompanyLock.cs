@@ -22,7 +22,7 @@ sealed class CompanyLock(FileStream file) : IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // Where no file can be made, no game holds it: the disk is full or the folder another user's, and the next save will tell of that.
+            // Where no file can be made, no game holds it: the disk is full, or the folder another user's. The next save will tell of that.
             return e is UnauthorizedAccessException || !File.Exists(path);
         }
     }

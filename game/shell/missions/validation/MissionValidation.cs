@@ -10,7 +10,7 @@ sealed class MissionValidation(Player player, Mission mission)
 {
     const int MostDestinations = 8, MostTries = 20, MostDraws = 1000;
 
-    /// <summary>Tries while a service has sent nothing that can be used. It may have asked for less, or take long for each answer.</summary>
+    /// <summary>Tries while a service has sent nothing that can be used. It may want fewer, or take long for each answer.</summary>
     const int MostTriesInVain = 3;
 
     /// <summary>
