@@ -42,7 +42,17 @@ public static class TrafficNodeCapacityUtils
         return capacity.UnlinkNode();
     }
 
-    /// <summary>Gives a car a place at the node that it enters, if nodes of this kind hold cars and one is free.</summary>
+    /// <summary>Leaves the place, unless it already belongs to somebody else.</summary>
+    public static void GiveUpPlace(EntityManager entities, Entity car, Entity place)
+    {
+        if (entities.TryRead(place, out TrafficNodeCapacityComponent held) && held.AlreadyLinked(car))
+            entities.Write<TrafficNodeCapacityComponent>(place).UnlinkNode();
+    }
+
+    /// <summary>
+    /// Gives a car a place at the node that it enters, if nodes of this kind hold cars
+    /// and one is free. A car holds one place, so it gives up the one before.
+    /// </summary>
     public static bool TryToLinkNode(
         Entity entity,
         Entity enteredNodeEntity,
@@ -57,7 +67,15 @@ public static class TrafficNodeCapacityUtils
         if (present.Capacity <= 0)
             return false;
         entities.Write<TrafficNodeCapacityComponent>(enteredNodeEntity).LinkNode(entity);
-        commandBuffer.Add(entity, new TrafficNodeLinkedComponent { LinkedPlace = enteredNodeEntity });
+        if (entities.TryRead(entity, out TrafficNodeLinkedComponent before))
+        {
+            GiveUpPlace(entities, entity, before.LinkedPlace);
+            entities.Write<TrafficNodeLinkedComponent>(entity).LinkedPlace = enteredNodeEntity;
+        }
+        else
+        {
+            commandBuffer.Add(entity, new TrafficNodeLinkedComponent { LinkedPlace = enteredNodeEntity });
+        }
         return true;
     }
 }

@@ -1,14 +1,46 @@
+using Streethaul.Sim.Roads;
+
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Takes cars that have left an area, or are gone, out of its queues.</summary>
+/// <summary>Takes cars out of an area's queues that have left it, by whatever way, or are gone.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
 public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
 {
-    protected override Query Choose(Query holders) => holders.Absent<TrafficAreaAlignedTag>();
+    /// <summary>Metres from the nearest node of the area within which a car may still be in it.</summary>
+    const float Reach = 60;
+
+    Query nodes = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        nodes = Entities.Query().All<TrafficAreaNode, LocalToWorld>();
+    }
+
+    protected override Query Choose(Query holders) => holders;
+
+    /// <summary>A turn belongs to whoever is in the area or waits before it.</summary>
+    protected override bool IsEntitled(Entity holder, TrafficAreaLinked link) =>
+        Entities.Has<TrafficAreaAlignedTag>(holder) && (!Entities.TryRead(holder, out LocalTransform car) || IsNear(link.AreaEntity, car.Position));
+
+    bool IsNear(Entity area, Vector3 position)
+    {
+        foreach (Chunk chunk in nodes)
+        {
+            var roles = chunk.Read<TrafficAreaNode>();
+            var places = chunk.Read<LocalToWorld>();
+            foreach (int i in chunk)
+                if (roles[i].AreaEntity == area && Vector3.DistanceSquared(places[i].Position, position) < Reach * Reach)
+                    return true;
+        }
+        return false;
+    }
 
     protected override void GiveBack(Entity holder, TrafficAreaLinked link)
     {
+        if (Entities.Has<TrafficAreaAlignedTag>(holder))
+            LetGo(holder);
         Entity area = link.AreaEntity;
         if (!Entities.Exists(area))
             return;
@@ -20,5 +52,12 @@ public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
         ref var state = ref Entities.Write<TrafficAreaComponent>(area);
         if (state.SkipOrderSupported)
             state.SkippedOrderCount++;
+    }
+
+    /// <summary>Nobody will call the car any more.</summary>
+    void LetGo(Entity car)
+    {
+        TrafficAreaProcessNodeSystem.TakeOff(GetCommandBuffer(), car);
+        Entities.RemoveIdleState(car, TrafficIdleState.WaitForEnterArea | TrafficIdleState.WaitForExitArea);
     }
 }

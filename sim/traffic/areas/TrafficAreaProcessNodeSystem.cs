@@ -84,6 +84,11 @@ public sealed class TrafficAreaProcessNodeSystem : BeginSimulationSystemBase
     {
         Entities.Write<TrafficAreaLinked>(car).HasOnlyPassed = Entities.Has<TrafficAreaHasExitParkingOrderTag>(area)
             && !Entities.IsEnabled<TrafficMovingToExitTag>(car);
+        TakeOff(commands, car);
+    }
+
+    internal static void TakeOff(EntityCommandBuffer commands, Entity car)
+    {
         commands.Remove<TrafficAreaAlignedTag>(car);
         commands.Remove<TrafficWaitForExitTag>(car);
         commands.Remove<TrafficMovingToExitTag>(car);

@@ -33,6 +33,7 @@ public class ParkingTest : IDisposable
         Add<EnterParkingCarSystem>();
         Add<TrafficProcessEntereredTriggerTrafficNodeSystem>();
         Add<TrafficEnteringLinkedNodeEventSystem>();
+        Add<TrafficCleanLinkedNodeSystem>();
         Add<TrafficAlignmentAtNodeSystem>();
         Add<TrafficEnableCustomMovementStateSystem>();
         Add<TrafficDisableCustomMovementStateSystem>();
@@ -75,6 +76,29 @@ public class ParkingTest : IDisposable
         Assert.Equal(1, traffic.Entities.Read<TrafficNodeCapacityComponent>(place).Capacity);
     }
 
+    /// <summary>Nobody who sends a car elsewhere has to think of what it has reserved.</summary>
+    [Fact]
+    public void A_place_belongs_to_whoever_drives_there_or_stands_on_it()
+    {
+        Entity car = AddCar(20);
+        Reserve(car);
+        Assert.Equal(car, Holder);
+        Entity elsewhere = traffic.Entities.Create();
+        traffic.Entities.Write<TrafficDestinationComponent>(car).DestinationNode = elsewhere;
+        traffic.Step();
+        Assert.Equal((Entity.Null, 1), (Holder, traffic.Entities.Read<TrafficNodeCapacityComponent>(place).Capacity));
+
+        traffic.Entities.Write<TrafficDestinationComponent>(car).DestinationNode = place;
+        Reserve(car);
+        while (traffic.Entities.IsEnabled<CarEngineStartedTag>(car))
+        {
+            Assert.Equal(car, Holder);
+            traffic.Step();
+        }
+        traffic.Step(3 * Second);
+        Assert.Equal((car, false), (Holder, traffic.Entities.IsEnabled<HasDriverTag>(car)));
+    }
+
     [Fact]
     public void An_engine_takes_its_time_to_start_and_to_stop()
     {
@@ -96,6 +120,14 @@ public class ParkingTest : IDisposable
             }
             return frames * TrafficWorld.FrameTime;
         }
+    }
+
+    Entity Holder => traffic.Entities.Read<TrafficNodeCapacityComponent>(place).CarEntity;
+
+    void Reserve(Entity car)
+    {
+        traffic.Entities.SetEnabled<TrafficEnteringTriggerNodeTag>(car, true);
+        traffic.Step();
     }
 
     Entity AddCar(float metres)

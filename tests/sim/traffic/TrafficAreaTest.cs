@@ -155,6 +155,20 @@ public class TrafficAreaTest : IDisposable
         Assert.False(Waits(next));
     }
 
+    [Fact]
+    public void A_car_that_was_led_out_by_another_way_doesnt_keep_its_turn()
+    {
+        Entity lost = AddCar();
+        Entity next = AddCar();
+        Arrive(lost, place);
+        Arrive(next, enter);
+        Arrive(next, queue);
+        Assert.True(Waits(next));
+        Entities.Write<LocalTransform>(lost).Position = new(0, 0, 500);
+        Step();
+        Assert.Equal((false, false), (Waits(next), Entities.Has<TrafficAreaLinked>(lost)));
+    }
+
     bool IsOpen() => Entities.Read<TrafficNodeCapacityComponent>(enter).HasSlots;
     bool Waits(Entity car) => Entities.Read<TrafficStateComponent>(car).HasIdleState(TrafficIdleState.WaitForEnterArea);
     bool IsHeldBack(Entity car) => Entities.Read<TrafficStateComponent>(car).HasIdleState(TrafficIdleState.WaitForExitArea);
@@ -191,6 +205,7 @@ public class TrafficAreaTest : IDisposable
     {
         Entity node = Entities.Create();
         Entities.Add(node, new TrafficAreaNode { TrafficAreaNodeType = role, AreaEntity = area });
+        Entities.Add<LocalToWorld>(node);
         Entities.Add<TrafficAreaEntryNodeComponent>(node);
         Entities.AddDisabled<TrafficAreaProcessEnteredNodeTag>(node);
         Entities.Add(node, new TrafficNodeSettingsComponent { TrafficNodeType = type });
@@ -203,6 +218,7 @@ public class TrafficAreaTest : IDisposable
     {
         Entity car = Entities.Create();
         Entities.Add<TrafficStateComponent>(car);
+        Entities.Add<LocalTransform>(car);
         Entities.Add(car, new TrafficDestinationComponent { DestinationNode = goal });
         Entities.Add<HasDriverTag>(car);
         Entities.AddDisabled<TrafficIdleTag>(car);

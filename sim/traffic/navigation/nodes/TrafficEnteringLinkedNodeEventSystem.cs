@@ -18,7 +18,7 @@ public sealed class TrafficEnteringLinkedNodeEventSystem : BeginSimulationSystem
     {
         base.OnCreate();
         cars = Entities.Query()
-            .All<TrafficTag, HasDriverTag, TrafficDestinationComponent, TrafficEnteringTriggerNodeTag>()
+            .All<TrafficTag, HasDriverTag, TrafficDestinationComponent, TrafficEnteringTriggerNodeTag>().All<TrafficStateComponent>()
             .None<TrafficNodeLinkedComponent, TrailerEntityTag>();
         RunsOnlyWith(cars);
         RunsOnlyWith<TrafficRoadConfigReference>();
@@ -30,11 +30,15 @@ public sealed class TrafficEnteringLinkedNodeEventSystem : BeginSimulationSystem
         foreach (Chunk chunk in cars)
         {
             var destinations = chunk.Read<TrafficDestinationComponent>();
+            var states = chunk.Read<TrafficStateComponent>();
             var entering = chunk.Enabled<TrafficEnteringTriggerNodeTag>();
             foreach (int i in chunk)
             {
                 entering[i] = false;
-                Entity node = destinations[i].DestinationNode;
+                // While a car is moved onto its parking place, it already has the node after that in mind.
+                Entity node = states[i].HasIdleState(TrafficIdleState.Parking)
+                    ? destinations[i].CurrentNode
+                    : destinations[i].DestinationNode;
                 if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings))
                     continue;
                 // A car that only passes a stop would hold its place for good.

@@ -1,17 +1,31 @@
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Gives back the parking place or stop that a car held when it was removed. What is left of the car then goes as well.</summary>
+/// <summary>
+/// Takes a parking place or a stop from a car that is gone, and from one that somebody has
+/// sent elsewhere. What is left of a car that is gone then goes as well.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
 public sealed class TrafficCleanLinkedNodeSystem : CleanupSystem<TrafficNodeLinkedComponent>
 {
-    protected override Query Choose(Query holders) => holders.Absent<TrafficTag>();
+    const TrafficIdleState StandsOnPlace = TrafficIdleState.Parking | TrafficIdleState.PublicTransportStop;
 
-    protected override void GiveBack(Entity holder, TrafficNodeLinkedComponent link)
+    protected override Query Choose(Query holders) => holders;
+
+    /// <summary>A place belongs to whoever drives there or stands on it, also without a driver.</summary>
+    protected override bool IsEntitled(Entity holder, TrafficNodeLinkedComponent link)
     {
-        if (Entities.Has<TrafficNodeCapacityComponent>(link.LinkedPlace))
-            Entities.Write<TrafficNodeCapacityComponent>(link.LinkedPlace).UnlinkNode();
+        if (!Entities.Has<TrafficTag>(holder))
+            return false;
+        if (Entities.Read<TrafficStateComponent>(holder).HasIdleState(StandsOnPlace) || !Entities.IsEnabled<HasDriverTag>(holder))
+            return true;
+        return Entities.TryRead(holder, out TrafficDestinationComponent destination)
+            && (destination.DestinationNode == link.LinkedPlace || destination.CurrentNode == link.LinkedPlace);
     }
+
+    protected override void GiveBack(Entity holder, TrafficNodeLinkedComponent link) =>
+        TrafficNodeCapacityUtils.GiveUpPlace(Entities, holder, link.LinkedPlace);
 }
