@@ -102,13 +102,8 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
                 out var way,
                 MaxSearchAttemptCount))
             return;
-        destination.Destination = graph.GetEndPosition(way.GlobalPathIndex);
-        destination.DestinationNode = way.ConnectedNode;
-        destination.PathConnectionType = way.PathConnectionType;
-        destination.NextDestinationNode = Entity.Null;
-        destination.NextGlobalPathIndex = -1;
         ref var path = ref Entities.Write<TrafficPathComponent>(car);
+        Course.Take(Entities, graph, car, way.GlobalPathIndex, way.ConnectedNode, ref path, ref destination);
         path.DestinationWayPoint = graph.GetPathNodeData(way.GlobalPathIndex, 1).Position;
-        path.CurrentGlobalPathIndex = way.GlobalPathIndex;
     }
 }

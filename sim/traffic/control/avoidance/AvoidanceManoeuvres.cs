@@ -10,6 +10,7 @@ readonly struct AvoidanceManoeuvres
     /// <summary>Cosine above which a car on the oncoming lane counts as ahead.</summary>
     const float AheadCosine = 0.1f;
 
+    internal required EntityManager Entities { get; init; }
     internal required TrafficAvoidanceEventPlaybackSystem.Singleton Events { get; init; }
     internal required PathGraphSystem.Singleton Graph { get; init; }
     internal required TrafficNodeResolverSystem.RuntimePathDataRef NodesOfPaths { get; init; }
@@ -64,15 +65,10 @@ readonly struct AvoidanceManoeuvres
     }
 
     /// <summary>From here on the car counts as being on this path. It has yet to choose the next.</summary>
-    internal void TakePath(int taken, ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
+    internal void TakePath(int taken, Entity car, ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
     {
-        path.CurrentGlobalPathIndex = taken;
-        path.Priority = Graph.GetPathData(taken).Priority;
-        NodesOfPaths.TryGetValue(taken, out destination.PreviousNode, out destination.DestinationNode);
-        destination.Destination = Graph.GetEndPosition(taken);
-        destination.PathConnectionType = Graph.GetPathData(taken).PathConnectionType;
-        destination.NextDestinationNode = Entity.Null;
-        destination.NextGlobalPathIndex = -1;
+        NodesOfPaths.TryGetValue(taken, out destination.PreviousNode, out Entity node);
+        Course.Take(Entities, Graph, car, taken, node, ref path, ref destination);
     }
 
     /// <summary>Whether somebody comes along the oncoming lane; -1 for no such lane.</summary>

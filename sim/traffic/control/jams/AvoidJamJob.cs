@@ -42,7 +42,7 @@ readonly struct AvoidJamJob : IChunkJob
                     out int path))
                 continue;
             if (replacesCurrent)
-                Take(path, ref destinations[i], ref paths[i]);
+                Take(path, chunk.Entities[i], ref destinations[i], ref paths[i]);
             else
                 PlanNext(path, ref destinations[i]);
             waits[i].StartTime = Now;
@@ -130,16 +130,9 @@ readonly struct AvoidJamJob : IChunkJob
     bool IsClosed(int path) =>
         Entities.TryRead(EntityGraph.TryToGetConnectedNode(path), out TrafficNodeSettingsComponent node) && node.IsClosed;
 
-    void Take(int path, ref TrafficDestinationComponent destination, ref TrafficPathComponent current)
+    void Take(int path, Entity car, ref TrafficDestinationComponent destination, ref TrafficPathComponent current)
     {
-        Entity node = EntityGraph.TryToGetConnectedNode(path);
-        destination.DestinationNode = node;
-        destination.Destination = Entities.TryRead(node, out LocalToWorld place) ? place.Position : Graph.GetEndPosition(path);
-        destination.NextDestinationNode = Entity.Null;
-        destination.NextGlobalPathIndex = -1;
-        destination.PathConnectionType = Graph.GetPathData(path).PathConnectionType;
-        current.CurrentGlobalPathIndex = path;
-        current.Priority = Graph.GetPathData(path).Priority;
+        Course.Take(Entities, Graph, car, path, EntityGraph.TryToGetConnectedNode(path), ref current, ref destination);
         current.DestinationWayPoint = Graph.GetPathNodeData(path, 1).Position;
         current.LocalPathNodeIndex = 1;
     }

@@ -43,7 +43,15 @@ public sealed class TrafficChangeLaneReachSystem : EntitySystem
                 laneChanges[i].CheckTimeStamp = nextCheck;
                 ref TrafficPathComponent path = ref chunk.Write<TrafficPathComponent>()[i];
                 ref TrafficDestinationComponent destination = ref chunk.Write<TrafficDestinationComponent>()[i];
-                Join(graph, nodes, laneChanges[i], ref path, ref destination, ref chunk.Write<SpeedComponent>()[i]);
+                Join(
+                    Entities,
+                    chunk.Entities[i],
+                    graph,
+                    nodes,
+                    laneChanges[i],
+                    ref path,
+                    ref destination,
+                    ref chunk.Write<SpeedComponent>()[i]);
                 TrafficTargetUtils.SetTarget(
                     ref path,
                     graph.GetPathNodeData(path.CurrentGlobalPathIndex, path.SourceLocalNodeIndex).Position,
@@ -57,6 +65,8 @@ public sealed class TrafficChangeLaneReachSystem : EntitySystem
 
     /// <summary>From here on the vehicle follows the lane that it has changed to.</summary>
     internal static void Join(
+        EntityManager entities,
+        Entity vehicle,
         PathGraphSystem.Singleton graph,
         TrafficNodeResolverSystem.RuntimePathDataRef nodes,
         in TrafficChangeLaneComponent laneChange,
@@ -72,7 +82,8 @@ public sealed class TrafficChangeLaneReachSystem : EntitySystem
         path.LocalPathNodeIndex = next;
         path.DestinationWayPoint = waypoints[next].Position;
         speed.LaneLimit = waypoints[passed].SpeedLimit;
-        nodes.TryGetValue(lane, out destination.PreviousNode, out destination.DestinationNode);
+        nodes.TryGetValue(lane, out destination.PreviousNode, out Entity node);
+        Course.HeadFor(entities, vehicle, node, ref destination);
         destination.Destination = waypoints[^1].Position;
         destination.PathConnectionType = graph.GetPathData(lane).PathConnectionType;
     }

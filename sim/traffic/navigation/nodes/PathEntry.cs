@@ -6,14 +6,9 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Takes a vehicle from the node that it has reached onto a path that starts there, whoever chose that path.</summary>
 public sealed class PathEntry(EntityManager entities)
 {
-    /// <summary>Names the node that the vehicle heads for now. Some nodes want to know who comes.</summary>
-    public void HeadFor(Entity node, Entity vehicle, ref TrafficDestinationComponent destination)
-    {
-        destination.DestinationNode = node;
-        if (entities.TryRead(node, out TrafficNodeSettingsComponent settings)
-            && (settings.TrafficNodeTypeFlag & entities.Singleton<TrafficRoadConfigReference>().Config.LinkedNodeFlags) != 0)
-            entities.SetEnabled<TrafficEnteringTriggerNodeTag>(vehicle, true);
-    }
+    /// <inheritdoc cref="Course.HeadFor"/>
+    public void HeadFor(Entity node, Entity vehicle, ref TrafficDestinationComponent destination) =>
+        Course.HeadFor(entities, vehicle, node, ref destination);
 
     /// <returns>Whether the vehicle came from a node, and not from a path that runs into this one.</returns>
     public bool Enter(PathGraphSystem.Singleton graph, Chunk chunk, int i, int nextPath, EntityCommandBuffer commands)

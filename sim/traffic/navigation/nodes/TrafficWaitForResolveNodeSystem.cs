@@ -37,7 +37,7 @@ public sealed class TrafficWaitForResolveNodeSystem : BeginSimulationSystemBase
                 bool followsRoute = Entities.IsEnabled<TrafficFixedRouteTag>(chunk.Entities[i]);
                 if (isThere && !(followsRoute ? RouteGoesOn(chunk.Entities[i]) : HasWayOn(ways, chunk.Read<TrafficTypeComponent>()[i])))
                     continue;
-                destinations[i].DestinationNode = node;
+                Course.HeadFor(Entities, chunk.Entities[i], node, ref destinations[i]);
                 if (isThere && !followsRoute)
                     GetCommandBuffer().SetEnabled<TrafficNextTrafficNodeRequestTag>(chunk.Entities[i], true);
                 states[i].RemoveIdleState<TrafficNoTargetTag>(Entities, GetCommandBuffer(), chunk.Entities[i], TrafficIdleState.NoTarget);

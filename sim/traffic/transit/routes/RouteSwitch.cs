@@ -93,16 +93,13 @@ sealed class RouteSwitch(EntityManager entities)
         path.CurrentGlobalPathIndex = lane;
         path.ForceTargetDirection = Vector3.Zero;
         destination.PreviousNode = destination.DestinationNode;
-        destination.DestinationNode = step.Node;
+        Course.HeadFor(entities, vehicle, step.Node, ref destination);
         destination.NextDestinationNode = followingNode;
         destination.Destination = step.Destination;
         // Authored routes lead from node to node.
         destination.PathConnectionType = route.PathFinding ? graph.GetPathData(lane).PathConnectionType : PathConnectionType.TrafficNode;
         chunk.Write<SpeedComponent>()[i].LaneLimit = step.LaneLimit;
         route.RouteNodeIndex = next;
-        if (entities.TryRead(step.Node, out TrafficNodeSettingsComponent node)
-            && (node.TrafficNodeTypeFlag & entities.Singleton<TrafficRoadConfigReference>().Config.LinkedNodeFlags) != 0)
-            entities.SetEnabled<TrafficEnteringTriggerNodeTag>(vehicle, true);
     }
 
     static int After(int current, int count, int length, bool loops) =>

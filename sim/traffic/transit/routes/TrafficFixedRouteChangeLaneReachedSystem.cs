@@ -38,8 +38,15 @@ public sealed class TrafficFixedRouteChangeLaneReachedSystem : EntitySystem
                 chunk.Write<TrafficTargetDirectionComponent>()[i].Direction = 0;
                 if (!graph.Exist(laneChanges[i].TargetPathGlobalIndex))
                     continue;
-                TrafficChangeLaneReachSystem.Join(graph, nodes, laneChanges[i], ref chunk.Write<TrafficPathComponent>()[i],
-                    ref chunk.Write<TrafficDestinationComponent>()[i], ref chunk.Write<SpeedComponent>()[i]);
+                TrafficChangeLaneReachSystem.Join(
+                    Entities,
+                    chunk.Entities[i],
+                    graph,
+                    nodes,
+                    laneChanges[i],
+                    ref chunk.Write<TrafficPathComponent>()[i],
+                    ref chunk.Write<TrafficDestinationComponent>()[i],
+                    ref chunk.Write<SpeedComponent>()[i]);
                 if (ChangesAgain(ref chunk.Write<TrafficFixedRouteComponent>()[i]))
                     requests[i] = true;
             }

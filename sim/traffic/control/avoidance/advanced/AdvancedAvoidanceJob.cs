@@ -246,7 +246,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         }
         if (isOnNextPath)
         {
-            Manoeuvres.TakePath(lane, ref path, ref destination);
+            Manoeuvres.TakePath(lane, car.Entity, ref path, ref destination);
             // The old one lies behind, on the path that the car has left.
             if (waypoint != 0)
                 path.DestinationWayPoint =

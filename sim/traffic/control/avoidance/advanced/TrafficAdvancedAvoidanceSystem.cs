@@ -34,6 +34,7 @@ public sealed class TrafficAdvancedAvoidanceSystem : EntitySystem
         var config = Entities.Singleton<TrafficCollisionConfigReference>().Config;
         var manoeuvres = new AvoidanceManoeuvres
         {
+            Entities = Entities,
             Events = events,
             Graph = graph,
             NodesOfPaths = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>(),

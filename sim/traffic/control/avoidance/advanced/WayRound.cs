@@ -65,7 +65,7 @@ readonly struct WayRound
         if (!Graph.Exist(laneChange.TargetPathGlobalIndex))
             return;
         car.Path.LocalPathNodeIndex = laneChange.TargetLocalNodeIndex;
-        Manoeuvres.TakePath(laneChange.TargetPathGlobalIndex, ref car.Path, ref car.Destination);
+        Manoeuvres.TakePath(laneChange.TargetPathGlobalIndex, car.Entity, ref car.Path, ref car.Destination);
         // No longer the place where the car was to join the lane: that ends the lane change.
         car.Path.DestinationWayPoint = Graph.GetPathNodeData(laneChange.TargetPathGlobalIndex, laneChange.TargetLocalNodeIndex).Position;
     }
