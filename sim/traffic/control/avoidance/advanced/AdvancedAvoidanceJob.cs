@@ -182,6 +182,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         Vector3 point = car.Transform.Position + car.Transform.Forward * Config.ReturnRetryDistance + car.Transform.Right * aside;
         Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, point);
         avoidance.State = AvoidanceState.RetryStuckResume;
+        avoidance.PreviousState = AvoidanceState.ResumeToTarget;
     }
 
     /// <summary>The car sees the obstacle that it is getting round, and stands before it.</summary>
