@@ -32,7 +32,7 @@ public sealed partial class TrafficSpawnerSystem
         readonly CarHashMapSystem.Singleton carHashMap;
         readonly CullSystemConfig cullConfig;
         readonly TrafficSpawnerConfigBlob config;
-        readonly CullState spawnState;
+        readonly bool mayAppearInView;
         readonly float randomLateralOffset;
         readonly bool healthSupport;
         readonly float time;
@@ -58,7 +58,8 @@ public sealed partial class TrafficSpawnerSystem
             if (entities.HasSingleton<CarHashMapSystem.Singleton>())
                 carHashMap = entities.Singleton<CarHashMapSystem.Singleton>();
             cullConfig = entities.Singleton<CullSystemConfigReference>().Config;
-            spawnState = entities.Singleton<CitySpawnConfigReference>().Config.TrafficSpawnStateNode;
+            mayAppearInView = spawner.IsEveryRoadInView
+                || entities.Singleton<CitySpawnConfigReference>().Config.TrafficSpawnStateNode == CullState.InViewOfCamera;
             randomLateralOffset = entities.Singleton<TrafficDestinationConfigReference>().Config.RandomLateralOffset;
             healthSupport = entities.Singleton<CommonGeneralSettingsReference>().Config.HealthSupport;
         }

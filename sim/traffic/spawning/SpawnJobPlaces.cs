@@ -108,7 +108,7 @@ public sealed partial class TrafficSpawnerSystem
         /// <summary>Whether the player could see the car appear, or wouldn't meet it.</summary>
         bool CheckForPlayerDistance(Vector3 position)
         {
-            if (spawnState == CullState.InViewOfCamera)
+            if (mayAppearInView)
                 return false;
             foreach (var cullPoint in spawner.cullPoints)
                 if (DistanceSQ(cullPoint, position) is var distance

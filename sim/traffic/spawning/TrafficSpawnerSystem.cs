@@ -16,7 +16,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     readonly List<Vector3> cullPoints = [];
     readonly SpawnLog log = new();
     Query trafficGroup = null!, cullPointGroup = null!, parkingTrafficGroup = null!;
-    Query? permittedTrafficNodeGroup, inViewOfCameraTrafficNodeGroup;
+    Query? permittedTrafficNodeGroup, inViewOfCameraTrafficNodeGroup, permittedRoads;
 
     GeneralSettingDataSimulation? generalSettings;
     TrafficSettings? trafficSettings;
@@ -179,13 +179,22 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     {
         permittedTrafficNodeGroup = FreeNodes().InitStateQuery(Entities.Singleton<CitySpawnConfigReference>().Config.TrafficSpawnStateNode);
         inViewOfCameraTrafficNodeGroup = FreeNodes().InitStateQuery(CullState.InViewOfCamera);
+        permittedRoads = Entities.Query()
+            .All<TrafficNodeComponent>()
+            .InitStateQuery(Entities.Singleton<CitySpawnConfigReference>().Config.TrafficSpawnStateNode);
         UpdateSpawnConfig();
     }
 
     Query FreeNodes() => Entities.Query().All<TrafficNodeComponent, TrafficNodeAvailableTag>()
         .Present<TrafficNodeSettingsComponent, TrafficNodeCapacityComponent>().Present<LocalToWorld>();
 
-    Query GetNodeQuery(bool initialSpawn) => (initialSpawn ? inViewOfCameraTrafficNodeGroup : permittedTrafficNodeGroup)!;
+    /// <summary>
+    /// While the player sees every road there is, new cars have to appear before his eyes, or a small town would never get its cars back.
+    /// </summary>
+    bool IsEveryRoadInView => permittedRoads!.Count == 0;
+
+    Query GetNodeQuery(bool initialSpawn) =>
+        (initialSpawn || IsEveryRoadInView ? inViewOfCameraTrafficNodeGroup : permittedTrafficNodeGroup)!;
 
     int GetSpawnCount(bool initialSpawn)
     {
