@@ -1,3 +1,5 @@
+using Streethaul.Sim.Traffic;
+
 namespace Streethaul.Sim.Vehicles;
 
 /// <summary>Also passes on what the entity's driver does, and finds the car's lamps.</summary>
@@ -28,6 +30,23 @@ public sealed class CarEntityAdapter : PhysicsHybridEntityAdapter
     /// <summary>The physics waits for the first cull state.</summary>
     public override void InitializeEntity(Entity entity, EntityCommandBuffer commands) =>
         commands.Add(entity, new CarEntityAdapterRef { Value = this });
+
+    /// <summary>A trailer and its car go together, whichever of their objects is taken away.</summary>
+    public override void DestroyEntity()
+    {
+        if (HasEntity
+            && EntityManager.TryRead(RelatedEntity, out TrailerDataComponent trailer)
+            && EntityManager.Has<PooledEventTag>(trailer.Owner))
+            PoolEntityUtils.DestroyEntity(EntityManager, trailer.Owner);
+        base.DestroyEntity();
+    }
+
+    /// <summary>The next car that gets this hull may have its engine off, and then says nothing of its lamps.</summary>
+    protected override void TurnedOff()
+    {
+        base.TurnedOff();
+        CarLight?.UpdateState(new VehicleLightComponent());
+    }
 
     public override void Reset()
     {

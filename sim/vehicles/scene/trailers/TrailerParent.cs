@@ -15,7 +15,13 @@ public sealed class TrailerParent : SceneComponent, IHybridLinkEntity
 
     void IHybridLinkEntity.Destroy()
     {
-        trailer!.Transform.SetParent(Transform);
+        if (!trailer.Exists())
+        {
+            Object.DestroyNow(); // half a vehicle is of no use to the next one
+            return;
+        }
+        trailer.Transform.SetParent(Transform);
+        trailer.Object.SetActive(true);
         if (rb is not null)
         {
             rb.Velocity = Vector3.Zero;
