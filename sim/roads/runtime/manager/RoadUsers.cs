@@ -20,11 +20,8 @@ sealed class RoadUsers(EntityManager entities)
             var places = chunk.Read<TrafficPathComponent>();
             var destinations = chunk.Read<TrafficDestinationComponent>();
             foreach (int i in chunk)
-                if (paths.Contains(places[i].CurrentGlobalPathIndex))
-                {
-                    if (chunk.Has<PooledEventTag>())
-                        PoolEntityUtils.DestroyEntity(entities, chunk.Entities[i]);
-                }
+                if (paths.Contains(places[i].CurrentGlobalPathIndex) && chunk.Has<PooledEventTag>())
+                    PoolEntityUtils.DestroyEntity(entities, chunk.Entities[i]);
                 else if (paths.Contains(destinations[i].NextGlobalPathIndex))
                 {
                     ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
