@@ -28,7 +28,11 @@ public sealed class CitySettingsSimulationInitializer : CitySettingsInitializerB
     static void CreateTrafficSystems(EntityWorld world, GeneralSettingDataSimulation settings)
     {
         if (settings.AntiStuckSupport)
+        {
             world.CreateAndAddSystemUnmanaged<TrafficCullStuckedSystem>();
+            world.CreateAndAddSystemUnmanaged<TrafficRightingSystem>();
+            world.CreateAndAddSystemUnmanaged<TrafficRejoinSystem>();
+        }
         if (settings.VehicleLightSupport)
             world.CreateAndAddSystemUnmanaged<TrafficLightIndicatorStateSystem>();
     }

@@ -79,6 +79,11 @@ public struct TrafficAvoidanceComponent
     public Entity LetsPass;
     public float LetsPassUntil;
 
+    /// <summary>
+    /// Until then the car drives on as far as the ground before it is free, to open a ring of cars that wait for each other.
+    /// </summary>
+    public float ClosesUpUntil;
+
     public readonly bool ChangeFailed => Flags.HasFlag(AvoidanceFlags.ChangeFailed);
     public readonly bool WaitedForPlayer => Flags.HasFlag(AvoidanceFlags.WaitedForPlayer);
     public readonly bool NextPath => Flags.HasFlag(AvoidanceFlags.NextPath);

@@ -73,15 +73,23 @@ public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
     static void PutOnLane(ref LocalTransform car, in TrafficPathComponent path)
     {
         var lane = (path.DestinationWayPoint - path.PreviousDestination).Normalized();
-        if (lane == Vector3.Zero)
+        float depth = Depth(car, path);
+        if (depth <= 0)
             return;
-        float height = path.PreviousDestination.Y + lane.Y * Vector3.Dot(lane, car.Position - path.PreviousDestination);
-        if (height - car.Position.Y is <= 0 or >= MaxSunk)
-            return;
-        car.Position.Y = height;
+        car.Position.Y += depth;
         float pitch = AngleAbout(car.Right, car.Forward, lane);
         if (Math.Abs(Rotations.Degrees(pitch)) < MaxPitch)
             car.Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitX, pitch);
+    }
+
+    /// <summary>Metres that the car lies below its lane; 0 if it doesn't, or isn't on that lane at all.</summary>
+    internal static float Depth(in LocalTransform car, in TrafficPathComponent path)
+    {
+        var lane = (path.DestinationWayPoint - path.PreviousDestination).Normalized();
+        if (lane == Vector3.Zero)
+            return 0;
+        float depth = path.PreviousDestination.Y + lane.Y * Vector3.Dot(lane, car.Position - path.PreviousDestination) - car.Position.Y;
+        return depth is > 0 and < MaxSunk ? depth : 0;
     }
 
     static float AngleAbout(Vector3 axis, Vector3 from, Vector3 to) =>

@@ -16,6 +16,9 @@ readonly struct CyclicObstacles(
     /// <summary>To back up, and for the other to get going. Who drove on at once would be in his way again.</summary>
     const float SecondsToLetPass = 4;
 
+    /// <summary>Seconds for which a ring has to have stood until its cars close up, and which they have for it.</summary>
+    const float RingPatience = 5, SecondsToCloseUp = 4;
+
     /// <summary>
     /// Sends the car back if it is the one that has to go. The farthest from its path's end goes
     /// first; the next only if that one can't, or if a queue stands close behind it.
@@ -36,6 +39,32 @@ readonly struct CyclicObstacles(
         avoidance.LetsPassUntil = now + SecondsToLetPass;
         events.AddEvent(AvoidanceEvents.CyclicReverse(car, destination, config));
         return true;
+    }
+
+    /// <summary>
+    /// Where nobody can back up, the cars of a ring that has stood for a while may come closer to each other
+    /// than usual. Often one of them only stands on a crossing because of the gap that it keeps.
+    /// </summary>
+    internal void CloseUp(Entity car, ref TrafficAvoidanceComponent avoidance)
+    {
+        if (now < avoidance.ClosesUpUntil || !entities.TryRead(car, out TrafficStuckInfoComponent stuck) || stuck.SavedTimestamp == 0
+            || now - stuck.SavedTimestamp < RingPatience || !IsInRing(car))
+            return;
+        avoidance.ClosesUpUntil = now + SecondsToCloseUp;
+    }
+
+    bool IsInRing(Entity car)
+    {
+        Entity next = car;
+        for (int i = 0; i < LongestRing; i++)
+        {
+            if (!IsHeldUp(next, out CarHashData link))
+                return false;
+            next = ObstacleOf(link);
+            if (next == car)
+                return true;
+        }
+        return false;
     }
 
     /// <summary>Follows those who wait for each other from the car back to itself, and tells who waits for it.</summary>

@@ -42,7 +42,10 @@ public sealed class TrafficAvoidanceSystem : EntitySystem
             {
                 ref AvoidanceState state = ref avoidances[i].State;
                 if (state == AvoidanceState.Default)
-                    cyclicObstacles.BackUp(chunk.Entities[i], ref obstacles[i], ref avoidances[i]);
+                {
+                    if (!cyclicObstacles.BackUp(chunk.Entities[i], ref obstacles[i], ref avoidances[i]))
+                        cyclicObstacles.CloseUp(chunk.Entities[i], ref avoidances[i]);
+                }
                 else if (state == AvoidanceState.CyclicObstacleAvoidance && !customDestinations.IsEmpty && customDestinations[i].Passed)
                 {
                     events.RemoveEventTag(chunk.Entities[i]);

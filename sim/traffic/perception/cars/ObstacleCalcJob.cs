@@ -1,4 +1,5 @@
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
@@ -53,12 +54,34 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
             ObstacleResult result = Find(car, destination, ref approach);
             if (!avoidances.IsEmpty && LetsPass(ref avoidances[i]) && !result.HasObstacle)
                 result = new ObstacleResult(avoidances[i].LetsPass, ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint);
+            if (result.HasObstacle && !avoidances.IsEmpty && Now < avoidances[i].ClosesUpUntil && HasRoomAhead(car))
+            {
+                result = ObstacleResult.None;
+                approach = new ApproachData { ApproachType = ApproachType.Default };
+            }
             ref TrafficObstacleComponent obstacle = ref obstacles[i];
             obstacle.ObstacleEntity = result.ObstacleEntity;
             obstacle.ObstacleType = result.ObstacleType;
             obstacle.ApproachSpeed = approach.Speed;
             obstacle.ApproachType = approach.ApproachType;
         }
+    }
+
+    /// <summary>Whether the car would touch nobody if it went on a little.</summary>
+    bool HasRoomAhead(in CarHashData car)
+    {
+        const float step = 1; // metres
+        ObstacleLayout ahead = ObstacleLayoutHelper.GetLayout(
+            (car.Position + car.Forward * step).Flat(),
+            car.Rotation,
+            car.Bounds.Extents,
+            0,
+            calcLimits: true);
+        foreach (ref readonly CarHashData other in cars.All)
+            if (other.MainEntity != car.Entity
+                && ObstacleLayoutHelper.Intersects(ahead, TrafficObstacleUtils.Footprint(other, 0), fullCalc: true))
+                return false;
+        return true;
     }
 
     /// <summary>Forgets whom the car lets pass once he has had his time, or is gone.</summary>

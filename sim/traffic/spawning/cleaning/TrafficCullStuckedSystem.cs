@@ -3,7 +3,10 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Takes cars away that have been blocked for too long while nothing but other traffic kept them.</summary>
+/// <summary>
+/// Takes cars away that have got no further for too long, though nothing but other
+/// traffic gives them a reason to stand. In view they have to get free.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<LateEventGroup>]
 public sealed class TrafficCullStuckedSystem : EntitySystem
@@ -13,6 +16,9 @@ public sealed class TrafficCullStuckedSystem : EntitySystem
 
     /// <summary>Seconds after which a car that comes back counts as having just arrived.</summary>
     const float Away = 1;
+
+    /// <summary>Only other traffic keeps a car for these.</summary>
+    const TrafficIdleState NoReasons = TrafficIdleState.NoTarget | TrafficIdleState.WaitForChangeLane | TrafficIdleState.Collided;
 
     Query cars = null!;
 
@@ -47,7 +53,10 @@ public sealed class TrafficCullStuckedSystem : EntitySystem
             var infos = chunk.Write<TrafficStuckInfoComponent>();
             var obstacles = chunk.Read<TrafficObstacleComponent>();
             var destinations = chunk.Read<TrafficDestinationComponent>();
+            var paths = chunk.Read<TrafficPathComponent>();
             var lights = chunk.Read<TrafficLightDataComponent>();
+            var people = chunk.Read<TrafficNpcObstacleComponent>();
+            var states = chunk.Read<TrafficStateComponent>();
             var inView = chunk.Enabled<InViewOfCameraTag>();
             var noTarget = chunk.Enabled<TrafficNoTargetTag>();
             var pooled = chunk.Enabled<PooledEventTag>();
@@ -57,15 +66,30 @@ public sealed class TrafficCullStuckedSystem : EntitySystem
                 if (info.CheckedTimestamp != 0 && now - info.CheckedTimestamp > Away)
                     info.SavedTimestamp = now;
                 info.CheckedTimestamp = now;
-                float remaining = destinations[i].DistanceToEndOfPath;
-                bool isBlocked = obstacles[i].HasObstacle || noTarget[i];
-                bool mayDrive = lights[i].LightStateOfTargetNode is LightState.Green or LightState.Uninitialized;
-                bool hasMoved = info.SavedRemainDistance - remaining > config.StuckDistanceDiff;
-                if (!isBlocked || !mayDrive || info.SavedTimestamp == 0 || hasMoved)
-                    SaveTimestamp(ref info, now, remaining, config);
+                bool hasReason = lights[i].LightStateOfTargetNode is not (LightState.Green or LightState.Uninitialized)
+                    || !people.IsEmpty && people[i].HasObstacle
+                    || !states.IsEmpty && states[i].HasIdleState(~NoReasons);
+                bool getsOn = info.SavedRemainDistance - destinations[i].DistanceToEndOfPath > config.StuckDistanceDiff;
+                // Whoever is blocked may be sent another way again and again, and still stand.
+                if (!obstacles[i].HasObstacle && !noTarget[i] && !paths.IsEmpty)
+                    getsOn |= ComesCloser(ref info, paths[i], destinations[i].DistanceToWaypoint);
+                if (hasReason || getsOn || info.SavedTimestamp == 0)
+                    SaveTimestamp(ref info, now, destinations[i].DistanceToEndOfPath, config);
                 else if (now - info.SavedTimestamp > config.ObstacleStuckTime && !(config.CullOutOfTheCameraOnly && inView[i]))
                     pooled[i] = true;
             }
+        }
+
+        /// <summary>To its waypoint, if not to the end of its path: that may lead round a bend.</summary>
+        bool ComesCloser(ref TrafficStuckInfoComponent info, in TrafficPathComponent path, float toWaypoint)
+        {
+            bool isNew = info.SavedPath != path.CurrentGlobalPathIndex || info.SavedWaypoint != path.LocalPathNodeIndex;
+            if (!isNew && info.SavedWaypointDistance - toWaypoint <= config.StuckDistanceDiff)
+                return false;
+            info.SavedPath = path.CurrentGlobalPathIndex;
+            info.SavedWaypoint = path.LocalPathNodeIndex;
+            info.SavedWaypointDistance = toWaypoint;
+            return true;
         }
     }
 }

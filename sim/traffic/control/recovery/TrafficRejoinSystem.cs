@@ -1,0 +1,108 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>
+/// Lets cars that were knocked off their lane drive on along the one that is closest now. The way to their own may lead through houses.
+/// </summary>
+[CreatedOnRequest]
+[RunsIn<TrafficProcessNodeGroup>]
+[RunsBefore<TrafficTargetAchievedSystem>]
+public sealed class TrafficRejoinSystem : EntitySystem
+{
+    /// <summary>Metres from its lane that no car gets by itself.</summary>
+    const float KnockedOff = 8;
+
+    /// <summary>Metres that a lane may be farther away if the car needn't turn round for it.</summary>
+    const float TurningRound = 15;
+
+    /// <summary>Each frame looks at one car in so many.</summary>
+    const int Share = 50;
+
+    readonly List<Entity> lost = [];
+    Query cars = null!;
+    int turn;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query()
+            .All<TrafficTag, TrafficDefaultTag, HasDriverTag, InViewOfCameraTag>()
+            .All<TrafficPathComponent, TrafficDestinationComponent, TrafficStateComponent, LocalTransform>()
+            .None<TrafficCustomDestinationComponent, TrafficChangingLaneEventTag, TrafficPlayerControlTag, TrafficCustomMovementTag>();
+        RunsOnlyWith(cars);
+        RunsOnlyWith<TrafficNodeResolverSystem.RuntimePathDataRef>();
+    }
+
+    protected override void OnUpdate()
+    {
+        turn = (turn + 1) % Share;
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        foreach (Chunk chunk in cars)
+        {
+            var poses = chunk.Read<LocalTransform>();
+            var paths = chunk.Read<TrafficPathComponent>();
+            var states = chunk.Read<TrafficStateComponent>();
+            foreach (int i in chunk)
+                if (chunk.Entities[i].Index % Share == turn
+                    && !states[i].HasIdleState(~TrafficIdleState.IsWaitingForGreenLight)
+                    && graph.Exist(paths[i].CurrentGlobalPathIndex)
+                    && DistanceSquared(graph, paths[i].CurrentGlobalPathIndex, poses[i].Position) > KnockedOff * KnockedOff)
+                    lost.Add(chunk.Entities[i]);
+        }
+        foreach (Entity car in lost)
+            Rejoin(car, graph);
+        lost.Clear();
+    }
+
+    static float DistanceSquared(PathGraphSystem.Singleton graph, int path, Vector3 position) =>
+        Vector3.DistanceSquared(graph.GetClosestPoint(path, position).Flat(), position.Flat());
+
+    void Rejoin(Entity car, PathGraphSystem.Singleton graph)
+    {
+        LocalTransform pose = Entities.Read<LocalTransform>(car);
+        ref TrafficPathComponent path = ref Entities.Write<TrafficPathComponent>(car);
+        int lane = Closest(graph, pose, Entities.Read<TrafficTypeComponent>(car));
+        if (lane == -1 || lane == path.CurrentGlobalPathIndex)
+            return;
+        ref TrafficDestinationComponent destination = ref Entities.Write<TrafficDestinationComponent>(car);
+        Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryGetValue(lane, out destination.PreviousNode, out Entity node);
+        Course.Take(Entities, graph, car, lane, node, ref path, ref destination);
+        destination.CurrentNode = Entity.Null;
+        graph.GetClosestPoint(lane, pose.Position, out int passed);
+        path.LocalPathNodeIndex = Math.Min(passed + 1, graph.GetRouteNodes(lane).Length - 1);
+        path.DestinationWayPoint = graph.GetPathNodeData(lane, path.LocalPathNodeIndex).Position;
+        path.PathDirection = PathForwardType.Forward;
+        path.ForceTargetDirection = Vector3.Zero;
+    }
+
+    int Closest(PathGraphSystem.Singleton graph, in LocalTransform pose, TrafficTypeComponent type)
+    {
+        var nodes = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
+        float least = float.MaxValue;
+        int closest = -1;
+        for (int path = 0; path < graph.Count(); path++)
+        {
+            if (!graph.Exist(path)
+                || !graph.IsAvailable(path, type)
+                || !Entities.TryRead(nodes.TryToGetConnectedNode(path), out TrafficNodeSettingsComponent end)
+                || end.IsClosed
+                || end.TrafficNodeType == TrafficNodeType.Parking)
+                continue;
+            Vector3 point = graph.GetClosestPoint(path, pose.Position, out int segment);
+            float distance = Vector3.Distance(point.Flat(), pose.Position.Flat());
+            if (distance >= least)
+                continue;
+            var lane = graph.GetRouteNodes(path);
+            int ahead = Math.Min(segment + 1, lane.Length - 1);
+            if (Vector3.Dot(lane[ahead].Position - lane[ahead - 1].Position, pose.Forward) < 0)
+                distance += TurningRound;
+            if (distance >= least)
+                continue;
+            least = distance;
+            closest = path;
+        }
+        return closest;
+    }
+}

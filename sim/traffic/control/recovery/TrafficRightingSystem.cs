@@ -1,0 +1,89 @@
+using Streethaul.Engine;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>
+/// Brings cars back onto their wheels that have lain on their side or roof for a while, or
+/// that a blow has pressed into the ground. Else they would close the street.
+/// </summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class TrafficRightingSystem : EntitySystem
+{
+    /// <summary>Cosines of the tilt from which on a car lies, and at which its weight does the rest.</summary>
+    const float Lies = 0.6f, Stands = 0.9f;
+
+    /// <summary>Metres below its lane from which on the wheels of a car turn in vain, and metres a second below which they do.</summary>
+    const float TooDeep = 0.15f, StandingSpeed = 0.1f;
+    const double Patience = 5; // seconds
+
+    /// <summary>Radians and metres a second.</summary>
+    const float Roll = 2, Lift = 0.7f;
+
+    readonly Dictionary<Entity, double> helplessSince = [];
+    readonly List<Entity> free = [];
+    Query cars = null!;
+
+    protected override void OnCreate() => RunsOnlyWith(cars = Entities.Query()
+        .All<TrafficTag, LocalTransform, SpeedComponent>()
+        .All<TrafficPathComponent>()
+        .Any<PhysicsVelocity, CarEntityAdapterRef>()
+        .Absent<TrainTag>());
+
+    protected override void OnUpdate()
+    {
+        foreach (Chunk chunk in cars)
+        {
+            var poses = chunk.Read<LocalTransform>();
+            var speeds = chunk.Read<SpeedComponent>();
+            var paths = chunk.Read<TrafficPathComponent>();
+            foreach (int i in chunk)
+                if (Up(poses[i]).Y < Lies || speeds[i].ValueAbs < StandingSpeed && IsSunk(poses[i], paths[i]))
+                    helplessSince.TryAdd(chunk.Entities[i], World.Time.ElapsedTime);
+        }
+        foreach (var (car, since) in helplessSince)
+            if (!Entities.TryRead(car, out LocalTransform pose)
+                || Up(pose).Y > Stands && !IsSunk(pose, Entities.Read<TrafficPathComponent>(car)))
+                free.Add(car);
+            else if (World.Time.ElapsedTime - since > Patience)
+                Help(car, pose);
+        foreach (Entity car in free)
+            helplessSince.Remove(car);
+        free.Clear();
+    }
+
+    static Vector3 Up(in LocalTransform pose) => Vector3.Transform(Vector3.UnitY, pose.Rotation);
+
+    static bool IsSunk(in LocalTransform pose, in TrafficPathComponent path) =>
+        RevertTrafficCulledPhysicsSystem.Depth(pose, path) > TooDeep;
+
+    void Help(Entity car, in LocalTransform pose)
+    {
+        Vector3 up = Up(pose);
+        Vector3 turn = up.Y > Stands ? Vector3.Zero : Vector3.Cross(up, Vector3.UnitY).Normalized() * Roll;
+        if (up.Y < -Stands)
+            turn = pose.Forward * Roll;
+        Body? body = Entities.TryRead(car, out CarEntityAdapterRef hull) ? hull.GetValue()?.rb : null;
+        float depth = RevertTrafficCulledPhysicsSystem.Depth(pose, Entities.Read<TrafficPathComponent>(car));
+        if (depth > TooDeep)
+        {
+            Vector3 onLane = pose.Position + Vector3.UnitY * depth;
+            body?.Place(onLane, pose.Rotation);
+            Entities.Write<LocalTransform>(car).Position = onLane;
+        }
+        if (body is not null)
+        {
+            body.AngularVelocity = turn;
+            body.Velocity = Vector3.UnitY * Lift;
+        }
+        else if (Entities.Has<PhysicsVelocity>(car))
+        {
+            Entities.Write<PhysicsVelocity>(car) = new PhysicsVelocity
+            {
+                Linear = Vector3.UnitY * Lift,
+                Angular = Vector3.Transform(turn, Quaternion.Inverse(pose.Rotation))
+            };
+        }
+    }
+}
