@@ -22,7 +22,8 @@ public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
 
     /// <summary>A turn belongs to whoever is in the area or waits before it.</summary>
     protected override bool IsEntitled(Entity holder, TrafficAreaLinked link) =>
-        Entities.Has<TrafficAreaAlignedTag>(holder) && (!Entities.TryRead(holder, out LocalTransform car) || IsNear(link.AreaEntity, car.Position));
+        Entities.Has<TrafficAreaAlignedTag>(holder)
+        && (!Entities.TryRead(holder, out LocalTransform car) || IsNear(link.AreaEntity, car.Position));
 
     bool IsNear(Entity area, Vector3 position)
     {
