@@ -32,6 +32,7 @@ public sealed class CitySettingsSimulationInitializer : CitySettingsInitializerB
             world.CreateAndAddSystemUnmanaged<TrafficCullStuckedSystem>();
             world.CreateAndAddSystemUnmanaged<TrafficRightingSystem>();
             world.CreateAndAddSystemUnmanaged<TrafficRejoinSystem>();
+            world.CreateAndAddSystemUnmanaged<TrafficBackOntoLaneSystem>();
         }
         if (settings.VehicleLightSupport)
             world.CreateAndAddSystemUnmanaged<TrafficLightIndicatorStateSystem>();

@@ -40,6 +40,20 @@ public class CarSpawningTest
     }
 
     [Fact]
+    public void A_town_that_is_wholly_in_view_gets_its_cars_back()
+    {
+        using var town = new SpawningTown(wantedCars: 20);
+        town.Spawner.Launch();
+        town.ShowWhole();
+        town.Clear();
+        town.Step(0.2f);
+        Assert.InRange(town.Cars.Length, 0, 10);
+        town.Step(10);
+        Assert.Equal(20, town.Cars.Length);
+        Assert.Equal(0, town.Overlaps());
+    }
+
+    [Fact]
     public void The_streets_empty_and_fill_as_the_game_wants()
     {
         using var town = new SpawningTown(wantedCars: 30);

@@ -66,12 +66,14 @@ public sealed class TrafficCullStuckedSystem : EntitySystem
                 if (info.CheckedTimestamp != 0 && now - info.CheckedTimestamp > Away)
                     info.SavedTimestamp = now;
                 info.CheckedTimestamp = now;
-                bool hasReason = lights[i].LightStateOfTargetNode is not (LightState.Green or LightState.Uninitialized)
+                bool isBlocked = obstacles[i].HasObstacle || noTarget[i];
+                // Whoever has a free way and doesn't wait at the light itself doesn't stand because of it.
+                bool hasReason = isBlocked && lights[i].LightStateOfTargetNode is not (LightState.Green or LightState.Uninitialized)
                     || !people.IsEmpty && people[i].HasObstacle
                     || !states.IsEmpty && states[i].HasIdleState(~NoReasons);
                 bool getsOn = info.SavedRemainDistance - destinations[i].DistanceToEndOfPath > config.StuckDistanceDiff;
                 // Whoever is blocked may be sent another way again and again, and still stand.
-                if (!obstacles[i].HasObstacle && !noTarget[i] && !paths.IsEmpty)
+                if (!isBlocked && !paths.IsEmpty)
                     getsOn |= ComesCloser(ref info, paths[i], destinations[i].DistanceToWaypoint);
                 if (hasReason || getsOn || info.SavedTimestamp == 0)
                     SaveTimestamp(ref info, now, destinations[i].DistanceToEndOfPath, config);

@@ -1,0 +1,94 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Whatever befalls cars while one looks on, their street doesn't stay closed.</summary>
+public class CarsInTroubleTest : IDisposable
+{
+    readonly Host host = new() { Random = new Random(5), IsRepeatable = true };
+
+    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+
+    public void Dispose() => host.Dispose();
+
+    [Theory]
+    [InlineData(EntityType.HybridEntityScenePhysics)]
+    [InlineData(EntityType.PureEntityCustomPhysics)]
+    public void A_car_that_lies_on_its_roof_comes_back_onto_its_wheels(EntityType type)
+    {
+        Load(type);
+        Entity car = Entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().All<TrafficPathComponent>().None<TrailerEntityTag>().ToArray()
+            .MinBy(car => Vector3.Distance(PoseOf(car).Position, CarsTown.Middle));
+        LocalTransform pose = PoseOf(car);
+        var lying = LocalTransform.At(
+            pose.Position + 1.6f * Vector3.UnitY,
+            pose.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI));
+        if (Entities.TryRead(car, out CarEntityAdapterRef hull))
+            hull.GetValue()!.rb!.Place(lying.Position, lying.Rotation);
+        Entities.Write<LocalTransform>(car) = lying;
+        host.StepFor(2);
+        Assert.InRange(Up(car).Y, -1, 0.5f);
+        host.StepFor(15);
+        Assert.InRange(Up(car).Y, 0.95f, 1);
+    }
+
+    [Fact]
+    public void A_trailer_that_is_taken_away_takes_its_car_along_and_the_next_one_is_whole()
+    {
+        Load(EntityType.HybridEntityScenePhysics);
+        var trailers = Entities.Query().All<TrailerEntityTag, TransformRef>();
+        Entity[] old = trailers.ToArray();
+        Assert.NotEmpty(old);
+        Entity[] cars = [.. old.Select(trailer => Entities.Read<TrailerDataComponent>(trailer).Owner)];
+        foreach (Entity trailer in old)
+            ObjectPoolHelper.ReturnToPool(Entities.Read<TransformRef>(trailer).GetValue()!.Object);
+        host.StepFor(0.1f);
+        Assert.DoesNotContain([.. old, .. cars], Entities.Exists);
+
+        host.FindAll<TrafficSettings>().Single().ClearCars();
+        host.StepFor(0.1f);
+        host.FindAll<TrafficSettings>().Single().ForceSpawn();
+        host.StepFor(1);
+        Assert.NotEqual(0, trailers.Count);
+        Assert.All(trailers.ToArray(), trailer => Assert.True(Entities.Read<TransformRef>(trailer).GetValue()!.Object.IsActiveInHierarchy));
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    /// <summary>One of four stood on the crossing only because of the gap that it kept to the next, and that waited for the others.</summary>
+    [Fact]
+    public void Cars_that_wait_for_each_other_in_a_ring_close_up_until_it_opens()
+    {
+        const float patience = 60; // seconds, longer than any light is red
+        host.Load("Rules", scene => RulesScene.Fill(scene));
+        var cars = Entities.Query().All<TrafficTag, HasDriverTag, TrafficStateComponent>().All<LocalTransform>().Off<TrafficIdleTag>();
+        Dictionary<Entity, (Vector3 Place, int Since)> standing = [];
+        for (int second = 0; second < 120; second++)
+        {
+            host.StepFor(1);
+            foreach (Entity car in cars.ToArray())
+                if (!standing.TryGetValue(car, out var stand) || Vector3.Distance(stand.Place, PoseOf(car).Position) > 1)
+                    standing[car] = (PoseOf(car).Position, second);
+                else
+                    Assert.InRange(second - stand.Since, 0, patience);
+        }
+    }
+
+    void Load(EntityType type)
+    {
+        SimulationBootstrap bootstrap = null!;
+        host.Load("Town", scene => bootstrap = CarsScene.Fill(scene, type));
+        host.StepUntil(() => bootstrap.Progress == 1);
+        host.StepFor(3);
+    }
+
+    static LocalTransform PoseOf(Entity car) => Entities.Read<LocalTransform>(car);
+
+    static Vector3 Up(Entity car) => Vector3.Transform(Vector3.UnitY, PoseOf(car).Rotation);
+}
