@@ -24,7 +24,7 @@ public class CarsInTroubleTest : IDisposable
     public void A_car_that_lies_on_its_roof_comes_back_onto_its_wheels(EntityType type)
     {
         Load(type);
-        Entity car = Entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().All<TrafficPathComponent>().None<TrailerEntityTag>().ToArray()
+        Entity car = Entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().None<TrailerEntityTag>().ToArray()
             .MinBy(car => Vector3.Distance(PoseOf(car).Position, CarsTown.Middle));
         LocalTransform pose = PoseOf(car);
         var lying = LocalTransform.At(
@@ -61,7 +61,7 @@ public class CarsInTroubleTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    /// <summary>One of four stood on the crossing only because of the gap that it kept to the next, and that waited for the others.</summary>
+    /// <summary>One of four stood on the crossing only because of the gap that it kept to the next one, who waited for the others.</summary>
     [Fact]
     public void Cars_that_wait_for_each_other_in_a_ring_close_up_until_it_opens()
     {

@@ -5,8 +5,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Puts cars back onto their lane that drive and get nowhere, be it that they are wedged between things or that they circle round a point which they
-/// can't reach. That is the last resort, for as long a time as it takes to be removed out of view.
+/// Puts cars back onto their lane that drive and get nowhere, be it that they are wedged between things or that they circle round a point which
+/// they can't reach. That is the last resort, after the time in which others are removed out of view.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
