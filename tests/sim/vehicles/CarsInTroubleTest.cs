@@ -61,7 +61,7 @@ public class CarsInTroubleTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    /// <summary>One of four stood on the crossing only because of the gap that it kept to the next one, who waited for the others.</summary>
+    /// <summary>One of four stood on the crossing only because of the gap that it kept to the next.</summary>
     [Fact]
     public void Cars_that_wait_for_each_other_in_a_ring_close_up_until_it_opens()
     {

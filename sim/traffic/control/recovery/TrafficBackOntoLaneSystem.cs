@@ -5,8 +5,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Puts cars back onto their lane that drive and get nowhere, be it that they are wedged between things or that they circle round a point which
-/// they can't reach. That is the last resort, after the time in which others are removed out of view.
+/// Puts cars back onto their lane that drive and get nowhere: they are wedged between things, or circle round a point
+/// that they can't reach. That is the last resort, after the time in which others are removed out of view.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
@@ -82,7 +82,8 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
             Entities.Read<BoundsComponent>(car).Extents,
             calcLimits: true);
         foreach (ref readonly CarHashData other in Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap.All)
-            if (other.MainEntity != car && ObstacleLayoutHelper.Intersects(ground, TrafficObstacleUtils.Footprint(other, 0), fullCalc: true))
+            if (other.MainEntity != car
+                && ObstacleLayoutHelper.Intersects(ground, TrafficObstacleUtils.Footprint(other, 0), fullCalc: true))
                 return false;
         return true;
     }
