@@ -50,5 +50,7 @@ public class HullTest
     {
         var hull = ConcaveHullNearestNeighbors.ComputeConcaveHull([new(1, 1), new(9, 1), new(5, 4), new(9, 9), new(1, 9)], 5);
         Assert.Equal([new(1, 1), new(9, 1), new(9, 9), new(1, 9)], hull.Take(4));
+        foreach (var way in (Vector2[])[new(1, 0), new(-1, 0), new(0, 1), new(0, -1)])
+            Assert.Equal(180, ConcaveHullNearestNeighbors.AngleBetween(way, Vector2.Zero, -way));
     }
 }

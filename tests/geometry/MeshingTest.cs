@@ -98,6 +98,25 @@ public class MeshingTest
         Assert.True(Meshing.PolygonMeshV1(Meshing.CalculatePolygonFlatMeshing(Ground(Shapes.Box(4, 4)), default), mesh,
             VertexAttributesUsed.Default, false, false, true));
         Assert.Equal((4, 0, 0, 0), (mesh.Positions.Length, mesh.Normals.Length, mesh.Uv.Length, mesh.Tangents.Length));
+
+        var box = Ground(Shapes.Box(4, 4));
+        foreach (var fill in (Func<bool>[])
+            [
+                () => Meshing.PolygonMeshV1(
+                    Meshing.CalculatePolygonFlatMeshing(box, default),
+                    mesh,
+                    VertexAttributesUsed.Default,
+                    false,
+                    false,
+                    true),
+                () => Meshing.FlatQuad(box, mesh),
+                () => Meshing.LineMesh(box, 0, box.Length, LineMeshSettings.Default, mesh, null, 0),
+            ])
+        {
+            mesh.SubMeshes = [3, 3];
+            Assert.True(fill());
+            Assert.Equal(1, mesh.SubMeshCount);
+        }
     }
 
     [Fact]

@@ -34,10 +34,12 @@ public static class ConcaveHullNearestNeighbors
     public static List<Vector2> GetKNearestNeighbors(List<Vector2> points, Vector2 target, int k) =>
         [.. points.OrderBy(p => Vector2.Distance(p, target)).Take(k)];
 
-    /// <summary>Degrees from the direction to the candidate, counter-clockwise.</summary>
+    /// <summary>Degrees from the direction to the candidate, counter-clockwise. Straight back is always +180.</summary>
     public static float AngleBetween(Vector2 previousDir, Vector2 current, Vector2 candidate)
     {
         var direction = (candidate - current).Normalized();
-        return Rotations.Degrees(MathF.Atan2(GeneralGeometry.cross(previousDir, direction), Vector2.Dot(previousDir, direction)));
+        var side = GeneralGeometry.cross(previousDir, direction);
+        var angle = Rotations.Degrees(MathF.Atan2(MathF.Abs(side), Vector2.Dot(previousDir, direction)));
+        return side < 0 ? -angle : angle;
     }
 }

@@ -39,7 +39,29 @@ static class FlatMesh
         var triangles = polygon.triangulate();
         if (triangles.Length > 0)
             Complete(info, [.. polygon.getVertices3d(0)], triangles);
+        else
+            ClipEars(info, polygon);
         return info;
+    }
+
+    /// <summary>The thorough way finds nothing where rounding lets a sliver cross itself. Ears can be clipped there all the same.</summary>
+    static void ClipEars(PolygonMeshInfo info, FlatPolygon polygon)
+    {
+        var outer = RingOf(polygon, 0, clockwise: true);
+        var holes = Enumerable.Range(1, polygon.componentStart.Length - 1).Select(hole => RingOf(polygon, hole, clockwise: false)).ToList();
+        var ears = holes.Count == 0
+            ? PolygonTriangulation.Triangulate(outer)
+            : PolygonTriangulation.TriangulateWithHoles(outer, [.. holes]);
+        if (ears is { Count: > 0 })
+            Complete(info, [.. outer, .. holes.SelectMany(static hole => hole)], [.. ears]);
+    }
+
+    static List<Vector3> RingOf(FlatPolygon polygon, int component, bool clockwise)
+    {
+        var ring = polygon.verticesInComponent(component).Select(static point => new Vector3(point.X, 0, point.Y)).ToList();
+        if (Rings.SignedArea(Spans.Of(ring)) > 0 == clockwise)
+            ring.Reverse();
+        return ring;
     }
 
     static void Complete(PolygonMeshInfo info, Vector3[] vertices, int[] triangles)

@@ -8,6 +8,7 @@ static class MeshWriter
             return false;
         mesh.Positions = info.vertices ?? [];
         mesh.Triangles = info.triangles ?? [];
+        mesh.SubMeshes = [];
 
         // A pooled mesh must not keep attributes of its last use: they have another length.
         mesh.Normals = Chosen(VertexAttributesUsed.Normals, info.normals);

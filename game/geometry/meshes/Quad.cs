@@ -23,6 +23,7 @@ static class Quad
             return false;
         mesh.Positions = [.. corners];
         mesh.Triangles = [.. quadTriangles];
+        mesh.SubMeshes = [];
         mesh.Normals = FlatMesh.Ups(4);
         mesh.Colors = [Color.White, Color.White, Color.White, Color.White];
         mesh.Uv = [.. quadUVs];

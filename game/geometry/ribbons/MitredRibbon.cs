@@ -121,6 +121,7 @@ readonly struct MitredRibbon(LineMeshBuffers buffers, in LineMeshSettings settin
         mesh.Colors = Copy(buffers.colors, mesh.Colors);
         mesh.Uv = Copy(buffers.uvs, mesh.Uv);
         mesh.Triangles = Copy(buffers.triangles, mesh.Triangles);
+        mesh.SubMeshes = [];
         mesh.Tangents = [];
         mesh.RecalculateBounds();
         mesh.Changed();

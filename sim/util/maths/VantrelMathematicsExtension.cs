@@ -64,9 +64,9 @@ public static class VantrelMathematicsExtension
     public static Vector3 RotatePointRelative(Vector3 center, Vector3 point, Quaternion rotation) =>
         center + Vector3.Transform(point - center, rotation);
 
-    /// <summary>Not the true projection: the height above the plane is taken from every component alike.</summary>
+    /// <param name="planeNormal">Of length 1.</param>
     public static Vector3 ProjectOnPlane(Vector3 srcVector, Vector3 planeNormal) =>
-        srcVector - new Vector3(Vector3.Dot(srcVector, planeNormal));
+        srcVector - planeNormal * Vector3.Dot(srcVector, planeNormal);
 
     /// <summary>On the endless line, not only between its points.</summary>
     public static Vector3 NearestPointOnLine(Vector3 start, Vector3 end, Vector3 source)

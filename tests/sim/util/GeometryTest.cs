@@ -61,8 +61,8 @@ public class GeometryTest
     }
 
     [Fact]
-    public void The_height_above_a_plane_is_taken_from_every_component_alike() =>
-        Assert.Equal(new Vector3(-1, 0, 1), VantrelMathematicsExtension.ProjectOnPlane(new(1, 2, 3), Vector3.UnitY));
+    public void What_is_projected_on_a_plane_loses_its_height_above_it_alone() =>
+        Assert.Equal(new Vector3(1, 0, 3), VantrelMathematicsExtension.ProjectOnPlane(new(1, 2, 3), Vector3.UnitY));
 
     [Fact]
     public void What_is_placed_by_hand_snaps_to_a_grid_and_to_whole_angles()
