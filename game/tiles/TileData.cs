@@ -31,7 +31,10 @@ public sealed class TileData : Singleton<TileData>
     public bool HasTile(string identifier) => tileDataLookup.ContainsKey(identifier);
     public bool HasTile(GameTileID id) => HasTile(id.GetIdentifier());
 
-    /// <summary>The first tile filed without a reference point becomes the reference. False when another tile was replaced.</summary>
+    /// <summary>
+    /// The first tile filed without a reference point becomes the reference. False when another tile was replaced: the new one
+    /// isn't ready, even if the old one was.
+    /// </summary>
     public bool AddTileData(string identifier, Tile tile)
     {
         if (!origin.IsSet)
@@ -39,7 +42,8 @@ public sealed class TileData : Singleton<TileData>
         var isNew = !tileDataLookup.ContainsKey(identifier);
         tileDataLookup[identifier] = tile;
         lock (readyTilesLock)
-            ready = CollectReady();
+            if (readyTiles.Remove(identifier))
+                ready = CollectReady();
         return isNew;
     }
 

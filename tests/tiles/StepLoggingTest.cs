@@ -21,7 +21,9 @@ public class StepLoggingTest
 
         using var routine = TileRoutineOperations.GetRoutineDataInstance(eTileRoutine.StandardVisualization);
         TileRoutineOperations.UpdateLogging(logging, routine);
-        var steps = routine.singlePassProcessingStepsLookup.Values.SelectMany(steps => steps);
+        // Each tile runs on a clone.
+        using var clone = routine.Clone();
+        var steps = clone.singlePassProcessingStepsLookup.Values.SelectMany(steps => steps);
         Assert.Equal("Split unprocessed lines", Assert.Single(steps, step => step.loggingStatus).StepTitle);
     }
 }

@@ -37,6 +37,13 @@ public class TileStoreTest
         host.Step(0.02f);
         Assert.NotNull(store.GetReadyTileData("4/9"));
 
+        // A tile that is fetched once more is written by workers until it is ready again.
+        File(4, 9);
+        Assert.Null(store.GetReadyTileData("4/9"));
+        Assert.Empty(TileData.ReadyTiles.ToArray());
+        store.SetTileReady("4/9");
+        Assert.Single(TileData.ReadyTiles.ToArray());
+
         File(5, 9);
         store.MarkTileDataForRemoval("4/9");
         store.MarkTileDataForRemoval("never stored");

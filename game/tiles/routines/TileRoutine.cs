@@ -29,9 +29,21 @@ public sealed class TileRoutine : IDisposable
         singlePassProcessingStepsLookup = all;
     }
 
-    public TileRoutine Clone() =>
-        new(routineType, Array.ConvertAll(tileMappings, m => (IMapping)m.Clone()), CloneStepsLookup(preProcessingStepsLookup),
+    /// <summary>Its mappings and steps log what the original's do.</summary>
+    public TileRoutine Clone()
+    {
+        var clone = new TileRoutine(
+            routineType,
+            Array.ConvertAll(tileMappings, m => (IMapping)m.Clone()),
+            CloneStepsLookup(preProcessingStepsLookup),
             CloneStepsLookup(postProcessingStepsLookup));
+        for (var i = 0; i < tileMappings.Length; i++)
+            clone.tileMappings[i].LoggingStatus = tileMappings[i].LoggingStatus;
+        foreach (var (group, steps) in singlePassProcessingStepsLookup)
+            for (var i = 0; i < steps.Length; i++)
+                clone.singlePassProcessingStepsLookup[group][i].loggingStatus = steps[i].loggingStatus;
+        return clone;
+    }
 
     public static Dictionary<int, IProcessing[]> CloneStepsLookup(IReadOnlyDictionary<int, IProcessing[]> groups)
     {
