@@ -18,6 +18,7 @@ public sealed class Host : IDisposable
     HostedWorld? hosted;
     bool wantsToQuit;
     volatile int quittingThread;
+    volatile bool isTakenDown;
 
     internal readonly Services Services = new();
     internal readonly ObjectBuilds Builds = new();
@@ -58,8 +59,11 @@ public sealed class Host : IDisposable
     public Web Web { get; } = new();
     public bool HasQuit => quittingThread != 0;
 
-    /// <summary>Worker tasks may outlast the game. They must keep off its scenes while the main thread takes those down.</summary>
-    public bool HasQuitOnAnotherThread => HasQuit && quittingThread != Environment.CurrentManagedThreadId;
+    /// <summary>
+    /// Whether the caller has to keep off the scenes. Worker tasks may outlast the game: they must not build anything while the main thread
+    /// takes the scenes down, nor afterwards, when a worker may run on that very thread.
+    /// </summary>
+    public bool IsClosed => isTakenDown || HasQuit && quittingThread != Environment.CurrentManagedThreadId;
 
     /// <summary>The world of entities that lives in this host's frames, if there is one.</summary>
     public EntityWorld? EntityWorld
@@ -282,12 +286,12 @@ public sealed class Host : IDisposable
         if (current.Value != this)
             current.Value = this;
         components.CallAll(this, static c => c.AppQuitting());
-        foreach (var scene in Scenes.ToArray())
-            Unload(scene);
+        scenes.UnloadAll();
         Services.DisposeAll();
         EntityWorld?.Dispose();
         EntityWorld = null;
         Web.Dispose();
+        isTakenDown = true;
         current.Value = null;
     }
 

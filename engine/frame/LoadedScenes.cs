@@ -108,6 +108,16 @@ sealed class LoadedScenes(Host host)
         ActiveChanged?.Invoke(old, scene);
     }
 
+    /// <summary>What lasts goes last: objects of the other scenes may still turn to it as they go.</summary>
+    public void UnloadAll()
+    {
+        foreach (var scene in All.ToArray())
+            if (scene != lasting)
+                Unload(scene);
+        if (lasting is not null)
+            Unload(lasting);
+    }
+
     public void Unload(Scene scene)
     {
         if (!All.Contains(scene))

@@ -4,7 +4,7 @@ namespace Streethaul.Tiles;
 
 /// <summary>
 /// Runs on the main thread, once a frame, what worker tasks hand back, in the order in which it was queued. What an action
-/// queues runs in the same frame. Never wait for a worker inside an action.
+/// queues runs in the same frame. Never wait for a worker inside an action. Its object outlasts its scene: workers do too.
 /// </summary>
 public sealed class MainThreadDispatcher : SceneComponent
 {
@@ -18,18 +18,21 @@ public sealed class MainThreadDispatcher : SceneComponent
             "The object of MainThreadDispatcher was not found. Add the dispatcher's template to the scene.");
 
     /// <summary>Worker tasks need one; whoever starts them first brings it.</summary>
-    internal static void Ensure(SceneObject home)
+    internal static void Ensure(SceneObject client)
     {
-        if (!home.IsDestroyed && !Exists)
-            home.Add<MainThreadDispatcher>();
+        if (!client.IsDestroyed && !Exists)
+            client.Scene.Create(nameof(MainThreadDispatcher)).Add<MainThreadDispatcher>();
     }
 
     protected override void Wake()
     {
         if (Exists)
+        {
             Object.Destroy();
-        else
-            Host.SetService(this);
+            return;
+        }
+        Host.SetService(this);
+        Object.Outlast();
     }
 
     protected override void Removed()

@@ -6,7 +6,7 @@ namespace Streethaul.Util;
 /// </summary>
 public abstract class Singleton<T> : SceneComponent where T : Singleton<T>, new()
 {
-    /// <summary>The manager lives as long as the game and its registration is never cleared.</summary>
+    /// <summary>The manager's object outlasts its scene, so it lives as long as the game, and its registration is never cleared.</summary>
     public bool dontDestroy;
     public bool useSceneLoadEvents;
 
@@ -19,20 +19,25 @@ public abstract class Singleton<T> : SceneComponent where T : Singleton<T>, new(
 
     static T Make()
     {
-        if (Host.Current is not { HasQuitOnAnotherThread: false } host)
+        if (Host.Current is not { IsClosed: false } host)
             throw new InvalidOperationException($"{typeof(T).Name} is asked for, but no game is running.");
         var made = SceneFor(host).Create(typeof(T).FullName!).Add<T>();
         host.SetService(made);
         return made;
     }
 
-    /// <summary>The scene that was loaded first stays for good, so managers go there.</summary>
-    static Scene SceneFor(Host host) => host.Scenes.FirstOrDefault() ?? host.Load("Managers", static _ => { }, additive: true);
+    /// <summary>While a scene takes the place of all others, none is active.</summary>
+    static Scene SceneFor(Host host) =>
+        host.ActiveScene ?? host.Scenes.LastOrDefault() ?? host.Load("Managers", static _ => { }, additive: true);
 
     protected override void Wake()
     {
         if (Registered is null)
+        {
             Host.SetService((T)this);
+            if (dontDestroy)
+                Object.Outlast();
+        }
         else if (Registered != this)
         {
             Object.Destroy();

@@ -163,6 +163,7 @@ public class TileRequestTest
         using var gate = new ManualResetEventSlim();
         var host = MapGame.Start(MapGame.Packed);
         TileData.SetReferencePoint(Vector3.One, "1/1");
+        var game = ExecutionContext.Capture()!;
         var worker = Task.Run(() =>
         {
             gate.Wait();
@@ -170,6 +171,8 @@ public class TileRequestTest
         });
         host.Quit();
         gate.Set();
+        // Nor does one that gets the very thread which took the game down.
+        Assert.Throws<InvalidOperationException>(() => ExecutionContext.Run(game, static _ => _ = TileData.Origin, null));
         await Assert.ThrowsAsync<InvalidOperationException>(() => worker);
         Assert.Empty(host.Scenes);
     }

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Changes between the garage and the drive behind a fade and the loading screen. The shell's scene, in which this lives,
+/// Changes between the garage and the drive behind a fade and the loading screen. The shell's scene, in which the hub lives,
 /// always stays. While nothing else is loaded, an empty scene is the active one.
 /// </summary>
 public sealed class TruckSceneManager : Singleton<TruckSceneManager>
@@ -83,7 +83,7 @@ public sealed class TruckSceneManager : Singleton<TruckSceneManager>
     {
         beforeLeaving?.Invoke();
         beforeLeaving = null;
-        if (scene is not null && scene != Object.Scene)
+        if (scene is not null && scene != Game.Instance.Object.Scene)
             Host.Unload(scene);
     }
 
