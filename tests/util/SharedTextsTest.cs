@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using Streethaul.Engine;
 using Streethaul.Util;
 using Xunit;
 
@@ -22,5 +24,26 @@ public class SharedTextsTest
     }
 
     [Fact]
-    public void A_log_line_names_what_is_missing() => Assert.Equal("1 null a ", Utilities.GetLogString(1, null, "a"));
+    public void A_log_line_names_what_is_missing_and_on_request_who_wrote_it()
+    {
+        Assert.Equal("1 null a ", Utilities.GetLogString(1, null, "a"));
+        using var host = new Host();
+        Utilities.DebugShowCaller = true;
+        Writer.Write();
+        Utilities.DebugShowCaller = false;
+        Assert.All(host.LogLines.Of(LogLevel.Info), line => Assert.Contains($"<b>{typeof(Writer).FullName}:</b> ", line));
+        Assert.Equal(2, host.LogLines.Of(LogLevel.Info).Count());
+    }
+
+    static class Writer
+    {
+        /// <summary>Compiled as it is after many calls, with small methods inlined.</summary>
+        [MethodImpl(MethodImplOptions.AggressiveOptimization | MethodImplOptions.NoInlining)]
+        public static void Write()
+        {
+            Utilities.Log("a");
+            Utilities.LogWithColor(Utilities.DebugColor.RED, "b");
+            GC.KeepAlive(null);
+        }
+    }
 }

@@ -1,14 +1,11 @@
 using System.Collections;
 using System.Globalization;
-using System.Text.Json;
 
 namespace Streethaul.Util;
 
 /// <summary>Walks, filters and pairs sequences. Where a sequence is returned, its work is done while it is read.</summary>
 public abstract class Sequences : ListSearches
 {
-    static readonly JsonSerializerOptions withFields = new() { IncludeFields = true };
-
     // ---- walking ----
 
     public static IEnumerable<T> Foreach<T>(IEnumerable<T> enumerable, Action<T> action) => Foreach(enumerable, (item, _) => action(item));
@@ -89,6 +86,6 @@ public abstract class Sequences : ListSearches
 
     public static T[] GetArrayCopy<T>(T[] array) => [.. array];
 
-    /// <summary>By way of JSON: public fields and properties of plain records.</summary>
-    public static T? DeepCopy<T>(T o) => JsonSerializer.Deserialize<T>(JsonSerializer.SerializeToUtf8Bytes(o, withFields), withFields);
+    /// <summary>Copies the object with everything that it leads to.</summary>
+    public static T? DeepCopy<T>(T o) => (T?)new GraphCopy().Of(o);
 }

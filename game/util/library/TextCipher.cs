@@ -3,50 +3,37 @@ using System.Text;
 
 namespace Streethaul.Util;
 
-/// <summary>
-/// Hides short texts from a casual look. The password travels with the game, so nothing secret is safe here. Every text gets
-/// salt and nonce of its own, and one that was changed is refused.
-/// </summary>
+/// <summary>Hides short texts from a casual look. The password travels with the game, so nothing secret is safe here.</summary>
 public abstract class TextCipher : TypeNames
 {
-    const int SaltSize = 16, NonceSize = 12, TagSize = 16, KeySize = 32, Rounds = 100_000;
-    const string PasswordHash = "Str33thaul";
+    const int KeySize = 32, Rounds = 1000;
 
-    /// <summary>Base64 of salt, nonce, tag and cipher.</summary>
+    // Whoever changes these can't read what was encrypted before.
+    public static string PasswordHash { get; set; } = "HAUL4WAY#";
+    public static string SaltKey { get; set; } = "7TRA1LERS";
+
+    /// <summary>The initialisation vector: 16 characters, one for each byte of a block.</summary>
+    public static string VIKey { get; set; } = "K1NGP1N#5TH+WH33";
+
+    /// <summary>Base64 text. The last block is filled up with zeros.</summary>
     public static string EncryptString(string plainText)
     {
-        var plain = Encoding.UTF8.GetBytes(plainText);
-        var packed = new byte[SaltSize + NonceSize + TagSize + plain.Length];
-        var (salt, nonce, tag, cipher) = Parts(packed);
-        RandomNumberGenerator.Fill(salt.Span);
-        RandomNumberGenerator.Fill(nonce.Span);
-        using var aes = new AesGcm(KeyFor(salt.Span), TagSize);
-        aes.Encrypt(nonce.Span, plain, cipher.Span, tag.Span);
-        return Convert.ToBase64String(packed);
+        using var aes = CreateAes();
+        return Convert.ToBase64String(aes.EncryptCbc(Encoding.UTF8.GetBytes(plainText), Vector, PaddingMode.Zeros));
     }
 
     public static string DecryptString(string encryptedText)
     {
-        var packed = Convert.FromBase64String(encryptedText);
-        if (packed.Length < SaltSize + NonceSize + TagSize)
-            throw new CryptographicException("The text is too short to be an encrypted one.");
-        var (salt, nonce, tag, cipher) = Parts(packed);
-        var plain = new byte[cipher.Length];
-        using var aes = new AesGcm(KeyFor(salt.Span), TagSize);
-        aes.Decrypt(nonce.Span, cipher.Span, tag.Span, plain);
-        return Encoding.UTF8.GetString(plain);
+        using var aes = CreateAes();
+        return Encoding.UTF8.GetString(aes.DecryptCbc(Convert.FromBase64String(encryptedText), Vector, PaddingMode.None)).TrimEnd('\0');
     }
 
-    static (Memory<byte> Salt, Memory<byte> Nonce, Memory<byte> Tag, Memory<byte> Cipher) Parts(byte[] packed)
+    static byte[] Vector => Encoding.ASCII.GetBytes(VIKey);
+
+    static Aes CreateAes()
     {
-        var all = packed.AsMemory();
-        return (
-            all[..SaltSize],
-            all.Slice(SaltSize, NonceSize),
-            all.Slice(SaltSize + NonceSize, TagSize),
-            all[(SaltSize + NonceSize + TagSize)..]);
+        var aes = Aes.Create();
+        aes.Key = Rfc2898DeriveBytes.Pbkdf2(PasswordHash, Encoding.ASCII.GetBytes(SaltKey), Rounds, HashAlgorithmName.SHA1, KeySize);
+        return aes;
     }
-
-    static byte[] KeyFor(ReadOnlySpan<byte> salt) =>
-        Rfc2898DeriveBytes.Pbkdf2(PasswordHash, salt, Rounds, HashAlgorithmName.SHA256, KeySize);
 }

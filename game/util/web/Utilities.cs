@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 using System.Text;
 
 namespace Streethaul.Util;
@@ -19,16 +20,26 @@ public static class Utilities
         FLUORESCENT_YELLOW,
     }
 
-    /// <summary>Begins every line with the class that writes it.</summary>
+    /// <summary>
+    /// Begins every line with the class that writes it. It is found two calls up, so none of the methods below may be
+    /// compiled into its caller.
+    /// </summary>
     public static bool DebugShowCaller { get; set; }
 
+    [MethodImpl(MethodImplOptions.NoInlining)]
     public static void Log(params object?[] values) => Engine.Log.Info(GetLogString(values));
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
     public static void LogWarning(params object?[] values) => Engine.Log.Warning(GetLogString(values));
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
     public static void LogError(params object?[] values) => Engine.Log.Error(GetLogString(values));
 
+    [MethodImpl(MethodImplOptions.NoInlining)]
     public static void LogWithColor(DebugColor color, params object?[] values) =>
         Engine.Log.Info($"<color={NameOf(color)}>{GetLogString(values)}</color>");
 
+    [MethodImpl(MethodImplOptions.NoInlining)]
     public static string GetLogString(params object?[] values)
     {
         var line = new StringBuilder();

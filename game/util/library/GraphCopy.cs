@@ -1,0 +1,102 @@
+using System.Collections;
+using System.Reflection;
+
+namespace Streethaul.Util;
+
+/// <summary>
+/// Copies an object with everything that it leads to. Private fields are copied too, derived types stay what they are, and objects
+/// that lead back to each other do so in the copy.
+/// </summary>
+sealed class GraphCopy
+{
+    const BindingFlags Hidden = BindingFlags.Instance | BindingFlags.NonPublic;
+    const BindingFlags OwnFields = Hidden | BindingFlags.Public | BindingFlags.DeclaredOnly;
+
+    static readonly MethodInfo shallowCopy = typeof(object).GetMethod(nameof(MemberwiseClone), Hidden)!;
+    static readonly MethodInfo refileSet = typeof(GraphCopy).GetMethod(nameof(RefileSet), BindingFlags.Static | BindingFlags.NonPublic)!;
+
+    readonly Dictionary<object, object> copies = new(ReferenceEqualityComparer.Instance);
+
+    public object? Of(object? original)
+    {
+        var copy = Copy(original);
+        foreach (var made in copies.Values)
+            Refile(made);
+        return copy;
+    }
+
+    object? Copy(object? original)
+    {
+        if (original is null or string or MemberInfo || IsPlain(original.GetType()))
+            return original;
+        if (copies.TryGetValue(original, out var known))
+            return known;
+        var copy = shallowCopy.Invoke(original, null)!;
+        if (copy is not ValueType)
+            copies.Add(original, copy);
+        if (copy is Array array)
+            CopyElements(array);
+        else
+            CopyFields(copy);
+        return copy;
+    }
+
+    static bool IsPlain(Type type) => type.IsPrimitive || type.IsEnum || type.IsPointer || type == typeof(string);
+
+    void CopyElements(Array array)
+    {
+        if (IsPlain(array.GetType().GetElementType()!))
+            return;
+        for (var i = 0; i < array.Length; i++)
+        {
+            var place = PlaceOf(array, i);
+            array.SetValue(Copy(array.GetValue(place)), place);
+        }
+    }
+
+    /// <summary>The indices of an element in an array of any number of dimensions.</summary>
+    static int[] PlaceOf(Array array, int element)
+    {
+        var place = new int[array.Rank];
+        for (var dimension = array.Rank - 1; dimension >= 0; dimension--)
+        {
+            place[dimension] = array.GetLowerBound(dimension) + element % array.GetLength(dimension);
+            element /= array.GetLength(dimension);
+        }
+        return place;
+    }
+
+    void CopyFields(object copy)
+    {
+        for (var type = copy.GetType(); type is not null; type = type.BaseType)
+            foreach (var field in type.GetFields(OwnFields))
+                if (!IsPlain(field.FieldType))
+                    field.SetValue(copy, Copy(field.GetValue(copy)));
+    }
+
+    /// <summary>A key that is filed by its identity has another one as a copy, and would not be found.</summary>
+    static void Refile(object copy)
+    {
+        if (copy is IDictionary { IsReadOnly: false } dictionary)
+            RefileDictionary(dictionary);
+        for (var type = copy.GetType(); type is not null; type = type.BaseType)
+            if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(HashSet<>))
+                refileSet.MakeGenericMethod(type.GetGenericArguments()).Invoke(null, [copy]);
+    }
+
+    static void RefileDictionary(IDictionary dictionary)
+    {
+        var entries = new DictionaryEntry[dictionary.Count];
+        dictionary.CopyTo(entries, 0);
+        dictionary.Clear();
+        foreach (var entry in entries)
+            dictionary.Add(entry.Key, entry.Value);
+    }
+
+    static void RefileSet<T>(HashSet<T> set)
+    {
+        T[] items = [.. set];
+        set.Clear();
+        set.UnionWith(items);
+    }
+}
