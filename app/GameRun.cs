@@ -47,6 +47,8 @@ sealed class GameRun : IDisposable
         figures = new FiguresPanel(host);
         StartScenes.Define(host);
         Servers.Connect(host);
+        host.SetService(SettingsFile.Read().Links);
+        host.SetService<IBrowser>(new SystemBrowser());
         if (options.City is { } city)
             BeginIn(city);
         FixedHour.Of(host).Value = options.Hour;

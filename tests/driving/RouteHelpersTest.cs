@@ -22,7 +22,7 @@ public sealed class RouteHelpersTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    Scene Scene => host.Scenes[0];
+    Scene Scene => host.ActiveScene!;
 
     static PlayerCacheData Cache => Game.Instance.Player.playerCacheData;
 
@@ -214,9 +214,12 @@ public sealed class RouteHelpersTest : IDisposable
     public void A_place_comes_from_the_device_or_from_a_shared_link()
     {
         var phone = new Phone();
-        host.SetService<IDeviceLocation>(phone);
         var field = Scene.Create("Field").Add<RectTransform>().Object.Add<Label>();
         var location = Scene.Create("LocationManager").Add<LocationManager>(l => l.coordinatesInputField = field);
+        location.RequestLocationPermission();
+        var told = host.LogLines.Of(LogLevel.Info).Single(line => line.Contains("ocation"));
+        Assert.EndsWith("does not have permission to access location", told);
+        host.SetService<IDeviceLocation>(phone);
         location.RequestLocationPermission();
         phone.IsAllowed = true;
         phone.Granted!();

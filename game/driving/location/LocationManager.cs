@@ -21,14 +21,15 @@ public sealed class LocationManager : SceneComponent
 
     public void RequestLocationPermission()
     {
-        if (Device is null or { IsAllowed: true })
+        if (Device is { IsAllowed: false } device)
         {
-            Log.Info("[LocationReceiver] Location permissions already granted.");
-            StartRoutine(ReadDevice());
+            Log.Info("[LocationReceiver] Requesting permission.");
+            device.AskForPermission(() => StartRoutine(ReadDevice()));
             return;
         }
-        Log.Info("[LocationReceiver] Requesting permission.");
-        Device.AskForPermission(() => StartRoutine(ReadDevice()));
+        if (Device is not null)
+            Log.Info("[LocationReceiver] Location permissions already granted.");
+        StartRoutine(ReadDevice());
     }
 
     IEnumerator ReadDevice()

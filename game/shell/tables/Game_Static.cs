@@ -59,5 +59,5 @@ public static class Game_Static
     public const string UNLOCKED = "UNLOCKED:";
 }
 
-/// <summary>Web addresses that the screens can open.</summary>
-public sealed record GameLinks(string ChatInvite, string FeedbackForm);
+/// <summary>Web addresses that the screens can open. An empty one has no button.</summary>
+public sealed record GameLinks(string ChatInvite = "", string FeedbackForm = "");

@@ -1,0 +1,41 @@
+using System.ComponentModel;
+using System.Diagnostics;
+using Streethaul.Engine;
+using Streethaul.Shell;
+
+namespace Streethaul.App;
+
+/// <summary>
+/// Opens web pages in the browser that the player has chosen for his system. That opens files and starts programs as well, so nothing
+/// but web addresses is handed on.
+/// </summary>
+/// <param name="handOn">Gives an address to the system.</param>
+sealed class SystemBrowser(Action<string> handOn) : IBrowser
+{
+    public SystemBrowser() : this(static address => Process.Start(new ProcessStartInfo(address) { UseShellExecute = true })?.Dispose())
+    {
+    }
+
+    public void Open(string link)
+    {
+        if (WebAddress(link) is not { } address)
+        {
+            Log.Warning($"'{link}' is no web address, so it isn't opened.");
+            return;
+        }
+        try
+        {
+            handOn(address);
+        }
+        catch (Win32Exception e)
+        {
+            Log.Warning($"No browser opens {address}: {e.Message}");
+        }
+    }
+
+    /// <summary>Null for anything else.</summary>
+    public static string? WebAddress(string? link) =>
+        Uri.TryCreate(link, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
+            ? address.AbsoluteUri
+            : null;
+}
