@@ -30,6 +30,15 @@ public class JobOffersTest
         host.StepUntil(() => !player.playerCacheData.missionRoadValidationRunning);
         Assert.All(player.missionData.availableMissions[0].allRouteTileIDs!, id =>
             Assert.NotEmpty(TileData.Instance.GetTileData(id.GetIdentifier())!.GetFeatures<Line>(Line.HighlightSlot)!));
+
+        // So can that of a job which is always the same.
+        TileData.Instance.ClearTileData();
+        player.ServerOperations.Server_TestMissionHighlightRoutineTest();
+        Assert.True(player.playerCacheData.missionRoadValidationRunning);
+        host.StepUntil(() => !player.playerCacheData.missionRoadValidationRunning);
+        var marked = 0;
+        TileData.ForAllTiles(tile => marked += tile.GetFeatures<Line>(Line.HighlightSlot)?.Count ?? 0);
+        Assert.NotEqual(0, marked);
     }
 
     [Fact]

@@ -5,7 +5,10 @@ using Streethaul.Shell;
 
 namespace Streethaul.JobTool;
 
-/// <summary>Writes the short job that each place keeps ready, so that its garage is never without work.</summary>
+/// <summary>
+/// Writes the short job that each place keeps ready, so that its garage is never without work, and one more whose tiles can be looked at
+/// with its streets highlighted.
+/// </summary>
 static class Program
 {
     const float Shortest = 1500, Longest = 2500;
@@ -21,6 +24,7 @@ static class Program
         foreach (var place in Enum.GetValues<eLocation>())
             if (LocationData.Location_GetDefinition(place) is not null)
                 Write(host, place, Path.Combine(folder, StoredJobs.NameFor(place) + ".dat"));
+        Write(host, default, Path.Combine(folder, PlayerServerOperations.HighlightedJob + ".dat"));
         return 0;
     }
 

@@ -67,7 +67,7 @@ public sealed class PlayerServerOperations(Player player)
 
     // ---- a job's tiles with its streets highlighted, for looking at ----
 
-    const string HighlightedJob = "testMission-highlightcheck";
+    public const string HighlightedJob = "testMission-highlightcheck";
 
     public void Server_AssessMissionRoads()
     {
