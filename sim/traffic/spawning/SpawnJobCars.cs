@@ -83,7 +83,7 @@ public sealed partial class TrafficSpawnerSystem
             }
             if (wanted.hasStoppingEngine)
                 InteractCarUtils.StopEngine(commandBuffer, car, removeDriverAfter: true);
-            if (healthSupport && wanted.customInitialHealth != 0)
+            if (healthSupport && wanted.customInitialHealth != 0 && entities.Has<HealthComponent>(template.TemplateEntity))
                 commandBuffer.Set(car, new HealthComponent(wanted.customInitialHealth));
             if (wanted.velocity != Vector3.Zero)
             {

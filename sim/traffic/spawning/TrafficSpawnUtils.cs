@@ -61,7 +61,7 @@ public static class TrafficSpawnUtils
 
     /// <summary>
     /// The point at a fraction of the path, the waypoint after it, and how a car stands
-    /// there. Zero, and the other values unchanged, if the path ends before.
+    /// there. Zero, and the other values unchanged, beyond the path's end.
     /// </summary>
     public static Vector3 GetSpawnData(
         PathGraphSystem.Singleton graph,
@@ -76,6 +76,9 @@ public static class TrafficSpawnUtils
         {
             var way = nodes[i + 1].Position - nodes[i].Position;
             float length = way.Length();
+            // The stretches don't add up to the path's length to the last digit, so its end could lie beyond the last of them.
+            if (i + 2 == nodes.Length && normalizedLength <= 1)
+                rest = Math.Min(rest, length);
             if (rest > length)
             {
                 rest -= length;

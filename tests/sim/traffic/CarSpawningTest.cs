@@ -1,5 +1,6 @@
 using System.Numerics;
 using Streethaul.Entities;
+using Streethaul.Sim;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
@@ -68,11 +69,13 @@ public class CarSpawningTest
         }
     }
 
-    /// <summary>A car that the player leaves beside the road becomes traffic again, as it is.</summary>
+    /// <summary>A car that the player leaves beside the road becomes traffic again, as it is. Not every kind of car has health.</summary>
     [Fact]
     public void A_car_that_is_left_anywhere_joins_the_nearest_lane()
     {
         using var town = new SpawningTown(wantedCars: 0);
+        var shared = town.Entities.Query().All<CommonGeneralSettingsReference>().Single();
+        town.Entities.Write<CommonGeneralSettingsReference>(shared).Config = new() { HealthSupport = true };
         town.Spawner.Launch();
         var place = SpawningTown.Place(3) + new Vector3(2, 0, 1);
         town.Spawner.Spawn(
@@ -80,7 +83,7 @@ public class CarSpawningTest
             place,
             Quaternion.Identity,
             Vector3.Zero,
-            currentHealth: 0,
+            currentHealth: 40,
             hasDriver: false,
             hasStoppingEngine: false);
 
@@ -91,6 +94,23 @@ public class CarSpawningTest
         int lane = town.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
         Assert.True(Vector3.Distance(place, graph.GetClosestPoint(lane, place)) < 2);
         Assert.NotEqual(Entity.Null, town.Entities.Read<TrafficDestinationComponent>(car).DestinationNode);
+    }
+
+    /// <summary>The stretches of most lanes don't add up to their length to the last digit.</summary>
+    [Fact]
+    public void A_car_can_begin_at_the_very_end_of_any_lane()
+    {
+        using var traffic = new TrafficWorld();
+        new TestTown(traffic, lit: false);
+        var graph = traffic.Graph;
+        for (int path = 0; path < graph.allPaths.Count; path++)
+        {
+            int waypoint = 0;
+            var rotation = Quaternion.Identity;
+            var place = TrafficSpawnUtils.GetSpawnData(graph, graph.GetPathData(path), 1, ref waypoint, ref rotation);
+            Assert.True(Vector3.Distance(graph.GetEndPosition(path), place) < 0.01f, $"Lane {path} leads to {place}.");
+            Assert.Equal(graph.GetRouteNodes(path).Length - 1, waypoint);
+        }
     }
 
     [Fact]

@@ -1,6 +1,9 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Finds the vehicles that have chosen a path as their next one. Whoever removes a path makes them choose again.</summary>
+/// <summary>
+/// Finds the vehicles that have chosen a path as their next one, as they stood when somebody first asked in this frame. Whoever removes a
+/// path needs those too that have chosen it since: <see cref="Roads.Runtime.RoadUsers"/> asks each vehicle instead.
+/// </summary>
 [RunsIn<HashMapGroup>(OrderFirst = true)]
 public sealed class TrafficNextPathHashMapSystem : EntitySystem, IChunkJob
 {
@@ -31,7 +34,7 @@ public sealed class TrafficNextPathHashMapSystem : EntitySystem, IChunkJob
     protected override void OnUpdate() => isOutdated = true;
 
     /// <summary>
-    /// PERF: filled when somebody asks, at most once a frame. Roads go rarely, and
+    /// PERF: filled when somebody asks, at most once a frame. Hardly anybody does, and
     /// filing every vehicle in every frame would cost as much as tracking it.
     /// </summary>
     MultiMap<int, HashEntity> Current()

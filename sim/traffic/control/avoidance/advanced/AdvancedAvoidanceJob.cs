@@ -302,7 +302,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             kind = tag.ObstacleType;
             return true;
         }
-        if (!Config.GetRoundDrivers && Entities.Has<HasDriverTag>(obstacle))
+        if (!Config.GetRoundDrivers && Entities.IsEnabled<HasDriverTag>(obstacle))
             return false;
         return Entities.TryRead(obstacle, out VehicleInputReader input) && input.Throttle == 0
             && Entities.TryRead(obstacle, out LocalToWorld place) && Vector3.Dot(place.Forward, car.Transform.Forward) < 0;
