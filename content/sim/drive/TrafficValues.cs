@@ -30,7 +30,7 @@ static class TrafficValues
         DefaultLaneSpeed = 50,
         MaxCarSpeed = 50,
         MaxSteerAngle = 50,
-        RotationSpeed = 8,
+        RotationSpeed = 10,
         RotationSpeedCurve = new(new CurveKey(0, 1)),
     };
 

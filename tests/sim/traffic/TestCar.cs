@@ -56,6 +56,8 @@ static class TestCar
             BrakePower = 80,
             MaxSteerAngle = float.DegreesToRadians(50),
             MaxSteerDirectionAngle = float.DegreesToRadians(20),
+            SteeringDamping = 0.1f,
+            AdditionalSettings = TrafficAdditionalSettings.HasRotationLerp,
         });
         AddOff<TrafficSwitchTargetNodeRequestTag>(entities, car);
         AddOff<TrafficNextTrafficNodeRequestTag>(entities, car);

@@ -26,7 +26,7 @@ sealed record TrafficValues
         SimplePhysicsType = SimplePhysicsSimulationType.FollowTarget,
     };
 
-    public CurveData Rotation { get; init; } = new() { RotationSpeed = 8, Values = [1] };
+    public CurveData Rotation { get; init; } = new() { RotationSpeed = 10, Values = [1] };
     public TrafficObstacleConfig Obstacle { get; init; } = new()
     {
         SelectOtherPathDuringJam = true,
