@@ -19,10 +19,10 @@ sealed class CarelessDriver : IDisposable
     const float OnPavement = StreetPieces.HalfAsphalt + TruckShape.HalfWidth;
 
     /// <summary>Seconds before he changes direction, that he then drives backwards, and that he keeps off the pavement after it.</summary>
-    const float Patience = 1, BackingSeconds = 2.5f, WarnedSeconds = 3;
+    const float Patience = 1, BackingSeconds = 3, WarnedSeconds = 3;
 
-    /// <summary>Metres that a truck has to come on to be free.</summary>
-    const float Free = 4;
+    /// <summary>Metres that a truck with a trailer gets away in one attempt, if anything lets it.</summary>
+    const float Free = 2;
 
     const int PointsAhead = 6;
     const float FullLock = 45;

@@ -44,7 +44,7 @@ static class CarelessReport
         }
         Figures.Note($"{city}, {seconds:0} s");
         var longest = held.Max(hold => hold.Seconds);
-        Figures.Show("the longest time in which the truck came on by less than four metres", longest, LongestHold, "s");
+        Figures.Show("the longest time in which the truck got nowhere, forwards or backwards", longest, LongestHold, "s");
         Figures.Tell("times that it was held for five seconds or more", held.Count(hold => hold.Seconds >= 5), "");
         Figures.Tell("times that it had to be towed", towed, "");
         foreach (var (time, place) in held.OrderByDescending(hold => hold.Seconds).Take(5))
