@@ -17,13 +17,16 @@ public static class Layers
     /// <summary>People who are scene objects, and the limbs of those who have been knocked down.</summary>
     public const int People = 19, Ragdolls = 20;
 
+    /// <summary>People who are drawn as a crowd, where something has to find them by a cast. They collide with nothing.</summary>
+    public const int Crowd = 21;
+
     public const int Everything = -1;
 
     static readonly Dictionary<string, int> numbers = new()
     {
         ["Default"] = Default, ["Ground"] = Ground, ["Minimap"] = Minimap, ["Vaduv"] = Vaduv, ["Props"] = Props, ["UI"] = Ui,
         ["Traffic"] = Traffic, ["Trailer"] = Trailer, ["TrafficNode"] = TrafficNode, ["PedestrianNode"] = PedestrianNode,
-        ["People"] = People, ["Ragdolls"] = Ragdolls,
+        ["People"] = People, ["Ragdolls"] = Ragdolls, ["Crowd"] = Crowd,
     };
 
     /// <summary>-1 for a name that no layer has.</summary>

@@ -32,7 +32,7 @@ public sealed class CharacterController : SceneComponent
     public float StepHeight = 0.3f;
 
     /// <summary>What is in his way.</summary>
-    public int LayerMask = Layers.Everything & ~(1 << Layers.Ragdolls);
+    public int LayerMask = ~Layers.Mask(Layers.Ragdolls, Layers.Crowd);
 
     /// <summary>Before whoever moves him, and before all who look where he is.</summary>
     public override int Order => -50;

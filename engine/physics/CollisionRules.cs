@@ -16,6 +16,8 @@ sealed class CollisionRules : IBroadPhaseFilter
         SetMeeting(Layers.Ragdolls, Layers.Ragdolls, false);
         // People step over those who lie in their way.
         SetMeeting(Layers.People, Layers.Ragdolls, false);
+        for (int layer = 0; layer < meets.Length; layer++)
+            SetMeeting(Layers.Crowd, layer, false);
     }
 
     public void SetMeeting(int a, int b, bool meet)

@@ -50,7 +50,7 @@ static class PoliceCar
         });
     }
 
-    /// <summary>By which other drivers see it.</summary>
+    /// <summary>By which other drivers see it, and the player's aim finds it.</summary>
     static void AddEntity(SceneObject o, VehicleModel model)
     {
         o.Layer = Layers.Vaduv;
@@ -61,6 +61,7 @@ static class PoliceCar
             b.boundsCenter = model.Body.Bounds.Center;
         });
         o.Add<VelocityRuntimeAuthoring>(v => v.rb = o.Get<Body>());
+        Sights.CanCatchCar(o);
         o.Add<HybridEntityRuntimeAuthoring>(e =>
         {
             e.CustomDispose = true; // whoever sent the car takes it back

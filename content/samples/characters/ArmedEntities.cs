@@ -50,7 +50,11 @@ static class ArmedEntities
         authored.Add<PlayerMobNpcEntityTemplateAuthoring>(t =>
             t.physicsShapeTemplate = Shape(NpcEntityShapeType.Mob, static o => o.Add<PlayerMobNpcAuthoring>()));
         authored.Add<PoliceNpcEntityTemplateAuthoring>(t =>
-            t.physicsShapeTemplate = Shape(NpcEntityShapeType.Police, static o => o.Add<PoliceEntityNpcAuthoring>()));
+            t.physicsShapeTemplate = Shape(NpcEntityShapeType.Police, static o =>
+            {
+                o.Add<PoliceEntityNpcAuthoring>();
+                Sights.CanCatch(o);
+            }));
     }
 
     static Template Shown(NpcId who, NpcEntityShapeType type, Action<SceneObject> addRole) => new(type.ToString(), o =>

@@ -14,9 +14,6 @@ static class DamagedCars
 {
     public const int Health = 20;
 
-    /// <summary>The crosshair grows to this size on a car.</summary>
-    const float SightSize = 2.5f;
-
     const float HighestWithBonnet = 1.9f; // metres
 
     static readonly Template hitMesh = new("Hit mesh", o => o.Add<HitReactionVehicleBodyAuthoring>());
@@ -61,7 +58,7 @@ static class DamagedCars
         car.Fill(o);
         o.Add<HealthAuthoring>();
         o.Add<CarDamageEngineAuthoring>(e => e.engineDamageVfxOffset = EngineOf(o.Get<CarEntityAuthoringBase>()!.GetBounds()));
-        o.Add<PlayerTargetAuthoring>(t => t.ScaleRadius = SightSize);
+        Sights.CanCatchCar(o);
     });
 
     /// <summary>Under the bonnet, or behind the grille of what has none.</summary>

@@ -6,6 +6,7 @@ namespace Streethaul.Content.Samples;
 static class Sights
 {
     const float Radius = 0.55f, Width = 0.07f;
+    const float SizeOnCar = 2.5f;
 
     static readonly Material paint = new(Shaders.Unlit) { Name = "Sights" };
 
@@ -19,6 +20,12 @@ static class Sights
             r.CastsShadow = false;
         });
     });
+
+    /// <summary>Lets the crosshair hold on to somebody when the player aims with a stick.</summary>
+    public static void CanCatch(SceneObject person) => person.Add<PlayerTargetAuthoring>(static t => t.ScaleRadius = 1);
+
+    /// <summary>On a car it grows.</summary>
+    public static void CanCatchCar(SceneObject car) => car.Add<PlayerTargetAuthoring>(static t => t.ScaleRadius = SizeOnCar);
 
     static Mesh Build()
     {

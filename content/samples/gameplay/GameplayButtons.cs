@@ -14,9 +14,10 @@ static class GameplayButtons
     }
 
     /// <summary>What is told to the player in the upper middle. It shows while there is any.</summary>
-    public static Label AddNews(SceneObject canvas)
+    /// <param name="place">0 for the uppermost line.</param>
+    public static Label AddNews(SceneObject canvas, int place = 0)
     {
-        var panel = canvas.Panel("News", Anchor.Top, 0, 16, 420, 46);
+        var panel = canvas.Panel("News", Anchor.Top, 0, 16 + 52 * place, 420, 46);
         panel.Get<Image>()!.CatchesPointer = false;
         var label = panel.Filling("Text").Write("", 20, null, false, Anchor.Middle);
         canvas.Add<ShownWithText>(s =>

@@ -1,5 +1,7 @@
 using Streethaul.Sim;
+using Streethaul.Sim.CrowdAnim;
 using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Samples;
 using Streethaul.Sim.Samples.Demos;
 using Streethaul.Sim.Traffic;
@@ -19,6 +21,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     {
         city.Traffic.trafficCarSpawnerConfig = record.Traffic;
         city.People.pedestrianSpawnerConfig = record.People;
+        LetSightsCatch(city.People.pedestrianTemplateEntityData!);
         cars = PlayerCars.Author(city.Authored, city.Settings, Type);
         ArmedEntities.Author(city.Authored);
         Bullets.Author(city.Authored);
@@ -27,6 +30,16 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
         parts = new GameplayParts(city, city.Services, eye, FindSession(city.Services.Scene), city.Services.Add<PlayerActorTracker>());
         record.Furnish?.Invoke(parts);
         TownNavigation.AddProps(city.Town);
+    }
+
+    static void LetSightsCatch(PedestrianTemplateEntityData people)
+    {
+        foreach (var kinds in people.pedestrianEntityTemplateData.Values)
+            kinds.List = [.. kinds.List.Select(static person => new Template(person!.Name, o =>
+            {
+                person.Fill(o);
+                Sights.CanCatch(o);
+            }))];
     }
 
     /// <summary>Whoever comes through a door brings it along.</summary>
@@ -61,6 +74,8 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
             f.poolSize = 6;
             f.vfxTemplateData = CombatEffects.All;
         });
+        if (start.Object.Get<HybridShapeFactory>() is { } bodies)
+            bodies.template = PasserBy.Body;
         var canvas = GameplayButtons.AddCanvas(city.Town.Root.Scene);
         var carButtons = GameplayButtons.AddCarButtons(canvas);
         var spawner = PlayerCars.AddTo(services, cars);
@@ -110,6 +125,11 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
             b.Player = parts.Player;
             b.Menu = reset;
             b.News = news;
+        });
+        services.Add<HitNews>(h =>
+        {
+            h.Player = parts.Player;
+            h.News = GameplayButtons.AddNews(canvas, place: 1);
         });
         if (city.chaserController is { } chase)
             services.Add<ChaseClock>(c =>

@@ -23,7 +23,7 @@ static class GameplayScene
         new GameplayCity(record, settings, eye, back.sceneService)
         {
             Type = TypeFor(settings),
-            People = People(),
+            People = People(settings),
             Reach = record.Reach,
         }.Start(town, eye);
     }
@@ -64,9 +64,11 @@ static class GameplayScene
     }
 
     /// <summary>They can be hurt, and plan their ways on the mesh. So do people with guns whose entities walk for them.</summary>
-    static PedestrianSettingsConfig People()
+    static PedestrianSettingsConfig People(GeneralSettingData settings)
     {
         var people = PeopleValues.People;
+        if (!settings.KelvoSimulation)
+            people.pedestrianRigType = NpcRigType.HybridShapeGPU;
         people.health = 3;
         people.obstacleAvoidanceType = ObstacleAvoidanceType.SimpleNavMesh;
         return people;

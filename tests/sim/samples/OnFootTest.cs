@@ -1,7 +1,9 @@
 using System.Numerics;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
+using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Samples;
 using Xunit;
 
@@ -52,6 +54,22 @@ public sealed class OnFootTest : IDisposable
         int health = player.CurrentHealth;
         host.StepFor(8);
         Assert.True(player.CurrentHealth < health);
+        Assert.Contains(host.FindAll<Label>(), label => label.Text.EndsWith($"can take   <b>{player.CurrentHealth}</b>   more"));
+    }
+
+    [Fact]
+    public void Whoever_walks_near_a_shot_runs_away_and_whoever_sits_stays()
+    {
+        Entity[] walking = [], sitting = [];
+        for (int i = 0; i < 2000 && (walking.Length == 0 || sitting.Length == 0); i++)
+        {
+            host.Step(0.05f);
+            (walking, sitting) = (Near(ActionState.MovingToNextTargetPoint), Near(ActionState.Sitting));
+        }
+        Press(new(0, 0, 5));
+        host.StepFor(1);
+        Assert.All(walking, one => Assert.Equal(MovementState.Running, StateOf(one).MovementState));
+        Assert.All(sitting, one => Assert.Equal(ActionState.Sitting, StateOf(one).ActionState));
     }
 
     [Theory]
@@ -68,6 +86,16 @@ public sealed class OnFootTest : IDisposable
     }
 
     IEnumerable<NpcBehaviourEntity> People(NpcEntityShapeType type) => host.FindAll<NpcBehaviourEntity>().Where(npc => npc.npcType == type);
+
+    /// <summary>Those of the city's people who do that and would hear a shot.</summary>
+    Entity[] Near(ActionState state)
+    {
+        var all = host.EntityWorld!.Entities.Query().All<StateComponent, LocalTransform>().ToArray();
+        return [.. all.Where(one => StateOf(one).ActionState == state && Vector3.Distance(PlaceOf(one), player.Transform.Position) < 11)];
+    }
+
+    StateComponent StateOf(Entity person) => host.EntityWorld!.Entities.Read<StateComponent>(person);
+    Vector3 PlaceOf(Entity person) => host.EntityWorld!.Entities.Read<LocalTransform>(person).Position;
 
     float MeasureSpeed(Key key)
     {

@@ -60,7 +60,10 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
         if (hybridSkinFactory?.Get(entities.Read<PedestrianCommonSettings>(person).SkinIndex) is not { } skin)
             return;
         if (Settings.RigType == NpcRigType.HybridShapeGPU)
+        {
+            skin.Get<NpcHybridEntityRef>()?.Initialize(person, entities);
             HybridEntityUtils.SetEntity(commands, skin, person, enableTransform: true);
+        }
         else if (skin.Get<PedestrianEntityRef>() is { } link)
         {
             link.Initialize(person, entities);

@@ -92,6 +92,8 @@ public sealed class PedestrianEntityHealthBehaviour : NpcEntityHealthBehaviour
     protected override void ActivateDeathVFX()
     {
         base.ActivateDeathVFX();
+        // From now on he lies there; with an older time he would be taken away at once.
+        EntityManager.Write<RagdollComponent>(RelatedEntity).ActivationTime = (float)DefaultWorldHolder.Of(Host).Time.ElapsedTime;
         EntityManager.SetEnabled<RagdollActivateEventTag>(RelatedEntity, true);
     }
 }

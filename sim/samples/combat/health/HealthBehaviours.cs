@@ -19,6 +19,12 @@ public interface IFactionProvider
     FactionType FactionType { get; set; }
 }
 
+/// <summary>Says which side somebody is on who has no weapons that tell it.</summary>
+public sealed class FactionMember : SceneComponent, IFactionProvider
+{
+    public FactionType FactionType { get; set; }
+}
+
 /// <summary>Counts the damage and goes through the steps of dying.</summary>
 public abstract class HealthBehaviourBase : SceneComponent, IHealth
 {

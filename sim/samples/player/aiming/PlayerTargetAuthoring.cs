@@ -1,9 +1,18 @@
+using Streethaul.Sim.Culling;
+
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Lets the player's aim catch the entity.</summary>
-public sealed class PlayerTargetAuthoring : SceneComponent
+/// <summary>Lets the player's aim catch the entity, whether it is baked or made by its scene object.</summary>
+public sealed class PlayerTargetAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
+    static readonly ComponentType[] componentSet = [ComponentType.Of<PlayerTargetComponent>(), ComponentType.Of<InViewOfCameraTag>()];
+
     public float ScaleRadius;
+
+    public ComponentType[] GetComponentSet() => componentSet;
+
+    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity) =>
+        entityManager.Write<PlayerTargetComponent>(entity).ScaleRadius = ScaleRadius;
 }
 
 public struct PlayerTargetComponent

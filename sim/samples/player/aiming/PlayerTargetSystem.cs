@@ -95,8 +95,11 @@ public sealed class PlayerTargetSystem : EntitySystem
         foreach (var chunk in targets)
         {
             var places = chunk.Read<LocalToWorld>();
+            bool canDie = chunk.Has<AliveTag>();
             foreach (int i in chunk)
             {
+                if (canDie && !chunk.Enabled<AliveTag>()[i])
+                    continue;
                 var way = (places[i].Position - player).Flat();
                 if (way.LengthSquared() >= best || way == Vector3.Zero || Angles.Between(way, direction) >= settings.MaxCaptureAngle)
                     continue;

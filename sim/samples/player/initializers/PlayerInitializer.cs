@@ -61,6 +61,8 @@ public sealed class PlayerInitializer : InitializerBase
                 CreateCharacters();
             if (!generalSettingData.KelvoSimulation)
                 CreateForSceneObjects();
+            if (generalSettingData.PedestrianTriggerSystemSupport)
+                World.CreateAndAddSystemManaged<PlayerScaryTriggerSystem>().Initialize(playerSession);
         }
         playerCarPool.Initialize();
     }
@@ -110,7 +112,5 @@ public sealed class PlayerInitializer : InitializerBase
         // Whoever watches what he does asks his entity, also where a scene object does it.
         if (generalSettingData.BuiltInSolution)
             World.CreateAndAddSystemManaged<PlayerInputSystem>().Initialize(motionInput, targetProvider);
-        if (generalSettingData.PedestrianTriggerSystemSupport)
-            World.CreateAndAddSystemManaged<PlayerScaryTriggerSystem>().Initialize(playerSession);
     }
 }

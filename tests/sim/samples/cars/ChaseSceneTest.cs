@@ -1,6 +1,9 @@
 using System.Numerics;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Samples;
 using Xunit;
 
@@ -30,5 +33,42 @@ public sealed class ChaseSceneTest
         host.StepFor(35);
         Assert.Contains(chase.CurrentChasingCars, static car => car.DistanceToTarget < 10);
         Assert.True(player.Get<IHealth>()!.CurrentHealth < health, "Nobody hits him.");
+    }
+
+    [Fact]
+    public void A_stick_aims_at_a_passer_by_who_falls_after_some_hits()
+    {
+        using var host = new Host { Random = new Random(3), IsRepeatable = true };
+        host.Input.Post(InputEvent.GamepadAdded(1));
+        host.Step(0.02f);
+        host.Load("chase", static scene => GameplayScene.Fill(scene, "chase"));
+        host.StepFor(1);
+        var player = host.FindAll<PlayerActorTracker>().Single().Actor!;
+        var entities = host.EntityWorld!.Entities;
+        var people = entities.Query().All<StateComponent, LocalTransform, AliveTag>();
+        var crossHairs = entities.Query().All<CrossHairComponent>();
+        Entity? target = null;
+        for (int i = 0; i < 2000 && target is null; i++)
+        {
+            host.Step(0.05f);
+            target = people.ToArray().Cast<Entity?>().FirstOrDefault(one => WayTo(one!.Value) is { X: > -9 and < 9, Y: > -3 and < 1 });
+        }
+        var passerBy = target!.Value;
+
+        host.Input.Post(InputEvent.ButtonDown(1, GamepadButton.RightShoulder)); // the gun that shoots faster than he gets into a house
+        for (int i = 0; i < 100 && entities.IsEnabled<AliveTag>(passerBy); i++)
+        {
+            var way = WayTo(passerBy).Normalized();
+            host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, way.X));
+            host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightY, way.Y));
+            host.Step(0.05f);
+            if (i == 2)
+                Assert.InRange(Vector2.Distance(WayTo(crossHairs.Single()), WayTo(passerBy)), 0, 0.3f);
+        }
+        Assert.False(entities.IsEnabled<AliveTag>(passerBy));
+        host.StepFor(0.2f);
+        Assert.NotNull(host.FindAll<PedestrianRagdollSpawner>().Single().GetRagdoll(passerBy));
+
+        Vector2 WayTo(Entity person) => (entities.Read<LocalTransform>(person).Position - player.Transform.Position).To2DSpace();
     }
 }

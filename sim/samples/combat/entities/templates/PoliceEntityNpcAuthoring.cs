@@ -1,3 +1,5 @@
+using Streethaul.Sim.Culling;
+
 namespace Streethaul.Sim.Samples;
 
 /// <summary>Makes an enemy of its object's character.</summary>
@@ -10,5 +12,6 @@ sealed class PoliceEntityNpcAuthoringBaker : Baker<PoliceEntityNpcAuthoring>
         var entity = GetEntity();
         AddComponent<EnemyNpcTag>(entity);
         AddComponent<EnemyNpcTargetComponent>(entity);
+        AddComponent<InViewOfCameraTag>(entity); // the player's aim catches nobody without it
     }
 }
