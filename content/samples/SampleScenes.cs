@@ -33,7 +33,7 @@ public static class SampleScenes
     public static void Define(Host host)
     {
         foreach (var (name, fill) in All)
-            host.DefineScene(name, fill);
+            host.DefineScene(name, name == Menu ? fill : LastSample.Notes(name, fill));
         host.DefineScene(Loading, SampleLoadingScene.Fill);
         SceneList.Of(host).Names = [Menu, Loading, .. All.Keys.Where(static name => name != Menu)];
     }

@@ -22,6 +22,7 @@ static class SamplesScene
         list.Page = page;
         var controller = root.Add<MainMenuSceneSelectionController>(c =>
         {
+            c.firstScene = LastSample.Of(scene.Host).Name;
             c.forceMobileConfigs = scene.Host.Input.IsOnSticks;
             c.loadSceneDataConfigs.AddRange(samples);
             c.loadSceneDataConfigsMobile.AddRange(samples);

@@ -19,6 +19,9 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
     public MainMenuBottomView mainMenuBottomView = null!;
     public MainMenuToolbarView mainMenuToolbarView = null!;
 
+    /// <summary>To be chosen at first, for example because it has just been played; null for the one that was chosen last.</summary>
+    public string? firstScene;
+
     /// <summary>The scenes are played with sticks.</summary>
     public bool forceMobileConfigs;
 
@@ -65,6 +68,8 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
     {
         if (Preferences.Of(Host)[PrefsKey] is { Length: > 0 } saved)
             playerMenuSettings = MenuSettingsText.Read(saved);
+        if (LoadSceneDataConfigs.FindIndex(scene => scene?.SceneName == firstScene) is >= 0 and var played)
+            playerMenuSettings.SelectedSceneIndex = played;
         mainMenuToolbarView.SelectedTabIndex = playerMenuSettings.SelectedToolbarIndex;
         mainMenuConfigView.Init(playerMenuSettings);
     }

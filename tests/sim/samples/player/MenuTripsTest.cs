@@ -82,6 +82,16 @@ public sealed class MenuTripsTest : IDisposable
         Assert.True(player.IsActiveInHierarchy);
     }
 
+    [Fact]
+    public void The_menu_begins_with_the_sample_that_was_just_played_also_when_it_was_started_by_name()
+    {
+        host.Load("spline-swarm");
+        host.Step(0.02f);
+        Press(InputEvent.KeyDown(Key.Escape));
+        Run(() => IsAlone(SampleScenes.Menu));
+        Assert.Equal("spline-swarm", host.FindAll<MainMenuSceneSelectionController>().Single().SelectedScene!.SceneName);
+    }
+
     void Choose(string scene)
     {
         host.FindAll<MainMenuSceneSelectionView>().Single().dropdown.Value =
