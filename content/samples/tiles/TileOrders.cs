@@ -9,16 +9,20 @@ namespace Streethaul.Content.Samples;
 /// <summary>Lets the player send cars and people over the roads that he has laid.</summary>
 static class TileOrders
 {
-    static readonly SelectorSettings settings = new()
-    {
-        autoStartOnFound = false,
-        entitySelectionRadius = 3,
-        pathCompleteAction = PathSelectorBase.PathCompleteActionType.ContinueRandom,
-    };
+    /// <summary>Metres round a click. From up here a finger is seven metres wide, and cars drive on while one aims at them.</summary>
+    const float Finger = 7;
+
+    /// <summary>For somebody else's click once one is chosen: most clicks then mean a place on the road.</summary>
+    const float Near = 3;
 
     public static void Add(TileGameManager game, TileGameUIBase screen, Button start)
     {
         var scene = game.Object.Scene;
+        var settings = new SelectorSettings
+        {
+            autoStartOnFound = false,
+            pathCompleteAction = PathSelectorBase.PathCompleteActionType.ContinueRandom,
+        };
         var signs = scene.Create("Signs");
         signs.Add<RectTransform>().Fill();
         signs.Add<PedestrianNodeEntitySelectorService>(n => n.template = NodeButton.Template);
@@ -43,6 +47,11 @@ static class TileOrders
                 s.selectorSettings = settings;
                 s.Enabled = false;
             });
+        game.Object.Add<ReachOfClicks>(r =>
+        {
+            r.Settings = settings;
+            r.Selectors = [cars, people];
+        });
         game.trafficPathSelector = cars;
         game.pedestrianPathSelector = people;
         game.Object.Add<SceneEntityControlService>(c =>
@@ -55,5 +64,17 @@ static class TileOrders
             c.pedestrianPathSelector = people;
             c.pedestrianPathService = people.entityCustomPathService;
         });
+    }
+
+    sealed class ReachOfClicks : SceneComponent
+    {
+        public SelectorSettings Settings = null!;
+        public PathSelectorBase[] Selectors = [];
+
+        /// <summary>Before the selectors look at a click.</summary>
+        public override int Order => -10;
+
+        protected override void EachFrame() =>
+            Settings.entitySelectionRadius = Array.Exists(Selectors, static s => s.HasSelectedEntity) ? Near : Finger;
     }
 }

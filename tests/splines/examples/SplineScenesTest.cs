@@ -80,6 +80,23 @@ public sealed class SplineScenesTest : IDisposable
         Assert.Empty(host.LogLines.Errors);
     }
 
+    [Fact]
+    public void Nobody_is_on_the_model_towns_crossing_while_others_cross_it()
+    {
+        Start("spline-traffic", withGamepad: false);
+        host.StepFor(30); // at first they stand anywhere
+        var bodies = host.FindAll<TrafficHandler>().Single().Vechicles
+            .SelectMany(static vehicle => vehicle.Object.GetInChildren<MeshRenderer>())
+            .Where(static part => part.Mesh!.Bounds.Extents.Z > 1.5f)
+            .ToArray();
+        for (float time = 0; time < 300; time += 0.1f)
+        {
+            host.Step(0.1f);
+            var crossing = bodies.Where(static part => MathF.Max(MathF.Abs(part.Transform.Position.X), MathF.Abs(part.Transform.Position.Z)) < 3.5f);
+            Assert.InRange(crossing.Select(static part => MathF.Abs(part.Transform.Forward.X) > 0.7f).Distinct().Count(), 0, 1);
+        }
+    }
+
     static Vector2 ScreenPlace(Vector3 place)
     {
         var seen = Camera.Main!.WorldToScreen(place);

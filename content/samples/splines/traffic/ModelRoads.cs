@@ -33,7 +33,7 @@ sealed class ModelRoads
         AddStreet("Eastbound", inner, 4, 13, new(Turn - AtInnerX, 0, -Lane), new(AtInnerX - Turn, 0, -Lane));
         AddStreet("Westbound", inner, 12, 5, new(AtInnerX - Turn, 0, Lane), new(Turn - AtInnerX, 0, Lane));
         foreach (var fork in (ReadOnlySpan<int>)[0, 4, 8, 12])
-            AddLight(inner, AnchorOf(inner, fork).ZPosition - 0.5f, TrafficLight.State.GREEN, 8, 10, 0);
+            AddLight(inner, AnchorOf(inner, fork).ZPosition - 0.5f, TrafficLight.State.GREEN, 4, 14, 0);
     }
 
     /// <summary>The ring's first anchor lies in its south-eastern corner, so that nothing is linked where it is closed.</summary>
@@ -95,13 +95,17 @@ sealed class ModelRoads
 
         var isFirst = MathF.Abs(along.Z) > 0.5f;
         var middle = street.GetSegmentAtIndex(1).ZPosition + Vector3.Distance(start, end) / 2;
-        AddLight(street, middle - 6, isFirst ? TrafficLight.State.GREEN : TrafficLight.State.RED, 7, 11, isFirst ? 0 : 1);
-        AddLight(street, street.GetSegmentAtIndex(2).ZPosition - 0.5f, TrafficLight.State.RED, 6, 12, 1);
+        AddLight(street, middle - 6, isFirst ? TrafficLight.State.GREEN : TrafficLight.State.RED, 4, 14, isFirst ? 0 : 4);
+        AddLight(street, street.GetSegmentAtIndex(2).ZPosition - 0.5f, TrafficLight.State.RED, 7, 11, 2);
     }
 
     static Vector3 PlaceOf(Segment segment) => segment.GetPosition(ControlHandle.ANCHOR, Space.World);
 
-    /// <summary>Green, red and two seconds of amber are 20 seconds for all, so those that take turns stay in step.</summary>
+    /// <summary>
+    /// Green, red and two seconds of amber are 20 seconds for all, so those that take turns stay in step. Between two greens lie four
+    /// seconds or more, in which the slowest vehicle leaves the crossing. A street's end has the longest green: it lets out more than
+    /// the crossing behind it lets in, so no queue reaches back there.
+    /// </summary>
     void AddLight(Spline lane, float z, TrafficLight.State state, float green, float red, float passed)
     {
         const float toKerb = 2.6f;

@@ -17,11 +17,13 @@ static class SplineTrafficScene
         {
             t.splines = roads.Lanes;
             t.templates = ModelVehicles.All;
-            t.totalVechicles = 60;
-            t.minSpeed = 8;
+            t.totalVechicles = 28; // more would queue back onto the crossing in the middle, where nobody looks out for them
+            t.minSpeed = 10;
             t.maxSpeed = 14;
-            t.minDistanceBetweenVechicles = 6;
-            t.maxDistanceBetweenVechicles = 9;
+
+            // From its own middle, so that also the front half of a truck finds room behind others.
+            t.minDistanceBetweenVechicles = 9;
+            t.maxDistanceBetweenVechicles = 11;
         });
         ModelTrams.Add(scene);
         ModelTown.Add(scene);

@@ -148,7 +148,7 @@ static class TileEditorScreen
         }
         return panel.Add<TrafficButtons>(t =>
         {
-            t.PauseButton = Add(0, "Pause traffic");
+            t.PauseButton = Add(0, TrafficButtons.Pause);
             t.RestartButton = Add(1, "Start over");
             set(t);
         });

@@ -5,7 +5,8 @@ namespace Streethaul.Content.Samples;
 /// <summary>Empties the streets for a while, or takes everything back to how it was at first.</summary>
 sealed class TrafficButtons : SceneComponent
 {
-    const string Pause = "Pause traffic", Resume = "Let traffic in";
+    public const string Pause = "Remove all cars";
+    const string Resume = "Let traffic in";
 
     public Button PauseButton = null!, RestartButton = null!;
     public RuntimeRoadTilePlacer Placer = null!;

@@ -83,9 +83,9 @@ public sealed class TileEditorTest : IDisposable
     {
         string[] first = Describe();
         host.ExpectWithin(20, () => CountCars() > 0);
-        host.Tap(Named("Pause traffic"));
+        host.Tap(Named(TrafficButtons.Pause));
         host.ExpectWithin(5, () => CountCars() == 0);
-        host.Tap(Named("Pause traffic"));
+        host.Tap(Named(TrafficButtons.Pause));
         host.ExpectWithin(20, () => CountCars() > 0);
 
         host.Tap(TileButton(TemplateType.Custom1));
