@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
