@@ -7,6 +7,9 @@ static class GameplayCameras
 {
     const float BlendTime = 0.5f; // seconds
 
+    // Metres from somebody on foot.
+    const float Up = 12.5f, Back = 11;
+
     public static CameraController Add(SceneObject eye) => eye.Add<CameraController>(c =>
     {
         c.noiseAmplitude = 0.4f;
@@ -14,12 +17,16 @@ static class GameplayCameras
         c.noiseLength = 0.5f;
         c.cameras = new()
         {
-            [CameraType.TopDownPersonPlayer] = AddRig(eye.Scene, "Walking", up: 12.5f, back: 11),
+            [CameraType.TopDownPersonPlayer] = AddRig(eye.Scene, "Walking", Up, Back),
             [CameraType.TopDownPersonCar] = AddRig(eye.Scene, "Driving", up: 24, back: 16),
             [CameraType.TrackingCamera] = AddRig(eye.Scene, "Steering", up: 30, back: 22),
             [CameraType.FreeFly] = AddFlight(eye.Scene),
         };
     });
+
+    /// <summary>For the time until there is a player to follow.</summary>
+    public static void LookAt(SceneObject eye, Vector3 start) =>
+        eye.Transform.Place(start + new Vector3(0, Up, -Back), Rotations.Look(new(0, -Up, Back)));
 
     static CameraRig AddRig(Scene scene, string name, float up, float back) => scene.Create(name + " camera").Add<CameraRig>(r =>
     {

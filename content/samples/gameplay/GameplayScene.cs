@@ -15,6 +15,8 @@ static class GameplayScene
         var settings = record.SettingsFor(InputPlatform.IsMobile);
         var eye = AddCamera(scene);
         GameplayCameras.Add(eye);
+        if (settings.playerAgentType != PlayerAgentType.FreeFlyCamera)
+            GameplayCameras.LookAt(eye, new(500 + record.Start.X, 0, 500 + record.Start.Y));
         var town = TownScene.Build(scene);
         TownFence.Add(town.Root, TownNavigation.AddGround(town, margin: 80)); // the player may take a walk behind the houses
         var (keys, buttons) = HintsFor(settings);

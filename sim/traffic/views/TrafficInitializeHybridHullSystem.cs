@@ -58,12 +58,15 @@ public sealed class TrafficInitializeHybridHullSystem : EntitySystem
         bool cullsPhysics = Entities.Has<CullPhysicsTag>(car);
         var body = hull.Get<IVehicleEntityRef>();
         var pose = Entities.Read<LocalTransform>(car);
-        body?.Initialize(
-            car,
-            pose.Position,
-            pose.Rotation,
-            cullsPhysics ? CullState.CloseToCamera : CullState.InViewOfCamera,
-            cullsPhysics);
+        if (body is null)
+            hull.Transform.Place(pose.Position, pose.Rotation); // or the first picture would show the car's wheels alone
+        else
+            body.Initialize(
+                car,
+                pose.Position,
+                pose.Rotation,
+                cullsPhysics ? CullState.CloseToCamera : CullState.InViewOfCamera,
+                cullsPhysics);
 
         // A hull whose entity has the physics follows it from the start. One that drives by itself waits until it is in view.
         HybridEntityUtils.SetEntity(commands, hull, car, enableTransform: !isScene || body is null || !cullsPhysics);

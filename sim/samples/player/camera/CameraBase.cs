@@ -66,6 +66,8 @@ public abstract class CameraVirtualBase : CameraBase
             Aim(camera, last.Follow, last.LookAt);
             last.Enabled = false;
         }
+        else if (ActiveCamera is null)
+            camera.Transform.Place(Transform.Position, Transform.Rotation); // for as long as it has nobody to follow
         ActiveCamera = camera;
         camera.Enabled = true;
         OnCameraChanged(camera);
