@@ -67,8 +67,8 @@ sealed class GameplayRecords
             Settings = SceneObjects(new() { chasingCarsSupport = true, immediateEnterCar = false }),
             Player = Band(mates: 0),
             Start = new(112, 70),
-            // somebody who flees on foot doesn't get far
-            Furnish = static parts => ParkedCar.Add(parts.City.Town, new(117.5f, 69.3f), yaw: 90, "Sedan"),
+            // Somebody who flees on foot doesn't get far. Its way to the street is free: a bench and a tree stand beside it.
+            Furnish = static parts => ParkedCar.Add(parts.City.Town, new(115.9f, 69.3f), yaw: 180, "Sedan"),
         },
         ["steer"] = new()
         {

@@ -44,7 +44,10 @@ readonly record struct SampleText(string Title, string Line, int Icon)
         {
             Goal = "Lay, join and close them on the grid. The one beside it grows by round buttons"
         },
-        ["spline-swarm"] = new("Whirlwind", "Thousands of leaves on their way up", Icons.Star),
+        ["spline-swarm"] = new("Whirlwind", "Thousands of leaves on their way up", Icons.Star)
+        {
+            Goal = "Thousands of leaves on their way up. X says how many times as many as at first"
+        },
     };
 
     /// <summary>In the order in which the menu lists them.</summary>

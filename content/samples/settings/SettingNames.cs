@@ -10,8 +10,6 @@ static class SettingNames
         ["None"] = "None",
         ["EntityPhysics"] = "Solid",
         ["Cull Physics"] = "Bodies only near the player",
-        ["Cull Static Physics"] = "Walls only near the player",
-        ["Force Legacy Physics"] = "Loose parts always have bodies",
 
         // Its traffic.
         ["Has Traffic"] = "Cars",

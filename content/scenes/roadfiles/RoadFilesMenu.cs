@@ -18,6 +18,7 @@ static class RoadFilesMenu
             HintPanel.Edge + HintPanel.Height + 8,
             (names.Length + 1) * (Width + Gap) + Gap,
             Height + 2 * Gap);
+        List<Toggle> files = [];
         for (var i = 0; i <= names.Length; i++)
         {
             var number = i;
@@ -32,13 +33,27 @@ static class RoadFilesMenu
                 Width,
                 Height);
             toggle.IsOn = isFile;
-            toggle.Changed += isOn =>
+            if (isFile)
             {
-                if (isFile)
-                    quarters.Wanted[number] = isOn;
-                else
+                files.Add(toggle);
+                toggle.Changed += isOn => quarters.Wanted[number] = isOn;
+            }
+            else
+                toggle.Changed += isOn =>
+                {
                     quarters.IsPutAwayWanted = isOn;
-            };
+                    Show(files, quarters);
+                };
+        }
+    }
+
+    /// <summary>While all streets are put away, no file's switch is lit or can be pressed.</summary>
+    static void Show(List<Toggle> files, QuartersOnRequest quarters)
+    {
+        for (var i = 0; i < files.Count; i++)
+        {
+            files[i].Interactable = !quarters.IsPutAwayWanted;
+            files[i].SetWithoutEvent(quarters.Wanted[i] && !quarters.IsPutAwayWanted);
         }
     }
 }

@@ -42,7 +42,8 @@ public static class SquareScene
         AddVan(scene, new(40, 0, 60), yaw: 45, away: 20);
         AddVan(scene, new(71, 0, 58.5f), yaw: -45, away: 50);
         Stroller.Add(scene, place + new Vector3(Middle / 2 - 4, 0, 24), skin: 3);
-        TownOrdersScene.AddOrders(scene, "The square", "People sit, stand and talk, and walk round delivery vans");
+        var vans = people.obstacleAvoidanceType == ObstacleAvoidanceType.Disabled ? "walk straight on" : "walk round delivery vans";
+        TownOrdersScene.AddOrders(scene, "The square", $"People sit, stand and talk, and {vans}");
     }
 
     /// <summary>

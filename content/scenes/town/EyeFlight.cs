@@ -5,7 +5,7 @@ namespace Streethaul.Content;
 /// <summary>How a visitor flies through a town: with keys, or with the sticks of a gamepad.</summary>
 static class EyeFlight
 {
-    public const string Keys = "WASD  fly     Up  nose down, W then dives     Down  nose up     Space  rise     Shift  faster",
+    public const string Keys = "WASD  fly     Up  nose down, W dives     Down  nose up     Space  rise     Shift  fast",
         Buttons = "Left stick  fly     Right stick  look";
 
     /// <summary>Nobody needs a horizon that stands askew, so it doesn't roll.</summary>

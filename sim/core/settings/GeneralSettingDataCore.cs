@@ -29,8 +29,8 @@ public class GeneralSettingDataCore : AssetRecord
 
     /// <summary>Bodies far from the player are parked.</summary>
     [ShowIf(nameof(KelvoSimulation))] public bool CullPhysics { get => field && KelvoSimulation; set; } = true;
-    [ShowIf(nameof(KelvoSimulation))] public bool CullStaticPhysics { get => field && KelvoSimulation; set; } = true;
-    [ShowIf(nameof(KelvoSimulation))] public bool ForceLegacyPhysics { get; set; }
+    [HideInView] public bool CullStaticPhysics { get => field && KelvoSimulation; set; } = true;
+    [HideInView] public bool ForceLegacyPhysics { get; set; }
 
     public bool KelvoSimulation => WorldSimulationType == WorldSimulationType.Kelvo;
     public bool KelvoPhysics => KelvoSimulation && SimulationType == PhysicsSimulationType.EntityPhysics;

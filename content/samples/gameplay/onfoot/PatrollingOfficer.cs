@@ -6,13 +6,17 @@ namespace Streethaul.Content.Samples;
 /// <summary>Goes from post to post and rests at each. His gun is out only in a fight.</summary>
 sealed class PatrollingOfficer
 {
-    const float Rest = 3; // seconds
+    // Seconds: at a post, and until he gives up pushing against a car that has parked in his way.
+    const float Rest = 3, Patience = 4;
+
+    const float LeastStep = 0.5f; // metres
 
     readonly EnemyNpcBehaviourEntity npc;
     readonly Vector3[] posts;
     int last;
     bool isOnHisWay;
-    double restsUntil;
+    double restsUntil, movedAt;
+    Vector3 movedTo;
 
     public PatrollingOfficer(EnemyNpcBehaviourEntity npc, Vector3[] posts)
     {
@@ -56,8 +60,11 @@ sealed class PatrollingOfficer
     {
         if (isOnHisWay)
         {
-            if (!DefaultWorldHolder.Of(npc.Host).Entities.Has<NpcCustomReachComponent>(npc.RelatedEntity))
+            bool hasArrived = DefaultWorldHolder.Of(npc.Host).Entities.Has<NpcCustomReachComponent>(npc.RelatedEntity);
+            if (!hasArrived && !IsHeldUp(now))
                 return;
+            if (!hasArrived)
+                last = (last + posts.Length - 2) % posts.Length; // back to where he came from
             Stop();
             restsUntil = now + Rest;
         }
@@ -66,7 +73,18 @@ sealed class PatrollingOfficer
             last = (last + 1) % posts.Length;
             npc.SetCustomTarget(posts[last], Quaternion.Identity);
             isOnHisWay = true;
+            movedAt = now;
         }
+    }
+
+    bool IsHeldUp(double now)
+    {
+        if (Vector3.Distance(Place, movedTo) > LeastStep)
+        {
+            movedTo = Place;
+            movedAt = now;
+        }
+        return now - movedAt > Patience;
     }
 
     void Stop()
