@@ -54,6 +54,7 @@ public static class NearbyObjects
     {
         public bool Has(SplineSearchResultFlags flag) => (flags & flag) != 0;
 
+        /// <param name="distance">Metres to it, ahead or behind.</param>
         public Segment? ClosestLinked(Vector3 position, out float distance)
         {
             Segment? closest = null;
@@ -73,7 +74,7 @@ public static class NearbyObjects
                     best = away;
                 }
             }
-            distance = best;
+            distance = MathF.Abs(best);
             return closest;
         }
 
@@ -84,7 +85,7 @@ public static class NearbyObjects
             foreach (var target in withNested ? along.objects.All : along.objects.Roots)
             {
                 var place = target.splinePosition;
-                var z = SplineUtility.GetValidatedZDistance(from, place, spline.Length, spline.Loop);
+                var z = SplineUtility.GetValidatedZDistance(from, place, along.Length, along.Loop);
                 if ((z < 0 && !Has(backward)) || (z > 0 && !Has(forward)))
                     continue;
                 if (Has(SplineSearchResultFlags.NEED_SAME_X_POSITION) && !IsEqual(from.X, place.X, Tolerance))

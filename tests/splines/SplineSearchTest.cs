@@ -53,6 +53,35 @@ public sealed class SplineSearchTest : IDisposable
         Assert.Equal(expected, string.Join(", ", found.Select(f => $"{f.target.Object.Name} {MathF.Round(f.distanceFromSplinePoint)}")));
     }
 
+    [Fact]
+    public void The_way_round_a_corner_is_measured_along_both_streets()
+    {
+        var (main, side) = Fork();
+        Car(side, "behind the fork", 3);
+        var found = new List<SplineSearchResult>();
+        Search(main, new(0, 0, 65), SplineSearchResultFlags.SEARCH_BACKWARD);
+        Assert.Equal((5, 8), (MathF.Round(found[0].distanceFromLink), MathF.Round(found[0].distanceFromSplinePoint)));
+
+        // The side street is longer than the ring from which it leaves, and isn't closed.
+        var ring = street.Lay(new(0, 0, 0), new(0, 0, 30), new(30, 0, 30), new(30, 0, 0));
+        ring.SetLoop(true, modifySegments: true);
+        ring.RebuildCache();
+        var far = street.Lay(new(0, 0, 30), new(-400, 0, 30));
+        ring.GetSegmentAtIndex(1).AddSegmentLink(far.GetSegmentAtIndex(0));
+        Car(far, "far away", 180);
+        found.Clear();
+        Search(ring, new(0, 0, 10), SplineSearchResultFlags.SEARCH_FORWARD);
+        Assert.Equal(180, found[0].distanceFromSplinePoint - found[0].distanceFromLink, 0.5f);
+
+        void Search(Spline spline, Vector3 from, SplineSearchResultFlags way) => spline.DistanceToClosestSplineObjectNonAlloc(
+            found,
+            from,
+            3,
+            way | SplineSearchResultFlags.SEARCH_CLOSEST_LINK_FORWARD,
+            includeNestedSplineObjects: false,
+            includeIgnoredLinks: false);
+    }
+
     [Theory]
     [InlineData(58, 62, LinkFlags.NONE, 2)]
     [InlineData(62, 58, LinkFlags.NONE, 2)]
