@@ -1,24 +1,26 @@
 namespace Streethaul.Sim.Roads;
 
-
 public static partial class RoadUtils
 {
     const float CoincidentSquared = 0.01f;
 
     /// <summary>
-    /// Keeps the two ends, bends of at least the angle, and a point each time the distance has grown beyond the least one. Points
-    /// nearer to the previous one than <paramref name="minDistance"/> go in any case. Returns how many have gone.
+    /// As <see cref="StripPath"/>, but points that crowd together go too, also where the line bends: those nearer to the previous one than
+    /// <paramref name="minDistance"/>, and the last one before the end if it is near the end. Returns how many have gone.
     /// </summary>
-    public static int StripPoints(List<Vector3> points, float maxStripAngle, float minStripDistance, int iterations, float minDistance)
+    public static int StripPoints(List<Vector3> points, float maxStripAngle, float minStripDistance, int iterations, float minDistance) =>
+        Strip(points, new(maxStripAngle, minStripDistance) { RemovesCrowded = true, LeastDistance = minDistance }, iterations);
+
+    static int Strip(List<Vector3> points, StripRules rules, int iterations)
     {
         int before = points.Count;
         for (int i = 0; i < iterations; i++)
-            StripOnce(points, maxStripAngle, minStripDistance, minDistance);
+            StripOnce(points, rules);
         return before - points.Count;
     }
 
     /// <summary>Writes the points that stay to the front of the list, so that none is moved twice.</summary>
-    static void StripOnce(List<Vector3> points, float maxStripAngle, float minStripDistance, float minDistance)
+    static void StripOnce(List<Vector3> points, StripRules rules)
     {
         if (points.Count < 3)
             return;
@@ -26,32 +28,35 @@ public static partial class RoadUtils
         float stripped = 0;
         for (int i = 1; i + 1 < points.Count; i++)
         {
-            Vector3 previous = points[kept - 1];
-            Vector3 point = points[i];
-            Vector3 next = points[i + 1];
-            if (Stays())
-            {
-                points[kept++] = point;
-                stripped = 0;
-            }
-
-            bool Stays()
-            {
-                bool bends = Angles.Between((point - previous).Normalized(), (next - point).Normalized()) >= maxStripAngle;
-                if (bends && Vector3.DistanceSquared(point, previous) >= CoincidentSquared)
-                    return true;
-                if (minStripDistance <= 0)
-                    return false;
-                stripped += Vector3.Distance(point, previous);
-                if (stripped <= minStripDistance)
-                    return false;
-                bool isLastInnerPoint = i == points.Count - 2;
-                if (isLastInnerPoint && Vector3.Distance(point, next) <= minStripDistance)
-                    return false;
-                return minDistance <= 0 || Vector3.Distance(point, previous) >= minDistance;
-            }
+            bool isLast = i == points.Count - 2;
+            if (!rules.Keep(points[kept - 1], points[i], points[i + 1], isLast, ref stripped))
+                continue;
+            points[kept++] = points[i];
+            stripped = 0;
         }
         points[kept++] = points[^1];
         points.RemoveRange(kept, points.Count - kept);
+    }
+
+    readonly record struct StripRules(float MaxStripAngle, float MinStripDistance)
+    {
+        public bool RemovesCrowded { get; init; }
+        public float LeastDistance { get; init; }
+
+        /// <param name="isLast">Only the line's end follows.</param>
+        /// <param name="stripped">The way to all points that have gone since the previous one that stayed.</param>
+        public bool Keep(Vector3 previous, Vector3 point, Vector3 next, bool isLast, ref float stripped)
+        {
+            bool bends = Angles.Between((point - previous).Normalized(), (next - point).Normalized()) >= MaxStripAngle;
+            if (bends && !(RemovesCrowded && Vector3.DistanceSquared(point, previous) < CoincidentSquared))
+                return true;
+            if (MinStripDistance <= 0)
+                return false;
+            stripped += Vector3.Distance(point, previous);
+            return stripped > MinStripDistance && !(RemovesCrowded && IsCrowded(previous, point, next, isLast));
+        }
+
+        bool IsCrowded(Vector3 previous, Vector3 point, Vector3 next, bool isLast) =>
+            isLast && Vector3.Distance(point, next) <= MinStripDistance || Vector3.Distance(point, previous) < LeastDistance;
     }
 }

@@ -284,6 +284,7 @@ public class RoadShapingTest
     [Theory]
     [InlineData(0, 2)]
     [InlineData(20, 8)]
+    [InlineData(900, 3)]
     public void A_straight_road_loses_needless_points(float minDistance, int expectedPoints)
     {
         RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad);
