@@ -30,6 +30,13 @@ public sealed class NavigationMesh
     /// <summary>Makes a mesh for these agents too. People have one anyway.</summary>
     public void Support(NavigationAgentType type) => hasNewGround |= meshes.TryAdd(type.Id, new AgentMesh(type));
 
+    /// <summary>The same for the number of a type; nothing happens for an unknown one.</summary>
+    public void Support(int agentType)
+    {
+        if (!meshes.ContainsKey(agentType) && NavigationAgentType.All.FirstOrDefault(type => type.Id == agentType) is { } type)
+            Support(type);
+    }
+
     public void Add(WalkableOutline outline)
     {
         outlines.Add(outline);

@@ -5,42 +5,58 @@ namespace Streethaul.Engine;
 /// <summary>Ground of one height and area, without the strip along its walls that an agent's middle can't reach.</summary>
 sealed record WalkableRegion(Paths64 Ground, float Height, int Area)
 {
+    /// <summary>Metres that one needs over one's head.</summary>
+    const float Headroom = 2;
+
     public Rect64 Bounds { get; } = Clipper.GetBounds(Ground);
 
     public static List<WalkableRegion> Of(IEnumerable<WalkableOutline> outlines, float radius)
     {
         var regions = new List<WalkableRegion>();
-        foreach (var floor in FloorsOf(outlines))
-            AddRegions(regions, floor, radius);
+        foreach (var storey in StoreysOf(outlines))
+            AddRegions(regions, storey, radius);
         return regions;
     }
 
-    /// <summary>The outlines of each storey: within it one can walk from any height to the next.</summary>
-    static List<List<WalkableOutline>> FloorsOf(IEnumerable<WalkableOutline> outlines)
+    /// <summary>Groups of outlines between which one can walk, step by step.</summary>
+    static List<List<WalkableOutline>> StoreysOf(IEnumerable<WalkableOutline> outlines)
     {
-        var floors = new List<List<WalkableOutline>>();
-        foreach (var outline in outlines.OrderBy(outline => outline.Height))
+        var storeys = new List<List<WalkableOutline>>();
+        foreach (var outline in outlines)
         {
-            if (floors.Count == 0 || outline.Height - floors[^1][^1].Height > WalkableOutline.StepHeight)
-                floors.Add([]);
-            floors[^1].Add(outline);
+            var joined = storeys.FindAll(storey => storey.Exists(other => IsStepBetween(outline, other)));
+            storeys.RemoveAll(joined.Contains);
+            storeys.Add([.. joined.SelectMany(static storey => storey), outline]);
         }
-        return floors;
+        return storeys;
     }
 
-    static void AddRegions(List<WalkableRegion> regions, List<WalkableOutline> floor, float radius)
+    static bool IsStepBetween(WalkableOutline one, WalkableOutline other) =>
+        MathF.Abs(one.Height - other.Height) <= WalkableOutline.StepHeight && Touch(one, other);
+
+    static bool Touch(WalkableOutline one, WalkableOutline other)
     {
-        var all = Clipper.Union(PathsOf(floor), FillRule.NonZero);
-        var reached = Clipper.InflatePaths(all, -Centimetres.Of(radius), JoinType.Miter, EndType.Polygon);
-        var above = new Paths64();
-        foreach (var level in floor
+        const double overlap = 1; // centimetres: two that only share an edge have no common ground
+        var grown = Clipper.InflatePaths(PathsOf([one]), overlap, JoinType.Miter, EndType.Polygon);
+        return Clipper.Intersect(grown, PathsOf([other]), FillRule.NonZero).Count > 0;
+    }
+
+    /// <summary>A flight of steps joins a deck to the ground below it. So only what is too low to walk under takes ground away.</summary>
+    static void AddRegions(List<WalkableRegion> regions, List<WalkableOutline> storey, float radius)
+    {
+        var above = new List<WalkableOutline>();
+        foreach (var level in storey
             .GroupBy(outline => (outline.Height, outline.Area))
             .OrderByDescending(level => level.Key.Height)
             .ThenBy(level => level.Key.Area))
         {
-            var own = PathsOf(level);
-            var ground = Clipper.Difference(Clipper.Intersect(reached, own, FillRule.NonZero), above, FillRule.NonZero);
-            above.AddRange(own);
+            var near = storey.Where(outline => MathF.Abs(outline.Height - level.Key.Height) < Headroom);
+            var around = Clipper.Union(PathsOf(near), FillRule.NonZero);
+            var reached = Clipper.InflatePaths(around, -Centimetres.Of(radius), JoinType.Miter, EndType.Polygon);
+            var own = Clipper.Intersect(reached, PathsOf(level), FillRule.NonZero);
+            var low = above.Where(outline => outline.Height - level.Key.Height < Headroom);
+            var ground = Clipper.Difference(own, PathsOf(low), FillRule.NonZero);
+            above.AddRange(level);
             if (ground.Count > 0)
                 regions.Add(new WalkableRegion(ground, level.Key.Height, level.Key.Area));
         }

@@ -92,6 +92,26 @@ public class NavigationMeshTest
     }
 
     [Fact]
+    public void Steps_lead_up_to_a_deck_under_which_one_can_still_walk()
+    {
+        const float rise = 0.4f, tread = 0.5f, height = 6; // metres
+        mesh.Add(WalkableOutline.Rectangle(new Vector2(50, 50), new Vector2(200, 60), height));
+        mesh.Add(WalkableOutline.Rectangle(new Vector2(50, 100), new Vector2(200, 110), height));
+        for (int step = 1; step * rise < height; step++)
+        {
+            float start = 200 + tread * (step - 1);
+            mesh.Add(WalkableOutline.Rectangle(new Vector2(start, 50), new Vector2(start + tread, 60), height - step * rise));
+        }
+        mesh.Update();
+        var ground = mesh.MapLocation(new Vector3(230, 0, 55), Extents, 0);
+        Assert.Equal(PathQueryStatus.Success, Search(ground, mesh.MapLocation(new Vector3(100, height, 55), new(2, 1, 2), 0)));
+        Assert.NotEqual(PathQueryStatus.Success, Search(ground, mesh.MapLocation(new Vector3(100, height, 105), new(2, 1, 2), 0)));
+        foreach (float z in (float[])[55, 105])
+            Assert.False(NavigationQuery.Raycast(
+                mesh.MapLocation(new Vector3(100, 0, z - 20), new(2, 1, 2), 0), new Vector3(100, 0, z + 20), -1, out _));
+    }
+
+    [Fact]
     public void An_agent_is_led_round_a_wall_and_told_when_there_is_no_way()
     {
         using var host = new Host();

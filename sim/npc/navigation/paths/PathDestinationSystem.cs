@@ -13,8 +13,24 @@ public sealed class PathDestinationSystem : EntitySystem
         RunsOnlyWith<PathSettings>();
     }
 
-    protected override void OnUpdate() =>
+    protected override void OnUpdate()
+    {
+        SupportAgents(NavigationMesh.Of(World.Host!));
         agents.RunParallel(new PathDestinationJob(Entities.Singleton<PathSettings>(), (float)World.Time.ElapsedTime));
+    }
+
+    /// <summary>
+    /// The mesh of a type is made when one of its agents first wants to go somewhere. It is there when his way is planned.
+    /// </summary>
+    void SupportAgents(NavigationMesh mesh)
+    {
+        foreach (var chunk in agents)
+        {
+            var types = chunk.Read<PathAgent>();
+            foreach (int i in chunk)
+                mesh.Support(types[i].TypeID);
+        }
+    }
 
     readonly struct PathDestinationJob(PathSettings settings, float elapsedSeconds) : IChunkJob
     {
