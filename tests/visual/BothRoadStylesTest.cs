@@ -57,20 +57,29 @@ public class BothRoadStylesTest
         var tile = SmallTown.AddTile(0);
         tile.AddFinalFeatures(Road.Slot, [new Road(Straight(0), 7)]);
         tile.AddFinalFeatures(Motorway.Slot, [new Motorway(Straight(40), 14)]);
-        town.Pools.Object.Add<FeatureProximityVisualizationManager>(m =>
+        var city = town.Pools.Object.Add<FeatureProximityVisualizationManager>(m =>
         {
             m.pools = town.Pools;
             m.tileConfiguration = CityRecords.Tiles;
             m.proceduralConfiguration = CityRecords.Look;
             m.visualizerTransform = town.Scene.Create("Ahead", town.Truck.Object).Transform;
             m.noSplineRoadVisualization = true;
-        }).Visualize([tile.TileID], eTileRoutine.StandardVisualization, null);
+        });
+        city.Visualize([tile.TileID], eTileRoutine.StandardVisualization, null);
         town.Run(5);
         foreach (var (name, x, width) in ((string, float, float)[])[("Road", 0, 7), ("motorway", 40, 14)])
         {
             var ribbon = SmallTown.BoundsOf(Assert.Single(town.Shown(name)));
             Assert.Equal((x, width, 100), (ribbon.Center.X, ribbon.Size.X, ribbon.Size.Z));
         }
+
+        // The choice counts for whatever comes later, too.
+        city.noRoadVisualization = true;
+        var next = SmallTown.AddTile(1);
+        next.AddFinalFeatures(Road.Slot, [new Road(Straight(-40), 7)]);
+        city.Visualize([next.TileID], eTileRoutine.StandardVisualization, null);
+        town.Run(5);
+        Assert.Single(town.Shown("Road"));
 
         static Line Straight(float x) => new([new(x, 0, -50), new(x, 0, 0), new(x, 0, 50)], null, default);
     }

@@ -1,3 +1,4 @@
+using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Visual;
 using Xunit;
@@ -29,14 +30,20 @@ public class DayTimeTest
         host.Load("Indoors", s => manager = s.Create("Rendering").Add<RenderingManager>(m =>
         {
             m.weatherController = m.Object.Add<WeatherController>();
-            m.daytimeController = m.Object.Add<DayTimeCycleController>();
+            m.daytimeController = CityLight.Add(s, m.Transform);
+            m.daytimeController.debug = true; // at noon
         }));
         (bool, bool) On() => (manager.weatherController.Enabled, manager.daytimeController.Enabled);
         host.Step(0.02f);
         Assert.Equal((false, false), On());
-        manager.Initialize([RenderingOptions.Weather]);
-        Assert.Equal((true, false), On());
         manager.Initialize([RenderingOptions.DayTimeCycle, RenderingOptions.ReflectionProbeTracking]);
         Assert.Equal((false, true), On());
+        var sun = manager.daytimeController.lightSource;
+        manager.daytimeController.UpdateValues();
+        Assert.Equal(0, sun.Night);
+        manager.Initialize([RenderingOptions.Weather]);
+        Assert.Equal((true, false), On());
+        // Without the sun's course the lamps burn, as at midnight.
+        Assert.Equal((1, 0.64f), (sun.Night, sun.AmbientIntensity));
     }
 }

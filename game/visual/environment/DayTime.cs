@@ -10,7 +10,7 @@ public readonly struct DayTime
     public readonly float timeValue;
 
     /// <summary>0 at midnight, 1 at noon, and back.</summary>
-    public readonly float timeBounceValue;
+    public float timeBounceValue { get; init; }
 
     /// <summary>Of the half day since noon or midnight.</summary>
     public readonly float timeCycleValue;

@@ -38,7 +38,13 @@ public sealed class DayTimeCycleController : SceneComponent
     float t;
 
     protected override void TurnedOn() => WeatherController.weatherChange += OnNewWeather;
-    protected override void TurnedOff() => WeatherController.weatherChange -= OnNewWeather;
+
+    /// <summary>Leaves windows and lamps lit, and what light comes from everywhere as weak as at midnight.</summary>
+    protected override void TurnedOff()
+    {
+        WeatherController.weatherChange -= OnNewWeather;
+        Show(new DayTime(hour, minute) { timeBounceValue = 0 });
+    }
 
     protected override void FirstFrame()
     {
@@ -67,9 +73,10 @@ public sealed class DayTimeCycleController : SceneComponent
         UpdateValues();
     }
 
-    public void UpdateValues()
+    public void UpdateValues() => Show(new DayTime(hour, minute));
+
+    void Show(in DayTime time)
     {
-        var time = new DayTime(hour, minute);
         lightRotationPivot.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI * time.timeCycleValueOffset);
         lightSource.AmbientIntensity =
             Along(reflectionProbeIntensityGap, Share(time.timeBounceValue, reflectionProbeIntensityBounceValueGap)) * tint.Probe;

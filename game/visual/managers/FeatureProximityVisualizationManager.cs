@@ -28,6 +28,8 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
     TileData? store;
     IQualityLevels? quality;
 
+    IEnumerable<ShownKind> Wanted => kinds.Where(static kind => kind.IsWanted());
+
     /// <summary>Knows everything that one may bump into beside the streets.</summary>
     public RoadSideProximityVisualization RoadSideVisualizer => table.RoadSide;
 
@@ -64,7 +66,7 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
 
     void QualityLevelChanged(int newQualityLevel)
     {
-        foreach (var kind in kinds)
+        foreach (var kind in Wanted)
             kind.ReadLimits();
     }
 
@@ -74,7 +76,8 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
         if (visualizerTransform.LocalPosition != ahead)
             visualizerTransform.LocalPosition = ahead;
         foreach (var kind in kinds)
-            kind.Update();
+            if (kind.IsWanted())
+                kind.Update();
     }
 
     // ---- tiles ----
@@ -85,7 +88,7 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
         if (tileIDs.Length == 0)
             return;
         if (TileData.Instance.GetTileData(tileIDs[0]) is { } tile)
-            foreach (var kind in kinds)
+            foreach (var kind in Wanted)
                 kind.Add(tile, kind.Slot(routine));
         onComplete?.Invoke();
     }
@@ -95,7 +98,7 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
     {
         if (tileIDs.Length == 0 || TileData.Instance.GetTileData(tileIDs[0]) is not { } tile)
             return;
-        foreach (var kind in kinds)
+        foreach (var kind in Wanted)
             kind.Add(tile, kind.LateSlot(routine));
     }
 
@@ -113,12 +116,12 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
     {
         // The truck is put on its street in the frame in which the job begins: what stands so far stands round another place.
         yield return null;
-        foreach (var kind in kinds)
+        foreach (var kind in Wanted)
             kind.BeginFirstFill();
-        foreach (var kind in kinds)
+        foreach (var kind in Wanted)
             for (var waited = 0f; !kind.IsFilled && waited < VISUALIZER_INITIAL_SPAWN_TIMEOUT; waited += Host.Time.Delta)
                 yield return null;
-        foreach (var kind in kinds)
+        foreach (var kind in Wanted)
             kind.EndFirstFill();
         IsFirstFillOver = true;
         completeCallback?.Invoke();

@@ -10,6 +10,9 @@ abstract class ShownKind
     public required Func<eTileRoutine, FeatureSlot?> Slot { get; set; }
     public Func<eTileRoutine, FeatureSlot?> LateSlot { get; set; } = static _ => null;
 
+    /// <summary>Asked at each use. What was handed over before can be removed all the same.</summary>
+    public Func<bool> IsWanted { get; set; } = static () => true;
+
     /// <summary>Everything near the truck stands. Kinds that the map has none of count too.</summary>
     public abstract bool IsFilled { get; }
 

@@ -12,10 +12,8 @@ sealed class ShownKinds(FeatureProximityVisualizationManager manager)
     public List<ShownKind> Build()
     {
         AddBuildings();
-        if (!manager.noRoadVisualization)
-            AddRibbonRoads();
-        if (!manager.noSplineRoadVisualization)
-            AddSplineRoads();
+        AddRibbonRoads();
+        AddSplineRoads();
         AddAreas();
         AddWithinBounds();
         AddSpawns();
@@ -59,20 +57,33 @@ sealed class ShownKinds(FeatureProximityVisualizationManager manager)
 
     void AddRibbonRoads()
     {
-        Add(() => c.RoadDistance, () => c.RoadsPerFrame, (d, n) => new RoadProximityVisualization(d, n, Place("Roads", "Road")));
-        Add(() => c.RoadDistance, () => c.RoadsPerFrame, (d, n) => new MotorwayProximityVisualization(d, n, Place("Roads", "motorway")));
-        Add(
-            () => c.JunctionDistance,
-            () => c.JunctionsPerFrame,
-            (d, n) => new JunctionProximityVisualization(d, n, Place("Junctions", "Junction")));
+        ShownKind[] kinds =
+        [
+            Add(() => c.RoadDistance, () => c.RoadsPerFrame, (d, n) => new RoadProximityVisualization(d, n, Place("Roads", "Road"))),
+            Add(
+                () => c.RoadDistance,
+                () => c.RoadsPerFrame,
+                (d, n) => new MotorwayProximityVisualization(d, n, Place("Roads", "motorway"))),
+            Add(
+                () => c.JunctionDistance,
+                () => c.JunctionsPerFrame,
+                (d, n) => new JunctionProximityVisualization(d, n, Place("Junctions", "Junction"))),
+        ];
+        foreach (var kind in kinds)
+            kind.IsWanted = () => !manager.noRoadVisualization;
     }
 
     void AddSplineRoads()
     {
-        Add(() => c.JunctionDistance, () => c.JunctionsPerFrame, (d, n) => new JunctionMeshProximityVisualization(
-            d, n, pools.MeshJunctionPool_T, pools.MeshJunctionPool_Cross, Parent("Junctions")));
-        Add(() => c.RoadDistance, () => c.RoadsPerFrame, (d, n) => new SplineRoadProximityVisualization(
-            d, n, Place("Roads", "Road"), pools.DeformedRoadPool, pools.SplineHolderPool));
+        ShownKind[] kinds =
+        [
+            Add(() => c.JunctionDistance, () => c.JunctionsPerFrame, (d, n) => new JunctionMeshProximityVisualization(
+                d, n, pools.MeshJunctionPool_T, pools.MeshJunctionPool_Cross, Parent("Junctions"))),
+            Add(() => c.RoadDistance, () => c.RoadsPerFrame, (d, n) => new SplineRoadProximityVisualization(
+                d, n, Place("Roads", "Road"), pools.DeformedRoadPool, pools.SplineHolderPool)),
+        ];
+        foreach (var kind in kinds)
+            kind.IsWanted = () => !manager.noSplineRoadVisualization;
     }
 
     void AddAreas()
