@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Shell;
 using Streethaul.Tiles;
@@ -144,10 +145,20 @@ public sealed class CareerTest : IDisposable
     void Drive()
     {
         var cache = game.Player.playerCacheData;
+        var states = TruckStateManager.instance!;
+        var phases = new List<TruckState> { states.currentState };
+        states.onTruckStateTransitionEnd += (_, phase) => phases.Add(phase);
         Follow(cache.routeWorld_spawnToPickup);
         game.Until(() => cache.currentMissionState == eMissionState.PickupToDestination);
+        game.Until(() => states.currentState == TruckState.PickupToDestination);
         Follow(cache.routeWorld_pickupToDestination);
         game.Until(() => game.IsOpen(eUIType.MissionEnd));
+        Assert.Equal(
+            [
+                TruckState.SpawnToPickup, TruckState.Pickup, TruckState.CargoLoading,
+                TruckState.PickupToDestination, TruckState.CargoDropoff, TruckState.Exit,
+            ],
+            phases);
     }
 
     /// <summary>Sweeps the truck along the streets, and stops wherever the map has to catch up.</summary>

@@ -9,8 +9,8 @@ static class DriveJob
     const float MapHeight = 300, MapHalfSide = 150;
 
     static readonly Mesh mapDot = MapDot();
-    static readonly Template pickup = Point(CityTemplates.PickupPoint, MinimapMaterials.Pickup),
-        destination = Point(CityTemplates.DestinationPoint, MinimapMaterials.Destination);
+    static readonly Template pickup = Point(CityTemplates.PickupPoint, MinimapMaterials.Pickup, TruckState.Pickup),
+        destination = Point(CityTemplates.DestinationPoint, MinimapMaterials.Destination, TruckState.CargoDropoff);
 
     public static void Add(Scene scene, SceneObject truck, SimulationManager simulation, DriveBootstrap city)
     {
@@ -57,7 +57,7 @@ static class DriveJob
     }
 
     /// <summary>The marker as the truck and the map see it, with the room in which it counts as arrived.</summary>
-    static Template Point(Template marker, Material onMap) => new(marker.Name, o =>
+    static Template Point(Template marker, Material onMap, TruckState phase) => new(marker.Name, o =>
     {
         o.Scene.Create(marker, o);
         Parts.Bodiless(o, mapDot, onMap).Layer = Layers.Minimap;
@@ -67,7 +67,7 @@ static class DriveJob
             c.Center = new(0, 3, 0);
             c.Size = new(14, 8, 14);
         });
-        o.Add<MissionPointTrigger>();
+        DrivePhases.BeginAt(o.Add<MissionPointTrigger>(), phase);
     });
 
     static Mesh MapDot()

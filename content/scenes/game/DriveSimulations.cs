@@ -33,7 +33,7 @@ static class DriveSimulations
             else
                 m.streamingSimulation = Streaming(o, player);
         });
-        o.Add<TruckStateManager>(s => s.startingState = TruckState.Entry);
+        DrivePhases.Add(o);
         o.Add<TruckController>(c => c.simulationManager = manager);
         return manager;
     }

@@ -22,6 +22,9 @@ public sealed class MissionPointTrigger : SceneComponent
 {
     public Action? onTriggerCallback;
 
+    /// <summary>For what the scene has happen besides.</summary>
+    public event Action? onReached;
+
     protected override void TriggerEntered(Collider other)
     {
         if (!Enabled || other.Object.GetInParents<MissionPOIController>() is null)
@@ -29,6 +32,9 @@ public sealed class MissionPointTrigger : SceneComponent
         var callback = onTriggerCallback;
         onTriggerCallback = null;
         Enabled = false;
-        callback?.Invoke();
+        if (callback is null)
+            return;
+        callback();
+        onReached?.Invoke();
     }
 }
