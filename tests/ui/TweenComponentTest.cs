@@ -206,16 +206,18 @@ public sealed class TweenComponentTest : IDisposable
             bar.Value = value;
         Assert.Equal(2, completed);
 
-        var animator = o.Add<AnimationTriggers>();
-        var handler = o.Add<AnimatorHandler>(h =>
+        var animator = o.Scene.Create(Content.PersonObjects.Of(0)).Get<Animator>()!;
+        var handler = animator.Object.Add<AnimatorHandler>(h =>
         {
-            h.triggers = ["open", "close"];
-            h.debugTrigger = "close";
+            h.triggers = ["Gesture", "Sit"];
+            h.debugTrigger = "Sit";
         });
-        handler.SetTrigger("open");
+        handler.SetTrigger("Gesture");
         handler.Debug_SetTrigger();
-        o.Add<SetAnimatorClipSpeed>(s => s.speed = 2).SetSpeed();
-        Assert.Equal((false, true, "close", 2), (animator.IsSet("open"), animator.IsSet("close"), handler.lastTriggerSet, animator.Speed));
+        animator.Object.Add<SetAnimatorClipSpeed>(s => s.speed = 2).SetSpeed();
+        Assert.Equal(
+            (false, true, "Sit", 2),
+            (animator.GetBool(NameHash.Of("Gesture")), animator.GetBool(NameHash.Of("Sit")), handler.lastTriggerSet, animator.Speed));
     }
 
     [Fact]
