@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Content;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Pedestrians;
@@ -15,11 +16,14 @@ public class CrowdTest
 
     readonly Random random = new(1);
 
-    [Fact]
-    public void Two_streams_pass_each_other_on_a_narrow_pavement()
+    /// <param name="carRadius">Metres within which people look at cars. It is nothing to how they keep clear of each other.</param>
+    [Theory]
+    [InlineData(9)]
+    [InlineData(0)]
+    public void Two_streams_pass_each_other_on_a_narrow_pavement(float carRadius)
     {
         const float Gap = 12, ToNextNode = 40; // metres
-        using var world = new PeopleWorld();
+        using var world = new PeopleWorld(avoidance: CrowdValues.Avoidance with { EffectiveRadius = carRadius });
         var people = new List<(Entity Person, int Direction)>();
         for (int i = 0; i < 10; i++)
             foreach (int direction in (int[])[-1, 1])

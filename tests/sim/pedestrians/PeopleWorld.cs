@@ -20,11 +20,11 @@ sealed class PeopleWorld : IDisposable
     public EntityWorld World { get; } = new(typeof(EntityWorld).Assembly, typeof(InitGroup).Assembly);
     public EntityManager Entities => World.Entities;
 
-    public PeopleWorld(bool isCrowd = true)
+    public PeopleWorld(bool isCrowd = true, PedestrianCrowdAvoidanceBlob? avoidance = null)
     {
         new PedestrianStateAuthoring().AddTo(Entities);
         Add(new PedestrianSettingsReference { Config = new PedestrianSettings() });
-        Add(new PedestrianCrowdAvoidanceReference { Config = CrowdValues.Avoidance });
+        Add(new PedestrianCrowdAvoidanceReference { Config = avoidance ?? CrowdValues.Avoidance });
         Add(new MiscConversionSettingsReference { Config = new MiscConversionSettings() });
         Add(new NpcCommonConfigReference { Config = new NpcCommonConfig { HashEnabled = true } });
         Add(new TrafficNpcObstacleConfigReference { Config = new TrafficNpcObstacleConfig() });

@@ -70,10 +70,11 @@ struct AvoidanceJob : IChunkJob
             {
                 // PERF: people matter from less far than cars, so most cells round somebody needn't be searched for them.
                 float distance = walker.DistanceToCell(x, z);
-                if (distance > Config.EffectiveRadius)
+                if (distance > Config.EffectiveRadius && distance >= farthest)
                     continue;
                 int key = HashMapHelper.GetHashMapPositionWithCell(new HashCell(walker.Cell.X + x, 0, walker.Cell.Z + z));
-                isHit |= Cars.Avoid(key, walker, ref carSteer, ref carPush, ref collision);
+                if (distance <= Config.EffectiveRadius)
+                    isHit |= Cars.Avoid(key, walker, ref carSteer, ref carPush, ref collision);
                 if (distance < farthest)
                     AvoidPeople(key, walker, reach, farthest, ref steer, ref push);
             }

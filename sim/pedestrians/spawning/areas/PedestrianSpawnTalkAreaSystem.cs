@@ -94,6 +94,9 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
             areaSeed,
             0,
             allowed);
+        // Nobody can go on from an area without ways: its people would walk to the world's origin.
+        if (next == Entity.Null)
+            stopTime = float.MaxValue;
         Vector3 nextPosition = Entities.TryRead(next, out LocalToWorld place) ? place.Position : Vector3.Zero;
         for (int member = 0; member < members; member++)
         {

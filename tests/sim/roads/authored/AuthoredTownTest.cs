@@ -73,7 +73,7 @@ public class AuthoredTownTest
     [Fact]
     public void Groups_stand_and_talk_where_the_author_wants_them()
     {
-        Vector3 place = new(30, 0, 30);
+        Vector3 place = new(30, 0, 30), yard = new(-30, 0, 30);
         var town = new TownScene
         {
             Cars = 1,
@@ -87,12 +87,22 @@ public class AuthoredTownTest
                     authored.Transform);
                 square.PedestrianNodeType = PedestrianNodeType.TalkArea;
                 square.AddConnection(authored.GetInChildren<PedestrianNode>().First());
+                PedestrianNodeUtils.InstantiateTemplate(
+                    authored.Scene,
+                    PedestrianNodeUtils.NodeTemplate,
+                    yard,
+                    authored.Transform).PedestrianNodeType = PedestrianNodeType.TalkArea;
             },
         };
         town.Start(seed: 1);
         for (int frame = 0; frame < 10 * 50; frame++)
             town.Host.Step(0.02f);
-        Entity[] talkers = Entities.Query().All<TalkAreaComponent, TalkComponent, LocalTransform>().ToArray();
+        ILookup<bool, Entity> all = Entities.Query().All<TalkAreaComponent, TalkComponent, LocalTransform>().ToArray()
+            .ToLookup(talker => Entities.Read<LocalTransform>(talker).Position.X > 0);
+        // No way leads out of the yard.
+        Assert.NotEmpty(all[false]);
+        Assert.All(all[false], talker => Assert.Equal(float.MaxValue, Entities.Read<TalkComponent>(talker).StopTalkingTime));
+        Entity[] talkers = [.. all[true]];
         Assert.InRange(talkers.Length, 4, 16);
         Assert.All(talkers, talker => Assert.InRange(Vector3.Distance(Entities.Read<LocalTransform>(talker).Position, place), 0, 9));
 
