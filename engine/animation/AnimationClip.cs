@@ -4,7 +4,8 @@ namespace Streethaul.Engine;
 
 /// <summary>Something that happens at a moment of a clip, a shot for example.</summary>
 /// <param name="Time">Seconds from the clip's start.</param>
-public readonly record struct ClipEvent(string Name, float Time);
+/// <param name="Number">This and what follows is told to whoever listens.</param>
+public readonly record struct ClipEvent(string Name, float Time, float Number = 0, int Integer = 0, string Text = "");
 
 /// <summary>A movement as poses at even times. It moves on the spot, and the last frame of a loop equals its first.</summary>
 public sealed class AnimationClip(string name, params SkeletonPose[] frames)

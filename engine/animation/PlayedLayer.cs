@@ -173,11 +173,10 @@ sealed class PlayedLayer
         var clip = ClipOf(motion, 0);
         for (var i = 0; i < clip.Events.Count; i++)
         {
-            var (name, time) = clip.Events[i];
-            var place = time / clip.Length;
+            var place = clip.Events[i].Time / clip.Length;
             var next = motion.Loops ? MathF.Floor(before - place) + 1 + place : place;
             if (next > before && next <= Time)
-                happened(name);
+                happened(clip.Events[i].Name);
         }
     }
 }

@@ -41,7 +41,7 @@ public static class CrowdBaker
     {
         var attachments = new GPUAnimAttachmentData();
         foreach (var bone in bones)
-            attachments.Bones.Add(new(bone, skeleton.IndexOf(bone), Vector3.Zero, Vector3.Zero));
+            attachments.AddBone(bone, skeleton.IndexOf(bone), Vector3.Zero, Vector3.Zero);
         return attachments;
     }
 
@@ -61,7 +61,16 @@ public static class CrowdBaker
             FrameCount = clip.Frames.Count,
             Interpolate = true,
             Events =
-                [.. clip.Events.Select(static e => new AnimationTextureData.AnimationEventData { FunctionName = e.Name, Time = e.Time })],
+            [
+                .. clip.Events.Select(static e => new AnimationTextureData.AnimationEventData
+                {
+                    FunctionName = e.Name,
+                    Time = e.Time,
+                    FloatParam = e.Number,
+                    IntParam = e.Integer,
+                    StringParam = e.Text,
+                })
+            ],
         };
     }
 }

@@ -8,11 +8,17 @@ sealed class CarriedBone(GPUAnimationTemplate model, int bone)
     /// <param name="target">Mixed in by its first frame.</param>
     public Matrix4x4 PlaceAt(AnimationTextureData clip, float time, AnimationTextureData? target, float share)
     {
-        var frames = PlacesIn(clip);
-        if (target is null && !clip.Interpolate)
-            return frames[(int)(time * clip.FrameStepInverted) % frames.Length];
-        var place = BoneReader.At(frames, time, clip.FrameStepInverted);
+        var place = PlaceAt(clip, time, target is not null || clip.Interpolate);
         return target is null ? place : BoneReader.Mix(place, PlacesIn(target)[0], share);
+    }
+
+    /// <param name="interpolate">Else the place is that of the last frame.</param>
+    public Matrix4x4 PlaceAt(AnimationTextureData clip, float time, bool interpolate)
+    {
+        var frames = PlacesIn(clip);
+        return interpolate
+            ? BoneReader.At(frames, time, clip.FrameStepInverted)
+            : frames[(int)(time * clip.FrameStepInverted) % frames.Length];
     }
 
     Matrix4x4[] PlacesIn(AnimationTextureData clip)

@@ -30,6 +30,7 @@ public sealed class GPUAnimationModel : SceneComponent
     /// <summary>Taken in place of the game's time unless it is -1.</summary>
     public float ManualTime = -1;
 
+    readonly Dictionary<int, CarriedBone> bones = [];
     AnimationTextureData? currentAnimation, targetAnimation;
     CarriedBone? carried;
     MeshRenderer shown = null!;
@@ -42,6 +43,11 @@ public sealed class GPUAnimationModel : SceneComponent
     public bool IsPlaying { get; private set; }
     public bool PreviewIsPaused { get; private set; }
     public float PlaybackTime { get; private set; }
+
+    /// <summary>How much of the clip is over, from 0 to 1.</summary>
+    public float PlaybackTimeNormalized =>
+        currentAnimation is { ClipLength: > 0 and var length } ? PlaybackTime % length / length : 0;
+
     public bool TransitionIsPlaying => transitionState != TransitionState.None;
     public float CurrentTime => ManualTime != -1 ? ManualTime : (float)Host.Time.Now + TimeOffset;
 
@@ -66,6 +72,13 @@ public sealed class GPUAnimationModel : SceneComponent
             Play(clip);
     }
 
+    /// <summary>Plays one of <see cref="GetAnimations"/>. A clip that plays already goes on.</summary>
+    public void SetClip(int clipIndex)
+    {
+        if (GetAnimations()[clipIndex] is var clip && clip != currentAnimation)
+            Play(clip);
+    }
+
     public void Play(AnimationTextureData animationTextureData)
     {
         lastLocalTime = -1;
@@ -86,6 +99,16 @@ public sealed class GPUAnimationModel : SceneComponent
         PlaybackTime = 0;
     }
 
+    /// <summary>Whichever clip plays now goes on alone.</summary>
+    public void DisableTransition()
+    {
+        if (!TransitionIsPlaying)
+            return;
+        transitionState = TransitionState.None;
+        targetAnimation = null;
+        playStartTime = CurrentTime - PlaybackTime;
+    }
+
     public void Stop()
     {
         playStartTime = 0;
@@ -104,7 +127,24 @@ public sealed class GPUAnimationModel : SceneComponent
     }
 
     /// <summary>By its number in the skeleton; -1 for none.</summary>
-    public void SetBone(int index) => carried = index < 0 ? null : new CarriedBone(Template, index);
+    public void SetBone(int index) => carried = index < 0 ? null : BoneOf(index);
+
+    /// <summary>Where a bone is at a moment of a clip; the model's own place for an unknown clip.</summary>
+    /// <param name="clipIndex">Among all clips that the model shares with others.</param>
+    public Matrix4x4 GetBoneWorldMatrix(int clipIndex, int boneIndex, float time, bool interpolate)
+    {
+        var clips = Template.DataContainer.textureDatas;
+        if ((uint)clipIndex >= (uint)clips.Length || Template.DataContainer.texture is null)
+            return Transform.World;
+        return BoneOf(boneIndex).PlaceAt(clips[clipIndex], time % clips[clipIndex].ClipLength, interpolate) * Transform.World;
+    }
+
+    CarriedBone BoneOf(int index)
+    {
+        if (!bones.TryGetValue(index, out var bone))
+            bones[index] = bone = new CarriedBone(Template, index);
+        return bone;
+    }
 
     protected override void Wake()
     {

@@ -21,5 +21,14 @@ public class CrowdSkinFactory : SceneComponent
     public bool HasAnimationCollection => animationCollectionContainer is not null;
     public int SkinCount => characterAnimationContainer?.Count ?? 0;
 
+    /// <summary>Tells the log when nobody has given it skins.</summary>
+    public bool HasAnimationContainer()
+    {
+        if (characterAnimationContainer is not null)
+            return true;
+        Log.Error("Animation container not assigned");
+        return false;
+    }
+
     public SkinData? GetSkinData(int skinIndex) => characterAnimationContainer?.GetSkinData(skinIndex);
 }

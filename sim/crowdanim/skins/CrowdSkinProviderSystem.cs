@@ -43,10 +43,12 @@ public sealed class CrowdSkinProviderSystem : EntitySystem
 
     public void Initialize(CrowdSkinFactory crowdSkinFactory) => this.crowdSkinFactory = crowdSkinFactory;
 
-    /// <summary>Needs a factory with skins.</summary>
+    /// <summary>Makes no entity when the factory has no skins.</summary>
     public Entity CreateBlobEntity()
     {
-        SkinData[] skins = [.. crowdSkinFactory!.CharacterAnimationContainer!.values];
+        if (!crowdSkinFactory!.HasAnimationContainer())
+            return Entity.Null;
+        SkinData[] skins = [.. crowdSkinFactory.CharacterAnimationContainer!.values];
         var blob = new AnimationBlobBuilder().Build(skins);
         var entity = Entities.Create();
         Entities.Add(entity, new AnimationBlobReference { BlobRef = blob });

@@ -15,12 +15,15 @@ public sealed class ClipEventsTest : IDisposable
     static readonly Skeleton skeleton = new(new Bone("Hips", -1, Vector3.Zero));
     static readonly CharacterAnimationContainer looks = CrowdBaker.Bake([new Figure("walker", new Mesh(), skeleton,
     [
-        Clip("walk", new("left", 0.24f), new("right", 0.74f)),
+        Clip("walk", new("left", 0.24f, 0.5f, 7, "gravel"), new("right", 0.74f)),
         Clip("sit", new("bend", 0.34f), new("rest", 0.96f)),
-    ])]);
+    ])], "Hips");
     static readonly GPUAnimationTemplate look = looks.GetSkinData(0)!.Template;
     static readonly AnimationTextureData walk = look.GetAnimations()[0];
     static readonly AnimationTextureData sit = look.GetAnimations()[1];
+
+    /// <summary>Set before any skin is shown.</summary>
+    static ClipEventsTest() => look.AttachmentData!.AddBone("Hips", 0, new(0, -0.5f, 0), Vector3.Zero);
 
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly List<string> heard = [];
@@ -60,13 +63,23 @@ public sealed class ClipEventsTest : IDisposable
         Step(1);
         Assert.Equal("right rest bend", string.Join(" ", heard[5..]));
 
+        // What he carries hangs below his only bone.
+        world.CreateAndAddSystemManaged<GPUSceneObjectAttachmentSystem>();
+        var bag = host.ActiveScene!.Create("Bag");
+        bag.Add<GPUAttachmentLink>().Attach(person, localBoneIndex: 0);
+        Step(0.2f);
+        Assert.Equal(-0.5f, bag.Transform.Position.Y, 0.001f);
+
         void Step(float seconds)
         {
             for (; seconds > FrameTime / 2; seconds -= FrameTime)
             {
                 host.Step(FrameTime);
                 foreach (var passed in world.Entities.Buffer<AnimationEventBufferElement>(person))
+                {
                     heard.Add(walk.Events.Concat(sit.Events).Single(e => NameHash.Of(e.FunctionName) == passed.FunctionHash).FunctionName);
+                    Assert.Equal(heard[^1] == "left" ? (0.5f, 7) : (0, 0), (passed.FloatParam, passed.IntParam));
+                }
             }
         }
     }
@@ -96,6 +109,35 @@ public sealed class ClipEventsTest : IDisposable
         model.Stop();
         Run(3);
         Assert.Equal(2, heard.Count);
+    }
+
+    [Fact]
+    public void A_clip_is_chosen_by_its_number_and_goes_on_when_a_transition_is_called_off()
+    {
+        GPUAnimationModel model = null!;
+        host.Load("Street", scene => model = scene.Create("Model").Add<GPUAnimationModel>(m => m.Template = look));
+        model.OnAnimationEvent += e => heard.Add(e.FunctionName + e.StringParam);
+        model.PlayTransition(walk, sit, transitionDuration: 0.2f);
+        Run(0.5f);
+        Assert.Equal(0.5f, model.PlaybackTimeNormalized, 0.01f);
+        model.DisableTransition();
+        Run(1);
+        Assert.Equal((0.5f, true), (MathF.Round(model.PlaybackTimeNormalized, 2), model.IsPlaying));
+        model.SetClip(1);
+        Run(0.3f);
+        model.SetClip(1);
+        Run(0.2f);
+        Assert.Equal("leftgravel right leftgravel bend", string.Join(" ", heard));
+    }
+
+    [Fact]
+    public void A_crowd_without_skins_is_told_to_the_log()
+    {
+        host.Load("Street", static _ => { });
+        var provider = DefaultWorldHolder.Of(host).CreateAndAddSystemManaged<CrowdSkinProviderSystem>();
+        provider.Initialize(host.ActiveScene!.Create("Skins").Add<CrowdSkinFactory>());
+        Assert.Equal(Entity.Null, provider.CreateBlobEntity());
+        Assert.Equal(["Animation container not assigned"], host.LogLines.Errors);
     }
 
     void Run(float seconds)

@@ -178,6 +178,11 @@ public sealed class CrowdAnimationTest : IDisposable
             Vector3.Distance(places[hand].Translation, second.Transform.Position - new Vector3(-3, 0, 1)) < 0.03f,
             $"{places[hand].Translation} {second.Transform.Position}");
 
+        var clips = player.Template.DataContainer.textureDatas;
+        var number = Array.FindIndex(clips, baked => baked == player.GetAnimationByHash(AnimUtils.StringToHash(clip.Name)));
+        var bone = player.GetBoneWorldMatrix(number, hand, now + clip.Length, interpolate: true);
+        Assert.True(Vector3.Distance(bone.Translation, second.Transform.Position) < 0.001f);
+
         // In a clip whose frames don't blend, the second bag waits at one frame until the next one comes.
         var baked = player.GetAnimationByHash(AnimUtils.StringToHash(clip.Name))!;
         player.ManualTime = 0;
