@@ -65,6 +65,18 @@ public class BusLineTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    [Fact]
+    public void One_more_bus_comes_on_request_although_its_line_has_enough()
+    {
+        host.Load("transit", scene => TransitScene.Fill(scene, EntityType.PureEntityCustomPhysics));
+        var buses = Entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent>().None<TrainTag>();
+        host.StepFor(60);
+        Assert.Equal(2, buses.Count);
+        host.EntityWorld!.Find<TrafficPublicSpawnerSystem>()!.ForceSpawn(3);
+        host.StepFor(10);
+        Assert.Equal(3, buses.Count);
+    }
+
     /// <summary>It follows no line: a script moves it, and its station has it stop.</summary>
     [Fact]
     public void The_shuttle_lets_people_out_and_in_each_time_it_comes_to_its_station()

@@ -60,10 +60,11 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
             {
                 var settings = chunk.Read<TrafficPublicRouteSettings>()[i];
                 ref int count = ref chunk.Write<TrafficPublicRouteCapacityComponent>()[i].CurrentVehicleCount;
-                if (count >= settings.MaxVehicleCount && nextSpawnIndex == NoIndex)
+                bool isFull = count >= settings.MaxVehicleCount;
+                if (isFull && nextSpawnIndex == NoIndex)
                     continue;
                 var places = chunk.Read<DynamicBuffer<FixedRouteNodeElement>>()[i];
-                GetAvailableNodes(places, available);
+                GetAvailableNodes(places, isFull, available);
                 if (available.Count == 0
                     || Describe(chunk.Entities[i], settings, places, Choose(chunk.Entities[i], places, now)) is not { } request)
                     continue;
@@ -73,13 +74,14 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
         return null;
     }
 
-    void GetAvailableNodes(DynamicBuffer<FixedRouteNodeElement> places, List<RouteNode> result)
+    /// <param name="isFull">The places of a full route all say that they aren't available.</param>
+    void GetAvailableNodes(DynamicBuffer<FixedRouteNodeElement> places, bool isFull, List<RouteNode> result)
     {
         result.Clear();
         for (int i = 0; i < places.Length; i++)
         {
             ref readonly FixedRouteNodeElement place = ref places[i];
-            if (place.IsAvailable && !place.IsChangeLaneNode
+            if ((place.IsAvailable || isFull) && !place.IsChangeLaneNode
                 && Entities.TryRead(place.TrafficNodeEntity, out CullStateComponent cull) && cull.State != CullState.Culled
                 && Entities.TryRead(place.TrafficNodeEntity, out TrafficNodeAvailableComponent node) && node.IsAvailable
                 && HasRoom(place.Position))
