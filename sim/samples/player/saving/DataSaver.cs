@@ -27,7 +27,7 @@ public sealed class DataSaver : SceneComponent
         WholeFiles.Write((path, TextFile.Write(RecordText.Write(record))));
     });
 
-    /// <summary>A file with which something is wrong leaves its record as it is, and the others go on.</summary>
+    /// <summary>A record that can't be saved, or whose file is damaged, is named in the log, and the others go on.</summary>
     void ForEachFile(Action<AssetRecord, string> action)
     {
         if (Host.Service<PersistentFolder>() is not { Path: var folder })
@@ -39,14 +39,15 @@ public sealed class DataSaver : SceneComponent
         }
         for (int i = 0; i < objectsToPersist.Count; i++)
         {
+            var record = objectsToPersist[i];
             string path = $"{folder}/{persisterName}_{i}.pso";
             try
             {
-                action(objectsToPersist[i], path);
+                action(record, path);
             }
-            catch (Exception e) when (e is FormatException or System.IO.IOException or UnauthorizedAccessException)
+            catch (Exception e) when (e is FormatException or NotSupportedException or System.IO.IOException or UnauthorizedAccessException)
             {
-                Log.Warning($"DataSaver. {path}: {e.Message}");
+                Log.Warning($"DataSaver. {record.GetType().Name} '{record.Name}', {path}: {e.Message}");
             }
         }
     }

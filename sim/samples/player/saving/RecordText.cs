@@ -5,7 +5,7 @@ using System.Text.Json;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Writes records of numbers, choices and lists of them as JSON. Reading sets
+/// Writes records of numbers, texts, choices, plain values made of them, and lists of all these as JSON. Reading sets
 /// only what the record has, and only when all of the text is right.
 /// </summary>
 static class RecordText
@@ -15,15 +15,20 @@ static class RecordText
         var text = new ArrayBufferWriter<byte>();
         using (var writer = new Utf8JsonWriter(text))
         {
-            writer.WriteStartObject();
-            foreach (var field in RecordField.Of(record.GetType()))
-            {
-                writer.WritePropertyName(NameOf(field));
-                Write(writer, field.Read(record));
-            }
-            writer.WriteEndObject();
+            WriteFields(writer, record);
         }
         return text.WrittenSpan.ToArray();
+    }
+
+    static void WriteFields(Utf8JsonWriter writer, object record)
+    {
+        writer.WriteStartObject();
+        foreach (var field in RecordField.Of(record.GetType()))
+        {
+            writer.WritePropertyName(NameOf(field));
+            Write(writer, field.Read(record));
+        }
+        writer.WriteEndObject();
     }
 
     /// <exception cref="FormatException">Nothing was changed.</exception>
@@ -32,14 +37,20 @@ static class RecordText
         using var parsed = Parse(text);
         if (parsed.RootElement.ValueKind != JsonValueKind.Object)
             throw new FormatException("it is no record");
+        if (!ReadFields(parsed.RootElement, record))
+            throw new FormatException("it is another record");
+    }
+
+    /// <summary>False when the text has none of them.</summary>
+    static bool ReadFields(JsonElement json, object record)
+    {
         List<(RecordField Field, object Value)> found = [];
         foreach (var field in RecordField.Of(record.GetType()))
-            if (parsed.RootElement.TryGetProperty(NameOf(field), out var value))
+            if (json.TryGetProperty(NameOf(field), out var value) && value.ValueKind != JsonValueKind.Null)
                 found.Add((field, Read(value, field.Type) ?? throw new FormatException($"{field.Name} can't be {value.GetRawText()}")));
-        if (found.Count == 0)
-            throw new FormatException("it is another record");
         foreach (var (field, value) in found)
             field.Write(record, value);
+        return found.Count > 0;
     }
 
     static JsonDocument Parse(ReadOnlyMemory<byte> text)
@@ -60,11 +71,20 @@ static class RecordText
     {
         switch (value)
         {
+            case null:
+                writer.WriteNullValue();
+                break;
             case bool isOn:
                 writer.WriteBooleanValue(isOn);
                 break;
             case int number:
                 writer.WriteNumberValue(number);
+                break;
+            case float number:
+                writer.WriteNumberValue(number);
+                break;
+            case string text:
+                writer.WriteStringValue(text);
                 break;
             case Enum choice:
                 writer.WriteNumberValue(Convert.ToInt32(choice));
@@ -75,23 +95,46 @@ static class RecordText
                     Write(writer, element);
                 writer.WriteEndArray();
                 break;
+            case var plain when IsPlain(plain.GetType()):
+                WriteFields(writer, plain);
+                break;
             default:
-                throw new NotSupportedException($"Records with a {value?.GetType().Name ?? "null"} can't be saved.");
+                throw new NotSupportedException($"Records with a {value.GetType().Name} can't be saved.");
         }
     }
+
+    /// <summary>Whether a value is nothing but its fields. Objects that others know too are not.</summary>
+    static bool IsPlain(Type type) => type.IsValueType && !type.IsPrimitive;
 
     /// <summary>Null for what the type can't be.</summary>
     static object? Read(JsonElement json, Type type)
     {
+        if (type == typeof(string))
+            return json.ValueKind == JsonValueKind.String ? json.GetString() : null;
         if (type == typeof(bool))
             return json.ValueKind is JsonValueKind.True or JsonValueKind.False ? json.GetBoolean() : null;
-        if (type.IsGenericType)
+        if (type.IsGenericType && type.IsAssignableTo(typeof(IList)))
             return ReadList(json, type);
-        if (json.ValueKind != JsonValueKind.Number || !json.TryGetInt32(out int number))
+        if (IsPlain(type) && !type.IsEnum)
+            return ReadPlain(json, type);
+        if (json.ValueKind != JsonValueKind.Number)
+            return null;
+        if (type == typeof(float))
+            return json.TryGetSingle(out float fraction) ? fraction : null;
+        if (!json.TryGetInt32(out int number))
             return null;
         if (!type.IsEnum)
             return number;
         return Enum.IsDefined(type, number) ? Enum.ToObject(type, number) : null;
+    }
+
+    static object? ReadPlain(JsonElement json, Type type)
+    {
+        if (json.ValueKind != JsonValueKind.Object)
+            return null;
+        object value = Activator.CreateInstance(type)!;
+        ReadFields(json, value);
+        return value;
     }
 
     static IList? ReadList(JsonElement json, Type type)

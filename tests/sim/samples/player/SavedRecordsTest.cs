@@ -35,6 +35,33 @@ public sealed class SavedRecordsTest : IDisposable
         host.Dispose();
     }
 
+    sealed class Garage : AssetRecord
+    {
+        public float Fuel;
+        public string Sign = "", Owner = null!;
+        public Place Door;
+        public List<Place> Lamps = [];
+        public AssetRecord? Neighbour;
+    }
+
+    record struct Place(float X, float Z, string Street);
+
+    [Fact]
+    public void Fractions_texts_and_plain_values_are_kept_and_a_record_that_cannot_be_is_named()
+    {
+        var garage = new Garage { Fuel = 0.25f, Sign = "\"Open\"", Door = new(1.5f, -2, "Quay"), Lamps = [new(3, 4, "")] };
+        var linked = new Garage { Name = "Linked", Neighbour = garage };
+        var last = new PersistData { MoneyValue = 3 };
+        Assert.Contains("Garage 'Linked'", Assert.Single(LoadAndSave(linked, garage, last)));
+
+        var read = new Garage { Owner = "Ann" };
+        var money = new PersistData();
+        Assert.Empty(LoadAndSave(new Garage(), read, money));
+        Assert.Equal((0.25f, "\"Open\"", "Ann", new Place(1.5f, -2, "Quay")), (read.Fuel, read.Sign, read.Owner, read.Door));
+        Assert.Equal([new Place(3, 4, "")], read.Lamps);
+        Assert.Equal(3, money.MoneyValue);
+    }
+
     [Fact]
     public void A_file_is_a_stream_of_one_text()
     {
@@ -67,6 +94,21 @@ public sealed class SavedRecordsTest : IDisposable
         Assert.True(warnings.Length == 1, what);
         Assert.Equal((7, 0), (player.MoneyValue, player.AvailableWeapons.Count));
         host.Dispose();
+    }
+
+    /// <summary>Returns the warnings.</summary>
+    string[] LoadAndSave(params AssetRecord[] records)
+    {
+        using var host = new Host();
+        host.SetService(new PersistentFolder(folder));
+        DataSaver saver = null!;
+        host.Load("Saved", scene => saver = scene.Create("Saver").Add<DataSaver>(s =>
+        {
+            s.persisterName = "Mixed";
+            s.objectsToPersist = [.. records];
+        }));
+        saver.Enabled = false;
+        return host.LogLines.Of(LogLevel.Warning);
     }
 
     /// <summary>Starts with a player who owns 7.</summary>
