@@ -189,7 +189,8 @@ public class TileRequestTest
         ];
         var parsed = new List<string>();
         requester.TileDataParsed += parsed.Add;
-        requester.TryRequest(1, 1);
+        requester.manualCanonicalTileId_X = requester.manualCanonicalTileId_Y = 1;
+        requester.RequestManualTile();
         requester.TryRequest(11443, 5471);
         requester.TryRequest(11444, 5471);
         Assert.False(requester.RequestTile(11445, 5471));

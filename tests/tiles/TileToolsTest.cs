@@ -61,6 +61,18 @@ public class TileToolsTest
             test.Test();
             Assert.Equal(expected, test.isContained);
         }
+
+        marker.Scene.Create("Eye").Add<Camera>();
+        DebugDraw.IsOn = true;
+        Assert.DoesNotContain(new Color(0, 0, 1).ToBytes(), DrawnColors());
+        test.drawFilteringPolygonsLakes = true;
+        Assert.Contains(new Color(0, 0, 1).ToBytes(), DrawnColors());
+
+        List<uint> DrawnColors()
+        {
+            host.Step(0.02f);
+            return [.. new PictureTaker().Take(host).Lines.Select(vertex => vertex.Color)];
+        }
     }
 
     [Fact]

@@ -76,4 +76,28 @@ public class ApiClientTest
         host.StepUntil(() => sent != "");
         Assert.Equal($$"""PUT {"level":3,"APP_VERSION":"{{APICallManager.APPVersion}}","DEVICE_PLATFORM":"Desk"}""", sent);
     }
+
+    [Fact]
+    public void A_form_is_sent_with_the_games_version_but_a_map_is_not()
+    {
+        using var host = new Host();
+        host.SetService(new ServerSettings { ApiHost = "api" });
+        var sent = new List<string>();
+        host.Web.AnswerInside("api", question =>
+        {
+            lock (sent)
+                sent.Add(Encoding.UTF8.GetString(question.Body!));
+            return new(200, [], "{}"u8.ToArray());
+        });
+        host.Step(0.02f);
+        var version = $"APP_VERSION={APICallManager.APPVersion}&DEVICE_PLATFORM=Desk";
+        APICallManager.Instance.SetPlatform("Desk");
+        APICallManager.Instance.Post(new WebForm { ["level"] = "3" }, "save", null, null);
+        host.StepUntil(() => sent.Count == 1);
+        APICallManager.Instance.Post("save", null, null);
+        host.StepUntil(() => sent.Count == 2);
+        APICallManager.Instance.Post(new Dictionary<string, string> { ["level"] = "3" }, "save", null, null);
+        host.StepUntil(() => sent.Count == 3);
+        Assert.Equal(["level=3&" + version, version, "level=3"], sent);
+    }
 }

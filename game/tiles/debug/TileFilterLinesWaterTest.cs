@@ -11,9 +11,15 @@ public enum WaterPolygonType
 /// <summary>Tells whether a marker stands in water, and draws the ray by which it is found out.</summary>
 public sealed class TileFilterLinesWaterTest : SceneComponent
 {
-    static readonly Color dry = new(0, 1, 0), wet = new(1, 0, 0), crossing = new(1, 0, 1), found = new(1, 0.92156863f, 0.015686275f);
+    static readonly Color dry = new(0, 1, 0), wet = new(1, 0, 0), crossing = new(1, 0, 1), found = new(1, 0.92156863f, 0.015686275f),
+        lake = new(0, 0, 1), river = new(0, 1, 1);
 
     public SceneObject? point;
+
+    /// <summary>Draws those polygons that the others choose.</summary>
+    public bool drawFilteringPolygons = true;
+    public bool drawFilteringPolygonsLakes, drawFilteringPolygonsRivers;
+    public bool drawFilteringPolygonsContainingPolygon, drawFilteringPolygonsLastChecked;
 
     /// <summary>Asks one polygon alone.</summary>
     public bool useIndexOverride;
@@ -96,7 +102,24 @@ public sealed class TileFilterLinesWaterTest : SceneComponent
         DebugDraw.Line(raycastEdge.start, raycastEdge.end, intersectionCount != 0 ? wet : dry);
         foreach (var place in intersectionPoints)
             DebugDraw.Sphere(place, 5, crossing);
-        foreach (var edge in containingPolygon?.GetFeatureEdges() ?? [])
-            DebugDraw.Line(edge.start, edge.end, found);
+        if (drawFilteringPolygons)
+            DrawPolygons();
+    }
+
+    void DrawPolygons()
+    {
+        Draw(drawFilteringPolygonsLakes, lakePolygons, lake);
+        Draw(drawFilteringPolygonsRivers, riverPolygons, river);
+        Draw(drawFilteringPolygonsContainingPolygon, [containingPolygon], found);
+        Draw(drawFilteringPolygonsLastChecked, [lastCheckedPolygon], found);
+    }
+
+    static void Draw(bool isChosen, IEnumerable<Polygon?> polygons, Color color)
+    {
+        if (!isChosen)
+            return;
+        foreach (var polygon in polygons)
+            foreach (var edge in polygon?.GetFeatureEdges() ?? [])
+                DebugDraw.Line(edge.start, edge.end, color);
     }
 }

@@ -60,7 +60,7 @@ public sealed class APICallManager : Singleton<APICallManager>
 
     /// <summary>Sends nothing but the game's version and platform.</summary>
     public void Post(string path, Action<JsonObject>? onSuccess, Action<string>? onFail, bool silent = false) =>
-        Post(VersionFields(), path, onSuccess, onFail, silent);
+        Send(NewPost(path, onSuccess, onFail, silent).setData(new WebForm()));
 
     public void Post(
         Dictionary<string, string> data,
@@ -68,18 +68,21 @@ public sealed class APICallManager : Singleton<APICallManager>
         Action<JsonObject>? onSuccess,
         Action<string>? onFail,
         bool silent = false) =>
-        Send(new(Method.POST, path) { dictionary = data, OnSuccess = onSuccess, OnFail = onFail, silent = silent });
+        Send(NewPost(path, onSuccess, onFail, silent).setData(data));
+
+    /// <summary>Sends the form with the game's version and platform in it.</summary>
+    public void Post(WebForm data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
+        Send(NewPost(path, onSuccess, onFail, silent: false).setData(data));
+
+    static Request NewPost(string path, Action<JsonObject>? onSuccess, Action<string>? onFail, bool silent) =>
+        new(Method.POST, path) { OnSuccess = onSuccess, OnFail = onFail, silent = silent };
 
     public void PostNoRepost(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
         Send(new(Method.POST, path) { dictionary = data, OnSuccess = onSuccess, OnFail = onFail, count = MaxRepostCount });
 
     /// <summary>Sends the object with the game's version and platform in it, as PUT. Errors are not told.</summary>
-    public void Post(JsonObject data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail)
-    {
-        foreach (var (name, value) in VersionFields())
-            data[name] = value;
-        Send(new(Method.PUT, path) { json = data, OnSuccess = onSuccess, OnFail = onFail, silent = true });
-    }
+    public void Post(JsonObject data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
+        Send(new Request(Method.PUT, path) { OnSuccess = onSuccess, OnFail = onFail, silent = true }.setData(data));
 
     // ---- errors of these are told to nobody ----
 
@@ -162,6 +165,31 @@ public sealed class APICallManager : Singleton<APICallManager>
 
         /// <summary>As given: who needs signs with a meaning of their own in a query escapes them.</summary>
         string Query => string.Join("&", dictionary.Select(p => $"{p.Key}={p.Value}"));
+
+        /// <summary>Sends these fields and no others.</summary>
+        public Request setData(Dictionary<string, string> data)
+        {
+            dictionary = data;
+            return this;
+        }
+
+        /// <summary>Adds the game's version and platform to the object, which is sent as PUT.</summary>
+        public Request setData(JsonObject data)
+        {
+            foreach (var (name, value) in Instance.VersionFields())
+                data[name] = value;
+            json = data;
+            return this;
+        }
+
+        /// <summary>Adds the game's version and platform to the form.</summary>
+        public Request setData(WebForm data)
+        {
+            foreach (var (name, value) in Instance.VersionFields())
+                data[name] = value;
+            dictionary = data;
+            return this;
+        }
 
         /// <summary>Forgets what became of it, so that it can be sent anew.</summary>
         public void Reset()

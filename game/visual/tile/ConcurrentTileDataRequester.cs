@@ -47,6 +47,9 @@ public sealed class ConcurrentTileDataRequester : Singleton<ConcurrentTileDataRe
     const float DrainPeriod = 0.1f;
 
     public TileDataRequesterInstance[] requesterInstances = [];
+
+    /// <summary>Column and row for <see cref="RequestManualTile"/>.</summary>
+    public int manualCanonicalTileId_X, manualCanonicalTileId_Y;
     readonly List<(int Column, int Row)> pendingTiles = [];
     float t;
 
@@ -66,6 +69,9 @@ public sealed class ConcurrentTileDataRequester : Singleton<ConcurrentTileDataRe
         free.RequestTile(column, row, VisualizeTile);
         return true;
     }
+
+    /// <summary>Does nothing when all are busy.</summary>
+    public void RequestManualTile() => RequestTile(manualCanonicalTileId_X, manualCanonicalTileId_Y);
 
     void VisualizeTile(string identifier)
     {
