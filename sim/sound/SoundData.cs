@@ -38,4 +38,17 @@ public sealed class SoundDataContainer : AssetRecord
     public List<SoundData> Sounds => soundDatas;
 
     public SoundData? GetSoundById(int id) => soundDatas.Find(sound => sound.Id == id);
+    public bool HasSoundData(SoundData soundData) => soundDatas.Contains(soundData);
+
+    /// <summary>False when it is there already.</summary>
+    public bool AddSoundData(SoundData soundData)
+    {
+        if (HasSoundData(soundData))
+            return false;
+        soundDatas.Add(soundData);
+        return true;
+    }
+
+    public bool RemoveSoundData(SoundData soundData) => soundDatas.Remove(soundData);
+    public void ClearNull() => soundDatas.RemoveAll(static sound => sound is null);
 }

@@ -68,7 +68,9 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     {
         var services = city.Services;
         var settings = (CitySettingsInitializer)city.Settings;
-        start.Object.Get<SoundInstaller>()!.builtInSoundService!.soundDataContainer!.soundDatas.AddRange(CombatSounds.All);
+        var sounds = start.Object.Get<SoundInstaller>()!.builtInSoundService!.soundDataContainer;
+        foreach (var sound in CombatSounds.All)
+            sounds.AddSoundData(sound);
         services.Add<VFXFactory>(f =>
         {
             f.poolSize = 6;
@@ -77,6 +79,8 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
         if (start.Object.Get<HybridShapeFactory>() is { } bodies)
             bodies.template = PasserBy.Body;
         var canvas = GameplayButtons.AddCanvas(city.Town.Root.Scene);
+        if (eye.Get<CameraController>() is { } camera)
+            camera.canvas = canvas;
         var carButtons = GameplayButtons.AddCarButtons(canvas);
         var spawner = PlayerCars.AddTo(services, cars);
 

@@ -5,7 +5,19 @@ public sealed class SimpleRoute : SceneComponent
 {
     public Transform[] points = [];
 
+    /// <summary>Draws it while debug lines are on.</summary>
+    public bool showRoute;
+    public Color routeColor = Color.White;
+
     public Transform[] Points => points;
+
+    protected override void EachFrame()
+    {
+        if (!showRoute)
+            return;
+        for (int i = 0; i < points.Length; i++)
+            DebugDraw.Line(points[i].Position, points[(i + 1) % points.Length].Position, routeColor);
+    }
 }
 
 public struct SimpleRouteFollowerComponent

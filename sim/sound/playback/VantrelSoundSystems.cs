@@ -99,6 +99,8 @@ public sealed class VantrelSoundEventPlaybackSystem : EntitySystem
                     continue;
                 if (events[i].NewEvent == SoundEventType.Play)
                     sources[i].Value!.Replay();
+                else if (events[i].NewEvent == SoundEventType.StopFadeout)
+                    sources[i].Value!.StopFadeout();
                 else
                     sources[i].Value!.Stop();
                 events[i].NewEvent = SoundEventType.Default;

@@ -44,6 +44,8 @@ public sealed class AudioSourceBehaviour : SceneComponent
         audioSource.Volume = isMuted ? 0 : sourceClipVolume * baseVolume * volume;
     }
 
+    public void ResetVolume() => SetVolume(baseVolume);
+
     public void SetPitch(float pitch) => audioSource.Pitch = pitch;
 
     public void SetMute(bool isMute)
@@ -58,6 +60,9 @@ public sealed class AudioSourceBehaviour : SceneComponent
     public void Play() => audioSource.Play(audioSource.Loops ? Random.Shared.NextSingle() * Length : 0);
 
     public void Stop() => audioSource.Stop();
+
+    /// <summary>Stops at once too.</summary>
+    public void StopFadeout() => Stop();
 
     /// <summary>Starts the present sound anew, with another clip if it has several.</summary>
     public void Replay()
@@ -125,7 +130,7 @@ public sealed class AudioSourceBehaviour : SceneComponent
         audioSource.FarDistance = soundData.FarDistance;
         audioSource.SpatialBlend = soundData.SpatialBlend;
         audioSource.Pitch = 1;
-        SetVolume(baseVolume);
+        ResetVolume();
         return true;
     }
 }

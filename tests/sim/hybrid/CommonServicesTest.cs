@@ -90,6 +90,78 @@ public sealed class CommonServicesTest : IDisposable
         }
     }
 
+    [Fact]
+    public void A_route_can_be_drawn_and_whoever_follows_it_copied()
+    {
+        SimpleRoute route = null!;
+        host.Load("City", scene =>
+        {
+            scene.Create("Eye").Add<Camera>();
+            route = scene.Create("Route").Add<SimpleRoute>(r =>
+            {
+                r.points = [r.Transform, scene.Create("A").Transform, scene.Create("B").Transform];
+                r.routeColor = new(1, 0, 0);
+            });
+        });
+        DebugDraw.IsOn = true;
+        Assert.Equal(0, CountLines());
+        route.showRoute = true;
+        Assert.Equal(route.points.Length, CountLines());
+
+        var follower = route.Object.Add<SimpleRouteFollowerAuthoring>(f =>
+        {
+            f.route = route;
+            f.movementSpeed = 9;
+        });
+        follower.Enabled = false;
+        SceneObject other = route.Object.Scene.Create("Other");
+        ComponentUtil.CopyComponent<SceneComponent>(follower, other);
+        var copy = other.Get<SimpleRouteFollowerAuthoring>()!;
+        Assert.Equal((route, 9, false), (copy.route, copy.movementSpeed, copy.Enabled));
+        Assert.Same(other, copy.Object);
+        follower.movementSpeed = 2;
+        Assert.Same(copy, ComponentUtil.CopyComponent<SceneComponent>(follower, other));
+        Assert.Equal(2, copy.movementSpeed);
+
+        int CountLines()
+        {
+            host.Step(0.02f);
+            return new PictureTaker().Take(host).Lines.Count(vertex => vertex.Color == new Color(1, 0, 0).ToBytes()) / 2;
+        }
+    }
+
+    /// <summary>Between two walls lie a gap for people, right ahead, and one for cars, far to the side.</summary>
+    [Theory]
+    [InlineData("Humanoid", 0, 2)]
+    [InlineData("Vehicle", 15, 30)]
+    public void Whoever_plans_his_way_takes_the_gap_through_which_he_fits(string type, float least, float most)
+    {
+        var mesh = NavigationMesh.Of(host);
+        mesh.Add(WalkableOutline.Rectangle(new(-30, -30), new(30, 30)));
+        mesh.SetHole("left", new NavigationHole(new(-16, 0, 0), Quaternion.Identity, new(15, 1, 1)));
+        mesh.SetHole("right", new NavigationHole(new(8, 0, 0), Quaternion.Identity, new(7, 1, 1)));
+        Bake(o =>
+        {
+            o.Transform.Position = new(0, 0, -20);
+            o.Add<PathAgentAuthoring>(a => a.type = type);
+        });
+        var world = DefaultWorldHolder.Of(host);
+        world.CreateAndAddSystemUnmanaged<PathDestinationSystem>();
+        world.CreateAndAddSystemUnmanaged<PathSystem>();
+        world.CreateAndAddSystemUnmanaged<PathMeshQuerySystem>();
+        world.CreateAndAddSystemUnmanaged<PathPlanSystem>();
+        Entity agent = Assert.Single(Entities.Query().Present<PathAgent>().ToArray());
+        host.StepFor(1);
+        Entities.Write<PathDestination>(agent).WorldPoint = new(0, 0, 20);
+        Entities.SetEnabled<PathDestination>(agent, true);
+        host.StepFor(0.1f);
+        Assert.False(Entities.IsEnabled<PathProblem>(agent));
+        float farthest = 0;
+        foreach (var corner in Entities.Buffer<PathBufferElement>(agent))
+            farthest = MathF.Max(farthest, corner.Value.X);
+        Assert.InRange(farthest, least, most);
+    }
+
     [Theory]
     [InlineData("what is shown", 2, 1)]
     [InlineData("its own size", 3, 5)]

@@ -72,6 +72,21 @@ public sealed class OnFootTest : IDisposable
         Assert.All(sitting, one => Assert.Equal(ActionState.Sitting, StateOf(one).ActionState));
     }
 
+    [Fact]
+    public void Buttons_and_cars_are_at_hand()
+    {
+        host.StepFor(3);
+        var cameras = host.FindAll<CameraController>().Single();
+        Assert.True(cameras.canvas!.IsActive);
+        cameras.SwitchCanvasState(false);
+        Assert.Empty(host.FindAll<PlayerEnterCarStatePresenter>());
+
+        host.FindAll<PlayerCarSpawner>().Single().InspectVehiclePool();
+        string[] lines = host.LogLines.Of(LogLevel.Info);
+        Assert.All(lines[(Array.IndexOf(lines, "Pool contains:") + 1)..], line => Assert.Matches("^Car '.+' Model '[0-9]+'$", line));
+        Assert.StartsWith("Car ", lines[^1]);
+    }
+
     [Theory]
     [InlineData(14.5f, true)]
     [InlineData(15.5f, false)]

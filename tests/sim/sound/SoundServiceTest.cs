@@ -10,6 +10,18 @@ public class SoundServiceTest
     const int Siren = 3;
 
     [Fact]
+    public void A_list_of_sounds_has_neither_doubles_nor_gaps()
+    {
+        var sounds = new SoundDataContainer();
+        var horn = new SoundData { Id = 1 };
+        Assert.Equal((true, false), (sounds.AddSoundData(horn), sounds.AddSoundData(horn)));
+        sounds.soundDatas.Add(null!);
+        sounds.ClearNull();
+        Assert.Same(horn, Assert.Single(sounds.Sounds));
+        Assert.Equal((true, false, false), (sounds.RemoveSoundData(horn), sounds.RemoveSoundData(horn), sounds.HasSoundData(horn)));
+    }
+
+    [Fact]
     public void A_siren_stays_with_its_car_until_it_is_switched_off()
     {
         using var host = new Host();

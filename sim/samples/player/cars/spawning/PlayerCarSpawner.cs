@@ -198,6 +198,14 @@ public sealed class PlayerCarSpawner : SceneComponent
     /// <summary>The null entity if there is none.</summary>
     public Entity GetTemplateEntity(int carModel) => templateEntities.GetValueOrDefault(carModel);
 
+    public void InspectVehiclePool()
+    {
+        Initialize();
+        Engine.Log.Info("Pool contains:");
+        foreach (int model in templateEntities.Keys)
+            Engine.Log.Info($"Car '{GetVehicleName(model)}' Model '{model}'");
+    }
+
     string GetVehicleName(int carModel) => vehicleDataHolder?.VehicleDataCollection?.GetName(carModel) ?? "";
 
     void Log(string text)
