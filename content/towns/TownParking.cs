@@ -14,7 +14,10 @@ static class TownParking
     /// <summary>Ordinary cars, taxis and the police, as the settings of all groups say.</summary>
     public static TrafficGroupMask WhoParks => new() { TrafficMaskGroup = TrafficGroupMask.MaskType.CustomGroup, GroupIndex = 1 };
 
-    const float Lane = TownPieces.LaneWidth / 2, Kerb = TownPieces.LaneWidth, Walkway = 2.8f;
+    /// <summary>The middle of the lane from which cars turn into the places.</summary>
+    public const float Lane = TownPieces.LaneWidth / 2;
+
+    const float Kerb = TownPieces.LaneWidth, Walkway = 2.8f;
 
     /// <summary>Along the road, before the first place and after the last: to turn in, and to drive on.</summary>
     const float Before = 14, After = 10;
@@ -32,23 +35,10 @@ static class TownParking
     /// <param name="firstPlace">Where the first place lies along the road. Cars begin to turn some 8 m before it.</param>
     public static void AddPlaces(RoadSegmentCreator creator, int places, float firstPlace)
     {
-        var halfDepth = (PlaceSize.Z * intoPlace.X + PlaceSize.X * intoPlace.Z) / 2;
-        var first = new Vector3(Kerb + 0.2f + halfDepth, 0, firstPlace);
-        creator.Parking.tempParkingLineSettings.InstallSettings(new ParkingLineSettings
-        {
-            PlaceCount = places,
-            PlaceSize = PlaceSize,
-            ParkingPlaceSpacingOffset = spacing - float.Lerp(PlaceSize.X, PlaceSize.Z, intoPlace.Z),
-            LineStartPointLocal = first,
-            LineDirection = Vector3.UnitZ,
-            NodeDirection = intoPlace,
-            InitialPathSpeedLimit = 10,
-            RailType = ParkingPathRailType.EnterAndExit,
-            TrafficGroupMask = WhoParks,
-            ParkingNodeOffset = new(0, 0, PlaceSize.Z / 2 + Walkway),
-        });
+        var settings = SettingsFor(places, firstPlace);
+        creator.Parking.tempParkingLineSettings.InstallSettings(settings);
         creator.Parking.parkingSourcePath = creator.createdTrafficNodes[0].GetAnyPath(external: false);
-        Vector3[] way = [.. WayInto(first).Select(creator.Transform.ToWorld)];
+        Vector3[] way = [.. WayInto(settings.LineStartPointLocal).Select(creator.Transform.ToWorld)];
         creator.CreateTempParkingPaths(exitPath: false, way);
         var exit = creator.CreateTempParkingPaths(exitPath: true, [.. way.Reverse()])!;
         foreach (var waypoint in exit.WayPoints.SkipLast(1))
@@ -56,8 +46,27 @@ static class TownParking
         LeadWalkwayRound(creator, creator.CreateParkingLine()!);
     }
 
+    /// <summary>For a road that leads along z, with its middle at 0.</summary>
+    public static ParkingLineSettings SettingsFor(int places, float firstPlace)
+    {
+        var halfDepth = (PlaceSize.Z * intoPlace.X + PlaceSize.X * intoPlace.Z) / 2;
+        return new()
+        {
+            PlaceCount = places,
+            PlaceSize = PlaceSize,
+            ParkingPlaceSpacingOffset = spacing - float.Lerp(PlaceSize.X, PlaceSize.Z, intoPlace.Z),
+            LineStartPointLocal = new(Kerb + 0.2f + halfDepth, 0, firstPlace),
+            LineDirection = Vector3.UnitZ,
+            NodeDirection = intoPlace,
+            InitialPathSpeedLimit = 10,
+            RailType = ParkingPathRailType.EnterAndExit,
+            TrafficGroupMask = WhoParks,
+            ParkingNodeOffset = new(0, 0, PlaceSize.Z / 2 + Walkway),
+        };
+    }
+
     /// <summary>From the lane round the corner, so that a car is straight before it reaches its place.</summary>
-    static IEnumerable<Vector3> WayInto(Vector3 place)
+    public static IEnumerable<Vector3> WayInto(Vector3 place)
     {
         const float turn = 5, steps = 5;
         var corner = place - intoPlace * ((place.X - Lane) / intoPlace.X);
@@ -74,15 +83,16 @@ static class TownParking
     /// </summary>
     public static void LeadWalkwayRound(RoadSegmentCreator creator, ParkingLineData line)
     {
-        var start = TownPieces.EndOnRight(creator, 0);
-        var end = TownPieces.EndOnRight(creator, 1);
+        var along = Vector3.Transform(line.ParkingLineSettings.LineDirection, creator.Transform.Rotation);
+        var start = TownPieces.EndOnRight(line.SourcePath!.SourceTrafficNode!, along);
+        var end = TownPieces.EndOnRight(line.SourcePath.ConnectedTrafficNode!, along);
         start.RemoveConnection(end);
         Join(start, line.PedestrianNodes[0], -1);
         Join(end, line.PedestrianNodes[^1], 1);
 
         void Join(PedestrianNode corner, PedestrianNode place, int side)
         {
-            var beside = place.Transform.Position + creator.Transform.Forward * (side * PlaceSize.X);
+            var beside = place.Transform.Position + along * (side * PlaceSize.X);
             var node = PedestrianNodeUtils.InstantiateTemplate(
                 creator.Object.Scene,
                 PedestrianNodeUtils.NodeTemplate,

@@ -98,12 +98,16 @@ static class TownPieces
     }
 
     /// <summary>Where the walkway on the right of a road meets one of its ends: 0 for the start, 1 for the end.</summary>
-    public static PedestrianNode EndOnRight(RoadSegmentCreator creator, int end)
+    public static PedestrianNode EndOnRight(RoadSegmentCreator creator, int end) =>
+        EndOnRight(creator.createdTrafficNodes[end], creator.Transform.Forward);
+
+    /// <summary>Where the walkway on the right of a road meets one of its ends.</summary>
+    /// <param name="along">In which direction one looks along the road.</param>
+    public static PedestrianNode EndOnRight(TrafficNode node, Vector3 along)
     {
-        var node = creator.createdTrafficNodes[end];
-        return creator.Transform.ToLocal(node.GetCrosswalkNode(0)!.Transform.Position).X > 0
-            ? node.GetCrosswalkNode(0)!
-            : node.GetCrosswalkNode(1)!;
+        var right = along.RightOnGround();
+        var way = node.GetCrosswalkNode(0)!.Transform.Position - node.GetCrosswalkNode(1)!.Transform.Position;
+        return node.GetCrosswalkNode(Vector3.Dot(way, right) > 0 ? 0 : 1)!;
     }
 
     /// <summary>Leads all lanes of an end back to it, in a loop some 10 m long.</summary>

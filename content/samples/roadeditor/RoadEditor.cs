@@ -16,7 +16,7 @@ sealed class RoadEditor
     /// The network from before its pieces were made anew, when the names of their parts still led to something. Null while none was.
     /// </summary>
     JsonObject? held;
-    bool isChanged;
+    bool isChanged, isWholeChanged;
 
     public RoadEditor(Scene scene, EditorSession session)
     {
@@ -67,6 +67,13 @@ sealed class RoadEditor
     /// <summary>Something in the network is different now.</summary>
     public void Change() => isChanged = true;
 
+    /// <summary>Something is gone that had changed the roads round it, such as a walkway. They are made anew without it.</summary>
+    public void ChangeWhole()
+    {
+        isWholeChanged = true;
+        Change();
+    }
+
     /// <summary>
     /// Runs an action that makes nodes or paths of pieces anew, which destroys the old ones.
     /// Afterwards routes, links and the like find the new ones by their names.
@@ -96,7 +103,9 @@ sealed class RoadEditor
     {
         var before = held ?? NetworkText.Write(Network, parts);
         held = null;
-        if (!parts.Any(part => part.RefersToPieces && before.ContainsKey(part.Key)))
+        var readsWhole = isWholeChanged || parts.Any(part => part.RefersToPieces && before.ContainsKey(part.Key));
+        isWholeChanged = false;
+        if (!readsWhole)
         {
             Network.Join();
             return;

@@ -54,32 +54,37 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         }
     }
 
-    /// <summary>Opening a line makes its ways anew, from which the places are built.</summary>
     static void Read(Record record, RoadSegmentCreator piece, EditedNetwork network)
     {
         var settings = new ParkingLineSettings();
         SettingsText.Read(settings, record.Settings);
-        var enter = Read(record.Enter);
-        var exit = Read(record.Exit);
-        piece.Parking.lineDatas.Add(new()
+        Build(piece, new()
         {
             ParkingLineSettings = settings,
             ConnectionSourceType = record.Source,
             SourcePath = record.Path is { } path ? network.Find<Path>(path) : null,
             SourceTrafficNode = record.From is { } from ? network.Find<TrafficNode>(from) : null,
             TargetTrafficNode = record.To is { } to ? network.Find<TrafficNode>(to) : null,
-            SavedEnterPath = enter,
-            SavedExitPath = exit,
+            SavedEnterPath = Read(record.Enter),
+            SavedExitPath = Read(record.Exit),
             EnterPathOffsets = new(),
             ExitPathOffsets = new(),
         });
+    }
+
+    /// <summary>Opening a line makes its ways anew, from which the places are built. They lead to where the road is now.</summary>
+    public static void Build(RoadSegmentCreator piece, ParkingLineData plan)
+    {
+        piece.Parking.lineDatas.Add(plan);
         piece.EditParkingLine(piece.Parking.lineDatas.Count - 1);
+        piece.RecalcuteParkingPaths();
         if (piece.CreateParkingLine() is not { } line)
             return;
         // Measured anew, the ways would move by a hair each time.
-        line.SavedEnterPath = enter;
-        line.SavedExitPath = exit;
-        if (line.PedestrianNodes.Count > 0 && settings.PlaceTrafficNodeType == TrafficNodeType.Parking)
+        line.SavedEnterPath = plan.SavedEnterPath;
+        line.SavedExitPath = plan.SavedExitPath;
+        if (line.PedestrianNodes.Count > 0 && line.SourcePath is not null
+            && line.ParkingLineSettings.PlaceTrafficNodeType == TrafficNodeType.Parking)
             TownParking.LeadWalkwayRound(piece, line);
     }
 

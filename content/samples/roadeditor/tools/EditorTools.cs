@@ -10,6 +10,7 @@ static class EditorTools
     [
         new PiecesTool(editor),
         new NodesTool(editor),
+        new ParkingTool(editor),
     ];
 
     /// <summary>What the record keeps beside the pieces. Each finds by name what the parts before it have made.</summary>

@@ -23,12 +23,18 @@ public static class ParkingGeometry
     public static Vector3 GetNodeDirection(this RoadSegmentCreator creator) =>
         Vector3.Transform(creator.GetCurrentParkingLineSettings()!.NodeDirection, creator.Transform.Rotation);
 
-    /// <summary>From the first place. Cars that stand across the line need their width, those that stand along it their length.</summary>
-    public static Vector3 GetLineOffset(this RoadSegmentCreator creator, int place)
+    /// <summary>From the first place.</summary>
+    public static Vector3 GetLineOffset(this RoadSegmentCreator creator, int place) =>
+        GetLineOffset(creator.GetParkingSettings(), creator.GetLineDirection(), creator.GetNodeDirection(), place);
+
+    /// <summary>From the first place, in the axes of the road piece.</summary>
+    public static Vector3 GetLocalLineOffset(this ParkingLineSettings settings, int place) =>
+        GetLineOffset(settings, settings.LineDirection, settings.NodeDirection, place);
+
+    /// <summary>Cars that stand across the line need their width, those that stand along it their length.</summary>
+    static Vector3 GetLineOffset(ParkingLineSettings settings, Vector3 direction, Vector3 nodeDirection, int place)
     {
-        ParkingLineSettings settings = creator.GetParkingSettings();
-        Vector3 direction = creator.GetLineDirection();
-        float along = Math.Min(MathF.Abs(Vector3.Dot(direction, creator.GetNodeDirection())), 1);
+        float along = Math.Min(MathF.Abs(Vector3.Dot(direction, nodeDirection)), 1);
         return direction * (place * (float.Lerp(settings.PlaceSize.X, settings.PlaceSize.Z, along) + settings.ParkingPlaceSpacingOffset));
     }
 

@@ -69,6 +69,23 @@ public static class ParkingTemplates
                 InitConfig(creator.GetParkingSettings(), path, exitPath: i == Exit);
     }
 
+    /// <summary>After the road or the start of the line has moved: both ways lead from the one to the other again.</summary>
+    public static void RecalcuteParkingPaths(this RoadSegmentCreator creator)
+    {
+        Vector3 place = creator.GetLineStartPointWorld() + creator.GetStartOffset();
+        if (creator.GetTempPath(Enter) is { } enter)
+            MoveEnds(enter, GetRoadPoint(creator, exitPath: false, place), place);
+        if (creator.GetTempPath(Exit) is { } exit)
+            MoveEnds(exit, place, GetRoadPoint(creator, exitPath: true, exit.EndPosition));
+    }
+
+    static void MoveEnds(Path path, Vector3 start, Vector3 end)
+    {
+        path.Nodes[0].Position = start;
+        path.Nodes[^1].Position = end;
+        path.CreatePath();
+    }
+
     // ---- keeping them ----
 
     internal static TempParkingPathData? GetParkingPathData(this RoadSegmentCreator creator, Path? path) => path is null ? null : new(

@@ -1,0 +1,167 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>
+/// A line of parking places that isn't built yet, or that somebody has opened again. It lies in the axes of its piece, so it
+/// holds nothing that is made anew with the roads.
+/// </summary>
+sealed class ParkingPlan
+{
+    const int UsualPlaces = 6;
+
+    /// <summary>Metres of the lane before the first place, to turn in, and after the last, for the walkway round the places.</summary>
+    const float Before = 9, After = 6;
+
+    /// <summary>Metres by which a lane may leave the straight line between its ends.</summary>
+    const float MostBend = 0.3f;
+
+    /// <summary>Metres within which two points are dragged together: cars leave a place on the way on which they came.</summary>
+    const float SamePoint = 0.05f;
+
+    /// <summary>The name of the lane from which cars come, and to which they go back.</summary>
+    public required string Lane { get; init; }
+    public required ParkingLineSettings Settings { get; init; }
+
+    /// <summary>The way from the lane into the first place, and the way back.</summary>
+    public required List<TempParkingPathNodeData> Enter { get; init; }
+    public required List<TempParkingPathNodeData> Exit { get; init; }
+
+    /// <summary>Where the finished line began that this one replaces.</summary>
+    public Vector3? Opened { get; private init; }
+
+    // ---- beginning ----
+
+    /// <summary>For a lane on which one can't park it says why, and is null.</summary>
+    public static ParkingPlan? Begin(Path lane, Vector3 ground, out string refusal)
+    {
+        refusal = "Parking places need a straight road with two ends.";
+        if (!IsStraight(lane) || EditedNetwork.PieceOf(lane)!.TrafficNodeCount != 2)
+            return null;
+        refusal = "This road is too short to park beside it.";
+        var stretch = new Stretch(lane);
+        var spacing = TownParking.SettingsFor(2, 0).GetLocalLineOffset(1).Length();
+        var room = stretch.Length - Before - After;
+        if (room < 0)
+            return null;
+        var places = Math.Min(UsualPlaces, 1 + (int)(room / spacing));
+        var first = Math.Clamp(stretch.DistanceOf(ground), Before, stretch.Length - After - (places - 1) * spacing);
+        return Begin(lane, stretch, TownParking.SettingsFor(places, first));
+    }
+
+    static ParkingPlan Begin(Path lane, Stretch stretch, ParkingLineSettings settings)
+    {
+        Vector3[] way = [.. TownParking.WayInto(settings.LineStartPointLocal).Select(stretch.ToPiece)];
+        settings.LineStartPointLocal = stretch.ToPiece(settings.LineStartPointLocal);
+        settings.LineDirection = stretch.Turn(settings.LineDirection);
+        settings.NodeDirection = stretch.Turn(settings.NodeDirection);
+        return new()
+        {
+            Lane = EditedNetwork.NameOf(lane),
+            Settings = settings,
+            Enter = [Point(stretch.Start), .. way.Select(place => Point(place)), Point(settings.LineStartPointLocal)],
+            Exit =
+            [
+                Point(settings.LineStartPointLocal, isBackward: true),
+                .. way.Reverse().Select(place => Point(place, isBackward: true)),
+                Point(way[0]),
+            ],
+        };
+
+        TempParkingPathNodeData Point(Vector3 place, bool isBackward = false) =>
+            new(place, settings.InitialPathSpeedLimit, isBackward, settings.TrafficGroupMask.GetClone());
+    }
+
+    static bool IsStraight(Path lane) => lane.WaypointPositions.All(point =>
+        Vector3.Distance(point, Math3d.ProjectPointOnLineSegment(lane.StartPosition, lane.EndPosition, point)) < MostBend);
+
+    /// <summary>Null for places that are reached in another way.</summary>
+    public static ParkingPlan? Open(ParkingLineData line) =>
+        !line.SourcePath.Exists() || line.SavedEnterPath is not { } enter || line.SavedExitPath is not { } exit ? null : new()
+        {
+            Lane = EditedNetwork.NameOf(line.SourcePath),
+            Settings = line.ParkingLineSettings.Clone(),
+            Enter = [.. enter.Nodes],
+            Exit = [.. exit.Nodes],
+            Opened = line.ParkingLineSettings.LineStartPointLocal,
+        };
+
+    // ---- changing ----
+
+    /// <summary>Where one can take hold of the ways: not at the lane itself.</summary>
+    public IEnumerable<Vector3> Handles => Enter.Skip(1).Concat(Exit.SkipLast(1)).Select(static point => point.LocalPosition).Distinct();
+
+    /// <summary>The first place takes its ways and all other places with it.</summary>
+    public void Move(Vector3 from, Vector3 to)
+    {
+        var isPlace = Vector3.Distance(from, Settings.LineStartPointLocal) < SamePoint;
+        if (isPlace)
+            Settings.LineStartPointLocal = to;
+        Move(Enter, 1, Enter.Count);
+        Move(Exit, 0, Exit.Count - 1);
+
+        void Move(List<TempParkingPathNodeData> way, int start, int end)
+        {
+            for (var i = start; i < end; i++)
+            {
+                if (isPlace || Vector3.Distance(way[i].LocalPosition, from) < SamePoint)
+                    way[i] = way[i] with { LocalPosition = way[i].LocalPosition + to - from };
+            }
+        }
+    }
+
+    /// <summary>After somebody has changed the settings.</summary>
+    public void Refit()
+    {
+        Settings.PlaceCount = Math.Max(Settings.PlaceCount, 1);
+        Enter[^1] = Enter[^1] with { LocalPosition = Settings.LineStartPointLocal };
+        Exit[0] = Exit[0] with { LocalPosition = Settings.LineStartPointLocal };
+    }
+
+    /// <summary>Whether all places lie beside the lane.</summary>
+    public bool Fits(Path lane)
+    {
+        var stretch = new Stretch(lane);
+        var last = Settings.LineStartPointLocal + Settings.GetLocalLineOffset(Settings.PlaceCount - 1);
+        return stretch.DistanceAlong(Settings.LineStartPointLocal) > Before - 1 && stretch.DistanceAlong(last) < stretch.Length - After + 1;
+    }
+
+    public ParkingLineData ToLine(Path lane) => new()
+    {
+        ParkingLineSettings = Settings.Clone(),
+        SourcePath = lane,
+        SavedEnterPath = new([.. Enter], Settings.TrafficGroupMask.GetClone()),
+        SavedExitPath = new([.. Exit], Settings.TrafficGroupMask.GetClone()),
+        EnterPathOffsets = new(),
+        ExitPathOffsets = new(),
+    };
+
+    /// <summary>A lane in the axes of its piece.</summary>
+    sealed class Stretch
+    {
+        readonly Transform piece;
+        readonly Vector3 way;
+        readonly Quaternion turn;
+
+        public Stretch(Path lane)
+        {
+            piece = EditedNetwork.PieceOf(lane)!.Transform;
+            Start = piece.ToLocal(lane.StartPosition);
+            way = piece.ToLocal(lane.EndPosition) - Start;
+            turn = Rotations.Look(way);
+        }
+
+        public Vector3 Start { get; }
+        public float Length => way.Length();
+
+        public float DistanceOf(Vector3 ground) => DistanceAlong(piece.ToLocal(ground));
+        public float DistanceAlong(Vector3 place) => Vector3.Dot(place - Start, way.Normalized());
+
+        public Vector3 Turn(Vector3 direction) => Vector3.Transform(direction, turn);
+
+        /// <summary>From where it would lie beside a road along z that begins at 0.</summary>
+        public Vector3 ToPiece(Vector3 place) => Start + Turn(place - Vector3.UnitX * TownParking.Lane);
+    }
+}
