@@ -12,7 +12,10 @@ static class TownBusStop
     /// <summary>Metres before and after the stop at which the bay has half its width.</summary>
     public const float Taper = 14;
 
-    const float Lane = TownPieces.LaneWidth / 2, Bay = Lane + TownPieces.LaneWidth, Kerb = Bay + TownPieces.LaneWidth / 2;
+    /// <summary>To the middle of the bay.</summary>
+    public const float Bay = Lane + TownPieces.LaneWidth;
+
+    const float Lane = TownPieces.LaneWidth / 2, Kerb = Bay + TownPieces.LaneWidth / 2;
     const float WalkwayEnd = 11, FromKerb = 1.5f, Shelter = Kerb + 3.4f;
 
     /// <summary>How far people wait from the middle of the stop: nobody may stand where a bus brushes the kerb.</summary>
@@ -24,6 +27,10 @@ static class TownBusStop
     /// <summary>Km/h.</summary>
     const float Speed = 25;
 
+    /// <summary>From the lane into the bay and back, seen from the stop.</summary>
+    public static readonly Vector3[] WayIn = [new(Lane, 0, -25), new(Lane + 0.5f, 0, -21), new(Bay - 0.5f, 0, -14), new(Bay, 0, -10)],
+        WayOut = [new(Bay, 0, 7), new(Bay - 0.5f, 0, 11), new(Lane + 0.5f, 0, 18), new(Lane, 0, 22)];
+
     /// <summary>Only buses turn into it.</summary>
     /// <param name="length">Of the road. On a short one buses have to steer hard.</param>
     public static TrafficNode AddBay(RoadSegmentCreator creator, float length = RoadLength)
@@ -32,55 +39,72 @@ static class TownBusStop
         var innerLanes = (creator.laneCount - 1) * TownPieces.LaneWidth;
         var start = creator.createdTrafficNodes[0];
         var end = creator.createdTrafficNodes[1];
-        creator.Parking.tempParkingLineSettings.InstallSettings(new ParkingLineSettings
-        {
-            PlaceTrafficNodeType = TrafficNodeType.TrafficPublicStop,
-            TrafficGroupMask = new()
-            {
-                TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed,
-                TrafficGroupAllowed = TrafficGroupType.PublicTransport
-            },
-            PlaceSize = new(TownPieces.LaneWidth, 1, 12),
-            LineStartPointLocal = new(innerLanes + Bay, 0, 0),
-            InitialPathSpeedLimit = Speed,
-            ParkingPedestrianNodeType = PedestrianNodeType.TrafficPublicStopStation,
-            ParkingPedestrianNodeWeight = 1,
-            ParkingNodeOffset = new(Kerb + FromKerb - Bay, 0, 0),
-        });
+        creator.Parking.tempParkingLineSettings.InstallSettings(SettingsFor(new(innerLanes + Bay, 0, 0)));
         creator.Parking.parkingConnectionSourceType = ParkingConnectionSourceType.Node;
         creator.Parking.sourceTrafficNode = start;
         creator.Parking.targetTrafficNode = end;
-        creator.CreateTempParkingPaths(exitPath: false, At(Lane, -25), At(Lane + 0.5f, -21), At(Bay - 0.5f, -14), At(Bay, -10));
-        creator.CreateTempParkingPaths(exitPath: true, At(Bay, 7), At(Bay - 0.5f, 11), At(Lane + 0.5f, 18), At(Lane, 22));
+        creator.CreateTempParkingPaths(exitPath: false, [.. WayIn.Select(At)]);
+        creator.CreateTempParkingPaths(exitPath: true, [.. WayOut.Select(At)]);
         var line = creator.CreateParkingLine()!;
-        line.PedestrianNodes[0].Object.Add<PedestrianNodeStopStationSettings>(s => s.IdleDuration = Patience);
-        line.PedestrianNodes[0].MaxPathWidth = Spread;
-        LeadWalkwayRound(creator, line.PedestrianNodes[0], innerLanes + Kerb + FromKerb, WalkwayEnd * MathF.Sqrt(scale));
-        var shelter = Props.BusStop.Place(
-            creator.Object.Scene,
-            At(Shelter, 0),
-            Rotations.Degrees(MathF.Atan2(-creator.Transform.Right.X, -creator.Transform.Right.Z)));
-        shelter.Transform.SetParent(creator.Transform);
+        Furnish(creator, line, WalkwayEnd * MathF.Sqrt(scale));
         return line.LineData[0];
 
-        Vector3 At(float right, float along) => creator.Transform.ToWorld(new(innerLanes + right, 0, along * scale));
+        Vector3 At(Vector3 place) => creator.Transform.ToWorld(new(innerLanes + place.X, 0, place.Z * scale));
+    }
+
+    /// <summary>For a road that leads along z.</summary>
+    public static ParkingLineSettings SettingsFor(Vector3 stop) => new()
+    {
+        PlaceTrafficNodeType = TrafficNodeType.TrafficPublicStop,
+        TrafficGroupMask = new()
+        {
+            TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed,
+            TrafficGroupAllowed = TrafficGroupType.PublicTransport
+        },
+        PlaceSize = new(TownPieces.LaneWidth, 1, 12),
+        LineStartPointLocal = stop,
+        InitialPathSpeedLimit = Speed,
+        ParkingPedestrianNodeType = PedestrianNodeType.TrafficPublicStopStation,
+        ParkingPedestrianNodeWeight = 1,
+        ParkingNodeOffset = new(Kerb + FromKerb - Bay, 0, 0),
+    };
+
+    /// <summary>Gives the stop a shelter, and people a way to it.</summary>
+    public static void Furnish(RoadSegmentCreator creator, ParkingLineData line, float walkwayEnd = WalkwayEnd)
+    {
+        var station = line.PedestrianNodes[0];
+        station.Object.Add<PedestrianNodeStopStationSettings>(s => s.IdleDuration = Patience);
+        station.MaxPathWidth = Spread;
+        var stop = line.LineData[0].Transform.Position;
+        var along = Vector3.Transform(line.ParkingLineSettings.LineDirection, creator.Transform.Rotation);
+        var right = along.RightOnGround();
+        LeadWalkwayRound(creator, station, stop + right * (Kerb + FromKerb - Bay), along * walkwayEnd);
+        var shelter = Props.BusStop.Place(
+            creator.Object.Scene,
+            stop + right * (Shelter - Bay),
+            Rotations.Degrees(MathF.Atan2(-right.X, -right.Z)));
+        shelter.Transform.SetParent(creator.Transform);
     }
 
     /// <summary>Those who pass by go between the shelter and those who wait.</summary>
-    static void LeadWalkwayRound(RoadSegmentCreator creator, PedestrianNode station, float right, float walkwayEnd)
+    static void LeadWalkwayRound(RoadSegmentCreator creator, PedestrianNode station, Vector3 middle, Vector3 toEnd)
     {
-        var start = TownPieces.EndOnRight(creator, 0);
-        var end = TownPieces.EndOnRight(creator, 1);
+        var ends = creator.createdTrafficNodes.OrderBy(node => Vector3.Dot(node.Transform.Position, toEnd)).ToArray();
+        var start = TownPieces.EndOnRight(ends[0], toEnd);
+        var end = TownPieces.EndOnRight(ends[^1], toEnd);
         start.RemoveConnection(end);
-        var before = Add(-walkwayEnd);
-        var after = Add(walkwayEnd);
+        var before = Add(middle - toEnd);
+        var after = Add(middle + toEnd);
         before.AddConnection(start);
         before.AddConnection(after);
         before.AddConnection(station);
         after.AddConnection(end);
         after.AddConnection(station);
 
-        PedestrianNode Add(float along) => PedestrianNodeUtils.InstantiateTemplate(creator.Object.Scene, PedestrianNodeUtils.NodeTemplate,
-            creator.Transform.ToWorld(new(right, 0, along)), creator.CornerNodes);
+        PedestrianNode Add(Vector3 place) => PedestrianNodeUtils.InstantiateTemplate(
+            creator.Object.Scene,
+            PedestrianNodeUtils.NodeTemplate,
+            place,
+            creator.CornerNodes);
     }
 }

@@ -83,8 +83,15 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         // Measured anew, the ways would move by a hair each time.
         line.SavedEnterPath = plan.SavedEnterPath;
         line.SavedExitPath = plan.SavedExitPath;
-        if (line.PedestrianNodes.Count > 0 && line.SourcePath is not null
-            && line.ParkingLineSettings.PlaceTrafficNodeType == TrafficNodeType.Parking)
+        if (line.PedestrianNodes.Count > 0)
+            LeadPeopleTo(line, piece);
+    }
+
+    static void LeadPeopleTo(ParkingLineData line, RoadSegmentCreator piece)
+    {
+        if (line.ParkingLineSettings.PlaceTrafficNodeType == TrafficNodeType.TrafficPublicStop)
+            TownBusStop.Furnish(piece, line);
+        else if (line.ParkingLineSettings.PlaceTrafficNodeType == TrafficNodeType.Parking && line.SourcePath is not null)
             TownParking.LeadWalkwayRound(piece, line);
     }
 

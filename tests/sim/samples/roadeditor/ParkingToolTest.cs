@@ -63,6 +63,28 @@ public sealed class ParkingToolTest : IDisposable
     }
 
     [Fact]
+    public void A_bus_stop_lies_beside_its_road_and_moves_along_it()
+    {
+        Lay(RoadSegmentType.StraightRoad, halfLength: 40);
+        editor.Choose(tool);
+        Press("Bus stop");
+        Click(At(-2, 0));
+        Click(At(-2, 5));
+        Press("Build");
+        TrafficNode stop = Assert.Single(Assert.Single(editor.Network.Pieces.Single().Parking.lineDatas).LineData);
+        Assert.Equal(TrafficNodeType.TrafficPublicStop, stop.TrafficNodeType);
+        Assert.Equal(0, Vector3.Distance(At(-5.25f, 5), stop.Transform.Position), 0.1f);
+
+        Click(stop.Transform.Position);
+        Assert.True(tool.BeginDrag(new(stop.Transform.Position, 1, Adds: false)));
+        tool.DragTo(new(At(-5.25f, 0), 1, Adds: false));
+        tool.EndDrag();
+        Press("Build");
+        Assert.Equal(0, Vector3.Distance(At(-5.25f, 0), Assert.Single(Places())), 1);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    [Fact]
     public void Cars_park_on_places_that_were_changed_and_moved_and_leave_them_again()
     {
         Lay(RoadSegmentType.StraightRoad);
@@ -125,14 +147,14 @@ public sealed class ParkingToolTest : IDisposable
         editor.Settle();
     }
 
-    RoadSegmentCreator Lay(RoadSegmentType type)
+    RoadSegmentCreator Lay(RoadSegmentType type, float halfLength = 25)
     {
         RoadSegmentCreator road = editor.Pieces.Read(new()
         {
             Type = type,
             Position = middle,
             Rotation = Rotations.Yaw(Yaw),
-            Settings = new() { ["crossroadWidth"] = 25f },
+            Settings = new() { ["crossroadWidth"] = halfLength },
         }, editor.Network);
         editor.Change();
         editor.Settle();

@@ -15,6 +15,9 @@ sealed class ParkingPlan
     /// <summary>Metres of the lane before the first place, to turn in, and after the last, for the walkway round the places.</summary>
     const float Before = 9, After = 6;
 
+    /// <summary>Metres of the lane before and after a bus stop.</summary>
+    const float BesideStop = 26;
+
     /// <summary>Metres by which a lane may leave the straight line between its ends.</summary>
     const float MostBend = 0.3f;
 
@@ -23,6 +26,9 @@ sealed class ParkingPlan
 
     /// <summary>The name of the lane from which cars come, and to which they go back.</summary>
     public required string Lane { get; init; }
+
+    /// <summary>Whether they turn off on the lane itself, or at the ends of the road.</summary>
+    public required ParkingConnectionSourceType Source { get; init; }
     public required ParkingLineSettings Settings { get; init; }
 
     /// <summary>The way from the lane into the first place, and the way back.</summary>
@@ -34,59 +40,90 @@ sealed class ParkingPlan
 
     // ---- beginning ----
 
-    /// <summary>For a lane on which one can't park it says why, and is null.</summary>
-    public static ParkingPlan? Begin(Path lane, Vector3 ground, out string refusal)
+    /// <summary>For a lane beside which there is no room it says why, and is null.</summary>
+    public static ParkingPlan? Begin(Path lane, Vector3 ground, bool isBusStop, out string refusal)
     {
-        refusal = "Parking places need a straight road with two ends.";
+        refusal = "";
         if (!IsStraight(lane) || EditedNetwork.PieceOf(lane)!.TrafficNodeCount != 2)
-            return null;
-        refusal = "This road is too short to park beside it.";
-        var stretch = new Stretch(lane);
-        var spacing = TownParking.SettingsFor(2, 0).GetLocalLineOffset(1).Length();
-        var room = stretch.Length - Before - After;
-        if (room < 0)
-            return null;
-        var places = Math.Min(UsualPlaces, 1 + (int)(room / spacing));
-        var first = Math.Clamp(stretch.DistanceOf(ground), Before, stretch.Length - After - (places - 1) * spacing);
-        return Begin(lane, stretch, TownParking.SettingsFor(places, first));
+            refusal = "Parking places and bus stops need a straight road with two ends.";
+        else if (isBusStop && new Stretch(lane).Length < 2 * BesideStop)
+            refusal = $"A bus stop needs {2 * BesideStop} m of road.";
+        else if (new Stretch(lane).Length < Before + After)
+            refusal = "This road is too short to park beside it.";
+        return refusal.Length > 0 ? null : isBusStop ? BeginStop(lane, ground) : BeginPlaces(lane, ground);
     }
 
-    static ParkingPlan Begin(Path lane, Stretch stretch, ParkingLineSettings settings)
+    static ParkingPlan BeginPlaces(Path lane, Vector3 ground)
     {
-        Vector3[] way = [.. TownParking.WayInto(settings.LineStartPointLocal).Select(stretch.ToPiece)];
+        var stretch = new Stretch(lane);
+        var spacing = TownParking.SettingsFor(2, 0).GetLocalLineOffset(1).Length();
+        var places = Math.Min(UsualPlaces, 1 + (int)((stretch.Length - Before - After) / spacing));
+        var first = Math.Clamp(stretch.DistanceOf(ground), Before, stretch.Length - After - (places - 1) * spacing);
+        var settings = TownParking.SettingsFor(places, first);
+        Vector3[] way = [.. TownParking.WayInto(settings.LineStartPointLocal)];
+        var plan = Begin(lane, ParkingConnectionSourceType.Path, settings, way, [.. way.Reverse(), way[0]]);
+        for (var i = 0; i < plan.Exit.Count - 1; i++)
+            plan.Exit[i] = plan.Exit[i] with { BackwardDirection = true };
+        return plan;
+    }
+
+    static ParkingPlan BeginStop(Path lane, Vector3 ground)
+    {
+        var stretch = new Stretch(lane);
+        var along = Vector3.UnitZ * Math.Clamp(stretch.DistanceOf(ground), BesideStop, stretch.Length - BesideStop);
+        var settings = TownBusStop.SettingsFor(along + Vector3.UnitX * TownBusStop.Bay);
+        return Begin(
+            lane,
+            ParkingConnectionSourceType.Node,
+            settings,
+            [.. TownBusStop.WayIn.Select(point => point + along)],
+            [.. TownBusStop.WayOut.Select(point => point + along), new(TownParking.Lane, 0, stretch.Length)]);
+    }
+
+    /// <summary>Takes all places as they would be beside a road along z that begins at 0.</summary>
+    static ParkingPlan Begin(
+        Path lane,
+        ParkingConnectionSourceType source,
+        ParkingLineSettings settings,
+        Vector3[] wayIn,
+        Vector3[] wayOut)
+    {
+        var stretch = new Stretch(lane);
         settings.LineStartPointLocal = stretch.ToPiece(settings.LineStartPointLocal);
         settings.LineDirection = stretch.Turn(settings.LineDirection);
         settings.NodeDirection = stretch.Turn(settings.NodeDirection);
         return new()
         {
             Lane = EditedNetwork.NameOf(lane),
+            Source = source,
             Settings = settings,
-            Enter = [Point(stretch.Start), .. way.Select(place => Point(place)), Point(settings.LineStartPointLocal)],
-            Exit =
-            [
-                Point(settings.LineStartPointLocal, isBackward: true),
-                .. way.Reverse().Select(place => Point(place, isBackward: true)),
-                Point(way[0]),
-            ],
+            Enter = [Point(stretch.Start), .. wayIn.Select(stretch.ToPiece).Select(Point), Point(settings.LineStartPointLocal)],
+            Exit = [Point(settings.LineStartPointLocal), .. wayOut.Select(stretch.ToPiece).Select(Point)],
         };
 
-        TempParkingPathNodeData Point(Vector3 place, bool isBackward = false) =>
-            new(place, settings.InitialPathSpeedLimit, isBackward, settings.TrafficGroupMask.GetClone());
+        TempParkingPathNodeData Point(Vector3 place) =>
+            new(place, settings.InitialPathSpeedLimit, BackwardDirection: false, settings.TrafficGroupMask.GetClone());
     }
 
     static bool IsStraight(Path lane) => lane.WaypointPositions.All(point =>
         Vector3.Distance(point, Math3d.ProjectPointOnLineSegment(lane.StartPosition, lane.EndPosition, point)) < MostBend);
 
-    /// <summary>Null for places that are reached in another way.</summary>
+    /// <summary>Null if the line's ways or its road are gone.</summary>
     public static ParkingPlan? Open(ParkingLineData line) =>
-        !line.SourcePath.Exists() || line.SavedEnterPath is not { } enter || line.SavedExitPath is not { } exit ? null : new()
+        LaneOf(line) is not { } lane || line.SavedEnterPath is not { } enter || line.SavedExitPath is not { } exit ? null : new()
         {
-            Lane = EditedNetwork.NameOf(line.SourcePath),
+            Lane = EditedNetwork.NameOf(lane),
+            Source = line.ConnectionSourceType,
             Settings = line.ParkingLineSettings.Clone(),
             Enter = [.. enter.Nodes],
             Exit = [.. exit.Nodes],
             Opened = line.ParkingLineSettings.LineStartPointLocal,
         };
+
+    static Path? LaneOf(ParkingLineData line) => line.SourcePath.Exists() ? line.SourcePath
+        : line.SourceTrafficNode.Exists() ? line.SourceTrafficNode.Lanes[^1].paths
+            .Find(path => path.ConnectedTrafficNode == line.TargetTrafficNode)
+        : null;
 
     // ---- changing ----
 
@@ -131,7 +168,10 @@ sealed class ParkingPlan
     public ParkingLineData ToLine(Path lane) => new()
     {
         ParkingLineSettings = Settings.Clone(),
-        SourcePath = lane,
+        ConnectionSourceType = Source,
+        SourcePath = Source == ParkingConnectionSourceType.Path ? lane : null,
+        SourceTrafficNode = Source == ParkingConnectionSourceType.Path ? null : lane.SourceTrafficNode,
+        TargetTrafficNode = Source == ParkingConnectionSourceType.Path ? null : lane.ConnectedTrafficNode,
         SavedEnterPath = new([.. Enter], Settings.TrafficGroupMask.GetClone()),
         SavedExitPath = new([.. Exit], Settings.TrafficGroupMask.GetClone()),
         EnterPathOffsets = new(),

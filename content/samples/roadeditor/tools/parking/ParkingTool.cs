@@ -4,8 +4,8 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Lays lines of parking places beside roads. A line is a plan first, whose ways in and out one can change, and is then built.
-/// A finished line becomes a plan again at a click.
+/// Lays lines of parking places and bus stops beside roads. A line is a plan first, whose ways in and out one can change,
+/// and is then built. A finished line becomes a plan again at a click.
 /// </summary>
 sealed class ParkingTool(RoadEditor editor) : EditorTool(editor)
 {
@@ -13,6 +13,9 @@ sealed class ParkingTool(RoadEditor editor) : EditorTool(editor)
     const float LaneReach = 1, PlaceReach = 2;
 
     ParkingPlan? plan;
+
+    /// <summary>What the next line will be.</summary>
+    bool isBusStop;
 
     /// <summary>The point of the plan that is dragged, in the axes of the piece.</summary>
     Vector3 held;
@@ -22,15 +25,17 @@ sealed class ParkingTool(RoadEditor editor) : EditorTool(editor)
     public override string Keys =>
         plan is not null ? "Drag  the first place and the points of its ways     Delete  remove     Esc  let go"
         : ChosenLane is not null ? "Click  where the first place lies     Esc  let go"
-        : "Click  a lane for new places, or places to open them again";
+        : "Click  a lane for something new, or places to open them again";
 
     public override IReadOnlyList<ToolButton> Buttons =>
     [
-        new("Build", Build, CanPress: () => plan is not null),
+        new("Places", () => isBusStop = false, IsOn: () => !isBusStop, CanPress: () => plan is null),
+        new("Bus stop", () => isBusStop = true, IsOn: () => isBusStop, CanPress: () => plan is null),
+        new("Build", Build, CanPress: () => plan is not null, BeginsGroup: true),
         new("Remove", Delete, CanPress: () => plan is not null),
     ];
 
-    public override IReadOnlyList<ToolSettings> Settings => plan is null ? [] : [new("Parking places", plan.Settings, plan.Refit)];
+    public override IReadOnlyList<ToolSettings> Settings => plan is null ? [] : [new("Places", plan.Settings, plan.Refit)];
 
     Path? ChosenLane => Selection.Of<Path>() is [var lane] ? lane : null;
 
@@ -50,7 +55,7 @@ sealed class ParkingTool(RoadEditor editor) : EditorTool(editor)
 
     void Begin(Path lane, PointerPlace at)
     {
-        if (ParkingPlan.Begin(lane, at.Ground, out var refusal) is { } begun)
+        if (ParkingPlan.Begin(lane, at.Ground, isBusStop, out var refusal) is { } begun)
             Begin(begun);
         else
         {
@@ -77,7 +82,8 @@ sealed class ParkingTool(RoadEditor editor) : EditorTool(editor)
         Path[] lanes = [.. Network.Paths.Where(static path => !path.IsExternal && path.ConnectedTrafficNode is { } end
             && EditedNetwork.PieceOf(path)!.createdTrafficNodes.Contains(end))];
         return lanes.FirstOrDefault(lane => IsOn(lane, at.Ground)) is not { } found ? null
-            : lanes.Where(lane => lane.SourceTrafficNode == found.SourceTrafficNode && lane.ConnectedTrafficNode == found.ConnectedTrafficNode)
+            : lanes.Where(lane => lane.SourceTrafficNode == found.SourceTrafficNode)
+                .Where(lane => lane.ConnectedTrafficNode == found.ConnectedTrafficNode)
                 .MaxBy(static lane => lane.SourceLaneIndex);
     }
 
@@ -127,7 +133,9 @@ sealed class ParkingTool(RoadEditor editor) : EditorTool(editor)
         piece.Crosswalks.crosswalkConnectionType = CrosswalkConnectionType.CrosswalkConnect;
         RemoveOpened(piece);
         ParkingPart.Build(piece, plan.ToLine(lane));
-        Editor.Say($"Built {plan.Settings.PlaceCount} parking places.");
+        Editor.Say(plan.Settings.PlaceTrafficNodeType == TrafficNodeType.Parking
+            ? $"Built {plan.Settings.PlaceCount} parking places."
+            : "Built a stop.");
         plan = null;
         Editor.ChangeWhole();
     }
