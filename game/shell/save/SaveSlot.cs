@@ -22,14 +22,13 @@ public sealed class SaveSlot(string path)
     public Player? Load()
     {
         var twin = ReadTwin();
-        if (twin is not null)
-            FinishCutOffWrite(twin);
+        var isCutOff = twin is not null && FinishCutOffWrite(twin);
         if (!File.Exists(path))
             return LoadTwinAlone(twin);
         var stored = TryRead(path);
         if (twin is not null && !AreSame(stored, twin) && Parse(twin) is { } saved)
         {
-            if (!IsFromAnotherTime(stored, saved))
+            if (isCutOff || !IsFromAnotherTime(stored, saved))
                 return SetAside(SaveNotices.Restored, saved);
             var aside = PutAside(TwinPath, mayMove: true);
             Log.Info($"[Save] The saved game was exchanged for another one. What it held before is kept in {aside}.");
@@ -83,11 +82,17 @@ public sealed class SaveSlot(string path)
 
     static bool AreSame(byte[]? some, byte[] others) => some is not null && some.AsSpan().SequenceEqual(others);
 
-    /// <summary>The twin is in place and the file still lies beside its own: nothing is damaged.</summary>
-    void FinishCutOffWrite(byte[] twin)
+    /// <summary>
+    /// The twin is in place and the file still lies beside its own: nothing is damaged. Where the file can't be replaced, the twin holds
+    /// what was saved last.
+    /// </summary>
+    /// <returns>Whether the last save was cut off.</returns>
+    bool FinishCutOffWrite(byte[] twin)
     {
-        if (AreSame(TryRead(WholeFiles.Beside(path)), twin))
-            Try("finish the last save", () => WholeFiles.PutInPlace(path));
+        if (!AreSame(TryRead(WholeFiles.Beside(path)), twin))
+            return false;
+        Try("finish the last save", () => WholeFiles.PutInPlace(path));
+        return true;
     }
 
     byte[]? ReadTwin()
