@@ -30,12 +30,13 @@ sealed class CarelessDriver : IDisposable
     readonly PalloweCarController truck;
     readonly PilotStick stick;
     readonly Random random = new(1);
+    readonly List<(float, string)> past = [];
     Vector3[] way = [];
     DrivingLine? line;
     int at;
     Vector3 place;
     float held, halted, backing, backingSteer, warned;
-    string lastHit = "";
+    string lastHit = "", heldAt = "";
 
     public CarelessDriver(Host host)
     {
@@ -49,8 +50,10 @@ sealed class CarelessDriver : IDisposable
 
     public int TimesTowed { get; private set; }
 
-    /// <summary>Seconds, and where and at what.</summary>
-    public List<(float Seconds, string Place)> Held { get; } = [];
+    /// <summary>Seconds, and where and at what. The last one has no end yet: a truck that never gets free counts too.</summary>
+    public IEnumerable<(float Seconds, string Place)> Held => [.. past, Present];
+
+    (float, string) Present => (held, $"{heldAt} {lastHit}");
 
     public void Drive(float seconds)
     {
@@ -81,9 +84,10 @@ sealed class CarelessDriver : IDisposable
             lastHit = handler.recentCollisions.MaxBy(static hit => hit.Value).Key.Object.Name;
         if (Vector3.Distance(truck.Transform.Position, place) < Free)
             return;
-        Held.Add((held, $"{TileData.Origin.ToCoordinate(place)} {lastHit}"));
+        past.Add(Present);
         held = 0;
         place = truck.Transform.Position;
+        heldAt = $"{TileData.Origin.ToCoordinate(place)}";
     }
 
     void GoOn(float seconds)

@@ -22,7 +22,8 @@ static class CarelessReport
     {
         using var evening = new Evening(location, seed: 1, xp: 0);
         List<(float Seconds, string Place)> held = [];
-        var (seconds, towed) = (0f, 0);
+        var seconds = 0f;
+        var towed = 0;
         while (seconds < Figures.Minutes(10) * 60)
         {
             CarelessDriver? driver = null;
