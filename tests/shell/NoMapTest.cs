@@ -58,7 +58,9 @@ public sealed class NoMapTest : IDisposable
         var map = settings.MapHost;
         var directions = settings.DirectionsHost;
         settings.UseHttps = false;
-        settings.Patience = TimeSpan.FromSeconds(0.5);
+        var patience = settings.Patience;
+        if (answer == "silent")
+            settings.Patience = TimeSpan.FromSeconds(0.5);
         if (service == "map")
             settings.MapHost = server.Address;
         else
@@ -66,19 +68,22 @@ public sealed class NoMapTest : IDisposable
         game.Player.Missions.Mission_ForceRefresh();
         game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
         Assert.Equal(0, game.Player.Missions.Mission_CountValid());
+        game.Wait(1);
         if (sentence is null)
             Assert.False(game.Reads(Unreachable) || game.Reads(Useless));
         else
             game.Until(() => game.Reads(sentence));
         end.Set();
+        if (answer != "silent")
+            return;
 
         // A lost answer isn't to cost two hours.
         settings.MapHost = map;
         settings.DirectionsHost = directions;
+        settings.Patience = patience;
         game.Press("Play");
         game.Press("Jobs");
-        if (answer == "silent")
-            game.Until(() => game.Player.Missions.Mission_CountValid() > 0);
+        game.Until(() => game.Player.Missions.Mission_CountValid() > 0);
     }
 
     static (int Status, string Headers, byte[] Body) Reply(string answer) => answer switch
