@@ -2,8 +2,8 @@ using System.Numerics;
 using Dravelin;
 using Streethaul.Driving;
 using Streethaul.Engine;
-using Streethaul.Visual;
 using Streethaul.Splines;
+using Streethaul.Visual;
 using Xunit;
 
 namespace Streethaul.Tests;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>One leg of a prepared route with what stands beside each of its pieces, and the truck's place on it.</summary>
+/// <summary>One leg of the job's route with what stands beside each of its pieces, and the truck's place on it.</summary>
 sealed class RouteLeg(Vector3[] route)
 {
     /// <summary>Metres: farther away the truck is off the route.</summary>

@@ -14,6 +14,9 @@ sealed class RouteRequest : IDisposable
 
     readonly APICallManager.Request request = new(APICallManager.Method.GET);
 
+    /// <summary>The service works, but no road leads from one place to the other.</summary>
+    bool findsNoWay;
+
     /// <param name="from">Latitude and longitude, as is <paramref name="to"/>.</param>
     public RouteRequest(Vector2d from, Vector2d to)
     {
@@ -30,9 +33,6 @@ sealed class RouteRequest : IDisposable
 
     /// <summary>Why there are no points.</summary>
     public string? Failure { get; private set; }
-
-    /// <summary>That no way leads to a street is an everyday answer.</summary>
-    bool findsNoWay;
 
     public IEnumerator Run()
     {
