@@ -23,7 +23,7 @@ sealed class Census
         new("% of cars that drive", static town => Percent(town.Cars, car => Drives(town.Entities, car)), MayGrow: true),
         new("free parking places", CountFreePlaces, MayGrow: true),
         new("scene objects", static town => town.Host.FindAll<SceneComponent>().Select(static c => c.Object).Distinct().Count()),
-        new("entities", static town => town.Entities.All().Count),
+        new("entities", static town => town.Entities.All().Count, MayGrow: true), // a truck that is thrown about brings more roads
     ];
 
     readonly double[] sums = new double[figures.Length];

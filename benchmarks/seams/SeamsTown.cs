@@ -60,8 +60,12 @@ sealed class SeamsTown : IDisposable
     /// <summary>Without their trailers and wagons.</summary>
     public Entity[] Cars => Entities.Query().All<TrafficTag, TrafficStateComponent, LocalTransform>().Absent<TrailerEntityTag>().ToArray();
 
-    /// <summary>For whoever lets it fly off, which only one may do at a time.</summary>
+    /// <summary>The eye of a sample game stays with him, and he would lose his car if it didn't.</summary>
+    public bool HasPlayer => player is not null;
+
+    // Each may be away once at a time, or it would come back to where it was before.
     public bool IsEyeAway { get; set; }
+    public bool IsTruckAway { get; set; }
 
     /// <summary>Knocked down, until he is on his feet again.</summary>
     public bool IsDown(Entity person) => Entities.Has<TemporaryRagdollTag>(person) && Entities.IsEnabled<TemporaryRagdollTag>(person);

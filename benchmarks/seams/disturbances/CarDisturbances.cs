@@ -30,7 +30,7 @@ static class CarDisturbances
             static (town, car) => IsFree(town, car) && IsIdle(town, car)),
         new ToCar("called-back-car", static (town, car) => town.Orders.CallBack(car), IsSent),
         new ToCar("hull-taken", TakeHull, static (town, car) => IsFree(town, car) && HullOf(town, car) is not null, share: 2),
-        new ToTown("truck", ThrowTruck, static town => Truck(town) is not null && town.Cars.Length > 0),
+        new ToTown("truck", ThrowTruck, static town => !town.IsTruckAway && Truck(town) is not null && town.Cars.Length > 0),
     ];
 
     /// <summary>The player's own car goes only when he has left it.</summary>
@@ -82,10 +82,10 @@ static class CarDisturbances
         var offset = new Vector3(town.Dice.Next(-6, 7), 0.3f, town.Dice.Next(-6, 7));
         truck.Place(town.PlaceOf(town.Pick(town.Cars)) + offset, Rotations.Yaw(town.Dice.Next(360)));
         truck.Velocity = new Vector3(town.Dice.Next(-12, 13), 0, town.Dice.Next(-12, 13));
+        town.IsTruckAway = true;
         town.After(secondsAmongCars, () =>
         {
-            if (truck.IsDestroyed)
-                return;
+            town.IsTruckAway = false;
             truck.Place(home, direction);
             truck.Velocity = truck.AngularVelocity = Vector3.Zero;
         });

@@ -15,7 +15,7 @@ static class TownDisturbances
 
     public static readonly Disturbance[] All =
     [
-        new ToTown("eye-away", FlyAway, static town => !town.IsEyeAway, share: 15),
+        new ToTown("eye-away", FlyAway, static town => !town.IsEyeAway && !town.HasPlayer, share: 15),
         new ToTown("people-cleared", static town => town.Host.EntityWorld!.GetOrCreate<PedestrianCleanerSystem>().Clear(), share: 1),
         new ToTown("cars-cleared", static town => town.Host.EntityWorld!.GetOrCreate<TrafficCleanerSystem>().Clear(), share: 1),
         new ToTown("paused", Pause),
