@@ -11,25 +11,35 @@ namespace Streethaul.Bench;
 /// <summary>Chooses people and cars and sends them somewhere, as a player's clicks do in the town of orders.</summary>
 sealed class SeamsOrders(SeamsTown town)
 {
-    const float SecondsToSearch = 5;
+    const float SecondsLost = 1;
 
     PathSelectorBase? people, cars;
 
     PathSelectorBase People => people ??= Add<PedestrianPathSelector, PedestrianCustomPathService>();
     PathSelectorBase Cars => cars ??= Add<TrafficPathSelector, TrafficCustomPathService>();
 
+    /// <summary>Whoever was sent somewhere goes on with his life when he is there, or when there is no way.</summary>
     T Add<T, TService>() where T : PathSelectorBase, new() where TService : EntityCustomPathServiceBase, new()
     {
-        if (town.Host.FindAll<T>(includeInactive: true).FirstOrDefault() is { } known)
-            return known;
+        var selector = town.Host.FindAll<T>(includeInactive: true).FirstOrDefault() ?? Create<T, TService>();
+        selector.selectorSettings.pathCompleteAction = PathSelectorBase.PathCompleteActionType.ContinueRandom;
+        selector.Enabled = false; // the town's own clicks choose nobody
+        selector.entityCustomPathService.OnStatusUpdated += (who, status) =>
+        {
+            if (status == PathStatus.NotFound)
+                town.After(SecondsLost, () => LetGo(selector, who));
+        };
+        return selector;
+    }
+
+    T Create<T, TService>() where T : PathSelectorBase, new() where TService : EntityCustomPathServiceBase, new()
+    {
         var o = town.Host.ActiveScene!.Create("Orders");
         var service = o.Add<TService>();
         return o.Add<T>(s =>
         {
             s.entityCustomPathService = service;
             s.destinationType = PathSelectorBase.DestinationType.CustomPoint;
-            s.selectorSettings.pathCompleteAction = PathSelectorBase.PathCompleteActionType.ContinueRandom;
-            s.Enabled = false; // the town's own clicks choose nobody
         });
     }
 
@@ -44,7 +54,6 @@ sealed class SeamsOrders(SeamsTown town)
     {
         var nodes = town.Entities.Query().Present<NodeSettingsComponent, LocalToWorld>().ToArray();
         People.entityCustomPathService.SetFollowPath(person, town.Pick(nodes));
-        LetGoIfLost(person);
     }
 
     public void SendCar(Entity car)
@@ -55,16 +64,7 @@ sealed class SeamsOrders(SeamsTown town)
         if (lanes.Length == 0)
             return;
         service.SetFollowPath(car, lanes[town.Dice.Next(lanes.Length)].GlobalPathIndex);
-        LetGoIfLost(car);
     }
-
-    /// <summary>Whoever can't get there stands and waits for the next order.</summary>
-    void LetGoIfLost(Entity who) => town.After(SecondsToSearch, () =>
-    {
-        var selector = SelectorOf(who);
-        if (selector.entityCustomPathService.GetStatus(who) is PathStatus.NotFound or PathStatus.TargetNotExist)
-            LetGo(selector, who);
-    });
 
     static void LetGo(PathSelectorBase selector, Entity who)
     {
