@@ -17,12 +17,17 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         string? To,
         JsonObject? Settings,
         Way? Enter,
-        Way? Exit);
+        Way? Exit,
+        List<Offset>? EnterOffsets = null,
+        List<Offset>? ExitOffsets = null);
 
     /// <summary>In the axes of the piece.</summary>
     public sealed record Way(List<Point> Points, JsonObject? Groups);
 
     public sealed record Point(Vector3 Place, float SpeedLimit, bool IsBackward = false);
+
+    /// <summary>Of a point on the way of a single place.</summary>
+    public sealed record Offset(int Place, int Point, Vector3 By);
 
     static readonly JsonObject usual = SettingsText.Write(new ParkingLineSettings()),
         everybody = SettingsText.Write(new TrafficGroupMask());
@@ -37,7 +42,19 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
 
     static Record Write(RoadSegmentCreator piece, ParkingLineData line) => new(EditedNetwork.NameOf(piece), line.ConnectionSourceType,
         NameOf(line.SourcePath), NameOf(line.SourceTrafficNode), NameOf(line.TargetTrafficNode),
-        SettingsText.WriteChanges(line.ParkingLineSettings, usual), Write(line.SavedEnterPath), Write(line.SavedExitPath));
+        SettingsText.WriteChanges(line.ParkingLineSettings, usual), Write(line.SavedEnterPath), Write(line.SavedExitPath),
+        Write(line.EnterPathOffsets), Write(line.ExitPathOffsets));
+
+    static List<Offset>? Write(ParkingOffsets offsets) =>
+        offsets.All.Any() ? [.. offsets.All.Select(static one => new Offset(one.Place, one.Node, one.Offset))] : null;
+
+    static ParkingOffsets Read(List<Offset>? offsets)
+    {
+        var read = new ParkingOffsets();
+        foreach (var offset in offsets ?? [])
+            read[offset.Place, offset.Point] = offset.By;
+        return read;
+    }
 
     static string? NameOf(SceneComponent? part) => part.Exists() ? EditedNetwork.NameOf(part) : null;
 
@@ -67,8 +84,8 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
             TargetTrafficNode = record.To is { } to ? network.Find<TrafficNode>(to) : null,
             SavedEnterPath = Read(record.Enter),
             SavedExitPath = Read(record.Exit),
-            EnterPathOffsets = new(),
-            ExitPathOffsets = new(),
+            EnterPathOffsets = Read(record.EnterOffsets),
+            ExitPathOffsets = Read(record.ExitOffsets),
         });
     }
 

@@ -60,7 +60,8 @@ static class ParkingPlaces
                 skipCount: Math.Max(settings.NodeCloneCount, 1),
                 skipLastCount: 0,
                 index,
-                parking.enterPathOffsets);
+                parking.enterPathOffsets,
+                creator.Transform.Rotation);
         }
         if (creator.GetTempPath(ParkingTemplates.Exit) is { } exitTemplate)
         {
@@ -77,7 +78,15 @@ static class ParkingPlaces
                 path.ConnectedLaneIndex = ParkingTemplates.GetConnectionLane(parking, target!, exitPath: true);
             node.AddPath(path, 0);
             int skipLastCount = fromPath ? settings.NodeSkipLastCount : Math.Max(settings.NodeSkipLastCount, 1);
-            CloneTempPath(exitTemplate, path, lineOffset, skipCount: 0, skipLastCount, index, parking.exitPathOffsets);
+            CloneTempPath(
+                exitTemplate,
+                path,
+                lineOffset,
+                skipCount: 0,
+                skipLastCount,
+                index,
+                parking.exitPathOffsets,
+                creator.Transform.Rotation);
         }
     }
 
@@ -93,7 +102,8 @@ static class ParkingPlaces
         int skipCount,
         int skipLastCount,
         int place,
-        ParkingOffsets handOffsets)
+        ParkingOffsets handOffsets,
+        Quaternion pieceRotation)
     {
         target.TakeSettings(source);
         int count = source.Nodes.Count;
@@ -102,7 +112,8 @@ static class ParkingPlaces
         for (int i = 0; i < count; i++)
         {
             bool stays = i < skipCount || count - 1 - i < skipLastCount;
-            Vector3 position = source.Nodes[i].Position + (stays ? Vector3.Zero : offset) + handOffsets[place, i];
+            Vector3 byHand = Vector3.Transform(handOffsets[place, i], pieceRotation);
+            Vector3 position = source.Nodes[i].Position + (stays ? Vector3.Zero : offset) + byHand;
             target.Nodes[i].Place(position, source.Nodes[i].Rotation);
         }
         target.CreatePath(createNewWaypoints: true);

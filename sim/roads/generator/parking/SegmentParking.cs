@@ -43,7 +43,7 @@ public sealed class SegmentParking
         parkingConnectionSourceType == ParkingConnectionSourceType.SingleNode ? sourceTrafficNode : targetTrafficNode;
 }
 
-/// <summary>How far control nodes of single places lie from where they would be, in metres.</summary>
+/// <summary>How far control nodes of single places lie from where they would be: metres in the axes of the road piece.</summary>
 public sealed class ParkingOffsets
 {
     readonly Dictionary<(int Place, int Node), Vector3> offsets = [];
@@ -54,6 +54,8 @@ public sealed class ParkingOffsets
         set => offsets[(place, node)] = value;
     }
 
+    public IEnumerable<(int Place, int Node, Vector3 Offset)> All => offsets.Select(one => (one.Key.Place, one.Key.Node, one.Value));
+
     public void Clear() => offsets.Clear();
 
     /// <summary>A line that has become shorter starts without any.</summary>
@@ -63,7 +65,7 @@ public sealed class ParkingOffsets
             Clear();
     }
 
-    internal ParkingOffsets Clone()
+    public ParkingOffsets Clone()
     {
         var clone = new ParkingOffsets();
         foreach (var (key, offset) in offsets)

@@ -7,6 +7,7 @@ using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
+using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
@@ -82,6 +83,34 @@ public sealed class ParkingToolTest : IDisposable
         Press("Build");
         Assert.Equal(0, Vector3.Distance(At(-5.25f, 0), Assert.Single(Places())), 1);
         Assert.Equal([], host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void The_way_into_a_single_place_is_changed_by_hand_and_stays_so()
+    {
+        Lay(RoadSegmentType.StraightRoad);
+        BuildSixAndMakeThemEight(2);
+        Vector3[] before = [.. WaysInto().Select(way => way.Nodes[3].Position)];
+        Click(Places()[4]);
+        Click(Places()[4]);
+        Vector3 point = before[4];
+        Assert.True(tool.BeginDrag(new(point, 0.1f, Adds: false)));
+        tool.DragTo(new(point + Vector3.UnitX, 0.1f, Adds: false));
+        tool.EndDrag();
+        Press("Build");
+        MoveRoad(At(2, 0), new(20, 0, 10));
+        editor.Undo();
+
+        Vector3[] after = [.. WaysInto().Select(way => way.Nodes[3].Position)];
+        for (int place = 0; place < 8; place++)
+            Assert.Equal(place == 4 ? 1 : 0, Vector3.Distance(before[place], after[place]), 0.01f);
+
+        IEnumerable<Path> WaysInto()
+        {
+            ParkingLineData line = editor.Network.Pieces.Single().Parking.lineDatas.Single();
+            List<Path> paths = line.SourcePath!.SourceTrafficNode!.Lanes[0].paths;
+            return line.LineData.Select(place => paths.Single(path => path.ConnectedTrafficNode == place));
+        }
     }
 
     [Fact]

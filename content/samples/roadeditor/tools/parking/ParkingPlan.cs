@@ -24,6 +24,8 @@ sealed class ParkingPlan
     /// <summary>Metres within which two points are dragged together: cars leave a place on the way on which they came.</summary>
     const float SamePoint = 0.05f;
 
+    ParkingOffsets enterOffsets = new(), exitOffsets = new();
+
     /// <summary>The name of the lane from which cars come, and to which they go back.</summary>
     public required string Lane { get; init; }
 
@@ -118,6 +120,8 @@ sealed class ParkingPlan
             Enter = [.. enter.Nodes],
             Exit = [.. exit.Nodes],
             Opened = line.ParkingLineSettings.LineStartPointLocal,
+            enterOffsets = line.EnterPathOffsets.Clone(),
+            exitOffsets = line.ExitPathOffsets.Clone(),
         };
 
     static Path? LaneOf(ParkingLineData line) => line.SourcePath.Exists() ? line.SourcePath
@@ -127,11 +131,53 @@ sealed class ParkingPlan
 
     // ---- changing ----
 
-    /// <summary>Where one can take hold of the ways: not at the lane itself.</summary>
-    public IEnumerable<Vector3> Handles => Enter.Skip(1).Concat(Exit.SkipLast(1)).Select(static point => point.LocalPosition).Distinct();
+    /// <summary>Whose ways one changes. Those of the first place are the pattern for all others.</summary>
+    public int Place { get; set; }
+
+    public Vector3 MiddleOf(int place) => Settings.LineStartPointLocal + Settings.GetLocalLineOffset(place);
+
+    /// <summary>Of the chosen place.</summary>
+    public Vector3[] WayIn => WayOf(Enter, enterOffsets, Math.Max(Settings.NodeCloneCount, 1), 0);
+
+    public Vector3[] WayOut =>
+        WayOf(Exit, exitOffsets, 0, Math.Max(Settings.NodeSkipLastCount, Source == ParkingConnectionSourceType.Path ? 0 : 1));
+
+    Vector3[] WayOf(List<TempParkingPathNodeData> way, ParkingOffsets offsets, int firstShared, int lastShared) =>
+        [.. way.Select((point, i) => point.LocalPosition + offsets[Place, i]
+            + (i < firstShared || i >= way.Count - lastShared ? Vector3.Zero : Settings.GetLocalLineOffset(Place)))];
+
+    /// <summary>Where one can take hold of the ways: not at the lane itself, and only the first place can be moved.</summary>
+    public IEnumerable<Vector3> Handles
+    {
+        get
+        {
+            var ends = Place == 0 ? 0 : 1;
+            return WayIn[1..^ends].Concat(WayOut[ends..^1]).Distinct();
+        }
+    }
+
+    public void Move(Vector3 from, Vector3 to)
+    {
+        if (Place > 0)
+        {
+            MoveByHand(WayIn, enterOffsets, from, to);
+            MoveByHand(WayOut, exitOffsets, from, to);
+        }
+        else
+            MovePattern(from, to);
+    }
+
+    void MoveByHand(Vector3[] way, ParkingOffsets offsets, Vector3 from, Vector3 to)
+    {
+        for (var i = 1; i < way.Length - 1; i++)
+        {
+            if (Vector3.Distance(way[i], from) < SamePoint)
+                offsets[Place, i] += to - from;
+        }
+    }
 
     /// <summary>The first place takes its ways and all other places with it.</summary>
-    public void Move(Vector3 from, Vector3 to)
+    void MovePattern(Vector3 from, Vector3 to)
     {
         var isPlace = Vector3.Distance(from, Settings.LineStartPointLocal) < SamePoint;
         if (isPlace)
@@ -153,6 +199,7 @@ sealed class ParkingPlan
     public void Refit()
     {
         Settings.PlaceCount = Math.Max(Settings.PlaceCount, 1);
+        Place = Math.Min(Place, Settings.PlaceCount - 1);
         Enter[^1] = Enter[^1] with { LocalPosition = Settings.LineStartPointLocal };
         Exit[0] = Exit[0] with { LocalPosition = Settings.LineStartPointLocal };
     }
@@ -161,8 +208,8 @@ sealed class ParkingPlan
     public bool Fits(Path lane)
     {
         var stretch = new Stretch(lane);
-        var last = Settings.LineStartPointLocal + Settings.GetLocalLineOffset(Settings.PlaceCount - 1);
-        return stretch.DistanceAlong(Settings.LineStartPointLocal) > Before - 1 && stretch.DistanceAlong(last) < stretch.Length - After + 1;
+        return stretch.DistanceAlong(Settings.LineStartPointLocal) > Before - 1
+            && stretch.DistanceAlong(MiddleOf(Settings.PlaceCount - 1)) < stretch.Length - After + 1;
     }
 
     public ParkingLineData ToLine(Path lane) => new()
@@ -174,8 +221,8 @@ sealed class ParkingPlan
         TargetTrafficNode = Source == ParkingConnectionSourceType.Path ? null : lane.ConnectedTrafficNode,
         SavedEnterPath = new([.. Enter], Settings.TrafficGroupMask.GetClone()),
         SavedExitPath = new([.. Exit], Settings.TrafficGroupMask.GetClone()),
-        EnterPathOffsets = new(),
-        ExitPathOffsets = new(),
+        EnterPathOffsets = enterOffsets.Clone(),
+        ExitPathOffsets = exitOffsets.Clone(),
     };
 
     /// <summary>A lane in the axes of its piece.</summary>

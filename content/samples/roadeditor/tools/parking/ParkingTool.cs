@@ -23,7 +23,7 @@ sealed class ParkingTool(RoadEditor editor) : EditorTool(editor)
     public override string Name => "Parking";
 
     public override string Keys =>
-        plan is not null ? "Drag  the first place and the points of its ways     Delete  remove     Esc  let go"
+        plan is not null ? "Drag  the points     Click  a place to give it its own ways     Delete  remove     Esc  let go"
         : ChosenLane is not null ? "Click  where the first place lies     Esc  let go"
         : "Click  a lane for something new, or places to open them again";
 
@@ -43,14 +43,23 @@ sealed class ParkingTool(RoadEditor editor) : EditorTool(editor)
 
     public override void Click(PointerPlace at)
     {
-        if (plan is not null)
-            return;
-        if (LineAt(at) is { } line && ParkingPlan.Open(line) is { } opened)
+        if (PlannedLane is { } planned)
+            ChoosePlace(at, EditedNetwork.PieceOf(planned)!.Transform);
+        else if (LineAt(at) is { } line && ParkingPlan.Open(line) is { } opened)
             Begin(opened);
         else if (ChosenLane is { } lane)
             Begin(lane, at);
         else if (LaneAt(at) is { } found)
             Selection.Choose(found);
+    }
+
+    /// <summary>Whose ways are changed by hand.</summary>
+    void ChoosePlace(PointerPlace at, Transform piece)
+    {
+        var places = Enumerable.Range(0, plan!.Settings.PlaceCount);
+        var nearest = places.MinBy(place => Vector3.DistanceSquared(piece.ToWorld(plan.MiddleOf(place)), at.Ground));
+        if (at.IsNear(piece.ToWorld(plan.MiddleOf(nearest)), PlaceReach))
+            plan.Place = nearest;
     }
 
     void Begin(Path lane, PointerPlace at)
