@@ -92,7 +92,8 @@ public sealed class SplineScenesTest : IDisposable
         for (float time = 0; time < 300; time += 0.1f)
         {
             host.Step(0.1f);
-            var crossing = bodies.Where(static part => MathF.Max(MathF.Abs(part.Transform.Position.X), MathF.Abs(part.Transform.Position.Z)) < 3.5f);
+            var crossing = bodies.Where(static part =>
+                MathF.Max(MathF.Abs(part.Transform.Position.X), MathF.Abs(part.Transform.Position.Z)) < 3.5f);
             Assert.InRange(crossing.Select(static part => MathF.Abs(part.Transform.Forward.X) > 0.7f).Distinct().Count(), 0, 1);
         }
     }
