@@ -45,12 +45,11 @@ readonly struct CyclicObstacles(
     /// Where nobody can back up, the cars of a ring that has stood for a while may come closer to each other
     /// than usual. Often one of them only stands on a crossing because of the gap that it keeps.
     /// </summary>
-    internal void CloseUp(Entity car, ref TrafficAvoidanceComponent avoidance)
+    /// <param name="standsSince">0 for a car of which nobody knows it.</param>
+    internal void CloseUp(Entity car, float standsSince, ref TrafficAvoidanceComponent avoidance)
     {
-        if (now < avoidance.ClosesUpUntil || !entities.TryRead(car, out TrafficStuckInfoComponent stuck) || stuck.SavedTimestamp == 0
-            || now - stuck.SavedTimestamp < RingPatience || !IsInRing(car))
-            return;
-        avoidance.ClosesUpUntil = now + SecondsToCloseUp;
+        if (standsSince != 0 && now - standsSince > RingPatience && now > avoidance.ClosesUpUntil && IsInRing(car))
+            avoidance.ClosesUpUntil = now + SecondsToCloseUp;
     }
 
     bool IsInRing(Entity car)

@@ -38,13 +38,14 @@ public sealed class TrafficAvoidanceSystem : EntitySystem
             var avoidances = chunk.Write<TrafficAvoidanceComponent>();
             var obstacles = chunk.Write<TrafficObstacleComponent>();
             var customDestinations = chunk.Read<TrafficCustomDestinationComponent>();
+            var stuck = chunk.Read<TrafficStuckInfoComponent>();
             foreach (int i in chunk)
             {
                 ref AvoidanceState state = ref avoidances[i].State;
                 if (state == AvoidanceState.Default)
                 {
-                    if (!cyclicObstacles.BackUp(chunk.Entities[i], ref obstacles[i], ref avoidances[i]))
-                        cyclicObstacles.CloseUp(chunk.Entities[i], ref avoidances[i]);
+                    if (!cyclicObstacles.BackUp(chunk.Entities[i], ref obstacles[i], ref avoidances[i]) && !stuck.IsEmpty)
+                        cyclicObstacles.CloseUp(chunk.Entities[i], stuck[i].SavedTimestamp, ref avoidances[i]);
                 }
                 else if (state == AvoidanceState.CyclicObstacleAvoidance && !customDestinations.IsEmpty && customDestinations[i].Passed)
                 {

@@ -67,15 +67,16 @@ public sealed class TrafficCullStuckedSystem : EntitySystem
                     info.SavedTimestamp = now;
                 info.CheckedTimestamp = now;
                 bool isBlocked = obstacles[i].HasObstacle || noTarget[i];
-                // Whoever has a free way and doesn't wait at the light itself doesn't stand because of it.
-                bool hasReason = isBlocked && lights[i].LightStateOfTargetNode is not (LightState.Green or LightState.Uninitialized)
-                    || !people.IsEmpty && people[i].HasObstacle
-                    || !states.IsEmpty && states[i].HasIdleState(~NoReasons);
-                bool getsOn = info.SavedRemainDistance - destinations[i].DistanceToEndOfPath > config.StuckDistanceDiff;
+                bool getsOn = info.SavedTimestamp == 0
+                    || info.SavedRemainDistance - destinations[i].DistanceToEndOfPath > config.StuckDistanceDiff;
                 // Whoever is blocked may be sent another way again and again, and still stand.
-                if (!isBlocked && !paths.IsEmpty)
-                    getsOn |= ComesCloser(ref info, paths[i], destinations[i].DistanceToWaypoint);
-                if (hasReason || getsOn || info.SavedTimestamp == 0)
+                if (!getsOn && !isBlocked && !paths.IsEmpty)
+                    getsOn = ComesCloser(ref info, paths[i], destinations[i].DistanceToWaypoint);
+                // Whoever has a free way and doesn't wait at the light itself doesn't stand because of it.
+                if (getsOn
+                    || isBlocked && lights[i].LightStateOfTargetNode is not (LightState.Green or LightState.Uninitialized)
+                    || !people.IsEmpty && people[i].HasObstacle
+                    || !states.IsEmpty && states[i].HasIdleState(~NoReasons))
                     SaveTimestamp(ref info, now, destinations[i].DistanceToEndOfPath, config);
                 else if (now - info.SavedTimestamp > config.ObstacleStuckTime && !(config.CullOutOfTheCameraOnly && inView[i]))
                     pooled[i] = true;

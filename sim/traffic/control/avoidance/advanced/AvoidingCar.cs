@@ -24,6 +24,9 @@ readonly ref struct AvoidingCar(Chunk chunk, int i)
     public TrafficCustomDestinationComponent LastMove =>
         Chunk.Has<TrafficCustomDestinationComponent>() ? Chunk.Read<TrafficCustomDestinationComponent>()[Index] : default;
 
+    /// <summary>0 where nobody watches for stuck cars.</summary>
+    public float StandsSince => Chunk.Has<TrafficStuckInfoComponent>() ? Chunk.Read<TrafficStuckInfoComponent>()[Index].SavedTimestamp : 0;
+
     /// <summary>The car has got to where it was sent, or has given up.</summary>
     public bool HasPassed => (IsAvoiding || Avoidance.State != AvoidanceState.Default) && LastMove.Passed;
 
