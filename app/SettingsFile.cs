@@ -49,6 +49,7 @@ static class SettingsFile
     static void CheckLink(string file, string name, string? link)
     {
         if (link != "" && SystemBrowser.WebAddress(link) is null)
-            throw new StartFailure($"{file}: \"{name}\" must be empty or an address such as \"https://example.org/invite\", not \"{link}\".");
+            throw new StartFailure(
+                $"{file}: \"{name}\" must be empty or an address such as \"https://example.org/invite\", not \"{link}\".");
     }
 }
