@@ -29,9 +29,11 @@ public sealed class PedestrianCustomPathEventSystem : EntitySystem
 
     void Search(Entity pedestrian)
     {
-        // He sets out at once. From a bench he gets up first.
+        // He sets out at once. Only from a bench he has to get up first.
         if (Leader.Of(Entities, pedestrian) is RestLeader)
             World.GetOrCreate<BeginSimulation>().Commands.Run(pedestrian, RestLeader.End);
+        else if (Leader.Of(Entities, pedestrian) is BenchLeader)
+            World.GetOrCreate<BeginSimulation>().Commands.Run(pedestrian, BenchLeader.EndBeforeSeat);
         Entities.SetEnabled<PedestrianPathfindingSystem.PathRequest>(pedestrian, true);
         Entities.SetEnabled<CustomReachTargetTag>(pedestrian, true);
     }

@@ -91,6 +91,15 @@ public sealed partial class TrafficSpawnerSystem
             return -1;
         }
 
+        /// <summary>Whether a car that comes up at random may drive there.</summary>
+        public bool HasCarFor(in PathData path)
+        {
+            foreach (var (_, template) in templates)
+                if (template.AvailableForSpawnByDefault && path.IsAvailable(template.TrafficGroup))
+                    return true;
+            return false;
+        }
+
         static TemplateEntityData Describe(EntityManager entities, TrafficTemplateData data)
         {
             var template = data.TemplateEntity;

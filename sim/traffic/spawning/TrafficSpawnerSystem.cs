@@ -190,8 +190,32 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
 
     /// <summary>
     /// While the player sees every road there is, new cars have to appear before his eyes, or a small town would never get its cars back.
+    /// A railway that leads out of his sight is no road.
     /// </summary>
-    bool IsEveryRoadInView => permittedRoads!.Count == 0;
+    bool IsEveryRoadInView
+    {
+        get
+        {
+            foreach (var chunk in permittedRoads!)
+                foreach (int i in chunk)
+                    if (LetsCarsAppear(chunk.Entities[i]))
+                        return false;
+            return true;
+        }
+    }
+
+    bool LetsCarsAppear(Entity node)
+    {
+        if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings)
+            || !settings.IsAvailableForSpawn
+            || settings.ChanceToSpawn <= 0
+            || !Entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var connections))
+            return false;
+        foreach (ref readonly var connection in connections)
+            if (templateEntities.HasCarFor(Graph.GetPathData(connection.GlobalPathIndex)))
+                return true;
+        return false;
+    }
 
     Query GetNodeQuery(bool initialSpawn) =>
         (initialSpawn || IsEveryRoadInView ? inViewOfCameraTrafficNodeGroup : permittedTrafficNodeGroup)!;

@@ -62,11 +62,12 @@ sealed class SpawningTown : IDisposable
     /// <summary>Cars that are too many leave at once.</summary>
     public void ChangeDensity(int count) => density.ChangeDensity(count, destroyOnReduce: true);
 
-    /// <summary>No street is out of sight.</summary>
+    /// <summary>No street is out of sight, only the end of a siding, where no car may appear.</summary>
     public void ShowWhole()
     {
         foreach (Entity node in Entities.Query().All<InPermittedRangeTag>().ToArray())
             Entities.SetEnabled<InPermittedRangeTag>(node, false);
+        AddNode(0);
         Entity culling = Entities.Query().All<CullSystemConfigReference>().Single();
         Entities.Write<CullSystemConfigReference>(culling).Config = new() { VisibleDistanceSQ = 190 * 190, MaxDistanceSQ = 200 * 200 };
     }
