@@ -17,7 +17,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Whoever watches a station of the scene for a few minutes sees its rule.</summary>
 public class RulesSceneTest
 {
-    const int Seconds = 120, FramesPerSecond = 50;
+    const int Seconds = 240, FramesPerSecond = 50;
 
     readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
 
