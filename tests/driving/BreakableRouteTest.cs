@@ -14,6 +14,7 @@ namespace Streethaul.Tests;
 public sealed class BreakableRouteTest : IDisposable
 {
     const float BesideRoute = 20, Kmh = 3.6f;
+    const int Rounds = 5;
 
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-props").FullName;
     readonly StartedGame game;
@@ -21,9 +22,7 @@ public sealed class BreakableRouteTest : IDisposable
     public BreakableRouteTest()
     {
         game = new StartedGame(folder);
-        game.Press("Test mission");
-        game.Press("Confirm");
-        game.Until(() => game.Reads("Drive the truck to the pickup point by following the GPS"));
+        game.BeginTestMission();
     }
 
     public void Dispose()
@@ -37,7 +36,7 @@ public sealed class BreakableRouteTest : IDisposable
     {
         var truck = game.Host.FindAll<PalloweCarController>().Single();
         var route = Game.Instance.Player.playerCacheData.CurrentRouteWorld;
-        game.Wait(3);
+        game.Until(() => Armed().Length >= 5);
         var armed = Armed();
         Assert.InRange(armed.Length, 5, 200);
         Assert.All(armed, prop => Assert.InRange(DistanceTo(route, prop.Feature!.position), 0, BesideRoute));
@@ -45,6 +44,7 @@ public sealed class BreakableRouteTest : IDisposable
         foreach (var name in (string[])["Lamp", "Hydrant"])
         {
             var prop = FindAlong(route, truck, name);
+            StartedGame.ClearStreets();
             var from = prop.Transform.Position;
             var heading = Vector3.Transform(Vector3.UnitX, prop.Transform.Rotation).OnGround().Normalized();
             truck.vehicleRB!.Place(from.OnGround() - heading * (TruckShape.Front + 1), Rotations.Look(heading));
@@ -57,17 +57,18 @@ public sealed class BreakableRouteTest : IDisposable
 
     BreakableProp[] Armed() => [.. game.Host.FindAll<BreakableProp>().Where(prop => prop.IsArmed)];
 
-    /// <summary>Goes along the way until one is ready.</summary>
+    /// <summary>Goes along the way until one is ready: tiles come at their own pace, however fast the game runs here.</summary>
     BreakableProp FindAlong(Vector3[] route, PalloweCarController truck, string name)
     {
-        foreach (var place in route)
+        foreach (var place in Enumerable.Repeat(route, Rounds).SelectMany(places => places))
         {
             if (Armed().FirstOrDefault(prop => prop.Object.Name.Contains(name) && !prop.IsBroken) is { } found)
                 return found;
             truck.vehicleRB!.Place(place, truck.Transform.Rotation);
             game.Wait(2);
         }
-        throw new InvalidOperationException($"There is no {name} along the way.");
+        var others = string.Join(", ", Armed().Select(prop => prop.Object.Name).Distinct());
+        throw new InvalidOperationException($"There is no {name} along the way, only {others}.");
     }
 
     static float DistanceTo(Vector3[] route, Vector3 place) => Enumerable.Range(1, route.Length - 1)

@@ -2,7 +2,11 @@ using Streethaul.App;
 using Streethaul.Content;
 using Streethaul.Driving;
 using Streethaul.Engine;
+using Streethaul.Entities;
 using Streethaul.Shell;
+using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Traffic;
 using Streethaul.Ui;
 
 namespace Streethaul.Tests.Shell;
@@ -54,6 +58,25 @@ sealed class StartedGame : IDisposable
         Until(() => Find(name) is not null);
         Host.Tap(Find(name)!);
         Wait(0.7f);
+    }
+
+    /// <summary>From the first screen to the wheel, on the job that is always there.</summary>
+    public void BeginTestMission()
+    {
+        Press("Test mission");
+        Press("Confirm");
+        Until(() => Reads("Drive the truck to the pickup point by following the GPS"));
+    }
+
+    /// <summary>Takes away all cars and people but one car, so that nobody comes before the truck.</summary>
+    public static void ClearStreets(Entity kept = default)
+    {
+        var entities = DefaultWorldUtils.EntityManager;
+        foreach (var other in entities.Query()
+            .All<TrafficTag>().ToArray()
+            .Concat(entities.Query().All<PedestrianMovementSettings>().ToArray()))
+            if (other != kept)
+                PoolEntityUtils.DestroyEntity(entities, other);
     }
 
     public Selectable? Find(string name) =>

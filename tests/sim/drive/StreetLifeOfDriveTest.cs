@@ -23,9 +23,7 @@ public sealed class StreetLifeOfDriveTest : IDisposable
     public StreetLifeOfDriveTest()
     {
         game = new StartedGame(folder);
-        game.Press("Test mission");
-        game.Press("Confirm");
-        game.Until(() => game.Reads("Drive the truck to the pickup point by following the GPS"));
+        game.BeginTestMission();
     }
 
     public void Dispose()
@@ -46,7 +44,7 @@ public sealed class StreetLifeOfDriveTest : IDisposable
 
         Entity car = default;
         game.Until(() => (car = FindLonelyWaitingCar()) != Entity.Null);
-        ClearStreets(car);
+        StartedGame.ClearStreets(car);
         var place = Entities.Read<LocalTransform>(car);
         truck.vehicleRB!.Place(place.Position.OnGround() - place.Forward * (TruckShape.Front + 8), place.Rotation);
         truck.vehicleRB.Velocity = place.Forward * TruckSpeed / Kmh;
@@ -115,16 +113,6 @@ public sealed class StreetLifeOfDriveTest : IDisposable
         foreach (var car in cars.HashMap[path])
             found.Add(car.Entity);
         return found;
-    }
-
-    /// <summary>Nobody else may come before the truck.</summary>
-    static void ClearStreets(Entity car)
-    {
-        foreach (Entity other in Entities.Query()
-            .All<TrafficTag>().ToArray()
-            .Concat(Entities.Query().All<PedestrianMovementSettings>().ToArray()))
-            if (other != car)
-                PoolEntityUtils.DestroyEntity(Entities, other);
     }
 
     /// <summary>No lorry: that would stop the truck.</summary>
