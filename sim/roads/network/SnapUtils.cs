@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Drops things onto the ground below them.</summary>
 public static class SnapUtils
 {
-    const float Unlimited = 10_000; // metres
+    internal const float Unlimited = 10_000; // metres
     const int MostHits = 20;
     const float Past = 0.001f;
 

@@ -251,6 +251,45 @@ public class RoadShapingTest
         Assert.Equal([middle], end.DefaultConnectedPedestrianNodes);
     }
 
+    /// <summary>A ray from above stands for the pointer.</summary>
+    [Fact]
+    public void Walkways_are_laid_with_a_pointer()
+    {
+        PedestrianNodeCreator walkways = scene.Create("walkways").Add<PedestrianNodeCreator>(c => c.pedestrianNodeCreatorConfig = new());
+        PedestrianNode start = PutDown(0, 0), end = PutDown(20, 0), middle = PutDown(10, 0);
+        walkways.Spawn(Above(0, 0));
+        Assert.True(middle.HasDoubleConnection(start));
+        walkways.Spawn(Above(20, 0));
+        Assert.True(middle.HasDoubleConnection(end));
+
+        walkways.Create(Above(4, 0.6f));
+        PedestrianNode hanging = walkways.TempPedestrianNode!;
+        walkways.HandleCursor(new(place + Vector3.UnitY, new(0, 0.1f, 1)));
+        AssertSame(At(4, 0.5f), hanging.Transform.Position);
+        walkways.Spawn(Above(4, 0.6f));
+        Assert.Equal([start, middle], hanging.DefaultConnectedPedestrianNodes);
+        AssertSame(At(4, 0), hanging.Transform.Position);
+
+        walkways.selectionMode = PedestrianNodeCreator.SelectionMode.Multiple;
+        Assert.True(walkways.TryToSelectNode(Above(4, 0)));
+        Assert.True(walkways.TryToSelectNode(Above(10, 0)));
+        Assert.False(walkways.TryToSelectNode(Above(4, 0)));
+        Assert.Equal([middle], walkways.SelectedPedestrianNodes);
+
+        walkways.HandleSelectedNodeButton(middle);
+        Assert.False(middle.Exists());
+        Assert.True(hanging.HasDoubleConnection(end));
+
+        Ray Above(float right, float ahead) => new(At(right, ahead) + Vector3.UnitY * 50, -Vector3.UnitY);
+
+        PedestrianNode PutDown(float right, float ahead)
+        {
+            walkways.Create(Above(right, ahead));
+            walkways.Spawn(Above(right, ahead));
+            return walkways.SelectedNode!;
+        }
+    }
+
     /// <summary>The only node of a dead end has no neighbour to which its crosswalk could lead on.</summary>
     [Fact]
     public void People_still_cross_a_dead_end_that_was_moved()

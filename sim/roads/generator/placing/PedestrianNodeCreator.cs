@@ -1,41 +1,157 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Places the nodes of walkways one by one, and knows all nodes of its scene.</summary>
+/// <summary>
+/// The tool with which a person lays walkways: its settings, what is selected, the node that hangs on the pointer, and all nodes
+/// of its scene. What it does stands in the files beside this one. The pointer is a ray, so it needs no window.
+/// </summary>
 public sealed class PedestrianNodeCreator : SceneComponent
 {
+    public enum SelectionMode
+    {
+        Single = 0,
+        Multiple = 1,
+    }
+
+    /// <summary>Which nodes can be dragged.</summary>
+    public enum ShowHandleType
+    {
+        OnlyCreated = 0,
+        OnlySelected = 1,
+        All = 2,
+    }
+
+    /// <summary>Whether the selected nodes move together or each by itself.</summary>
+    public enum MultipleHandleType
+    {
+        Single = 0,
+        All = 1,
+    }
+
+    public enum ShowPathType
+    {
+        All = 0,
+        OnlyCreated = 1,
+    }
+
+    public enum NodeButtonType
+    {
+        Delete = 0,
+        Unselect = 1,
+    }
+
     public enum AutoSplitConnectionType
     {
         Disabled = 0,
         CustomAngle = 1,
     }
 
+    /// <summary>Whose width the borders of the walkways show: that of each node, or <see cref="maxPathWidth"/>.</summary>
+    public enum ShowPathWidthType
+    {
+        Current = 0,
+        Selected = 1,
+    }
+
     /// <summary>Above new nodes; the creator's own object if there is none.</summary>
     public Transform? createRoot;
     public Template pedestrianNodeTemplate = PedestrianNodeUtils.NodeTemplate;
+    public PedestrianNodeCreatorConfig? pedestrianNodeCreatorConfig;
+    public PedestrianNodeHotkeyConfig pedestrianNodeHotkeyConfig = new();
+    public SceneDataViewerConfig? pedestrianNodeDataViewerConfig;
 
-    /// <summary>Width of the walkway at a node that follows no rule of its own.</summary>
-    public float maxPathWidth = 1;
+    // ---- selecting and moving ----
+
+    [HideInView] public SelectionMode selectionMode;
+    public MultipleHandleType multipleHandleType;
+
+    /// <summary>Choosing a node of the set again lets it go.</summary>
+    public bool unselectSelected = true;
+    public NodeButtonType nodeButtonType;
+    public bool autoSnapPosition = true;
+
+    /// <summary>Step of the grid, in metres.</summary>
+    public float snapValue = 0.5f;
+
+    /// <summary>The pointer's place is taken on the ground and not at height 0.</summary>
+    public bool autoAttachToSurface;
+    [HideInView] public int surfaceMask = Layers.Everything;
+
+    // ---- joining ----
 
     /// <summary>Each new node is joined to the one before.</summary>
     public bool connectWithPreviousNode;
+
+    /// <summary>After two nodes were joined, the second one is selected.</summary>
+    public bool autoSelectConnectedNode;
+
+    /// <summary>A node that is joined to a traffic node belongs to its road from then on.</summary>
+    public bool allowConnectTrafficNode;
 
     /// <summary>A new node that lies on a way between two others comes between them.</summary>
     public AutoSplitConnectionType autoSplitConnection = AutoSplitConnectionType.CustomAngle;
 
     /// <summary>How far the way may bend at the new node, in degrees.</summary>
     public float customSplitAngle = 5;
-    public bool autoSnapPosition = true;
 
-    /// <summary>Step of the grid, in metres.</summary>
-    public float snapValue = 0.5f;
+    /// <summary>When a node between two others goes, these two are joined.</summary>
+    public bool autoRejoinLine = true;
 
-    readonly List<PedestrianNode> createdPedestrianNodes = [];
-    readonly List<PedestrianNode> allPedestrianNodes = [];
-    PedestrianNode? previousCreatedPedestrianNode;
+    // ---- widths ----
+
+    /// <summary>What <see cref="PedestrianRouteWidths.SaveGlobalRoutesWidth"/> makes the common width.</summary>
+    public float maxPathWidth = 1;
+
+    // ---- what is shown ----
+
+    public bool showHandlers = true;
+    public ShowHandleType showHandleType;
+    public bool showPath = true;
+    public ShowPathType showPathType;
+    public bool showBorderRoutes;
+    public ShowPathWidthType showPathWidthType;
+    public bool showTrafficNodeConnection;
+
+    /// <summary>Each node tells in what it differs from a new one.</summary>
+    public bool showUniqueInfo;
+
+    /// <summary>In whole words.</summary>
+    public bool showFullDescription;
+
+    /// <summary>Only the node below the pointer tells.</summary>
+    public bool showOnlyOnCursor;
+    public Color defaultRouteColor = new(0, 0, 1);
+    public Color customRouteColor = new(1, 0, 1);
+    public Color trafficNodeConnectionColor = new(1, 0, 1);
+
+    internal readonly List<PedestrianNode> createdPedestrianNodes = [];
+    internal readonly List<PedestrianNode> allPedestrianNodes = [];
+    internal readonly List<PedestrianNode> customPathPedestrianNodes = [];
+
+    /// <summary>Metres round the pointer's place within which it finds nodes.</summary>
+    [HideInView] public float PointerRadius { get; set; } = PedestrianNodeUtils.OVERLAP_RADIUS;
+
+    /// <summary>In <see cref="SelectionMode.Single"/>.</summary>
+    public PedestrianNode? SelectedNode { get; internal set; }
+
+    /// <summary>In <see cref="SelectionMode.Multiple"/>.</summary>
+    public List<PedestrianNode> SelectedPedestrianNodes { get; } = [];
+
+    /// <summary>Hangs on the pointer until it is put down.</summary>
+    public PedestrianNode? TempPedestrianNode { get; internal set; }
+
+    /// <summary>The last one that was put down.</summary>
+    public PedestrianNode? PreviousCreatedPedestrianNode { get; set; }
+
+    /// <summary>Of nodes that follow no rule of their own.</summary>
+    public float TemplatePathWidth { get; internal set; } = 1;
+
+    public event Action OnSelectionModeChangedEvent = static () => { };
 
     public Transform Root => createRoot ?? Transform;
     public float SplitAngle => autoSplitConnection == AutoSplitConnectionType.CustomAngle ? customSplitAngle : 0;
+    public bool AutoSelectFromNode => pedestrianNodeCreatorConfig is { AutoSelectFromNode: true };
     public IReadOnlyList<PedestrianNode> CreatedPedestrianNodes => createdPedestrianNodes;
+    public IReadOnlyList<PedestrianNode> CustomPathPedestrianNodes => customPathPedestrianNodes;
 
     // ---- the nodes it knows ----
 
@@ -50,8 +166,12 @@ public sealed class PedestrianNodeCreator : SceneComponent
     {
         allPedestrianNodes.Remove(pedestrianNode);
         createdPedestrianNodes.Remove(pedestrianNode);
-        if (previousCreatedPedestrianNode == pedestrianNode)
-            previousCreatedPedestrianNode = null;
+        customPathPedestrianNodes.Remove(pedestrianNode);
+        SelectedPedestrianNodes.Remove(pedestrianNode);
+        if (SelectedNode == pedestrianNode)
+            SelectedNode = null;
+        if (PreviousCreatedPedestrianNode == pedestrianNode)
+            PreviousCreatedPedestrianNode = null;
     }
 
     public void ClearCreatedNodes() => createdPedestrianNodes.Clear();
@@ -63,85 +183,20 @@ public sealed class PedestrianNodeCreator : SceneComponent
         allPedestrianNodes.AddRange(Host.FindAll<PedestrianNode>().Where(node => node.Object.Scene == Object.Scene));
         foreach (PedestrianNode node in allPedestrianNodes)
             node.PedestrianNodeCreator = this;
+        this.UpdateCustomPedestrianNodesData();
     }
 
-    // ---- placing ----
-
-    /// <summary>Makes a node at a place on the ground, and joins it as the settings say.</summary>
-    public PedestrianNode Create(Vector3 position)
+    /// <summary>Call it after <see cref="selectionMode"/> was changed.</summary>
+    public void OnSelectionModeChanged()
     {
-        PedestrianNode node = PedestrianNodeUtils.InstantiateTemplate(Object.Scene, pedestrianNodeTemplate, position, Root);
-        node.MaxPathWidth = maxPathWidth;
-        if (autoSnapPosition)
-            SnapToClosestGridPoint(node);
-        if (SplitAngle > 0)
-            SplitConnectionBelow(node);
-        if (connectWithPreviousNode && previousCreatedPedestrianNode is { } previous)
-            previous.AddConnection(node);
-        previousCreatedPedestrianNode = node;
-        Add(node);
-        return node;
+        SelectedNode = null;
+        SelectedPedestrianNodes.Clear();
+        OnSelectionModeChangedEvent();
     }
+}
 
-    void SplitConnectionBelow(PedestrianNode node)
-    {
-        Vector3 place = node.Transform.Position;
-        foreach (PedestrianNode a in allPedestrianNodes)
-            foreach (PedestrianNode b in a.GetConnectedNodes())
-            {
-                Vector3 toNode = place - a.Transform.Position;
-                Vector3 onwards = b.Transform.Position - place;
-                if (Angles.Between(toNode, onwards) <= SplitAngle && Vector3.Dot(toNode, onwards) > 0 && TryToSplitConnection(a, b, node))
-                    return;
-            }
-    }
-
-    /// <summary>Lets a way there and back lead over the new node. Any other way stays as it is.</summary>
-    public bool TryToSplitConnection(PedestrianNode a, PedestrianNode b, PedestrianNode newNode)
-    {
-        if (!a.HasDoubleConnection(b))
-            return false;
-        a.RemoveConnection(b);
-        a.AddConnection(newNode);
-        b.AddConnection(newNode);
-        return true;
-    }
-
-    /// <summary>From where it was it moves by whole steps of the grid, and up or down by any height.</summary>
-    public void SetNodeNewPosition(PedestrianNode node, Vector3 oldPosition, Vector3 offset)
-    {
-        MathUtilMethods.CustomRoundOffsetVectorValue(ref oldPosition, offset, autoSnapPosition ? snapValue : 0, includeYAxis: false);
-        node.Transform.Position = oldPosition;
-    }
-
-    public void SnapToClosestGridPoint(PedestrianNode node)
-    {
-        Vector3 position = node.Transform.Position;
-        MathUtilMethods.CustomRoundVectorValue(ref position, snapValue);
-        node.Transform.Position = position;
-    }
-
-    // ---- upkeep ----
-
-    public bool HasCustomPathWidth(PedestrianNode node) => node.MaxPathWidth != maxPathWidth;
-
-    /// <summary>Gives all nodes the common width again.</summary>
-    public void ResetAllCustomPath()
-    {
-        foreach (PedestrianNode node in allPedestrianNodes)
-            node.MaxPathWidth = maxPathWidth;
-    }
-
-    /// <summary>Removes the ways that lead nowhere back.</summary>
-    public void ClearPartialConnection()
-    {
-        int cleaned = 0;
-        foreach (PedestrianNode node in allPedestrianNodes)
-            foreach (PedestrianNode connected in node.GetConnectedNodes().Where(node.CanConnectBeOneway))
-            {
-                node.RemoveConnection(connected);
-                cleaned++;
-            }
-        Log.Info($"{cleaned} partial connections have been cleaned.");
-    }
+public sealed class PedestrianNodeCreatorConfig : AssetRecord
+{
+    /// <summary>A node that was put down is selected, so that one can lead on from it.</summary>
+    public bool AutoSelectFromNode { get; set; } = true;
 }

@@ -10,14 +10,11 @@ public sealed class PathDebugger : SceneComponent
 {
     const float LaneWidth = 0.35f; // metres, of the line
     const float ArrowLength = 1.8f;
-    const float LinkWidth = 0.15f;
 
     static readonly Color straight = Color.Hex("#3D8BFFC0");
     static readonly Color turn = Color.Hex("#FFC646C0");
     static readonly Color external = Color.Hex("#75DB32C0");
     static readonly Color node = Color.Hex("#F0F0EBD0");
-    static readonly Color walkway = Color.Hex("#F0609E38");
-    static readonly Color link = Color.Hex("#F0609ED0");
 
     /// <summary>Authored paths and nodes.</summary>
     public bool drawEditorTrafficPath;
@@ -82,19 +79,10 @@ public sealed class PathDebugger : SceneComponent
             from.IterateConnectedNodes(to =>
             {
                 if (!to.ConnectedTo(from) || from.InstanceId < to.InstanceId)
-                    DrawWalkway(from, to);
+                    WalkwayMarks.DrawWalkway(from, to);
             });
+            WalkwayMarks.DrawKind(from);
         }
-    }
-
-    static void DrawWalkway(PedestrianNode from, PedestrianNode to)
-    {
-        if (!from.HasConnection(to))
-            return;
-        Vector3 start = from.Transform.Position;
-        Vector3 end = to.Transform.Position;
-        GroundMarks.Stretch(start, end, 2 * from.MaxPathWidth, 2 * to.MaxPathWidth, walkway);
-        GroundMarks.Stretch(start, end, LinkWidth, LinkWidth, link);
     }
 
     // ---- the running city ----

@@ -76,6 +76,29 @@ public sealed class PedestrianNode : SceneComponent, IBakeRoad
     /// <summary>Lists the node, if one has made or found it.</summary>
     public PedestrianNodeCreator? PedestrianNodeCreator { get; internal set; }
 
+    /// <summary>Whoever joins nodes by hand leaves this one alone.</summary>
+    public bool LockConnection { get; set; }
+
+    /// <summary>Somebody points at another node to join this one to it.</summary>
+    public event Action<PedestrianNode> OnHandleConnection = static _ => { };
+
+    public void ClearAllSubscriptions() => OnHandleConnection = static _ => { };
+
+    /// <summary>Joins this node to the one below the pointer, or separates them if they were joined.</summary>
+    /// <returns>The other node, also if <see cref="LockConnection"/> keeps this one from it.</returns>
+    public PedestrianNode? HandleConnection(
+        Ray pointer,
+        bool allowConnectTrafficNode,
+        float radius = PedestrianNodeUtils.OVERLAP_RADIUS)
+    {
+        if (PedestrianNodeUtils.TryToFindConnectedObjects(this, pointer, allowConnectTrafficNode, radius) is not { } found)
+            return null;
+        OnHandleConnection(found);
+        if (!LockConnection)
+            this.ConnectOrDisconnect(found);
+        return found;
+    }
+
     public void GenerateId(bool force = false)
     {
         if (UniqueID == 0 || force)

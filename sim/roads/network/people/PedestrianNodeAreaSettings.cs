@@ -10,4 +10,8 @@ public sealed class PedestrianNodeAreaSettings
     public bool unlimitedTalkTime = true;
     public float minTalkTime = 20; // s
     public float maxTalkTime = 50;
+
+    // How the area is drawn.
+    public bool showBounds = true;
+    [HideInView] public Color boundsColor = new(1, 1, 1);
 }

@@ -22,6 +22,9 @@ public sealed class PedestrianNodeStopStationSettings : SceneComponent
 
 public sealed class PedestrianNodeSeatSettings : SceneComponent
 {
+    /// <summary>Draws the places of those who sit.</summary>
+    public bool ShowSeats { get; set; }
+
     /// <summary>From the node to the middle of the bench.</summary>
     public Vector3 BaseOffset { get; set; }
 

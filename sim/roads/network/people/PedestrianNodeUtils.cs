@@ -8,6 +8,9 @@ public static class PedestrianNodeUtils
     /// <summary>A line whose ends lie close together still counts if it has this many points: it is a loop.</summary>
     const int LoopPointCount = 11;
 
+    /// <summary>Metres round the place at which a pointer looks.</summary>
+    public const float OVERLAP_RADIUS = 0.6f;
+
     /// <summary>A node, with the capsule by which other nodes find it.</summary>
     public static readonly Template NodeTemplate = new("PedestrianNode", o =>
     {
@@ -114,5 +117,57 @@ public static class PedestrianNodeUtils
                 resultPoints.Add(point);
             }
         }
+    }
+
+    // ---- what a pointer finds ----
+
+    /// <summary>Nodes of walkways, and of roads if asked for, where the pointer's ray meets the ground.</summary>
+    /// <param name="hitPoint">Zero over the sky.</param>
+    public static List<Collider> GetColliders(
+        Host host,
+        Ray pointer,
+        out Vector3 hitPoint,
+        bool includeTrafficNode,
+        float radius = OVERLAP_RADIUS)
+    {
+        List<Collider> found = [];
+        PhysicsWorld physics = PhysicsWorld.Of(host);
+        physics.Sync();
+        if (FindGround(physics, pointer) is not { } ground)
+        {
+            hitPoint = Vector3.Zero;
+            return found;
+        }
+        hitPoint = ground;
+        int layers = Layers.Mask(Layers.PedestrianNode) | (includeTrafficNode ? Layers.Mask(Layers.TrafficNode) : 0);
+        physics.FindInBall(ground, radius, found, layers);
+        return found;
+    }
+
+    static Vector3? FindGround(PhysicsWorld physics, Ray pointer)
+    {
+        if (physics.Raycast(pointer.Origin, pointer.Direction, SnapUtils.Unlimited, out RayHit hit, Layers.Mask(Layers.Ground)))
+            return hit.Point;
+        return pointer.Direction.Y < 0 ? pointer.At(-pointer.Origin.Y / pointer.Direction.Y) : null;
+    }
+
+    /// <summary>
+    /// The nearest other node of a walkway below the pointer. If there is only a traffic node, and that is allowed, the first node
+    /// belongs to its road from then on.
+    /// </summary>
+    public static PedestrianNode? TryToFindConnectedObjects(
+        PedestrianNode sourcePedestrianNode,
+        Ray pointer,
+        bool allowConnectTrafficNode,
+        float radius = OVERLAP_RADIUS)
+    {
+        List<Collider> hits = GetColliders(sourcePedestrianNode.Host, pointer, out Vector3 place, allowConnectTrafficNode, radius);
+        PedestrianNode? nearest = hits.Select(hit => hit.Get<PedestrianNode>())
+            .OfType<PedestrianNode>()
+            .Where(node => node != sourcePedestrianNode)
+            .MinBy(node => Vector3.DistanceSquared(node.Transform.Position, place));
+        if (nearest is null && hits.Select(hit => hit.Get<TrafficNode>()).OfType<TrafficNode>().FirstOrDefault() is { } road)
+            sourcePedestrianNode.ConnectedTrafficNode = road;
+        return nearest;
     }
 }

@@ -13,11 +13,10 @@ public static class PublicSettings
 
     public static IReadOnlyList<RecordField> Of(Type type) => known.GetOrAdd(
         type,
-        static type =>
-            [.. PublicFieldsOf(type).Where(static field =>
-                IsSetting(field.Type) && field.Declaration.GetAttribute<HideInViewAttribute>() is null)]);
+        static type => [.. PublicFieldsOf(type).Where(static field => IsSetting(field.Type))]);
 
-    static IEnumerable<RecordField> PublicFieldsOf(Type type) => RecordField.Of(type).Where(static field => field.IsPublic);
+    static IEnumerable<RecordField> PublicFieldsOf(Type type) =>
+        RecordField.Of(type).Where(static field => field.IsPublic && field.Declaration.GetAttribute<HideInViewAttribute>() is null);
 
     public static bool IsList(Type type) => type.IsArray || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>);
 

@@ -20,7 +20,8 @@ public static class SettingsText
     /// <summary>What has changed since the settings were written before. Null if nothing has.</summary>
     public static JsonObject? WriteChanges(object settings, JsonObject before) => Difference(Write(settings), before);
 
-    static JsonObject? Difference(JsonObject now, JsonObject before)
+    /// <summary>Null if the two say the same.</summary>
+    public static JsonObject? Difference(JsonObject now, JsonObject before)
     {
         var changes = new JsonObject();
         foreach (var (name, value) in now)

@@ -1,0 +1,196 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Puts nodes of walkways down, moves them and joins them.</summary>
+public static class PedestrianNodePlacing
+{
+    /// <summary>Metres beside a way within which a node that is put down belongs to it.</summary>
+    const float ConnectionReach = 1;
+
+    // ---- the node on the pointer ----
+
+    /// <summary>Hangs a new node on the pointer.</summary>
+    public static void Create(this PedestrianNodeCreator creator, Ray cursor)
+    {
+        creator.Unselect();
+        Vector3 place = AtHeight(cursor, 0) ?? Vector3.Zero;
+        // Not below the root: it is no part of the walkways yet.
+        creator.TempPedestrianNode = PedestrianNodeUtils.InstantiateTemplate(creator.Object.Scene, creator.pedestrianNodeTemplate, place);
+        creator.TempPedestrianNode.MaxPathWidth = creator.TemplatePathWidth;
+        if (creator.autoSnapPosition)
+            creator.SnapToClosestGridPoint(creator.TempPedestrianNode);
+    }
+
+    public static void ClearTempNode(this PedestrianNodeCreator creator)
+    {
+        creator.TempPedestrianNode?.Object.DestroyNow();
+        creator.TempPedestrianNode = null;
+    }
+
+    /// <summary>The node on the pointer follows it in steps of the grid. Over the sky it stays where it was.</summary>
+    public static void HandleCursor(this PedestrianNodeCreator creator, Ray cursor)
+    {
+        if (creator.TempPedestrianNode is not { } node || creator.GetCursorPosition(cursor) is not { } place)
+            return;
+        creator.SetNodeNewPosition(node, node.Transform.Position, place - node.Transform.Position);
+    }
+
+    /// <summary>Null over the sky.</summary>
+    public static Vector3? GetCursorPosition(this PedestrianNodeCreator creator, Ray cursor)
+    {
+        if (!creator.autoAttachToSurface)
+            return AtHeight(cursor, 0);
+        int surfaces = creator.surfaceMask & ~Layers.Mask(Layers.PedestrianNode, Layers.TrafficNode);
+        return PhysicsWorld.Of(creator.Host).Raycast(cursor.Origin, cursor.Direction, SnapUtils.Unlimited, out RayHit hit, surfaces)
+            ? hit.Point
+            : null;
+    }
+
+    static Vector3? AtHeight(Ray cursor, float height)
+    {
+        float distance = (height - cursor.Origin.Y) / cursor.Direction.Y;
+        return float.IsFinite(distance) && distance >= 0 ? cursor.At(distance) : null;
+    }
+
+    /// <summary>Puts down the node that hangs on the pointer. Without one, the selected node is joined to the one below it.</summary>
+    public static void Spawn(this PedestrianNodeCreator creator, Ray cursor)
+    {
+        if (creator.TempPedestrianNode is not { } node)
+        {
+            creator.ConnectWithSelected(cursor);
+            return;
+        }
+        creator.TempPedestrianNode = null;
+        node.Transform.SetParent(creator.Root);
+        if (creator.SplitAngle > 0 && creator.FindConnectionAt(node.Transform.Position) is { } way)
+        {
+            node.Transform.Position = way.Place;
+            creator.TryToSplitConnection(way.A, way.B, node);
+        }
+        creator.AddCreated(node);
+        if (creator.AutoSelectFromNode)
+            creator.Select([node]);
+    }
+
+    public static void ConnectWithSelected(this PedestrianNodeCreator creator, Ray cursor)
+    {
+        PedestrianNode? connected = creator.SelectedNode?.HandleConnection(cursor, creator.allowConnectTrafficNode, creator.PointerRadius);
+        if (creator.autoSelectConnectedNode && connected is not null)
+            creator.SelectedNode = connected;
+    }
+
+    // ---- at a given place ----
+
+    /// <summary>Makes a node at a place on the ground, and joins it as the settings say.</summary>
+    public static PedestrianNode Create(this PedestrianNodeCreator creator, Vector3 position)
+    {
+        PedestrianNode node =
+            PedestrianNodeUtils.InstantiateTemplate(creator.Object.Scene, creator.pedestrianNodeTemplate, position, creator.Root);
+        node.MaxPathWidth = creator.TemplatePathWidth;
+        if (creator.autoSnapPosition)
+            creator.SnapToClosestGridPoint(node);
+        if (creator.SplitAngle > 0)
+            SplitConnectionBelow(creator, node);
+        creator.AddCreated(node);
+        return node;
+    }
+
+    static void AddCreated(this PedestrianNodeCreator creator, PedestrianNode node)
+    {
+        if (creator.connectWithPreviousNode && creator.PreviousCreatedPedestrianNode is { } previous)
+            previous.AddConnection(node);
+        creator.PreviousCreatedPedestrianNode = node;
+        creator.Add(node);
+    }
+
+    // ---- ways between two nodes ----
+
+    static void SplitConnectionBelow(PedestrianNodeCreator creator, PedestrianNode node)
+    {
+        Vector3 place = node.Transform.Position;
+        foreach (PedestrianNode a in creator.allPedestrianNodes)
+            foreach (PedestrianNode b in a.GetConnectedNodes())
+            {
+                Vector3 toNode = place - a.Transform.Position;
+                Vector3 onwards = b.Transform.Position - place;
+                if (Angles.Between(toNode, onwards) <= creator.SplitAngle && Vector3.Dot(toNode, onwards) > 0
+                    && creator.TryToSplitConnection(a, b, node))
+                {
+                    return;
+                }
+            }
+    }
+
+    /// <summary>
+    /// The way that passes nearest, and the place on it. A crossing is none: people on it wouldn't look at the lights any more.
+    /// </summary>
+    public static (PedestrianNode A, PedestrianNode B, Vector3 Place)? FindConnectionAt(this PedestrianNodeCreator creator, Vector3 place)
+    {
+        (PedestrianNode, PedestrianNode, Vector3)? nearest = null;
+        float least = ConnectionReach;
+        foreach (PedestrianNode a in creator.allPedestrianNodes)
+            foreach (PedestrianNode b in a.GetConnectedNodes())
+            {
+                if (!a.HasDoubleConnection(b) || a.ConnectedTrafficNode is { } road && road == b.ConnectedTrafficNode)
+                    continue;
+                Vector3 point = Math3d.ProjectPointOnLineSegment(a.Transform.Position, b.Transform.Position, place);
+                if (Vector3.Distance(point, place) >= least || point == a.Transform.Position || point == b.Transform.Position)
+                    continue;
+                least = Vector3.Distance(point, place);
+                nearest = (a, b, point);
+            }
+        return nearest;
+    }
+
+    /// <summary>Lets a way there and back lead over the new node. Any other way stays as it is.</summary>
+    public static bool TryToSplitConnection(this PedestrianNodeCreator creator, PedestrianNode a, PedestrianNode b, PedestrianNode newNode)
+    {
+        if (!a.HasDoubleConnection(b))
+            return false;
+        a.RemoveConnection(b);
+        a.AddConnection(newNode);
+        b.AddConnection(newNode);
+        return true;
+    }
+
+    /// <summary>Removes the ways that lead nowhere back.</summary>
+    public static void ClearPartialConnection(this PedestrianNodeCreator creator)
+    {
+        int cleaned = 0;
+        foreach (PedestrianNode node in creator.allPedestrianNodes)
+            foreach (PedestrianNode connected in node.GetConnectedNodes().Where(node.CanConnectBeOneway))
+            {
+                node.RemoveConnection(connected);
+                cleaned++;
+            }
+        Log.Info($"{cleaned} partial connections have been cleaned.");
+    }
+
+    // ---- moving ----
+
+    /// <summary>From where it was it moves by whole steps of the grid, and up or down by any height.</summary>
+    public static void SetNodeNewPosition(this PedestrianNodeCreator creator, PedestrianNode node, Vector3 oldPosition, Vector3 offset)
+    {
+        float step = creator.autoSnapPosition ? creator.snapValue : 0;
+        MathUtilMethods.CustomRoundOffsetVectorValue(ref oldPosition, offset, step, includeYAxis: false);
+        node.Transform.Position = oldPosition;
+    }
+
+    public static void MoveMultipleSelectedNodesPosition(this PedestrianNodeCreator creator, Vector3 offset)
+    {
+        foreach (PedestrianNode node in creator.SelectedPedestrianNodes)
+            creator.SetNodeNewPosition(node, node.Transform.Position, offset);
+    }
+
+    public static void SnapToClosestGridPoint(this PedestrianNodeCreator creator, PedestrianNode node)
+    {
+        Vector3 position = node.Transform.Position;
+        MathUtilMethods.CustomRoundVectorValue(ref position, creator.snapValue);
+        node.Transform.Position = position;
+    }
+
+    public static void SnapSelectedToClosestGridPoint(this PedestrianNodeCreator creator)
+    {
+        foreach (PedestrianNode node in creator.GetSelected())
+            creator.SnapToClosestGridPoint(node);
+    }
+}

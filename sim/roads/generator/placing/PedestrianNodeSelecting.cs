@@ -1,0 +1,92 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Chooses the nodes on which the tool for walkways works, and removes them.</summary>
+public static class PedestrianNodeSelecting
+{
+    public static IReadOnlyList<PedestrianNode> GetSelected(this PedestrianNodeCreator creator) =>
+        creator.selectionMode == PedestrianNodeCreator.SelectionMode.Multiple ? creator.SelectedPedestrianNodes
+        : creator.SelectedNode is { } node ? [node]
+        : [];
+
+    /// <summary>In <see cref="PedestrianNodeCreator.SelectionMode.Single"/> the last one counts.</summary>
+    public static void Select(this PedestrianNodeCreator creator, IReadOnlyList<PedestrianNode> nodes)
+    {
+        bool isSingle = creator.selectionMode == PedestrianNodeCreator.SelectionMode.Single;
+        creator.SelectedNode = isSingle ? nodes.LastOrDefault() : null;
+        creator.SelectedPedestrianNodes.Clear();
+        if (!isSingle)
+            creator.SelectedPedestrianNodes.AddRange(nodes);
+    }
+
+    public static void Unselect(this PedestrianNodeCreator creator)
+    {
+        creator.ClearTempNode();
+        creator.SelectedNode = null;
+        creator.ClearSelection();
+    }
+
+    public static void ClearSelection(this PedestrianNodeCreator creator) => creator.SelectedPedestrianNodes.Clear();
+
+    /// <summary>Selects the node below the pointer, or changes the set by all nodes there. False if none was added.</summary>
+    public static bool TryToSelectNode(this PedestrianNodeCreator creator, Ray cursor)
+    {
+        creator.ClearTempNode();
+        IEnumerable<PedestrianNode> hits = PedestrianNodeUtils
+            .GetColliders(creator.Host, cursor, out Vector3 hitPoint, includeTrafficNode: false, creator.PointerRadius)
+            .Select(collider => collider.Get<PedestrianNode>())
+            .OfType<PedestrianNode>();
+        if (creator.selectionMode == PedestrianNodeCreator.SelectionMode.Single)
+        {
+            creator.SelectedNode = hits.MinBy(node => Vector3.DistanceSquared(node.Transform.Position, hitPoint));
+            return creator.SelectedNode is not null;
+        }
+        return hits.Count(creator.Toggle) > 0;
+    }
+
+    static bool Toggle(this PedestrianNodeCreator creator, PedestrianNode node)
+    {
+        if (creator.SelectedPedestrianNodes.TryToAdd(node))
+            return true;
+        if (creator.unselectSelected)
+            creator.SelectedPedestrianNodes.Remove(node);
+        return false;
+    }
+
+    public static bool HasHandle(this PedestrianNodeCreator creator, PedestrianNode node) =>
+        creator.showHandlers && creator.showHandleType switch
+        {
+            PedestrianNodeCreator.ShowHandleType.OnlyCreated => creator.createdPedestrianNodes.Contains(node),
+            PedestrianNodeCreator.ShowHandleType.OnlySelected => creator.GetSelected().Contains(node),
+            _ => true,
+        };
+
+    public static bool ShowPath(this PedestrianNodeCreator creator, PedestrianNode node) => creator.showPath
+        && (creator.showPathType == PedestrianNodeCreator.ShowPathType.All || creator.createdPedestrianNodes.Contains(node));
+
+    public static void HandleSelectedNodeButton(this PedestrianNodeCreator creator, PedestrianNode? node)
+    {
+        if (node is null)
+            return;
+        if (creator.nodeButtonType == PedestrianNodeCreator.NodeButtonType.Unselect)
+            creator.SelectedPedestrianNodes.Remove(node);
+        else
+            creator.Delete(node);
+    }
+
+    /// <summary>A node that belongs to a piece of road is only switched off: the piece would make it anew.</summary>
+    static void Delete(this PedestrianNodeCreator creator, PedestrianNode node)
+    {
+        PedestrianNode[] neighbours = [.. node.GetConnectedNodes().Where(node.HasDoubleConnection)];
+        if (creator.autoRejoinLine && neighbours.Length == 2)
+            neighbours[0].AddConnection(neighbours[1]);
+        bool isOfRoad = node.Object.GetInParents<RoadSegment>() is not null;
+        creator.Remove(node);
+        if (isOfRoad)
+        {
+            node.IterateConnectedNodes(connected => node.RemoveConnection(connected));
+            node.Object.SetActive(false);
+        }
+        else
+            node.Object.DestroyNow();
+    }
+}

@@ -1,0 +1,55 @@
+using System.Globalization;
+using System.Reflection;
+
+namespace Streethaul.Sim.Roads;
+
+public enum VariableType
+{
+    Integer = 0,
+    Float = 1,
+    Boolean = 2,
+    Enum = 3,
+}
+
+/// <summary>How a value of an object is shown beside it.</summary>
+public sealed class VariableData
+{
+    /// <summary>The object's own name for it.</summary>
+    public required string SerializedParamName { get; init; }
+    public required string ViewParamName { get; init; }
+    public required string ViewParamShortName { get; init; }
+    public VariableType VariableType { get; init; }
+
+    public Type? Type => VariableType switch
+    {
+        VariableType.Integer => typeof(int),
+        VariableType.Float => typeof(float),
+        VariableType.Boolean => typeof(bool),
+        VariableType.Enum => typeof(Enum),
+        _ => null,
+    };
+}
+
+public sealed class VariableDataDictionary : AbstractSerializableDictionary<string, VariableData>;
+
+/// <summary>What objects of a scene tell about themselves while somebody works on them.</summary>
+public sealed class SceneDataViewerConfig : AssetRecord
+{
+    public VariableDataDictionary VariableDataDict { get; } = [];
+
+    /// <summary>The values in which an object differs from a usual one.</summary>
+    /// <param name="isFull">In whole words.</param>
+    public string Describe(object shown, object usual, bool isFull) => string.Join("  ", VariableDataDict.Values
+        .Where(data => !Equals(Read(shown, data), Read(usual, data)))
+        .Select(data => $"{(isFull ? data.ViewParamName : data.ViewParamShortName)} {TextOf(Read(shown, data))}"));
+
+    /// <summary>Null if it has no such value of this type.</summary>
+    static object? Read(object shown, VariableData data)
+    {
+        object? value = shown.GetType().GetProperty(data.SerializedParamName, BindingFlags.Instance | BindingFlags.Public)?.GetValue(shown);
+        return data.Type?.IsInstanceOfType(value) == true ? value : null;
+    }
+
+    static string TextOf(object? value) =>
+        value is float number ? number.ToString("0.##", CultureInfo.InvariantCulture) : $"{value}";
+}

@@ -1,0 +1,89 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Draws walkways as the tool with which they are laid wants to see them, and what people find at their nodes.</summary>
+public static class WalkwayMarks
+{
+    const float LinkWidth = 0.15f, BorderWidth = 0.08f; // metres
+    const float NodeSize = 0.25f, SeatSize = 0.2f;
+    const float AreaAlpha = 0.22f, LinkAlpha = 0.8f;
+
+    static readonly Color defaultRoute = new(0, 0, 1);
+
+    public static void DrawWalkway(PedestrianNode from, PedestrianNode to)
+    {
+        PedestrianNodeCreator? creator = from.PedestrianNodeCreator;
+        if (!from.HasConnection(to) || creator is not null && !creator.ShowPath(from) && !creator.ShowPath(to))
+            return;
+        Color color = ColorOf(creator, from, to);
+        Vector3 start = from.Transform.Position;
+        Vector3 end = to.Transform.Position;
+        GroundMarks.Stretch(start, end, 2 * from.MaxPathWidth, 2 * to.MaxPathWidth, color.WithAlpha(AreaAlpha));
+        GroundMarks.Stretch(start, end, LinkWidth, LinkWidth, color.WithAlpha(LinkAlpha));
+        if (creator is { showBorderRoutes: true })
+            DrawBorders(creator, from, to, color);
+    }
+
+    static Color ColorOf(PedestrianNodeCreator? creator, PedestrianNode from, PedestrianNode to) =>
+        creator is null ? defaultRoute
+        : creator.customPathPedestrianNodes.Contains(from) || creator.customPathPedestrianNodes.Contains(to) ? creator.customRouteColor
+        : creator.defaultRouteColor;
+
+    static void DrawBorders(PedestrianNodeCreator creator, PedestrianNode from, PedestrianNode to, Color color)
+    {
+        Vector3 right = (to.Transform.Position - from.Transform.Position).Normalized().RightOnGround();
+        foreach (int side in (int[])[-1, 1])
+        {
+            Vector3 start = from.Transform.Position + right * (side * WidthAt(from));
+            Vector3 end = to.Transform.Position + right * (side * WidthAt(to));
+            GroundMarks.Stretch(start, end, BorderWidth, BorderWidth, color);
+        }
+
+        float WidthAt(PedestrianNode node) =>
+            creator.showPathWidthType == PedestrianNodeCreator.ShowPathWidthType.Selected ? creator.maxPathWidth : node.MaxPathWidth;
+    }
+
+    /// <summary>The node itself, and what its kind offers to people.</summary>
+    public static void DrawKind(PedestrianNode node)
+    {
+        PedestrianNodeCreator? creator = node.PedestrianNodeCreator;
+        Vector3 place = node.Transform.Position;
+        if (creator is null || creator.ShowPath(node))
+            GroundMarks.Dot(place, NodeSize, creator?.defaultRouteColor ?? defaultRoute);
+        if (creator is { showTrafficNodeConnection: true } && node.ConnectedTrafficNode is { } road && road.Exists())
+            GroundMarks.Stretch(place, road.Transform.Position, LinkWidth, LinkWidth, creator.trafficNodeConnectionColor);
+        if (node is { PedestrianNodeType: PedestrianNodeType.TalkArea, CurrentPedestrianNodeAreaSettings.showBounds: true })
+            DrawTalkArea(place, node.CurrentPedestrianNodeAreaSettings);
+        if (node.Get<PedestrianNodeSeatSettings>() is { ShowSeats: true })
+            DrawSeats(node);
+    }
+
+    static void DrawTalkArea(Vector3 place, PedestrianNodeAreaSettings area)
+    {
+        if (area.areaShapeType == PedestrianAreaShapeType.Circle)
+        {
+            GroundMarks.Ring(place, area.areaSize - LinkWidth, area.areaSize, area.boundsColor);
+            return;
+        }
+        Vector3[] corners =
+        [
+            .. from corner in ((int X, int Z)[])[(-1, -1), (-1, 1), (1, 1), (1, -1), (-1, -1)]
+               select place + new Vector3(corner.X, 0, corner.Z) * area.areaSize,
+        ];
+        GroundMarks.Way(corners, LinkWidth, area.boundsColor);
+    }
+
+    /// <summary>Each seat of a bench, with the direction in which people look.</summary>
+    public static void DrawSeats(PedestrianNode bench)
+    {
+        if (bench.Get<PedestrianNodeSeatSettings>() is not { } seats)
+            return;
+        Transform place = bench.Transform;
+        for (int i = 0; i < bench.Capacity; i++)
+        {
+            Vector3 seat = PedestrianBenchPositionHelper.GetSeatPosition(
+                i, bench.Capacity, seats.SeatOffset, place.Position, seats.BaseOffset, place.Rotation);
+            GroundMarks.Dot(seat, SeatSize, new Color(1, 1, 1));
+            GroundMarks.Arrow(seat + place.Forward * (seats.EnterSeatOffset + SeatSize), place.Forward, SeatSize, new Color(1, 1, 1));
+        }
+    }
+}

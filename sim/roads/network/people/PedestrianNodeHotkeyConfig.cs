@@ -1,0 +1,11 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Keys with which a person lays walkways.</summary>
+public sealed class PedestrianNodeHotkeyConfig : AssetRecord
+{
+    public Key ConnectButton { get; set; } = Key.Tab;
+    public Key CreateButton { get; set; } = Key.Tab;
+    public Key UnselectButton { get; set; } = Key.Escape;
+    public Key SpawnOrConnectButton { get; set; } = Key.E;
+    public Key SelectNodeButton { get; set; } = Key.W;
+}
