@@ -268,14 +268,10 @@ public sealed class Town
 
     void AddBench(Vector3 at, float yaw)
     {
-        Props.Bench.Place(Root.Scene, at, yaw).Transform.SetParent(Root.Transform);
         var node = walkways.Join(at, PedestrianNodeType.Sit);
         node.Transform.Rotation = Rotations.Yaw(yaw);
-        node.Capacity = 2;
-        node.HasMovementRandomOffset = false; // nobody heads for a place behind it
-        var seats = node.Get<PedestrianNodeSeatSettings>()!;
-        seats.SeatOffset = 0.6f;
-        seats.SeatHeight = at.Y; // of the feet
+        TownBench.SetUp(node);
+        TownBench.Put(node, Root);
     }
 
     void CloseEnd(TrafficNode end)

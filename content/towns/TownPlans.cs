@@ -17,6 +17,7 @@ sealed class TownPlans(RoadSegmentPlacer placer)
     public IEnumerable<Vector3[]> WaysBetweenHouses(TownWalkways walkways) =>
         [
             .. Footpaths,
+            .. walkways.Laid,
             .. Benches
                 .Select(bench => bench.Place)
                 .Concat(Spots.Select(spot => spot.Place))

@@ -9,6 +9,12 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
     /// <summary>Metres from the end of a way within which that end serves as well.</summary>
     const float NearEnd = 2;
 
+    /// <summary>What was laid so far, apart from the pavements.</summary>
+    public IEnumerable<Vector3[]> Laid =>
+        from node in creator.CreatedPedestrianNodes
+        from other in node.DefaultConnectedPedestrianNodes
+        select (Vector3[])[node.Transform.Position, other.Transform.Position];
+
     public PedestrianNode Join(Vector3 place, PedestrianNodeType type)
     {
         var turnOff = FindTurnOff(place);

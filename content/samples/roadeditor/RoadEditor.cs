@@ -58,6 +58,7 @@ sealed class RoadEditor
     {
         if (tool == Tool)
             return;
+        Tool.Leave();
         Selection.Clear();
         Tool = tool;
     }
@@ -95,6 +96,12 @@ sealed class RoadEditor
         Join();
         streets.Draw();
         session.Keep(NetworkText.Write(Network, parts).ToJsonString());
+        BeginRevision();
+    }
+
+    void BeginRevision()
+    {
+        Network.Walkways.UpdateAllScenePedestrianNodesData();
         Revision++;
     }
 
@@ -121,7 +128,7 @@ sealed class RoadEditor
         held = null;
         if (session.Network is { } last)
             Read(last);
-        Revision++;
+        BeginRevision();
     }
 
     public void Undo()
@@ -163,6 +170,7 @@ sealed class RoadEditor
             session.Keep(NetworkText.Write(Network, parts).ToJsonString());
         }
         streets.Draw();
+        BeginRevision();
         Say(session.News);
         session.News = "";
     }

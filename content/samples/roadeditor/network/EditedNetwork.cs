@@ -14,6 +14,9 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
     /// <summary>Metres within which two ends become one.</summary>
     public const float MergeDistance = 2;
 
+    /// <summary>Parking places count on from here in their piece, and those of the next line from twice as much.</summary>
+    const int FirstPlace = 1000;
+
     readonly List<string> missing = [];
 
     /// <summary>An empty network to edit.</summary>
@@ -22,6 +25,7 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
         var root = scene.Create("Network");
         var roads = scene.Create("Roads", root).Add<RoadParent>(SetUp);
         roads.looseParts = scene.Create("Loose parts", roads.Object);
+        roads.looseParts.Add<PedestrianNodeCreator>(WalkwaySettings.SetUp);
         return new(root.Add<RoadSegmentPlacer>(p =>
         {
             p.roadNodeParent = roads;
@@ -47,6 +51,9 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
     public RoadSegmentCreatorConfig Config => placer.roadSegmentCreatorConfig!;
     public RoadParent Roads => placer.roadNodeParent!;
     public SceneObject Root => Roads.Object;
+
+    /// <summary>Knows the nodes of walkways that belong to no piece.</summary>
+    public PedestrianNodeCreator Walkways => Roads.looseParts!.Get<PedestrianNodeCreator>()!;
     public RoadSegmentCreator[] Pieces =>
         [.. placer
             .CreatedSegments.Where(static piece => piece.Exists())
@@ -102,8 +109,15 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
         foreach (var piece in Pieces)
             Remove(piece);
         Roads.looseParts?.Transform.ClearChilds();
+        SetWalkwayWidth(TownPieces.WalkwayWidth);
         Templates.Clear();
         IsSeparate = false;
+    }
+
+    public void SetWalkwayWidth(float width)
+    {
+        Walkways.maxPathWidth = width;
+        Walkways.SaveGlobalRoutesWidth();
     }
 
     public static int NumberOf(RoadSegmentCreator piece) => piece.Get<PieceNumber>()?.Value ?? 0;
@@ -141,10 +155,21 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
     public static string NameOf(SceneComponent part) => part switch
     {
         RoadSegmentCreator piece => $"{NumberOf(piece)}",
-        TrafficNode node when PieceOf(node) is { } piece => $"{NumberOf(piece)}.{piece.GetNodeIndex(node)}",
+        TrafficNode node when PieceOf(node) is { } piece => $"{NumberOf(piece)}.{NumberOf(node, piece)}",
         Path { SourceTrafficNode: { } node } path when path.SourceLaneIndex >= 0 => $"{NameOf(node)}.{LaneOf(path)}.{NumberOnLane(path)}",
+        PedestrianNode node => WalkwayNames.NameOf(node),
         _ => "",
     };
+
+    static int NumberOf(TrafficNode node, RoadSegmentCreator piece)
+    {
+        var line = piece.Parking.lineDatas.FindIndex(line => line.LineData.Contains(node));
+        return line < 0 ? piece.GetNodeIndex(node) : (line + 1) * FirstPlace + piece.Parking.lineDatas[line].LineData.IndexOf(node);
+    }
+
+    static TrafficNode? NodeOf(RoadSegmentCreator piece, int number) => number < FirstPlace
+        ? piece.TryToGetNode(number)
+        : piece.Parking.lineDatas.ElementAtOrDefault(number / FirstPlace - 1)?.LineData.ElementAtOrDefault(number % FirstPlace);
 
     static int LaneOf(Path path) => path.IsExternal ? -1 - path.SourceLaneIndex : path.SourceLaneIndex;
 
@@ -164,11 +189,13 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
 
     SceneComponent? Find(string name)
     {
+        if (WalkwayNames.Is(name))
+            return WalkwayNames.Find(name, this);
         int[] numbers = [.. name.Split('.').Select(static text => int.TryParse(text, out var number) ? number : int.MinValue)];
         var piece = Pieces.FirstOrDefault(piece => NumberOf(piece) == numbers[0]);
         if (piece is null || numbers.Length == 1)
             return piece;
-        var node = piece.TryToGetNode(numbers[1]);
+        var node = NodeOf(piece, numbers[1]);
         if (node is null || numbers.Length != 4)
             return numbers.Length == 2 ? node : null;
         var lane = numbers[2];

@@ -68,6 +68,9 @@ abstract class EditorTool(RoadEditor editor)
         return true;
     }
 
+    /// <summary>Another tool was chosen.</summary>
+    public virtual void Leave() { }
+
     /// <summary>Once a frame, for marks on what is selected. <see cref="EditorMarks"/> has them.</summary>
     public virtual void Draw() { }
 }

@@ -10,6 +10,7 @@ static class EditorTools
     [
         new PiecesTool(editor),
         new NodesTool(editor),
+        new WalkwaysTool(editor),
         new ParkingTool(editor),
     ];
 
@@ -19,5 +20,6 @@ static class EditorTools
         new TemplatesPart(),
         new SeparationPart(),
         new ParkingPart(),
+        new WalkwaysPart(),
     ];
 }

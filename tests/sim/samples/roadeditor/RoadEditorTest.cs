@@ -34,14 +34,38 @@ public sealed class RoadEditorTest : IDisposable
         Content.TownParking.AddPlaces(parking, 6);
         editor.Network.Templates.Add(editor.Pieces.Write(parking, editor.Network));
         Settle();
+        LayWalkway();
+        Settle();
 
         string[] lanes = Lanes();
+        string[] walkways = Walkways();
         string written = EditorSession.Of(host).Network!;
         editor.TakeBackDrag();
         Assert.Equal(lanes, Lanes());
+        Assert.Equal(walkways, Walkways());
         editor.Change();
         editor.Settle();
         Assert.Equal(written, EditorSession.Of(host).Network);
+    }
+
+    /// <summary>To a bench, from one of the nodes that a crossroad has made. Another one of these is wider now, and one is gone.</summary>
+    void LayWalkway()
+    {
+        var tool = editor.Tools.OfType<WalkwaysTool>().Single();
+        editor.Choose(tool);
+        PedestrianNode[] corners = [.. editor.Network.Pieces.First(piece => piece.IsCrossRoad).cornerPedestrianNodes.Take(3)];
+        var changes = new WalkwayChanges(editor.Network);
+        corners[1].MaxPathWidth = 2;
+        editor.Network.Walkways.HandleSelectedNodeButton(corners[2]);
+        changes.Note();
+        PointerPlace place = new(corners[0].Transform.Position + new Vector3(0, 0, 40), 0, Adds: false);
+        tool.Hover(place);
+        tool.KeyDown(Key.Tab);
+        tool.KeyDown(Key.E);
+        editor.Network.Walkways.CreatedPedestrianNodes[0].ChangeNodeType(PedestrianNodeType.Sit);
+        tool.Hover(new(corners[0].Transform.Position, 0, Adds: false));
+        tool.KeyDown(Key.E);
+        Assert.True(editor.Network.Walkways.CreatedPedestrianNodes[0].HasDoubleConnection(corners[0]));
     }
 
     public static TheoryData<RoadSegmentType> Kinds => [.. EditorPieces.Names.Keys];
@@ -134,6 +158,11 @@ public sealed class RoadEditorTest : IDisposable
     }
 
     string[] Lanes() => [.. editor.Network.Paths.Select(Describe)];
+
+    string[] Walkways() => [.. editor.Network.Root.GetInChildren<PedestrianNode>()
+        .Select(node => $"{EditedNetwork.NameOf(node)} {node.PedestrianNodeType} {node.MaxPathWidth}: "
+            + string.Join(" ", node.DefaultConnectedPedestrianNodes.Select(EditedNetwork.NameOf).Order()))
+        .Order()];
 
     static string Describe(Path path) =>
         $"{EditedNetwork.NameOf(path)} → {path.ConnectedLaneIndex} {path.PathRoadType} {path.Priority}: "

@@ -1,0 +1,37 @@
+using System.Text.Json.Nodes;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Samples;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>The settings of a node, with those that only its kind has.</summary>
+static class WalkwayText
+{
+    const string OfKind = "kind";
+
+    /// <summary>Null for most kinds.</summary>
+    public static SceneComponent? SettingsOfKind(PedestrianNode node) =>
+        node.Get<PedestrianNodeSeatSettings>()
+        ?? node.Get<PedestrianNodeIdleSettings>()
+        ?? (SceneComponent?)node.Get<PedestrianNodeStopStationSettings>();
+
+    public static JsonObject Write(PedestrianNode node)
+    {
+        var text = SettingsText.Write(node);
+        if (SettingsOfKind(node) is { } kind)
+            text[OfKind] = SettingsText.Write(kind);
+        return text;
+    }
+
+    public static void Read(PedestrianNode node, JsonObject? changes)
+    {
+        if (changes is null)
+            return;
+        var common = changes.DeepClone().AsObject();
+        common.Remove(OfKind);
+        SettingsText.Read(node, common);
+        node.ChangeNodeType();
+        if (SettingsOfKind(node) is { } kind)
+            SettingsText.Read(kind, changes[OfKind] as JsonObject);
+    }
+}

@@ -1,0 +1,51 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Nodes of walkways that the pointer has hold of.</summary>
+sealed class WalkwayDrag
+{
+    readonly PedestrianNodeCreator walkways;
+    readonly WalkwayChanges changes;
+    readonly PedestrianNode held;
+    readonly Vector3 fromPointer;
+
+    WalkwayDrag(PedestrianNode held, Vector3 start, EditedNetwork network)
+    {
+        this.held = held;
+        walkways = network.Walkways;
+        changes = new(network);
+        fromPointer = held.Transform.Position - start;
+    }
+
+    /// <summary>Null if no node is there that can be dragged.</summary>
+    public static WalkwayDrag? Begin(PointerPlace at, RoadEditor editor)
+    {
+        var network = editor.Network;
+        var walkways = network.Walkways;
+        var node = network.Root.GetInChildren<PedestrianNode>()
+            .Where(node => IsMovable(node) && walkways.HasHandle(node) && at.IsNear(node.Transform.Position, EditorMarks.PointSize))
+            .MinBy(node => Vector3.DistanceSquared(node.Transform.Position, at.Ground));
+        if (node is null)
+            return null;
+        if (!editor.Selection.Contains(node))
+            editor.Selection.Choose(node, at.Adds);
+        walkways.selectionMode = PedestrianNodeCreator.SelectionMode.Multiple;
+        walkways.Select([.. editor.Selection.Of<PedestrianNode>().Where(IsMovable)]);
+        return new(node, at.Ground, network);
+    }
+
+    /// <summary>The ends of crossings go with their road.</summary>
+    static bool IsMovable(PedestrianNode node) => WalkwayNames.RoadOf(node) is null;
+
+    public void To(PointerPlace at)
+    {
+        var way = (at.Ground + fromPointer - held.Transform.Position).OnGround();
+        if (walkways.multipleHandleType == PedestrianNodeCreator.MultipleHandleType.Single)
+            walkways.MoveMultipleSelectedNodesPosition(way);
+        else
+            walkways.SetNodeNewPosition(held, held.Transform.Position, way);
+    }
+
+    public void End() => changes.Note();
+}

@@ -1,0 +1,107 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Lays walkways node by node, joins them to those of the roads, and says what people do there.</summary>
+sealed class WalkwaysTool : EditorTool
+{
+    readonly WalkwayOperations operations;
+    PointerPlace? hovered;
+    WalkwayDrag? drag;
+
+    public WalkwaysTool(RoadEditor editor) : base(editor)
+    {
+        operations = new(editor);
+        Walkways.OnSelectionModeChangedEvent += Selection.Clear;
+    }
+
+    PedestrianNodeCreator Walkways => Network.Walkways;
+    PedestrianNodeHotkeyConfig Hotkeys => Walkways.pedestrianNodeHotkeyConfig;
+
+    public override string Name => "Walkways";
+
+    public override string Keys =>
+        Walkways.TempPedestrianNode is not null ? "Click, E  put down     Esc  let go"
+        : operations.JoinsAtClick ? "Click, E  join the selected node to another one, or separate them     Esc  let go"
+        : "Tab  new node     E  join to the selected one     Click, W  select     Drag  move     Delete  remove";
+
+    public override IReadOnlyList<ToolButton> Buttons => operations.Buttons;
+
+    public override IReadOnlyList<ToolSettings> Settings => Selection.Of<PedestrianNode>() is [var node]
+        ? WalkwayNodeSettings.Of(node, Editor)
+        : Selection.IsEmpty ? [new("Laying walkways", Walkways, Editor.Change)] : [];
+
+    // ---- the pointer and the keys ----
+
+    public override void Hover(PointerPlace at)
+    {
+        hovered = at;
+        Walkways.HandleCursor(WalkwayOperations.RayTo(at));
+    }
+
+    public override void Click(PointerPlace at)
+    {
+        if (Walkways.TempPedestrianNode is not null)
+        {
+            operations.Spawn(at);
+            operations.HangNode(at);
+        }
+        else if (operations.JoinsAtClick)
+            operations.Spawn(at);
+        else
+            operations.Select(at);
+    }
+
+    public override void KeyDown(Key key)
+    {
+        if (hovered is not { } at)
+            return;
+        if (key == Hotkeys.CreateButton)
+            operations.HangNode(at);
+        else if (key == Hotkeys.SpawnOrConnectButton)
+            operations.Spawn(at);
+        else if (key == Hotkeys.SelectNodeButton)
+            operations.Select(at);
+    }
+
+    public override bool BeginDrag(PointerPlace at)
+    {
+        drag = WalkwayDrag.Begin(at, Editor);
+        return drag is not null;
+    }
+
+    public override void DragTo(PointerPlace at) => drag?.To(at);
+
+    public override void EndDrag()
+    {
+        drag?.End();
+        drag = null;
+    }
+
+    public override void Delete() => operations.Delete();
+    public override bool LetGo() => operations.LetGo() || base.LetGo();
+    public override void Leave() => Walkways.Unselect();
+
+    // ---- drawing ----
+
+    public override void Draw()
+    {
+        foreach (var node in Network.Root.GetInChildren<PedestrianNode>())
+        {
+            var isSelected = Selection.Contains(node);
+            if (isSelected || Walkways.HasHandle(node))
+                EditorMarks.Point(node.Transform.Position, isSelected);
+            if (isSelected)
+                WalkwayMarks.DrawSeats(node);
+            if (Walkways.showUniqueInfo && (!Walkways.showOnlyOnCursor || IsBelowPointer(node)))
+                operations.Describe(node);
+        }
+        if (Walkways.TempPedestrianNode is not { } hanging)
+            return;
+        EditorMarks.Point(hanging.Transform.Position, isSelected: true);
+        if (Walkways.SplitAngle > 0 && Walkways.FindConnectionAt(hanging.Transform.Position) is { } way)
+            GroundMarks.Stretch(way.A.Transform.Position, way.B.Transform.Position, 0.5f, 0.5f, Look.Accent);
+    }
+
+    bool IsBelowPointer(PedestrianNode node) => hovered is { } at && at.IsNear(node.Transform.Position, EditorMarks.PointSize);
+}

@@ -1,0 +1,111 @@
+using System.Numerics;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Sim.Roads;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Walkways that somebody lays by hand beside the roads.</summary>
+public sealed class WalkwaysToolTest : IDisposable
+{
+    static readonly Vector3 middle = RoadEditorScene.Middle;
+
+    readonly Host host = new();
+    readonly RoadEditor editor;
+    readonly WalkwaysTool tool;
+    readonly RoadSegmentCreator road;
+
+    public WalkwaysToolTest()
+    {
+        RoadEditor? made = null;
+        host.Load("Editor", scene => made = new RoadEditor(scene, EditorSession.Of(scene.Host)));
+        editor = made!;
+        editor.StartOver();
+        tool = editor.Tools.OfType<WalkwaysTool>().Single();
+        road = editor.Pieces.Read(new() { Type = RoadSegmentType.StraightRoad, Position = middle }, editor.Network);
+        editor.Change();
+        editor.Settle();
+        editor.Choose(tool);
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void A_node_that_is_put_on_a_walkway_splits_it_and_a_path_leads_on_from_there()
+    {
+        PedestrianNode[] ends = EndsOnTheRight();
+        Press("Join to the last");
+        Press("New node");
+        Click(Between(ends, 0.5f) + new Vector3(0.3f, 0, 0));
+        Click(middle + new Vector3(30, 0, 3));
+        Assert.True(tool.LetGo());
+
+        PedestrianNode[] laid = Laid();
+        Assert.Equal(2, laid.Length);
+        Assert.False(EndsOnTheRight()[0].ConnectedTo(EndsOnTheRight()[1]));
+        Assert.All([.. EndsOnTheRight(), laid[1]], other => Assert.True(laid[0].HasDoubleConnection(other)));
+
+        Vector3 way = new(0, 0, 10);
+        Drag(laid[1].Transform.Position, way);
+        Assert.Equal(middle + new Vector3(30, 0, 13), Laid()[1].Transform.Position);
+        editor.Undo();
+        editor.Undo();
+        editor.Undo();
+        Assert.Empty(Laid());
+        Assert.True(EndsOnTheRight()[0].ConnectedTo(EndsOnTheRight()[1]));
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    /// <summary>What somebody changes on nodes that the road makes anew has to be done again each time.</summary>
+    [Fact]
+    public void A_width_of_its_own_stays_when_the_road_is_moved_until_it_is_reset()
+    {
+        Click(EndsOnTheRight()[0].Transform.Position);
+        ToolSettings settings = tool.Settings.Single(settings => settings.Target is PedestrianNode);
+        ((PedestrianNode)settings.Target).MaxPathWidth = 2;
+        settings.Changed();
+        editor.Settle();
+        editor.Remake(() => road.ChangeCreatorPosition(new(20, 0, 0)));
+        editor.Settle();
+        Assert.Equal(2, EndsOnTheRight()[0].MaxPathWidth);
+        Assert.Contains(EndsOnTheRight()[0], editor.Network.Walkways.CustomPathPedestrianNodes);
+
+        Press("Usual for all");
+        Assert.Equal(Content.TownPieces.WalkwayWidth, EndsOnTheRight()[0].MaxPathWidth);
+        Assert.Empty(editor.Network.Walkways.CustomPathPedestrianNodes);
+    }
+
+    PedestrianNode[] Laid() => [.. editor.Network.Walkways.CreatedPedestrianNodes.OrderBy(WalkwayNames.NumberOf)];
+
+    PedestrianNode[] EndsOnTheRight()
+    {
+        RoadSegmentCreator now = editor.Network.Pieces.Single();
+        return [Content.TownPieces.EndOnRight(now, 0), Content.TownPieces.EndOnRight(now, 1)];
+    }
+
+    static Vector3 Between(PedestrianNode[] nodes, float along) =>
+        Vector3.Lerp(nodes[0].Transform.Position, nodes[1].Transform.Position, along);
+
+    void Click(Vector3 place)
+    {
+        tool.Hover(new(place, 1, Adds: false));
+        tool.Click(new(place, 1, Adds: false));
+        editor.Settle();
+    }
+
+    void Drag(Vector3 from, Vector3 way)
+    {
+        Assert.True(tool.BeginDrag(new(from, 1, Adds: false)));
+        tool.DragTo(new(from + way, 1, Adds: false));
+        tool.EndDrag();
+        editor.Change();
+        editor.Settle();
+    }
+
+    void Press(string button)
+    {
+        tool.Buttons.Single(found => found.Text == button).Press();
+        editor.Settle();
+    }
+}
