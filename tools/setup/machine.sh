@@ -1,6 +1,7 @@
 # Sourced by ./play, ./test and ./bench: gets the machine ready, and says what it does before it does it.
 
 export DOTNET_NOLOGO=1
+checkout="$(cd "$(dirname "${BASH_SOURCE[0]}")/../.." && pwd)"
 
 need_dotnet() {
   if ! command -v dotnet >/dev/null 2>&1 || ! dotnet --list-sdks 2>/dev/null | grep -q '^1[0-9]\.'; then
@@ -25,11 +26,24 @@ need_graphics() {
     echo "That failed; the game may not find a way to draw." >&2
 }
 
-# Builds a project, or everything without one. Only what went wrong is said, and that the first time takes a while.
+# Builds a project, or everything without one, unless nothing has changed since the last time. Only what went wrong is said, and that the first
+# time takes a while.
 build() {
-  [ -d engine/obj ] || echo "Building Streethaul; the first time takes a minute or two." >&2
-  local said
+  local made="$checkout/engine/obj" said
+  local last="$made/built-$(basename "${1:-all}")"
+  ! is_up_to_date "$last" || return 0
+  [ -d "$made" ] || echo "Building Streethaul; the first time takes a minute or two." >&2
+  # A file that is saved while the compiler runs has to count as newer, so the time is taken before.
+  mkdir -p "$made"
+  touch "$last-begun"
   said=$(dotnet build "$@" -c Release -v quiet --nologo -clp:ErrorsOnly) || { echo "$said" >&2; exit 1; }
+  mv "$last-begun" "$last"
+}
+
+# Whether no file and no folder is newer than this mark of the last build. Asking the compiler instead takes ten seconds of processor time.
+is_up_to_date() {
+  [ -e "$1" ] && [ -e "$checkout/engine/bin/Release/net10.0/Streethaul.Engine.dll" ] &&
+    [ -z "$(find "$checkout" \( -name bin -o -name obj -o -name .git \) -prune -o -newer "$1" -print -quit)" ]
 }
 
 # Runs a built program in place of the script. The settings belong with those of app/Runtime.props, but are taken only from the environment.
