@@ -84,6 +84,9 @@ public sealed class RoadSegmentCreator : SceneComponent
     public readonly List<PedestrianNode> cornerPedestrianNodes = [];
     public readonly List<TrafficLightObject> createdLights = [];
 
+    /// <summary>One for each of the created lights.</summary>
+    public readonly List<LightObjectBindingData> lightBinding = [];
+
     /// <summary>Lines that only the creator knows. The first one is the middle of a custom straight road.</summary>
     public readonly List<Path?> tempCustomPaths = [];
     internal int createTrafficNodeCount;

@@ -110,10 +110,14 @@ public class RoadPiecesTest
 
         // All posts are moved up and turned, and one of them also outwards.
         Vector3[] before = PlacesOf(creator.TrafficLights);
-        creator.AddLightOffset(-1, Vector3.UnitY, LightType.Traffic);
-        creator.AddLightOffset(1, new(2, 0, 0), LightType.Traffic);
+        creator.AddLightOffset(Vector3.UnitY, LightType.Traffic);
         for (int i = 0; i < arms; i++)
-            creator.AddLightRotation(i, -90, LightType.Traffic);
+        {
+            creator.Lights.selectedLightNodeIndex = i;
+            creator.AddLightRotation(-90, LightType.Traffic);
+            if (i == 1)
+                creator.AddLightOffset(new(2, 0, 0), LightType.Traffic);
+        }
         creator.ClearLights();
         creator.TryToAddLights();
         float[] moved = [.. before.Zip(PlacesOf(creator.TrafficLights), Vector3.Distance)];

@@ -24,7 +24,15 @@ sealed record PieceRecord
 
     /// <summary>Of a free piece.</summary>
     public List<PathRecord>? Paths { get; init; }
+
+    /// <summary>Of a crossroad whose lights don't change like all others.</summary>
+    public List<LightGroupRecord>? Lights { get; init; }
 }
+
+/// <summary>A group of lights with its own cycle.</summary>
+sealed record LightGroupRecord(int Number, List<LightStepRecord> Steps);
+
+sealed record LightStepRecord(LightState Light, float Seconds);
 
 /// <summary>In the axes of its piece.</summary>
 sealed record NodeRecord

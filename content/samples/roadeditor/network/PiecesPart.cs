@@ -40,6 +40,7 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
             Middle = piece.IsCustomStraight ? WritePath(piece, piece.GetTempPath(0)!) : null,
             Nodes = isFree || piece.IsCustomStraight ? [.. piece.createdTrafficNodes.Select(WriteNode)] : null,
             Paths = isFree ? [.. PathsWithin(piece).Select(path => WritePath(piece, path))] : null,
+            Lights = LightGroups.Write(piece.trafficLightCrossroad!),
         };
     }
 
@@ -113,6 +114,8 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
             if (creator.Get<Roundabout>() is { } roundabout)
                 SettingsText.Read(roundabout, record.Roundabout);
         });
+        if (record.Lights is { } lights)
+            LightGroups.Read(piece.trafficLightCrossroad!, lights);
         if (record.Nodes is { } nodes)
             ReadNodes(piece, nodes);
         if (record.Middle is { } middle && piece.GetTempPath(0) is { } line)

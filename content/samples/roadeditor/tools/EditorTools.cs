@@ -12,6 +12,7 @@ static class EditorTools
         new NodesTool(editor),
         new WalkwaysTool(editor),
         new ParkingTool(editor),
+        new LightsTool(editor),
     ];
 
     /// <summary>What the record keeps beside the pieces. Each finds by name what the parts before it have made.</summary>
@@ -21,5 +22,6 @@ static class EditorTools
         new SeparationPart(),
         new ParkingPart(),
         new WalkwaysPart(),
+        new LightsPart(),
     ];
 }

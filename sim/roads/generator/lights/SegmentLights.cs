@@ -43,7 +43,7 @@ public static class SegmentLights
     {
         Vector3 offset = creator.GetPedestrianLightOffset(index);
         offset.X = (offset.X + node.CalculatedRouteWidth) * side;
-        TrafficLightObject post = CreatePost(creator, template, creator.PedestrianLights, node, offset, yaw);
+        TrafficLightObject post = CreatePost(creator, template, new(index, side, LightType.Pedestrian), offset, yaw);
         PedestrianNode? end = node.GetCrosswalkNode(side == -1 ? 0 : 1);
         if (end?.RelatedTrafficLightHandler is not null)
             post.AssignRoadObject(end);
@@ -64,10 +64,11 @@ public static class SegmentLights
             for (int local = 0; local < light.LocalLightCount; local++)
             {
                 bool isRight = light.LightLocation == LightLocation.Right || light.LightLocation == LightLocation.RightLeft && local == 1;
+                int side = isRight ? -1 : 1;
                 Vector3 offset = creator.GetLightOffset(i);
-                offset.X = (offset.X + node.CalculatedRouteWidth + PostDistance) * (isRight ? -1 : 1);
+                offset.X = (offset.X + node.CalculatedRouteWidth + PostDistance) * side;
                 float yaw = light.AngleOffsets[local] + (light.FlipAngleOffsets[local] ? 180 : 0);
-                CreatePost(creator, template, creator.TrafficLights, node, offset, yaw).AssignRoadObject(node);
+                CreatePost(creator, template, new(i, side, LightType.Traffic), offset, yaw).AssignRoadObject(node);
             }
         }
     }
@@ -75,16 +76,18 @@ public static class SegmentLights
     static TrafficLightObject CreatePost(
         RoadSegmentCreator creator,
         Template template,
-        Transform parent,
-        TrafficNode node,
+        LightObjectBindingData binding,
         Vector3 offset,
         float yaw)
     {
+        Transform parent = binding.LightType == LightType.Pedestrian ? creator.PedestrianLights : creator.TrafficLights;
         TrafficLightObject post = creator.Object.Scene.Create(template, parent.Object).Get<TrafficLightObject>()
             ?? throw new InvalidOperationException($"The template '{template.Name}' has no TrafficLightObject");
-        Quaternion rotation = node.Transform.Rotation;
-        post.Transform.Place(node.Transform.Position + Vector3.Transform(offset, rotation), rotation * Rotations.Yaw(yaw));
+        Transform node = creator.createdTrafficNodes[binding.Index].Transform;
+        Quaternion rotation = node.Rotation;
+        post.Transform.Place(node.Position + Vector3.Transform(offset, rotation), rotation * Rotations.Yaw(yaw));
         creator.createdLights.Add(post);
+        creator.lightBinding.Add(binding);
         return post;
     }
 
@@ -94,6 +97,7 @@ public static class SegmentLights
             if (creator.trafficLightCrossroad is { } crossroad)
                 post.UnbindHandler(crossroad);
         creator.createdLights.Clear();
+        creator.lightBinding.Clear();
         creator.TrafficLights.ClearChilds();
         creator.PedestrianLights.ClearChilds();
     }
@@ -117,35 +121,4 @@ public static class SegmentLights
 
     public static Vector3 GetPedestrianLightOffset(this RoadSegmentCreator creator, int lightIndex) =>
         creator.Lights.commonLightObjectData.PedestrianLightOffset + creator.GetLightData(lightIndex).PedestrianLightOffset;
-
-    public static void AddLightOffset(this RoadSegmentCreator creator, int lightIndex, Vector3 offset, LightType lightType)
-    {
-        LightObjectData data = creator.GetLightSettings(lightIndex);
-        if (lightType == LightType.Pedestrian)
-            data.PedestrianLightOffset += offset;
-        if (lightType == LightType.Traffic)
-            data.TrafficLightOffset += offset;
-    }
-
-    /// <summary>Turns the posts by some degrees.</summary>
-    public static void AddLightRotation(this RoadSegmentCreator creator, int lightIndex, float yaw, LightType lightType)
-    {
-        LightObjectData data = creator.GetLightSettings(lightIndex);
-        data.Init();
-        if (lightType == LightType.Pedestrian)
-            data.PedestrianAngleOffset = (int)MathF.Round(ClampAngle(data.PedestrianAngleOffset + MathF.Round(yaw)));
-        if (lightType == LightType.Traffic)
-            for (int i = 0; i < data.AngleOffsets.Count; i++)
-                data.AngleOffsets[i] = ClampAngle(data.AngleOffsets[i] + yaw);
-    }
-
-    /// <summary>Goes round once at most.</summary>
-    public static float ClampAngle(float angle)
-    {
-        if (angle > 360)
-            angle -= 360;
-        if (angle < 0)
-            angle += 360;
-        return MathF.Round(angle, 1);
-    }
 }

@@ -41,4 +41,19 @@ public sealed class SegmentLightSettings
 
     /// <summary>One for each node. They last as long as the number of nodes stays the same.</summary>
     public LightObjectData[] lightObjectDatas = [];
+
+    /// <summary>The node whose posts are moved by hand, by its place in the list. -1 for what all nodes have in common.</summary>
+    [HideInView] public int selectedLightNodeIndex = -1;
+
+    // Posts that are moved by hand go on to a grid, and look in round directions.
+    public bool lightSnapPosition = true;
+    public bool lightAddHalfOffset = true;
+    public float lightSnapCustomSize = 1; // m
+    public bool lightAutoRoundRotation = true;
+    public int lightRoundAngle = 10; // degrees
 }
+
+/// <summary>Which of a piece's posts it is.</summary>
+/// <param name="Index">Of its node, in the list of the piece's nodes.</param>
+/// <param name="Side">1 on the left of the node, as it looks out of the piece, -1 on its right.</param>
+public readonly record struct LightObjectBindingData(int Index, int Side, LightType LightType);

@@ -70,6 +70,23 @@ public static class CrossroadArrows
         crossroad.CustomArrowLights.Remove(arrow);
     }
 
+    // ---- for the chosen path ----
+
+    /// <summary>Takes the path that is chosen in the two lists. False if there is none.</summary>
+    public static bool SelectCustomLaneLight(this TrafficLightCrossroad crossroad)
+    {
+        crossroad.SelectedPath = crossroad.TrafficNodes.ElementAtOrDefault(crossroad.SourceSelectedNode)
+            ?.GetPathByAbsoluteIndex(crossroad.SourceSelectedPathIndex);
+        return crossroad.SelectedPath is not null;
+    }
+
+    public static void UnselectPath(this TrafficLightCrossroad crossroad) => crossroad.SelectedPath = null;
+
+    public static void AddCustomLight(this TrafficLightCrossroad crossroad) => crossroad.SelectedPath?.TryToAddCustomLight();
+
+    public static void RemoveSelectedPath(this TrafficLightCrossroad crossroad) =>
+        crossroad.SelectedPath?.TryToRemoveCustomLight(userClicked: true);
+
     public static void TryToAddCustomLight(this Path path)
     {
         if (path.TrafficLightCrossroad?.AddCustomLight(path) is { } handler)

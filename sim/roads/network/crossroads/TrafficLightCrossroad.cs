@@ -26,6 +26,19 @@ public sealed class TrafficLightCrossroad : SceneComponent, IBakeRoad
     public TrafficHandlerDataDictionary TrafficLightHandlers { get; } = [];
     public List<CustomArrowLightSettings> CustomArrowLights { get; } = [];
 
+    // The path whose arrow somebody edits, and the two lists from which he can choose it.
+
+    public Path? SelectedPath { get; set; }
+
+    /// <summary>In the list of nodes, -1 for none.</summary>
+    public int SourceSelectedNode { get; set; } = -1;
+
+    /// <summary>Counts through all paths that lead from the chosen node into the crossroad.</summary>
+    public int SourceSelectedPathIndex { get; set; } = -1;
+    public string[] NodeHeaders => [.. TrafficNodes.Select(node => node.Object.Name)];
+    public string[] PathHeaders => SourceSelectedNode < 0 || SourceSelectedNode >= TrafficNodes.Count ? []
+        : [.. TrafficNodes[SourceSelectedNode].Lanes.SelectMany(lane => lane.paths).Select(path => path.Object.Name)];
+
     /// <summary>The number that the running city gives to crossroads it makes.</summary>
     public int CrossroadIndex { get; set; }
 

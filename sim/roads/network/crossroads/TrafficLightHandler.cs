@@ -3,6 +3,16 @@ namespace Streethaul.Sim.Roads;
 /// <summary>One group of a crossroad's lights. All its lamps show the same, and the cars of its nodes obey them.</summary>
 public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
 {
+    /// <summary>What a line leads to from the middle of the crossroad.</summary>
+    [Flags]
+    public enum ShowLightConnectionType
+    {
+        Light = 1,
+        TrafficNode = 2,
+        PedestrianNode = 4,
+        All = Light | TrafficNode | PedestrianNode,
+    }
+
     internal readonly List<TrafficNode> triggers = [];
     internal readonly List<TrafficLightFrameBase> childLights = [];
     internal readonly List<TrafficLightFrameBase> customLights = [];
@@ -29,6 +39,8 @@ public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
 
     /// <summary>The group's own cycle, for crossroads that don't share one.</summary>
     public List<LightStateInfo> lightStates = [];
+
+    public ShowLightConnectionType VisibleLightConnectionType { get; set; } = ShowLightConnectionType.Light;
 
     /// <summary>The cycle in force. Null if there is none.</summary>
     public List<LightStateInfo>? LightStates => TrafficLightCrossroad switch

@@ -1,0 +1,76 @@
+using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Arrows of single paths, and nodes that obey another group of lights than they would by themselves.</summary>
+sealed class LightsPart : NetworkPart<LightsPart.Record>
+{
+    public sealed record Record(List<Node> Nodes, List<Arrow> Arrows);
+
+    public sealed record Node(string Name, int Group);
+
+    /// <param name="Follows">The group after whose green the arrow comes on.</param>
+    public sealed record Arrow(string Path, int Follows, float Start, float Duration);
+
+    public override string Key => "lights";
+
+    protected override Record? WriteRecord(EditedNetwork network)
+    {
+        var record = new Record(
+            [.. network.Pieces.Where(static piece => piece.roadSegmentType != RoadSegmentType.CustomSegment)
+                .SelectMany(static piece => piece.createdTrafficNodes).Where(IsMoved)
+                .Select(static node => new Node(EditedNetwork.NameOf(node), node.TrafficLightHandler!.RelatedLightIndex))],
+            [.. network.Pieces.SelectMany(static piece => piece.trafficLightCrossroad!.GetCustomArrows() ?? []).Select(static arrow =>
+                new Arrow(
+                    EditedNetwork.NameOf(arrow.path),
+                    arrow.relatedTrafficLightHandler!.RelatedLightIndex,
+                    arrow.startTimeOffset,
+                    arrow.enabledDuration))]);
+        return record.Nodes.Count + record.Arrows.Count > 0 ? record : null;
+    }
+
+    /// <summary>The nodes of free pieces say themselves to which group they belong.</summary>
+    static bool IsMoved(TrafficNode node) =>
+        node.TrafficLightHandler is { } group && group.RelatedLightIndex != node.TempCreatorLocalIndex % 2;
+
+    protected override void ReadRecord(Record record, EditedNetwork network)
+    {
+        HashSet<RoadSegmentCreator> changed = [];
+        foreach (var (name, group) in record.Nodes)
+        {
+            if (network.Find<TrafficNode>(name) is { TrafficLightCrossroad: { } crossroad } node && crossroad.AddLight(node, group))
+                changed.Add(EditedNetwork.PieceOf(node)!);
+        }
+        foreach (var piece in changed)
+            PutUpLights(piece);
+        foreach (var arrow in record.Arrows)
+        {
+            if (network.Find<Path>(arrow.Path) is { } path)
+                Read(arrow, path);
+        }
+    }
+
+    static void Read(Arrow arrow, Path path)
+    {
+        path.TryToAddCustomLight();
+        if (path.TrafficLightCrossroad?.GetCustomLightSettings(path) is not { } settings)
+            return;
+        settings.startTimeOffset = arrow.Start;
+        settings.enabledDuration = arrow.Duration;
+        settings.relatedTrafficLightHandler =
+            path.TrafficLightCrossroad.GetTrafficLightHandler(arrow.Follows) ?? settings.relatedTrafficLightHandler;
+        ArrowLight.PutUp(EditedNetwork.PieceOf(path)!, path);
+    }
+
+    /// <summary>After nodes have come to other groups, or posts to other places.</summary>
+    public static void PutUpLights(RoadSegmentCreator piece)
+    {
+        var crossroad = piece.trafficLightCrossroad!;
+        foreach (var node in crossroad.TrafficNodes)
+            crossroad.InitializeTrafficNodeCrosswalk(node);
+        FreePieces.PutUpLights(piece);
+        foreach (var arrow in crossroad.GetCustomArrows() ?? [])
+            ArrowLight.PutUp(piece, arrow.path);
+    }
+}

@@ -1,0 +1,48 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Shows the groups of a crossroad's lights, each in its colour, and its posts.</summary>
+static class LightMarks
+{
+    public const float PostSize = 0.8f;
+
+    /// <summary>Other ones than those of lanes and walkways.</summary>
+    static readonly Color[] groups = [Color.Hex("#FF5A1F"), Color.Hex("#20E0E0"), Color.Hex("#C4FF2E"), Color.Hex("#B06CFF")];
+    static readonly Color post = Look.Text.WithAlpha(0.9f);
+
+    public static void Draw(LightSelection selected, RoadEditor editor)
+    {
+        if (selected.Piece is not { } piece)
+            return;
+        if (selected.Group is { } group)
+        {
+            group.VisibleLightConnectionType = TrafficLightHandler.ShowLightConnectionType.All;
+            group.DrawConnections(piece.GetCenterPoint(), ColorOf(group, selected));
+        }
+        foreach (var (i, node) in piece.createdTrafficNodes.Index())
+            DrawNode(node, i, selected, editor);
+        foreach (var light in piece.createdLights)
+        {
+            GroundMarks.Ring(light.Transform.Position, PostSize - 0.25f, PostSize, post);
+            GroundMarks.Arrow(light.Transform.Position + light.Transform.Forward * (PostSize + 0.7f), light.Transform.Forward, 0.7f, post);
+        }
+    }
+
+    static void DrawNode(TrafficNode node, int end, LightSelection selected, RoadEditor editor)
+    {
+        if (node.TrafficLightHandler is not { } group)
+            return;
+        var place = node.Transform.Position;
+        GroundMarks.Dot(place, EditorMarks.NodeSize * (selected.Nodes.Contains(node) ? 1 : 0.75f), ColorOf(group, selected));
+        editor.Label(
+            place + node.Transform.Forward * 3,
+            $"{ArrowButtons.NameOf(end)}: group {Array.IndexOf(selected.Groups, group) + 1}");
+    }
+
+    static Color ColorOf(TrafficLightHandler group, LightSelection selected) =>
+        groups[Math.Max(Array.IndexOf(selected.Groups, group), 0) % groups.Length];
+
+    /// <summary>One can click there.</summary>
+    public static void DrawUnselected(RoadSegmentCreator piece) => EditorMarks.Point(piece.GetCenterPoint(), isSelected: false);
+}

@@ -1,0 +1,37 @@
+using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>What is selected of a crossroad with lights: all of it and one of its groups, some of its nodes, or a path.</summary>
+sealed class LightSelection(RoadEditor editor)
+{
+    const string GroupName = "group ";
+
+    EditorSelection Selection => editor.Selection;
+
+    public RoadSegmentCreator? Piece =>
+        Selection.Of<SceneComponent>().Select(EditedNetwork.PieceOf).OfType<RoadSegmentCreator>().FirstOrDefault(IsLit);
+
+    public TrafficLightCrossroad? Crossroad => Piece?.trafficLightCrossroad;
+    public TrafficNode[] Nodes => Piece is { } piece ? [.. Selection.Of<TrafficNode>().Where(piece.createdTrafficNodes.Contains)] : [];
+    public Path? Path => Selection.Of<Path>() is [var path] ? path : null;
+
+    /// <summary>Without the groups of arrows.</summary>
+    public TrafficLightHandler[] Groups => Crossroad?.GetPhases() ?? [];
+
+    /// <summary>That of the selected node or path, or else the one that was chosen.</summary>
+    public TrafficLightHandler? Group =>
+        Nodes is [var node, ..] ? node.TrafficLightHandler
+        : Path is { SourceTrafficNode: { } start } ? start.TrafficLightHandler
+        : Groups.FirstOrDefault(group => Selection.Contains(NameOf(group))) ?? Groups.FirstOrDefault();
+
+    public static bool IsLit(RoadSegmentCreator piece) =>
+        piece.Lights.addTrafficLights
+        && piece.CreateTrafficNodeCount >= piece.Lights.minTrafficNodesCountForAddLight
+        && piece.trafficLightCrossroad is { HasLights: true };
+
+    static string NameOf(TrafficLightHandler group) => $"{GroupName}{group.RelatedLightIndex}";
+
+    public void Choose(TrafficLightHandler group) => Selection.Set([EditedNetwork.NameOf(Piece!), NameOf(group)]);
+}

@@ -1,0 +1,72 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>What can be set on lights: the steps of a cycle, when an arrow comes on, and how the posts stand.</summary>
+static class LightSettings
+{
+    public static IReadOnlyList<ToolSettings> Of(LightSelection selected, RoadEditor editor)
+    {
+        if (selected.Piece is not { } piece)
+            return [];
+        if (selected.Path is { } path)
+        {
+            return piece.trafficLightCrossroad!.GetCustomLightSettings(path) is { } arrow
+                ? [new("Arrow light: seconds after the green", arrow, editor.Change)]
+                : [];
+        }
+        return [.. StepsOf(selected, editor), PostsOf(piece, selected.Nodes, editor)];
+    }
+
+    static IEnumerable<ToolSettings> StepsOf(LightSelection selected, RoadEditor editor)
+    {
+        if (selected.Group is not { LightStates: { } cycle } group)
+            yield break;
+        var number = Array.IndexOf(selected.Groups, group) + 1;
+        for (var i = 0; i < cycle.Count; i++)
+        {
+            var index = i;
+            var step = new CycleStep { Light = (CycleStep.Shown)cycle[i].LightState, Seconds = cycle[i].Duration };
+            yield return new($"Group {number}: step {i + 1}", step, () => Change(group, index, step, editor));
+        }
+    }
+
+    /// <summary>A step that lasts no time goes, unless it is the last one.</summary>
+    static void Change(TrafficLightHandler group, int index, CycleStep step, RoadEditor editor)
+    {
+        group.TrafficLightCrossroad!.UseOwnCycles();
+        if (step.Seconds > 0)
+            group.lightStates[index] = new((LightState)step.Light, step.Seconds);
+        else if (group.lightStates.Count > 1)
+            group.lightStates.RemoveAt(index);
+        editor.Change();
+    }
+
+    static ToolSettings PostsOf(RoadSegmentCreator piece, TrafficNode[] nodes, RoadEditor editor)
+    {
+        return nodes is [var node]
+            ? new("Its posts", piece.GetLightData(piece.GetNodeIndex(node)), PutUp)
+            : new("All posts", piece.Lights, PutUp);
+
+        void PutUp()
+        {
+            piece.trafficLightCrossroad!.HasLights = piece.Lights.addTrafficLights;
+            LightsPart.PutUpLights(piece);
+            editor.Change();
+        }
+    }
+
+    sealed class CycleStep
+    {
+        public enum Shown
+        {
+            RedYellow = LightState.RedYellow,
+            Green = LightState.Green,
+            Yellow = LightState.Yellow,
+            Red = LightState.Red,
+        }
+
+        public Shown Light;
+        public float Seconds;
+    }
+}

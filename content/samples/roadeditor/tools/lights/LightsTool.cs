@@ -1,0 +1,115 @@
+using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Changes the lights of crossroads: who obeys which group, their cycles, their posts, and arrows for single paths.</summary>
+sealed class LightsTool : EditorTool
+{
+    /// <summary>Metres beside a path's line that belong to it, and to its crossroad.</summary>
+    const float PathReach = 1, PieceReach = 3;
+
+    readonly LightSelection selected;
+    readonly LightGroupButtons groups;
+    readonly ArrowButtons arrows;
+    PostDrag? drag;
+    bool turnsPosts;
+
+    public LightsTool(RoadEditor editor) : base(editor)
+    {
+        selected = new(editor);
+        groups = new(editor, selected);
+        arrows = new(editor, selected);
+    }
+
+    public override string Name => "Lights";
+
+    public override string Keys => selected.Piece is null
+        ? "Click  a crossroad with lights"
+        : "Click  an end, then its group     Click  a path for an arrow     Drag  posts     Delete  remove     Esc  let go";
+
+    public override IReadOnlyList<ToolButton> Buttons => selected.Piece is null ? [] :
+    [
+        .. groups.Buttons,
+        new("Turn posts", () => turnsPosts = !turnsPosts, IsOn: () => turnsPosts),
+        .. arrows.Buttons,
+    ];
+
+    public override IReadOnlyList<ToolSettings> Settings => LightSettings.Of(selected, Editor);
+
+    IEnumerable<RoadSegmentCreator> Crossroads => Network.Pieces.Where(LightSelection.IsLit);
+
+    // ---- selecting ----
+
+    /// <summary>The first click on a crossroad selects all of it.</summary>
+    public override void Click(PointerPlace at)
+    {
+        if (NodeAt(at) is { } node)
+            Selection.Choose(node, at.Adds);
+        else if (NearestPath(at) is not { } path)
+            Selection.Clear();
+        else if (EditedNetwork.PieceOf(path) is { } piece && piece != selected.Piece)
+            Selection.Choose(piece);
+        else if (DistanceTo(path, at) < PathReach)
+            Selection.Choose(path);
+    }
+
+    TrafficNode? NodeAt(PointerPlace at) => Crossroads.SelectMany(static piece => piece.createdTrafficNodes)
+        .Where(node => at.IsNear(node.Transform.Position, EditorMarks.NodeSize))
+        .MinBy(node => Vector3.DistanceSquared(node.Transform.Position, at.Ground));
+
+    Path? NearestPath(PointerPlace at) => Crossroads.SelectMany(static piece => piece.createdTrafficNodes)
+        .SelectMany(static node => node.Lanes).SelectMany(static lane => lane.paths)
+        .Where(path => DistanceTo(path, at) < PieceReach).MinBy(path => DistanceTo(path, at));
+
+    static float DistanceTo(Path path, PointerPlace at) =>
+        Vector3.Distance(PathHelper.GetAttachPoint(path, at.Ground).OnGround(), at.Ground.OnGround());
+
+    public override void Delete()
+    {
+        if (selected.Path is not null)
+            arrows.Remove();
+        else if (selected.Piece is not null)
+            groups.Remove();
+    }
+
+    // ---- posts ----
+
+    /// <summary>All posts of a selected crossroad move alike, otherwise those of one end.</summary>
+    public override bool BeginDrag(PointerPlace at)
+    {
+        drag = null;
+        foreach (var piece in Crossroads)
+        {
+            var post = piece.createdLights.Where(post => at.IsNear(post.Transform.Position, LightMarks.PostSize))
+                .MinBy(post => Vector3.DistanceSquared(post.Transform.Position, at.Ground));
+            if (post is null)
+                continue;
+            var binding = piece.lightBinding[piece.createdLights.IndexOf(post)];
+            var isWhole = Selection.Contains(piece);
+            if (!isWhole)
+                Selection.Choose(piece.createdTrafficNodes[binding.Index]);
+            piece.Lights.selectedLightNodeIndex = isWhole ? -1 : binding.Index;
+            drag = new(piece, binding, post.Transform.Position - at.Ground, turnsPosts);
+        }
+        return drag is not null;
+    }
+
+    public override void DragTo(PointerPlace at) => drag?.To(at.Ground);
+
+    public override void EndDrag() => drag = null;
+
+    // ---- drawing ----
+
+    public override void Draw()
+    {
+        foreach (var piece in Crossroads)
+        {
+            if (piece != selected.Piece)
+                LightMarks.DrawUnselected(piece);
+        }
+        LightMarks.Draw(selected, Editor);
+        if (selected.Path is { } path)
+            EditorMarks.Way(path);
+    }
+}

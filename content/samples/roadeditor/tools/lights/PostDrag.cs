@@ -1,0 +1,16 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>A light post that the pointer has hold of. It moves, or turns towards the pointer.</summary>
+sealed class PostDrag(RoadSegmentCreator piece, LightObjectBindingData post, Vector3 fromPointer, bool turns)
+{
+    public void To(Vector3 ground)
+    {
+        if (turns)
+            piece.TurnLight(post, ground);
+        else
+            piece.MoveLight(post, ground + fromPointer);
+        LightsPart.PutUpLights(piece);
+    }
+}

@@ -1,0 +1,78 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>
+/// Moves and turns light posts by hand. It changes the settings of the selected node, or what all nodes have in common, from
+/// which the posts are put up the next time.
+/// </summary>
+public static class LightPostEdits
+{
+    /// <summary>Null if the piece has no such post now.</summary>
+    public static TrafficLightObject? GetLight(this RoadSegmentCreator creator, LightObjectBindingData binding) =>
+        creator.createdLights.ElementAtOrDefault(creator.lightBinding.IndexOf(binding));
+
+    /// <summary>Brings a post to a place on the ground, or to a point of the grid near it.</summary>
+    public static void MoveLight(this RoadSegmentCreator creator, LightObjectBindingData binding, Vector3 position)
+    {
+        if (creator.GetLight(binding) is not { } post)
+            return;
+        SegmentLightSettings lights = creator.Lights;
+        if (lights.lightSnapPosition)
+            position = SegmentSnapping.SnapPosition(position, lights.lightAddHalfOffset, lights.lightSnapCustomSize);
+        Quaternion toNode = Quaternion.Inverse(creator.createdTrafficNodes[binding.Index].Transform.Rotation);
+        Vector3 offset = Vector3.Transform((position - post.Transform.Position).OnGround(), toNode);
+        offset.X *= binding.Side;
+        creator.AddLightOffset(offset, binding.LightType);
+    }
+
+    /// <summary>Lets a post look towards a place. Without a selected node the posts of all nodes turn as far.</summary>
+    public static void TurnLight(this RoadSegmentCreator creator, LightObjectBindingData binding, Vector3 towards)
+    {
+        if (creator.GetLight(binding) is not { } post)
+            return;
+        SegmentLightSettings lights = creator.Lights;
+        float yaw = YawOf(towards - post.Transform.Position) - YawOf(post.Transform.Forward);
+        if (lights.lightAutoRoundRotation)
+            yaw = MathF.Round(yaw / lights.lightRoundAngle) * lights.lightRoundAngle;
+        int selected = lights.selectedLightNodeIndex;
+        for (int i = 0; i < creator.TrafficNodeCount; i++)
+        {
+            lights.selectedLightNodeIndex = i;
+            if (selected == -1 || selected == i)
+                creator.AddLightRotation(yaw, binding.LightType);
+        }
+        lights.selectedLightNodeIndex = selected;
+
+        static float YawOf(Vector3 way) => Rotations.Degrees(MathF.Atan2(way.X, way.Z));
+    }
+
+    public static void AddLightOffset(this RoadSegmentCreator creator, Vector3 offset, LightType lightType)
+    {
+        LightObjectData data = creator.GetLightSettings(creator.Lights.selectedLightNodeIndex);
+        if (lightType == LightType.Pedestrian)
+            data.PedestrianLightOffset += offset;
+        if (lightType == LightType.Traffic)
+            data.TrafficLightOffset += offset;
+    }
+
+    /// <summary>Turns the posts by some degrees.</summary>
+    public static void AddLightRotation(this RoadSegmentCreator creator, float yaw, LightType lightType)
+    {
+        LightObjectData data = creator.GetLightSettings(creator.Lights.selectedLightNodeIndex);
+        data.Init();
+        if (lightType == LightType.Pedestrian)
+            data.PedestrianAngleOffset = (int)MathF.Round(ClampAngle(data.PedestrianAngleOffset + MathF.Round(yaw)));
+        if (lightType == LightType.Traffic)
+            for (int i = 0; i < data.AngleOffsets.Count; i++)
+                data.AngleOffsets[i] = ClampAngle(data.AngleOffsets[i] + yaw);
+    }
+
+    /// <summary>Goes round once at most.</summary>
+    public static float ClampAngle(float angle)
+    {
+        if (angle > 360)
+            angle -= 360;
+        if (angle < 0)
+            angle += 360;
+        return MathF.Round(angle, 1);
+    }
+}

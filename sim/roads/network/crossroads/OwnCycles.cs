@@ -1,0 +1,58 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Cycles and groups of lights that a crossroad has for itself, apart from those that it shares with others.</summary>
+public static class OwnCycles
+{
+    const float GreenOfNewPhase = 15, YellowOfNewPhase = 3, RedAfterNewPhase = 2; // s
+
+    /// <summary>They begin as the shared ones.</summary>
+    public static void UseOwnCycles(this TrafficLightCrossroad crossroad)
+    {
+        if (crossroad.CustomSettings)
+            return;
+        crossroad.ResetToDefaultTimings();
+        crossroad.CustomSettings = true;
+    }
+
+    /// <summary>All groups but those of arrows.</summary>
+    public static TrafficLightHandler[] GetPhases(this TrafficLightCrossroad crossroad) =>
+        [.. crossroad.GetHandlers().Where(handler => !crossroad.IsArrowLight(handler)).OrderBy(handler => handler.RelatedLightIndex)];
+
+    /// <summary>Adds a group that has green at the end of the cycle, while all others wait. People cross then.</summary>
+    public static TrafficLightHandler? AddPhase(this TrafficLightCrossroad crossroad)
+    {
+        crossroad.UseOwnCycles();
+        float start = crossroad.GetMaxTotalCycleTime();
+        TrafficLightHandler[] others = crossroad.GetPhases();
+        if (crossroad.CreateCustomTrafficLightHandler(crossroad.GetNextLightIndex()) is not { } added)
+            return null;
+        foreach (TrafficLightHandler other in others)
+            WaitAtEnd(other.lightStates, GreenOfNewPhase + YellowOfNewPhase + RedAfterNewPhase);
+        added.lightStates =
+        [
+            new(LightState.Red, start), new(LightState.Green, GreenOfNewPhase),
+            new(LightState.Yellow, YellowOfNewPhase), new(LightState.Red, RedAfterNewPhase),
+        ];
+        return added;
+    }
+
+    /// <summary>Stays red for longer, before the step that announces the next green.</summary>
+    static void WaitAtEnd(List<LightStateInfo> cycle, float duration)
+    {
+        int end = cycle is [.., { LightState: LightState.RedYellow }] ? cycle.Count - 1 : cycle.Count;
+        if (end > 0 && cycle[end - 1].LightState == LightState.Red)
+            cycle[end - 1] = cycle[end - 1] with { Duration = cycle[end - 1].Duration + duration };
+        else
+            cycle.Insert(end, new(LightState.Red, duration));
+    }
+
+    /// <summary>Its nodes go to another group.</summary>
+    public static void RemovePhase(this TrafficLightCrossroad crossroad, TrafficLightHandler phase)
+    {
+        if (crossroad.GetPhases().FirstOrDefault(other => other != phase) is not { } rest)
+            return;
+        foreach (TrafficNode node in phase.TrafficNodes.ToArray())
+            crossroad.AddLight(node, rest.RelatedLightIndex);
+        crossroad.TryToRemoveTrafficLightHandler(phase, destroy: true);
+    }
+}

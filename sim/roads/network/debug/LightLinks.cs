@@ -1,0 +1,32 @@
+using static Streethaul.Sim.Roads.TrafficLightHandler;
+
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Draws lines from the middle of a crossroad to what belongs to one of its groups of lights.</summary>
+public static class LightLinks
+{
+    const float Width = 0.3f, Lift = 0.1f; // metres, over the lanes
+
+    public static void DrawConnections(this TrafficLightHandler handler, Vector3 middle, Color color)
+    {
+        middle.Y += Lift;
+        foreach (Vector3 end in GetEnds(handler))
+            GroundMarks.Stretch(middle, end with { Y = middle.Y }, Width, Width, color);
+    }
+
+    static IEnumerable<Vector3> GetEnds(TrafficLightHandler handler)
+    {
+        ShowLightConnectionType shown = handler.VisibleLightConnectionType;
+        if (shown.HasFlag(ShowLightConnectionType.Light))
+            foreach (TrafficLightFrameBase frame in handler.GetLights())
+                yield return frame.Transform.Position;
+        if (shown.HasFlag(ShowLightConnectionType.TrafficNode))
+            foreach (TrafficNode node in handler.TrafficNodes)
+                yield return node.Transform.Position;
+        if (shown.HasFlag(ShowLightConnectionType.PedestrianNode))
+            foreach (TrafficNode node in handler.TrafficLightCrossroad?.TrafficNodes ?? [])
+                for (int end = 0; end < 2; end++)
+                    if (node.GetCrosswalkNode(end) is { } person && person.RelatedTrafficLightHandler == handler)
+                        yield return person.Transform.Position;
+    }
+}

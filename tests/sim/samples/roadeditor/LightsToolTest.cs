@@ -1,0 +1,217 @@
+using System.Numerics;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Traffic lights that somebody changes by hand.</summary>
+public sealed class LightsToolTest : IDisposable
+{
+    static readonly Vector3 middle = RoadEditorScene.Middle;
+
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
+    readonly RoadEditor editor;
+    readonly LightsTool tool;
+
+    public LightsToolTest()
+    {
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        RoadEditor? made = null;
+        host.Load("Editor", scene => made = new RoadEditor(scene, EditorSession.Of(scene.Host)));
+        editor = made!;
+        editor.StartOver();
+        editor.Pieces.Read(new() { Type = RoadSegmentType.DefaultCrossRoad, Position = middle }, editor.Network);
+        editor.Change();
+        editor.Settle();
+        tool = editor.Tools.OfType<LightsTool>().Single();
+        editor.Choose(tool);
+    }
+
+    public void Dispose() => host.Dispose();
+
+    RoadSegmentCreator Crossroad => editor.Network.Pieces.Single();
+    TrafficNode North => Crossroad.createdTrafficNodes.MaxBy(node => node.Transform.Position.Z)!;
+
+    [Fact]
+    public void An_end_gets_a_group_of_its_own_and_keeps_it_when_the_crossroad_is_made_anew()
+    {
+        string usual = EditorSession.Of(host).Network!;
+        Click(North.Transform.Position);
+        Press("New group");
+        AssertOwnPhase();
+
+        editor.Remake(() => Crossroad.Recalculate());
+        editor.Settle();
+        AssertOwnPhase();
+        editor.TakeBackDrag();
+        AssertOwnPhase();
+
+        Press("Remove group");
+        Press("Usual cycles");
+        Assert.Equal(usual, EditorSession.Of(host).Network);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    /// <summary>Whoever of the others may go, the north and everybody on foot wait, and the other way round.</summary>
+    void AssertOwnPhase()
+    {
+        TrafficLightHandler own = North.TrafficLightHandler!;
+        Assert.Equal([North], own.TrafficNodes);
+        Assert.All(Crossroad.createdTrafficNodes, node => Assert.Equal(own, node.GetCrosswalkNode(0)!.RelatedTrafficLightHandler));
+        foreach (TrafficLightHandler other in Crossroad.trafficLightCrossroad!.GetPhases().Where(other => other != own))
+        {
+            Assert.Equal(own.GetTotalLightCycleTime(), other.GetTotalLightCycleTime());
+            for (float time = 0.5f; time < own.GetTotalLightCycleTime(); time++)
+                Assert.Contains(LightState.Red, (LightState[])[StateAt(own, time), StateAt(other, time)]);
+        }
+    }
+
+    static LightState StateAt(TrafficLightHandler group, float time) =>
+        TrafficLightTimingUtils.GetLightStatesWithTimeOffset(group.LightStates, time)![0].LightState;
+
+    [Fact]
+    public void A_post_is_dragged_and_turned_and_those_of_all_ends_go_with_it_if_the_crossroad_is_selected()
+    {
+        Vector3[] before = Posts();
+        Drag(before[0], new(2, 0, 1));
+        Assert.Equal([0], Moved(before));
+        Assert.Equal(0.5f, MathF.Abs(Posts()[0].X % 1), 0.01f);
+
+        editor.Undo();
+        Assert.Equal(before, Posts());
+        editor.Selection.Choose(Crossroad);
+        Drag(before[0], new(2, 0, 1));
+        Assert.Equal([0, 1, 2, 3], Moved(before));
+
+        Press("Turn posts");
+        Drag(Posts()[0], new(5, 0, 0));
+        Assert.All(Crossroad.createdLights.Where(light => light.Transform.Parent == Crossroad.TrafficLights), (light, i) =>
+            Assert.Equal(0, Vector3.Dot(light.Transform.Forward, Crossroad.createdTrafficNodes[i].Transform.Forward), 0.01f));
+    }
+
+    int[] Moved(Vector3[] before) => [.. Enumerable.Range(0, 4).Where(i => Vector3.Distance(before[i], Posts()[i]) > 1)];
+
+    Vector3[] Posts() => [.. Crossroad.TrafficLights.Children.Select(post => post.Position)];
+
+    /// <summary>Cars that turn left from the south go when all others from there wait.</summary>
+    [Fact]
+    public void Lamps_and_cars_obey_an_edited_cycle_and_an_arrow()
+    {
+        TrafficNode south = Crossroad.createdTrafficNodes.MinBy(node => node.Transform.Position.Z)!;
+        Click(south.Transform.Position);
+        SetSeconds(step: 0, 8);
+        SetSeconds(step: 2, 28);
+        Press("Left");
+        Press("Arrow light");
+        var arrow = (CustomArrowLightSettings)tool.Settings.Single().Target;
+        arrow.startTimeOffset = 11;
+        arrow.enabledDuration = 6;
+        editor.Change();
+        editor.Settle();
+
+        EditorSession.Of(host).IsDriving = true;
+        host.Load("Editor", RoadEditorScene.Fill);
+        var watch = new LightWatch(DefaultWorldHolder.Of(host).Entities);
+        for (int second = 0; second < 160; second++)
+        {
+            for (int frame = 0; frame < 50; frame++)
+                host.Step(0.02f);
+            watch.Look();
+        }
+        Assert.InRange(watch.SouthSeconds, 28, 36);
+        Assert.InRange(watch.ArrowSeconds, 20, 28);
+        Assert.Equal([], watch.OnRed);
+        Assert.InRange(watch.OnGreen, 5, 200);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    /// <summary>Sees which lamps are on and who drives past them, once a second.</summary>
+    sealed class LightWatch(EntityManager entities)
+    {
+        const int SecondsToPass = 4; // for whoever drove off on green
+
+        readonly Dictionary<int, int> red = [];
+        readonly HashSet<(Entity Car, int Path)> passed = [];
+
+        /// <summary>Of green, at the end with the arrow.</summary>
+        public int SouthSeconds { get; private set; }
+        public int ArrowSeconds { get; private set; }
+        public HashSet<Entity> OnRed { get; } = [];
+        public int OnGreen { get; private set; }
+
+        public void Look()
+        {
+            var cars = entities.Query().All<TrafficTag, TrafficPathComponent, LocalTransform>().ToArray()
+                .ToLookup(car => entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
+            foreach (Entity lane in entities.Query().All<TrafficNodeComponent, LocalTransform>().ToArray())
+            {
+                Entity usual = entities.Read<TrafficNodeComponent>(lane).LightEntity;
+                foreach (PathConnectionElement way in entities.Buffer<PathConnectionElement>(lane).AsSpan().ToArray())
+                {
+                    bool hasArrow = way.CustomLightEntity != Entity.Null;
+                    if (hasArrow)
+                    {
+                        SouthSeconds += ShowsGreen(usual) ? 1 : 0;
+                        ArrowSeconds += ShowsGreen(way.CustomLightEntity) ? 1 : 0;
+                    }
+                    if (entities.TryRead(hasArrow ? way.CustomLightEntity : usual, out LightHandlerComponent light))
+                        LookAt(cars[way.GlobalPathIndex], way.GlobalPathIndex, light, entities.Read<LocalTransform>(lane).Position);
+                }
+            }
+        }
+
+        bool ShowsGreen(Entity light) => entities.Query().All<LightFrameHandlerEntityComponent, LightFrameData>().ToArray()
+            .Where(frame => entities.Read<LightFrameHandlerEntityComponent>(frame).RelatedEntityHandler == light)
+            .Select(frame => entities.IsEnabled<MeshInstance>(entities.Read<LightFrameData>(frame).GreenEntity))
+            .Distinct().Single();
+
+        void LookAt(IEnumerable<Entity> cars, int path, LightHandlerComponent light, Vector3 line)
+        {
+            red[path] = light.State == LightState.Red ? red.GetValueOrDefault(path) + 1 : 0;
+            foreach (Entity car in cars)
+            {
+                if (Vector3.Distance(entities.Read<LocalTransform>(car).Position, line) < 6 || !passed.Add((car, path)))
+                    continue;
+                if (red[path] > SecondsToPass)
+                    OnRed.Add(car);
+                else
+                    OnGreen++;
+            }
+        }
+    }
+
+    void SetSeconds(int step, float seconds)
+    {
+        ToolSettings shown = tool.Settings[step];
+        shown.Target.GetType().GetField("Seconds")!.SetValue(shown.Target, seconds);
+        shown.Changed();
+        editor.Settle();
+    }
+
+    void Drag(Vector3 from, Vector3 way)
+    {
+        Assert.True(tool.BeginDrag(new(from, 0.5f, Adds: false)));
+        for (int step = 1; step <= 4; step++)
+            tool.DragTo(new(from + way * step / 4, 0.5f, Adds: false));
+        tool.EndDrag();
+        editor.Change();
+        editor.Settle();
+    }
+
+    void Click(Vector3 place)
+    {
+        tool.Click(new(place, 1, Adds: false));
+        editor.Settle();
+    }
+
+    void Press(string button)
+    {
+        tool.Buttons.Single(found => found.Text == button).Press();
+        editor.Settle();
+    }
+}
