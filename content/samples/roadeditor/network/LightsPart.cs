@@ -32,7 +32,7 @@ sealed class LightsPart : NetworkPart<LightsPart.Record>
 
     /// <summary>The nodes of free pieces say themselves to which group they belong.</summary>
     static bool IsMoved(TrafficNode node) =>
-        node.TrafficLightHandler is { } group && group.RelatedLightIndex != node.TempCreatorLocalIndex % 2;
+        node.TrafficLightHandler is { } group && group.RelatedLightIndex != node.GetUsualLightIndex();
 
     protected override void ReadRecord(Record record, EditedNetwork network)
     {

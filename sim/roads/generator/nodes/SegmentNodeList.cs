@@ -121,7 +121,7 @@ public static class SegmentNodeList
         creator.trafficLightCrossroad?.AddNode(node);
         if (creator.IsSubLane(index))
             creator.createdSubLaneTrafficNodes.Add(node);
-        creator.SetLightSettings(index, side, node);
+        creator.SetLightSettings(side, node);
         creator.SetTrafficNodeSettings(index, node, changePositionAndRotation: true);
         creator.UpdateNames();
         return node;

@@ -68,9 +68,9 @@ public static class SegmentNodeSettings
     }
 
     /// <summary>Roads across each other have lights of different groups. Side -1 leaves the choice to the slot.</summary>
-    internal static void SetLightSettings(this RoadSegmentCreator creator, int index, int side, TrafficNode trafficNode)
+    internal static void SetLightSettings(this RoadSegmentCreator creator, int side, TrafficNode trafficNode)
     {
-        int group = side == -1 ? index % 2 : Math.Min(side, 1);
+        int group = side == -1 ? trafficNode.GetUsualLightIndex() : Math.Min(side, 1);
         creator.trafficLightCrossroad?.GetTrafficLightHandler(group)?.AddNode(trafficNode);
     }
 }

@@ -46,13 +46,14 @@ public static class OwnCycles
             cycle.Insert(end, new(LightState.Red, duration));
     }
 
-    /// <summary>Its nodes go to another group.</summary>
+    /// <summary>Its nodes go back to the group of their road.</summary>
     public static void RemovePhase(this TrafficLightCrossroad crossroad, TrafficLightHandler phase)
     {
-        if (crossroad.GetPhases().FirstOrDefault(other => other != phase) is not { } rest)
-            return;
         foreach (TrafficNode node in phase.TrafficNodes.ToArray())
-            crossroad.AddLight(node, rest.RelatedLightIndex);
+            crossroad.AddLight(node, node.GetUsualLightIndex());
         crossroad.TryToRemoveTrafficLightHandler(phase, destroy: true);
     }
+
+    /// <summary>Of the two groups for roads across each other.</summary>
+    public static int GetUsualLightIndex(this TrafficNode node) => node.TempCreatorLocalIndex % 2;
 }

@@ -23,12 +23,17 @@ sealed class LeastLoadedPath(EntityManager entities)
         time = now;
     }
 
-    /// <summary>Replaces the chosen way if there are several. Among equally loaded ones it draws.</summary>
+    /// <summary>
+    /// Replaces the chosen way if there are several. Among equally loaded ones it draws. The vehicle has already looked at the light of
+    /// the chosen way, so another one must have the same.
+    /// </summary>
+    /// <param name="start">The node from which the ways lead.</param>
     internal void Choose(
         PathGraphSystem.Singleton graph,
         Entity vehicle,
         TrafficTypeComponent type,
         int currentPath,
+        Entity start,
         ref int nextPath,
         ref Entity nextNode)
     {
@@ -36,10 +41,11 @@ sealed class LeastLoadedPath(EntityManager entities)
         if (nextPath == currentPath || ways.Length < 2)
             return;
         float least = float.MaxValue;
+        Entity light = OwnLight(start, nextPath);
         foreach (int way in ways)
         {
             Entity node = nodes.TryToGetConnectedNode(way);
-            if (node == Entity.Null || !graph.IsAvailable(way, type) || !IsOpen(node))
+            if (node == Entity.Null || !graph.IsAvailable(way, type) || !IsOpen(node) || OwnLight(start, way) != light)
                 continue;
             float load = Load(graph, way);
             if (load < least - SameLoad)
@@ -56,6 +62,16 @@ sealed class LeastLoadedPath(EntityManager entities)
         int drawn = VantrelMathematicsExtension.GetRandomGen(time, vehicle.Index).NextInt(candidates.Count);
         (nextPath, nextNode) = candidates[drawn];
         candidates.Clear();
+    }
+
+    /// <summary>None for a way without an arrow.</summary>
+    Entity OwnLight(Entity start, int path)
+    {
+        if (entities.TryRead<DynamicBuffer<PathConnectionElement>>(start, out var ways))
+            foreach (ref var way in ways)
+                if (way.GlobalPathIndex == path)
+                    return way.CustomLightEntity;
+        return Entity.Null;
     }
 
     /// <summary>A closed way is always the emptiest, so it would draw everybody in.</summary>

@@ -82,6 +82,7 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
             vehicle,
             chunk.Read<TrafficTypeComponent>()[i],
             chunk.Read<TrafficPathComponent>()[i].CurrentGlobalPathIndex,
+            destination.DestinationNode,
             ref nextPath,
             ref nextNode);
         entry.HeadFor(nextNode, vehicle, ref destination);

@@ -34,7 +34,7 @@ public sealed class LightsToolTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    RoadSegmentCreator Crossroad => editor.Network.Pieces.Single();
+    RoadSegmentCreator Crossroad => editor.Network.Pieces.Single(piece => piece.IsCrossRoad);
     TrafficNode North => Crossroad.createdTrafficNodes.MaxBy(node => node.Transform.Position.Z)!;
 
     [Fact]
@@ -57,18 +57,21 @@ public sealed class LightsToolTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    /// <summary>Whoever of the others may go, the north and everybody on foot wait, and the other way round.</summary>
+    /// <summary>When the north may go, all others wait, and the other way round. So it is with everybody on foot.</summary>
     void AssertOwnPhase()
     {
         TrafficLightHandler own = North.TrafficLightHandler!;
         Assert.Equal([North], own.TrafficNodes);
-        Assert.All(Crossroad.createdTrafficNodes, node => Assert.Equal(own, node.GetCrosswalkNode(0)!.RelatedTrafficLightHandler));
-        foreach (TrafficLightHandler other in Crossroad.trafficLightCrossroad!.GetPhases().Where(other => other != own))
-        {
-            Assert.Equal(own.GetTotalLightCycleTime(), other.GetTotalLightCycleTime());
-            for (float time = 0.5f; time < own.GetTotalLightCycleTime(); time++)
-                Assert.Contains(LightState.Red, (LightState[])[StateAt(own, time), StateAt(other, time)]);
-        }
+        TrafficLightHandler people = Crossroad.trafficLightCrossroad!.GetPhases()[^1];
+        Assert.Equal([], people.TrafficNodes);
+        Assert.All(Crossroad.createdTrafficNodes, node => Assert.Equal(people, node.GetCrosswalkNode(0)!.RelatedTrafficLightHandler));
+        foreach (TrafficLightHandler alone in (TrafficLightHandler[])[own, people])
+            foreach (TrafficLightHandler other in Crossroad.trafficLightCrossroad!.GetPhases().Where(other => other != alone))
+            {
+                Assert.Equal(alone.GetTotalLightCycleTime(), other.GetTotalLightCycleTime());
+                for (float time = 0.5f; time < alone.GetTotalLightCycleTime(); time++)
+                    Assert.Contains(LightState.Red, (LightState[])[StateAt(alone, time), StateAt(other, time)]);
+            }
     }
 
     static LightState StateAt(TrafficLightHandler group, float time) =>
@@ -102,6 +105,7 @@ public sealed class LightsToolTest : IDisposable
     [Fact]
     public void Lamps_and_cars_obey_an_edited_cycle_and_an_arrow()
     {
+        AddRoads();
         TrafficNode south = Crossroad.createdTrafficNodes.MinBy(node => node.Transform.Position.Z)!;
         Click(south.Transform.Position);
         SetSeconds(step: 0, 8);
@@ -128,6 +132,22 @@ public sealed class LightsToolTest : IDisposable
         Assert.Equal([], watch.OnRed);
         Assert.InRange(watch.OnGreen, 5, 200);
         Assert.Equal([], host.LogLines.Errors);
+    }
+
+    /// <summary>On which cars have room to wait.</summary>
+    void AddRoads()
+    {
+        const float halfLength = 30;
+        foreach (TrafficNode end in Crossroad.createdTrafficNodes)
+            editor.Pieces.Read(new()
+            {
+                Type = RoadSegmentType.StraightRoad,
+                Position = end.Transform.Position + end.Transform.Forward * halfLength,
+                Rotation = end.Transform.Rotation,
+                Settings = new() { ["crossroadWidth"] = halfLength },
+            }, editor.Network);
+        editor.Change();
+        editor.Settle();
     }
 
     /// <summary>Sees which lamps are on and who drives past them, once a second.</summary>
@@ -160,7 +180,7 @@ public sealed class LightsToolTest : IDisposable
                         ArrowSeconds += ShowsGreen(way.CustomLightEntity) ? 1 : 0;
                     }
                     if (entities.TryRead(hasArrow ? way.CustomLightEntity : usual, out LightHandlerComponent light))
-                        LookAt(cars[way.GlobalPathIndex], way.GlobalPathIndex, light, entities.Read<LocalTransform>(lane).Position);
+                        LookAt(cars[way.GlobalPathIndex], way.GlobalPathIndex, light);
                 }
             }
         }
@@ -170,12 +190,12 @@ public sealed class LightsToolTest : IDisposable
             .Select(frame => entities.IsEnabled<MeshInstance>(entities.Read<LightFrameData>(frame).GreenEntity))
             .Distinct().Single();
 
-        void LookAt(IEnumerable<Entity> cars, int path, LightHandlerComponent light, Vector3 line)
+        void LookAt(IEnumerable<Entity> cars, int path, LightHandlerComponent light)
         {
             red[path] = light.State == LightState.Red ? red.GetValueOrDefault(path) + 1 : 0;
             foreach (Entity car in cars)
             {
-                if (Vector3.Distance(entities.Read<LocalTransform>(car).Position, line) < 6 || !passed.Add((car, path)))
+                if (Vector3.Distance(entities.Read<LocalTransform>(car).Position, middle) > 9.5f || !passed.Add((car, path)))
                     continue;
                 if (red[path] > SecondsToPass)
                     OnRed.Add(car);

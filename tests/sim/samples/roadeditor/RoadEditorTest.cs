@@ -36,6 +36,7 @@ public sealed class RoadEditorTest : IDisposable
         Settle();
         LayWalkway();
         Settle();
+        ChangeLights(editor.Network.Pieces.First(piece => piece.IsCrossRoad));
 
         string[] lanes = Lanes();
         string[] walkways = Walkways();
@@ -66,6 +67,22 @@ public sealed class RoadEditorTest : IDisposable
         tool.Hover(new(corners[0].Transform.Position, 0, Adds: false));
         tool.KeyDown(Key.E);
         Assert.True(editor.Network.Walkways.CreatedPedestrianNodes[0].HasDoubleConnection(corners[0]));
+    }
+
+    /// <summary>A node and an arrow follow a group of their own, and a post stands elsewhere.</summary>
+    void ChangeLights(RoadSegmentCreator crossroad)
+    {
+        TrafficLightCrossroad lights = crossroad.trafficLightCrossroad!;
+        TrafficLightHandler added = lights.AddPhase()!;
+        lights.AddLight(crossroad.createdTrafficNodes[1], added.RelatedLightIndex);
+        crossroad.createdTrafficNodes[1].Lanes[0].paths[0].TryToAddCustomLight();
+        crossroad.Lights.selectedLightNodeIndex = 2;
+        crossroad.MoveLight(crossroad.lightBinding[^1], middle);
+        editor.Change();
+        Settle();
+        RoadSegmentCreator kept = editor.Network.Pieces.First(piece => piece.IsCrossRoad);
+        Assert.Equal([false, true, false, false], kept.createdTrafficNodes.Select(node => node.TrafficLightHandler!.RelatedLightIndex > 1));
+        Assert.Single(kept.trafficLightCrossroad!.GetCustomArrows()!);
     }
 
     public static TheoryData<RoadSegmentType> Kinds => [.. EditorPieces.Names.Keys];

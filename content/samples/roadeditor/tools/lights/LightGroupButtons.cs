@@ -33,15 +33,24 @@ sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
         foreach (var node in selected.Nodes)
             Crossroad.AddLight(node, group.RelatedLightIndex);
         ShowChange();
+        if (group == GroupOfPeople)
+            editor.Say("People cross all roads in the green of this group.");
     }
 
+    /// <summary>The last one, if there are more than the usual groups.</summary>
+    TrafficLightHandler? GroupOfPeople => selected.Groups is { Length: > Usual } groups ? groups[^1] : null;
+
+    /// <summary>Gives the selected nodes a green of their own, and people another one, in which all cars wait.</summary>
     void Add()
     {
+        if (selected.Nodes is not [] && (GroupOfPeople is { TrafficNodes.Count: 0 } free ? free : Crossroad.AddPhase()) is { } own)
+            Press(own);
         if (Crossroad.AddPhase() is not { } added)
             return;
-        Press(added);
+        if (selected.Nodes is [])
+            selected.Choose(added);
         ShowChange();
-        editor.Say("The new group has green when all others wait. People cross the road then.");
+        editor.Say("People cross the roads in the green of the last group, when all cars wait.");
     }
 
     public void Remove()

@@ -12,7 +12,7 @@ static class LightSettings
         if (selected.Path is { } path)
         {
             return piece.trafficLightCrossroad!.GetCustomLightSettings(path) is { } arrow
-                ? [new("Arrow light: seconds after the green", arrow, editor.Change)]
+                ? [new("Arrow light", arrow, editor.Change)]
                 : [];
         }
         return [.. StepsOf(selected, editor), PostsOf(piece, selected.Nodes, editor)];
