@@ -20,9 +20,14 @@ static class Program
             DoomedGame.Play(folder);
             return AllHold;
         }
+        if (words is [Neighbours.Word, var count])
+        {
+            Neighbours.Sweep(int.Parse(count));
+            return AllHold;
+        }
         if (words is [Here, var name] && Find(name) is { } report)
         {
-            report.Run();
+            RunHere(report);
             return AllHold;
         }
         if (words.FirstOrDefault(word => Find(word) is null) is not { } unknown)
@@ -31,10 +36,19 @@ static class Program
         if (!asksForHelp)
             Console.Error.WriteLine($"There is no report '{unknown}'.");
         Console.WriteLine(
-            "./bench runs all reports, ./bench NAME… some. It ends with 1 when a figure misses its limit. MINUTES=2 shortens the long ones.\n");
+            "./bench runs all reports, ./bench NAME… some. It ends with 1 when a figure misses its limit. MINUTES=2 shortens the long ones; "
+            + "NEIGHBOURS=4 lets four other programs use the memory meanwhile.\n");
         foreach (var each in Reports.All)
             Console.WriteLine($"  {each.Name,-12} {each.About}");
         return asksForHelp ? AllHold : NotUnderstood;
+    }
+
+    static void RunHere(Report report)
+    {
+        using var neighbours = Neighbours.Start();
+        if (report.HangsOnMemory)
+            MemorySpeed.Show();
+        report.Run();
     }
 
     static Report? Find(string name) => Array.Find(Reports.All, report => report.Name == name);

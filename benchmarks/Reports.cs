@@ -3,7 +3,8 @@ namespace Streethaul.Bench;
 /// <param name="ReallyDraws">
 /// All others switch the graphics driver's own work off, which would hide the game's where there is no graphics card.
 /// </param>
-sealed record Report(string Name, string About, Action Run, bool ReallyDraws = false);
+/// <param name="HangsOnMemory">Its figures say little without the speed of the machine's memory, which then stands above them.</param>
+sealed record Report(string Name, string About, Action Run, bool ReallyDraws = false, bool HangsOnMemory = false);
 
 /// <summary>All that ./bench measures. A new report is a class that prints through <see cref="Figures"/>, and a line here.</summary>
 static class Reports
@@ -29,7 +30,8 @@ static class Reports
         new(
             "traffic",
             "a thousand cars for ten minutes: do they keep their lanes, distances and lights; then the cost of up to 20,000",
-            TrafficReport.Run),
+            TrafficReport.Run,
+            HangsOnMemory: true),
         new(
             "lines",
             "the scenes transit…: whether buses, trams and trains keep their stops, lanes, rails and lights, and come back",
@@ -43,7 +45,8 @@ static class Reports
             "people",
             "ten minutes among the people of each city: pavements, lights, progress; then the cost of up to 5,000",
             PeopleReport.Run,
-            ReallyDraws: true),
+            ReallyDraws: true,
+            HangsOnMemory: true),
         new(
             "seams",
             "whether anybody falls between two systems when something happens to a town each second; ONLY=town SEED=7 ACTIONS=shot,sent",
@@ -63,7 +66,11 @@ static class Reports
 
         // The whole game
         new("start", "the first minute: from ./play in a fresh clone to the wheel", FirstMinuteReport.Run, ReallyDraws: true),
-        new("smooth", "every frame of ten minutes of jobs in each city: who takes time, who takes memory", SmoothReport.Run),
+        new(
+            "smooth",
+            "every frame of ten minutes of jobs in each city: who takes time, who takes memory",
+            SmoothReport.Run,
+            HangsOnMemory: true),
         new(
             "route",
             "both ways of driving in both cities, then prepared routes in a row: what they cost and leave behind",
