@@ -60,7 +60,7 @@ static class PoliceCar
             b.boundsSize = model.Body.Bounds.Size;
             b.boundsCenter = model.Body.Bounds.Center;
         });
-        o.Add<VelocityRuntimeAuthoring>(v => v.rb = o.Get<Body>());
+        o.Add<VelocityRuntimeAuthoring>();
         Sights.CanCatchCar(o);
         o.Add<HybridEntityRuntimeAuthoring>(e =>
         {

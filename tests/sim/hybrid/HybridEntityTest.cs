@@ -122,6 +122,38 @@ public class HybridEntityTest
         Assert.Empty(host.LogLines.Errors);
     }
 
+    /// <summary>A car that was put down at an angle is no wider than any other.</summary>
+    [Fact]
+    public void Traffic_sees_a_car_as_large_as_it_is_shown_and_as_fast_as_its_body()
+    {
+        using var host = new Host();
+        var mesh = new Mesh { Positions = [new(-1, 0, -2), new(1, 1.5f, 3), new(0, 0, 0)], Triangles = [0, 1, 2] };
+        mesh.RecalculateBounds();
+        HybridEntityRuntimeAuthoring car = null!;
+        host.Load("Road", s =>
+        {
+            s.Create("Eye").Add<Camera>();
+            var o = s.Create("car");
+            o.Transform.Place(new(40, 0, 7), Rotations.Yaw(30));
+            s.Create("body", o).Add<MeshRenderer>(r => r.Mesh = mesh).Object.Transform.LocalPosition = new(0, 0.5f, 0);
+            o.Add<Body>();
+            o.Add<BoundsRuntimeAuthoring>(b => b.drawBounds = true);
+            o.Add<VelocityRuntimeAuthoring>();
+            car = o.Add<HybridEntityRuntimeAuthoring>();
+        });
+        DebugDraw.IsOn = true;
+        host.Step(0.02f);
+        var entities = DefaultWorldUtils.EntityManager;
+        BoundsComponent box = entities.Read<BoundsComponent>(car.Entity);
+        Assert.Equal(0, Vector3.Distance(new(1, 0.75f, 2.5f), box.Extents), 1e-3f);
+        Assert.Equal(0, Vector3.Distance(new(0, 1.25f, 0.5f), box.Center), 1e-3f);
+        Assert.Same(car.Get<Body>(), entities.Read<RigidBodyRef>(car.Entity).Value);
+
+        Vector3[] drawn = [.. new PictureTaker().Take(host).Lines.Select(vertex => vertex.Position)];
+        Assert.Equal(2 * 12, drawn.Length);
+        Assert.Contains(drawn, corner => Vector3.Distance(car.Transform.ToWorld(new(1, 2, 3)), corner) < 1e-3f);
+    }
+
     /// <summary>Who says so too late, when there is an entity already, has it made anew.</summary>
     [Theory]
     [InlineData(false)]

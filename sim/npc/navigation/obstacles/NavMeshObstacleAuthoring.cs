@@ -16,6 +16,9 @@ public sealed class NavMeshObstacleAuthoring : SceneComponent
     public float timeToStationary = 0.5f;
     public bool carveOnlyStationary;
 
+    /// <summary>For looking into the game.</summary>
+    public bool showBounds;
+
     public Bounds Bounds
     {
         get => new(center, size);
@@ -24,6 +27,21 @@ public sealed class NavMeshObstacleAuthoring : SceneComponent
             center = value.Center;
             size = value.Size;
         }
+    }
+
+    /// <summary>Makes it as large as what the object shows. It takes the place of an obstacle that the object has already.</summary>
+    public void FitToBounds()
+    {
+        if (ShownBox.InWorld(Object) is not { } shown)
+            return;
+        Bounds = new(shown.Center - Transform.Position, shown.Size);
+        Get<NavigationObstacle>()?.DestroyNow();
+    }
+
+    protected override void EachFrame()
+    {
+        if (showBounds)
+            BoxCastExtension.DrawBox(Transform.ToWorld(center), size / 2, Transform.Rotation, Color.White);
     }
 }
 

@@ -1,0 +1,30 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>The box round all that an object and those below it show. Null if they show nothing.</summary>
+public static class ShownBox
+{
+    public static Bounds? InWorld(SceneObject o) => In(o, Matrix4x4.Identity);
+
+    /// <summary>As the object would show it at the middle of the world, without its own turn. In metres.</summary>
+    public static Bounds? Unturned(SceneObject o) => In(
+        o,
+        Matrix4x4.CreateTranslation(-o.Transform.Position)
+            * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(o.Transform.Rotation)));
+
+    static Bounds? In(SceneObject o, in Matrix4x4 axes)
+    {
+        Bounds? all = null;
+        foreach (var shown in o.GetInChildren<MeshRenderer>())
+        {
+            if (shown.Mesh is not { } mesh)
+                continue;
+            var box = mesh.Bounds.Transformed(shown.Transform.World * axes);
+            if (all is { } known)
+                box.Include(known);
+            all = box;
+        }
+        return all;
+    }
+}
