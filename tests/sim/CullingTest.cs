@@ -185,6 +185,15 @@ public sealed class CullingTest : IDisposable
             AssertState(Entities.Read<LocalTransform>(lamp).Position.Z > 0 ? CullState.InViewOfCamera : CullState.CloseToCamera, lamp);
     }
 
+    [Fact]
+    public void Nobody_can_ask_to_see_farther_than_there_is_anything()
+    {
+        var far = new CullConfig { visibleDistance = 90, behindVisibleDistance = 70 };
+        Assert.Equal((90, 70), (far.maxDistance, far.behindMaxDistance));
+        var near = new CullStateEntityAuthoring { maxDistance = 20, behindMaxDistance = 10 };
+        Assert.Equal((20, 10), (near.visibleDistance, near.behindVisibleDistance));
+    }
+
     /// <summary>Whatever comes from a pool must not count as culled before it was ever looked at: it would go at once.</summary>
     [Theory]
     [InlineData(true, CullState.Uninitialized, CullState.CloseToCamera)]

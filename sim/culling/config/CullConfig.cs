@@ -19,6 +19,8 @@ public enum CullMethod
 /// <summary>How the simulation is kept to the surroundings of the player. Distances in metres.</summary>
 public class CullConfig : AssetRecord
 {
+    CullRange range = CullRange.Usual, behind = CullRange.Usual;
+
     /// <summary>Without culling everything counts as visible.</summary>
     public bool hasCull = true;
 
@@ -27,11 +29,11 @@ public class CullConfig : AssetRecord
     public CullMethod cullMethod = CullMethod.CalculateDistance;
 
     /// <summary>Whatever is farther away is culled.</summary>
-    public float maxDistance = 65;
+    public float maxDistance { get => range.Max; set => range.Max = value; }
 
     /// <summary>End of the pre-init band; 0 derives it from the visible distance.</summary>
     public float preinitDistance;
-    public float visibleDistance = 26;
+    public float visibleDistance { get => range.Visible; set => range.Visible = value; }
 
     /// <summary>How much longer a visible entity stays visible: its square is taken off the squared distance.</summary>
     public float threshold = 1;
@@ -41,9 +43,9 @@ public class CullConfig : AssetRecord
     /// <summary>Size of the square that counts as the picture; 1 is the screen.</summary>
     public float viewPortSquareSize = 1.2f;
     public bool overrideBehindCamera;
-    public float behindMaxDistance = 65;
+    public float behindMaxDistance { get => behind.Max; set => behind.Max = value; }
     public float behindPreinitDistance;
-    public float behindVisibleDistance = 26;
+    public float behindVisibleDistance { get => behind.Visible; set => behind.Visible = value; }
 
     public bool HasCull => hasCull;
     public bool IgnoreY => ignoreY;

@@ -3,6 +3,10 @@ namespace Streethaul.Sim.Culling;
 /// <summary>Makes an authored object cullable, with distances of its own if it wants them. Distances in metres.</summary>
 public class CullStateEntityAuthoring : SceneComponent
 {
+    static readonly Color visibleColor = new(0, 1, 0), maxColor = new(1, 1, 0);
+
+    CullRange range = CullRange.Usual, behind = CullRange.Usual;
+
     public bool addCullComponents = true;
     public CullStateList cullStateList = CullStateList.Default;
     public bool overrideCullConfig;
@@ -10,14 +14,17 @@ public class CullStateEntityAuthoring : SceneComponent
     /// <summary>Anything but the camera view means by distance.</summary>
     public CullMethod cullMethod = CullMethod.CalculateDistance;
     public bool ignoreY;
-    public float maxDistance = 65;
+
+    /// <summary>Draws its own distances, round it and round every place from which they are measured.</summary>
+    public bool showDebug;
+    public float maxDistance { get => range.Max; set => range.Max = value; }
     public float preinitDistance;
-    public float visibleDistance = 26;
+    public float visibleDistance { get => range.Visible; set => range.Visible = value; }
     public float viewPortSquareSize = 1.1f;
     public bool overrideBehindCamera;
-    public float behindMaxDistance = 65;
+    public float behindMaxDistance { get => behind.Max; set => behind.Max = value; }
     public float behindPreinitDistance;
-    public float behindVisibleDistance = 26;
+    public float behindVisibleDistance { get => behind.Visible; set => behind.Visible = value; }
 
     /// <summary>The same distances as a common config would have them.</summary>
     internal CullSystemConfig ToConfig() => CullSystemConfig.From(new CullConfig
@@ -33,6 +40,26 @@ public class CullStateEntityAuthoring : SceneComponent
         behindPreinitDistance = behindPreinitDistance,
         behindVisibleDistance = behindVisibleDistance,
     });
+
+    protected override void EachFrame()
+    {
+        if (!showDebug || !overrideCullConfig || !DebugDraw.IsOn)
+            return;
+        DrawDistances(Transform.Position);
+        foreach (Vector3 point in FindCullPoints())
+            DrawDistances(point);
+    }
+
+    void DrawDistances(Vector3 place)
+    {
+        DebugDraw.Sphere(place, visibleDistance, visibleColor);
+        DebugDraw.Sphere(place, maxDistance, maxColor);
+    }
+
+    IEnumerable<Vector3> FindCullPoints() => Host.EntityWorld is not { } world ? [] : world.Entities.Query()
+        .All<CullPointTag, LocalTransform>()
+        .ToArray()
+        .Select(point => world.Entities.Read<LocalTransform>(point).Position);
 }
 
 sealed class CullSharedConfigEntityAuthoringBaker : Baker<CullStateEntityAuthoring>

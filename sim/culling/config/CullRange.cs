@@ -1,0 +1,29 @@
+namespace Streethaul.Sim.Culling;
+
+/// <summary>Two distances in metres. Whatever is visible is also there, so each one takes the other along.</summary>
+struct CullRange(float max, float visible)
+{
+    public static readonly CullRange Usual = new(65, 26);
+
+    float max = max, visible = visible;
+
+    public float Max
+    {
+        readonly get => max;
+        set
+        {
+            max = value;
+            visible = Math.Min(visible, value);
+        }
+    }
+
+    public float Visible
+    {
+        readonly get => visible;
+        set
+        {
+            visible = value;
+            max = Math.Max(max, value);
+        }
+    }
+}
