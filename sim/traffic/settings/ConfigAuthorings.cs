@@ -29,11 +29,6 @@ public sealed class TrafficCustomDestinationConfigAuthoring
         new() { Config = blobRef };
 }
 
-public sealed class TrafficObstacleConfigAuthoring : RecordConfigAuthoring<TrafficObstacleConfigReference, TrafficObstacleConfig>
-{
-    public override TrafficObstacleConfigReference CreateConfig(TrafficObstacleConfig blobRef) => new() { Config = blobRef };
-}
-
 public sealed class TrafficNpcObstacleConfigAuthoring : RecordConfigAuthoring<TrafficNpcObstacleConfigReference, TrafficNpcObstacleConfig>
 {
     public override TrafficNpcObstacleConfigReference CreateConfig(TrafficNpcObstacleConfig blobRef) => new() { Config = blobRef };

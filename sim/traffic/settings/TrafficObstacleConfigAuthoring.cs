@@ -1,0 +1,90 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Can also fit the distances that drivers keep to the size of their cars: show it one of these, then call Recalculate.</summary>
+public sealed class TrafficObstacleConfigAuthoring : RecordConfigAuthoring<TrafficObstacleConfigReference, TrafficObstacleConfig>
+{
+    /// <summary>Metres, for which the usual distances are made.</summary>
+    const float DefaultCarSize = 4;
+
+    static readonly TrafficObstacleConfig usual = new();
+
+    /// <summary>Gives <see cref="carSize"/> its length.</summary>
+    public MeshRenderer? prototypeCarMesh
+    {
+        get;
+        set
+        {
+            field = value;
+            PrototypeCarMeshOnValueChanged();
+        }
+    }
+
+    /// <summary>Metres from bumper to bumper.</summary>
+    public float carSize;
+
+    /// <summary>By how much more than the car's size the distances grow.</summary>
+    public float sizeMultiplier = 1.2f;
+
+    /// <summary>Metres that the last calculation has added to the usual distances.</summary>
+    public float sizeDifference;
+
+    public bool HasPrototypeCarMesh => prototypeCarMesh is not null;
+
+    public override TrafficObstacleConfigReference CreateConfig(TrafficObstacleConfig blobRef) => new() { Config = blobRef };
+
+    public void PrototypeCarMeshOnValueChanged()
+    {
+        if (prototypeCarMesh?.Mesh is { } mesh)
+            carSize = mesh.Bounds.Size.Z;
+    }
+
+    /// <summary>Fits the distances to the size of the cars.</summary>
+    public void Recalculate()
+    {
+        if (!HasPrototypeCarMesh)
+        {
+            Log.Info("Select TargetCarMesh");
+            return;
+        }
+        sizeDifference = (carSize - DefaultCarSize) * sizeMultiplier;
+        Config = Config with
+        {
+            MaxDistanceToObstacle = GetNewValue(usual.MaxDistanceToObstacle),
+            MinDistanceToStartApproach = GetNewValue(usual.MinDistanceToStartApproach),
+            MinDistanceToStartApproachSoft = GetNewValue(usual.MinDistanceToStartApproachSoft),
+            MinDistanceToCheckNextPath = GetNewValue(usual.MinDistanceToCheckNextPath),
+            ShortPathLength = GetNewValue(usual.ShortPathLength),
+            CalculateDistanceToIntersectPointSq = GetNewSquare(usual.CalculateDistanceToIntersectPointSq),
+            StopDistanceBeforeIntersection = GetNewValue(usual.StopDistanceBeforeIntersection),
+            StopDistanceForSameTargetNodeSq = GetNewSquare(usual.StopDistanceForSameTargetNodeSq),
+            CloseDistanceToChangeLanePoint = GetNewValue(usual.CloseDistanceToChangeLanePoint),
+            NeighboringDistanceSQ = GetNewSquare(usual.NeighboringDistanceSQ),
+            SizeOffsetToIntersectPoint = GetNewValue2(usual.SizeOffsetToIntersectPoint, carSize * sizeMultiplier * 0.25f),
+        };
+    }
+
+    /// <summary>Gives most distances their usual values.</summary>
+    public void ResetToDefault() => Config = Config with
+    {
+        MinDistanceToCheckNextPath = usual.MinDistanceToCheckNextPath,
+        CalculateDistanceToIntersectPointSq = usual.CalculateDistanceToIntersectPointSq,
+        MaxDistanceToObstacle = usual.MaxDistanceToObstacle,
+        MinDistanceToStartApproach = usual.MinDistanceToStartApproach,
+        InFrontOfViewDot = usual.InFrontOfViewDot,
+        SizeOffsetToIntersectPoint = usual.SizeOffsetToIntersectPoint,
+        StopDistanceBeforeIntersection = usual.StopDistanceBeforeIntersection,
+        StopDistanceForSameTargetNodeSq = usual.StopDistanceForSameTargetNodeSq,
+        CloseDistanceToChangeLanePoint = usual.CloseDistanceToChangeLanePoint,
+    };
+
+    float GetNewValue(float sourceValue) => Round(sourceValue + sizeDifference);
+    static float GetNewValue2(float sourceValue, float multiplier) => Round(sourceValue * multiplier);
+
+    float GetNewSquare(float sourceSquare)
+    {
+        float distance = GetNewValue(MathF.Sqrt(sourceSquare));
+        return distance * distance;
+    }
+
+    static float Round(float value) => MathF.Round(value, 1);
+}
