@@ -85,6 +85,9 @@ public sealed class SceneBaking : IDisposable
         }
     }
 
+    /// <summary>From now on no baker looks at it.</summary>
+    public void LeaveOut(Component component) => done.Add(component);
+
     /// <summary>As <see cref="Bake"/>, and lets all its entities come and go with a section.</summary>
     public void BakeInto(SceneSection section, SceneObject root)
     {

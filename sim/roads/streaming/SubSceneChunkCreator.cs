@@ -26,6 +26,18 @@ public enum DisableObjectType
     ParentIfNoMesh = 2,
 }
 
+/// <summary>What doesn't go into the chunks of objects that have a component of some type.</summary>
+public enum PostProcessType
+{
+    DeleteComponent = 0,
+
+    /// <summary>With everything below it.</summary>
+    DeleteObject = 1,
+}
+
+/// <param name="ComponentTypeName">Without its namespace.</param>
+public sealed record PostProcessData(string ComponentTypeName, PostProcessType PostProcessType);
+
 /// <summary>
 /// Cuts what stands beside the roads into squares of the ground, each a section that comes and goes
 /// with the player. <see cref="StreamingLevelConfigAuthoring"/> says how near he has to be.
@@ -41,6 +53,14 @@ public sealed class SubSceneChunkCreator : SceneComponent
     /// <summary>A mask of layers.</summary>
     public int targetLayer;
     public DisableObjectType disableSourceObjectType;
+
+    // What is different in the chunks. It holds for objects that are baked with them, not before.
+    public bool postProcessNewObject;
+    public readonly List<PostProcessData> postProcessDatas = [];
+    public bool assignNewLayer;
+
+    /// <summary>A mask with a single layer.</summary>
+    public int newObjectLayer;
 
     /// <summary>By the key of their square.</summary>
     public readonly Dictionary<int, SceneChunkData> chunkData = [];
@@ -89,25 +109,10 @@ public sealed class SubSceneChunkCreator : SceneComponent
     /// <summary>The object's place on the ground.</summary>
     public Vector3 GetObjectPosition(SceneObject o)
     {
-        Vector3 position = positionSourceType == PositionSourceType.MeshCenter && GetShownBox(o) is { } box
+        Vector3 position = positionSourceType == PositionSourceType.MeshCenter && ShownBox.InWorld(o) is { } box
             ? box.Center
             : o.Transform.Position;
         return position with { Y = 0 };
-    }
-
-    static Bounds? GetShownBox(SceneObject o)
-    {
-        Bounds? all = null;
-        foreach (MeshRenderer shown in o.GetInChildren<MeshRenderer>())
-        {
-            if (shown.Mesh is not { } mesh)
-                continue;
-            Bounds box = mesh.Bounds.Transformed(shown.Transform.World);
-            if (all is { } sum)
-                box.Include(sum);
-            all = box;
-        }
-        return all;
     }
 
     /// <summary>The key of the chunk in which a place lies. The chunk reaches at least to there from now on.</summary>
@@ -120,6 +125,26 @@ public sealed class SubSceneChunkCreator : SceneComponent
         chunk.MinPosition = Vector3.Min(chunk.MinPosition, position);
         chunk.MaxPosition = Vector3.Max(chunk.MaxPosition, position);
         return key;
+    }
+
+    /// <summary>The authored object stays as it is.</summary>
+    internal void PostProcessNewObject(SceneObject o, SceneBaking baking)
+    {
+        if (!postProcessNewObject)
+            return;
+        foreach (PostProcessData rule in postProcessDatas)
+            foreach (Component found in o.GetInChildren<Component>(includeInactive: true))
+                if (found.GetType().Name == rule.ComponentTypeName.Trim())
+                    LeaveOut(found, rule.PostProcessType, baking);
+    }
+
+    static void LeaveOut(Component found, PostProcessType type, SceneBaking baking)
+    {
+        if (type == PostProcessType.DeleteComponent)
+            baking.LeaveOut(found);
+        else
+            foreach (Component part in found.Object.GetInChildren<Component>(includeInactive: true))
+                baking.LeaveOut(part);
     }
 
     /// <summary>Shows the authored objects themselves, or leaves that to their chunks.</summary>
@@ -156,8 +181,18 @@ sealed class SubSceneChunkBaker : Baker<SubSceneChunkCreator>
         {
             index++;
             foreach (ChunkObjectData o in chunk.ChunkObjects)
-                Baking.BakeInto(new SceneSection(level, index), o.SourceObject);
+                BakeInto(new SceneSection(level, index), o.SourceObject, authored);
         }
         authored.SwitchSceneObjects(isEnable: false);
+    }
+
+    void BakeInto(SceneSection chunk, SceneObject source, SubSceneChunkCreator authored)
+    {
+        authored.PostProcessNewObject(source, Baking);
+        int layer = source.Layer;
+        if (authored.assignNewLayer)
+            source.Layer = BitOperations.Log2((uint)authored.newObjectLayer);
+        Baking.BakeInto(chunk, source);
+        source.Layer = layer;
     }
 }

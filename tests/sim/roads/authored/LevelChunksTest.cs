@@ -129,6 +129,38 @@ public class LevelChunksTest
         Assert.Equal(["300+300", "300+300", "", "", "300+300", "600+600"], seen);
     }
 
+    [Theory]
+    [InlineData(PostProcessType.DeleteComponent, 1)]
+    [InlineData(PostProcessType.DeleteObject, 0)]
+    public void A_chunk_leaves_out_what_its_rules_name_and_its_objects_keep_it(PostProcessType rule, int lamps)
+    {
+        using var host = new Host();
+        using var baking = new SceneBaking(typeof(InitializerBase).Assembly);
+        SceneObject house = null!;
+        host.Load("Level", scene =>
+        {
+            SceneObject chunks = scene.Create("chunks");
+            chunks.Add<SubSceneChunkCreator>(c =>
+            {
+                c.targetTag = Tag;
+                c.postProcessNewObject = c.assignNewLayer = true;
+                c.postProcessDatas.Add(new(nameof(CullPointEntityAuthoring), rule));
+                c.newObjectLayer = Layers.Mask(Layers.Props);
+            });
+            house = AddHouse(scene, "house", new(10, 0, 10), chunks);
+            house.Layer = Layers.Ground;
+            AddHouse(scene, "lamp", new(11, 0, 10), chunks).Add<CullPointEntityAuthoring>();
+            baking.Bake(chunks);
+        });
+        EntityManager baked = baking.Finish();
+        Entity[] meshes = baked.Query().All<MeshInstance>().ToArray();
+        Assert.Equal(1 + lamps, meshes.Length);
+        Assert.All(meshes, mesh => Assert.Equal(Layers.Props, baked.Read<MeshInstance>(mesh).Layer));
+        Assert.Empty(baked.Query().All<CullPointTag>().ToArray());
+        Assert.Equal(Layers.Ground, house.Layer);
+        Assert.Single(house.Transform.Parent!.Object.GetInChildren<CullPointEntityAuthoring>());
+    }
+
     static SceneObject AddHouse(Scene scene, string name, Vector3 place, SceneObject? parent = null)
     {
         SceneObject house = scene.Create(name, parent);
