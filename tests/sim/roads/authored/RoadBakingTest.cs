@@ -48,6 +48,29 @@ public sealed class RoadBakingTest : IDisposable
         Assert.True(baked.Read<NodeLightSettingsComponent>(people[0]).IsCrosswalk(baked.Read<NodeLightSettingsComponent>(people[1])));
     }
 
+    /// <summary>Or a lane would lead to where the other piece was.</summary>
+    [Theory]
+    [InlineData(true, "110-60 to nothing", "60-110 to nothing")]
+    [InlineData(false, "10-60 to nothing", "60-10 to nothing")]
+    public void A_road_ends_where_a_merged_piece_was_removed(bool isFirst, params string[] expected)
+    {
+        EntityManager baked = Bake(root =>
+        {
+            var (west, westJoint) = AddPiece(root, 10, 60);
+            var (eastJoint, east) = AddPiece(root, 60, 110);
+            westJoint.SetMerge(eastJoint);
+            Join(west, westJoint);
+            Join(westJoint, west);
+            Join(eastJoint, east);
+            Join(east, eastJoint);
+            var (removed, left) = isFirst ? (westJoint, eastJoint) : (eastJoint, westJoint);
+            removed.TrafficLightCrossroad!.Object.DestroyNow();
+            Assert.False(left.MergeNodeMode);
+            Assert.Null(left.MergeNode);
+        });
+        Assert.Equal(expected, Describe(baked).Select(static path => path.Split(',')[0]));
+    }
+
     [Fact]
     public void One_way_streets_and_slip_roads_lead_on()
     {
