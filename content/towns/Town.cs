@@ -33,11 +33,7 @@ public sealed class Town
         }));
         Barriers = new(Root);
         Roads.looseParts = scene.Create("Walkways", Roads.Object);
-        walkways = new(Roads, Roads.looseParts.Add<PedestrianNodeCreator>(w =>
-        {
-            w.autoSnapPosition = false;
-            w.autoSplitConnection = PedestrianNodeCreator.AutoSplitConnectionType.Disabled;
-        }));
+        walkways = new(Roads, Roads.looseParts.Add<PedestrianNodeCreator>(TownWalkways.SetUp));
         Transit = new(this, walkways);
     }
 

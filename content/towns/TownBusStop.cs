@@ -16,6 +16,9 @@ static class TownBusStop
     public const float Bay = Lane + TownPieces.LaneWidth;
 
     const float Lane = TownPieces.LaneWidth / 2, Kerb = Bay + TownPieces.LaneWidth / 2;
+    /// <summary>Metres across the bay that are no place for a walkway.</summary>
+    const float Gap = TownPieces.LaneWidth + 1;
+
     const float WalkwayEnd = 11, FromKerb = 1.5f, Shelter = Kerb + 3.4f;
 
     /// <summary>How far people wait from the middle of the stop: nobody may stand where a bus brushes the kerb.</summary>
@@ -89,17 +92,21 @@ static class TownBusStop
     /// <summary>Those who pass by go between the shelter and those who wait.</summary>
     static void LeadWalkwayRound(RoadSegmentCreator creator, PedestrianNode station, Vector3 middle, Vector3 toEnd)
     {
-        var ends = creator.createdTrafficNodes.OrderBy(node => Vector3.Dot(node.Transform.Position, toEnd)).ToArray();
-        var start = TownPieces.EndOnRight(ends[0], toEnd);
-        var end = TownPieces.EndOnRight(ends[^1], toEnd);
-        start.RemoveConnection(end);
+        var stop = middle - toEnd.RightOnGround().Normalized() * (Kerb + FromKerb - Bay);
+        var ends = new WalkwayGap(stop, toEnd, new(Gap, 2 * toEnd.Length())).OpenIn(creator);
         var before = Add(middle - toEnd);
         var after = Add(middle + toEnd);
-        before.AddConnection(start);
+        LeadOn(before, ends?.Before);
         before.AddConnection(after);
         before.AddConnection(station);
-        after.AddConnection(end);
+        LeadOn(after, ends?.After);
         after.AddConnection(station);
+
+        static void LeadOn(PedestrianNode node, PedestrianNode? end)
+        {
+            if (end is not null)
+                node.AddConnection(end);
+        }
 
         PedestrianNode Add(Vector3 place) => PedestrianNodeUtils.InstantiateTemplate(
             creator.Object.Scene,

@@ -66,29 +66,42 @@ static class TownParking
     }
 
     /// <summary>From the lane round the corner, so that a car is straight before it reaches its place.</summary>
-    public static IEnumerable<Vector3> WayInto(Vector3 place)
+    public static IEnumerable<Vector3> WayInto(Vector3 place) => WayInto(place, intoPlace);
+
+    /// <param name="into">How cars stand there, which isn't along the road.</param>
+    /// <param name="lane">From the road's middle.</param>
+    public static IEnumerable<Vector3> WayInto(Vector3 place, Vector3 into, float lane = Lane)
     {
         const float turn = 5, steps = 5;
-        var corner = place - intoPlace * ((place.X - Lane) / intoPlace.X);
+        var corner = place - into * ((place.X - lane) / into.X);
         for (var i = 0; i <= steps; i++)
             yield return Bezier.CalculateCubeBezierPoint(
                 i / steps,
                 corner - Vector3.UnitZ * turn,
                 corner,
-                corner + intoPlace * (turn * 0.6f));
+                corner + into * (turn * 0.6f));
     }
 
     /// <summary>
-    /// Behind the places, where people get into the cars. The straight way between the ends of the piece would lead through them.
+    /// Behind the places, where people get into the cars. The walkway beside the road would lead through them.
+    /// Places that lie in nobody's way are joined to the nearest walkway.
     /// </summary>
     public static void LeadWalkwayRound(RoadSegmentCreator creator, ParkingLineData line)
     {
         var along = Vector3.Transform(line.ParkingLineSettings.LineDirection, creator.Transform.Rotation);
-        var start = TownPieces.EndOnRight(line.SourcePath!.SourceTrafficNode!, along);
-        var end = TownPieces.EndOnRight(line.SourcePath.ConnectedTrafficNode!, along);
-        start.RemoveConnection(end);
-        Join(start, line.PedestrianNodes[0], -1);
-        Join(end, line.PedestrianNodes[^1], 1);
+        var row = line.LineData[^1].Transform.Position - line.LineData[0].Transform.Position;
+        var size = line.ParkingLineSettings.PlaceSize;
+        var gap = new WalkwayGap(
+            line.LineData[0].Transform.Position + row / 2,
+            along,
+            new(size.Z + size.X, row.Length() + size.Z));
+        if (gap.OpenIn(creator) is var (before, after))
+        {
+            Join(before, line.PedestrianNodes[0], -1);
+            Join(after, line.PedestrianNodes[^1], 1);
+        }
+        else if (TownWalkways.Of(creator).FindTurnOff(line.PedestrianNodes[0].Transform.Position) is { } turnOff)
+            line.PedestrianNodes[0].AddConnection(turnOff);
 
         void Join(PedestrianNode corner, PedestrianNode place, int side)
         {

@@ -15,9 +15,21 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
         from other in node.DefaultConnectedPedestrianNodes
         select (Vector3[])[node.Transform.Position, other.Transform.Position];
 
+    /// <summary>For places that belong to a single piece of the network.</summary>
+    public static TownWalkways Of(RoadSegmentCreator piece) => new(
+        piece.Object.GetInParents<RoadParent>()!,
+        piece.CornerNodes.Object.Get<PedestrianNodeCreator>() ?? piece.CornerNodes.Object.Add<PedestrianNodeCreator>(SetUp));
+
+    /// <summary>Nodes lie where they are put, and join nothing by themselves.</summary>
+    public static void SetUp(PedestrianNodeCreator creator)
+    {
+        creator.autoSnapPosition = false;
+        creator.autoSplitConnection = PedestrianNodeCreator.AutoSplitConnectionType.Disabled;
+    }
+
     public PedestrianNode Join(Vector3 place, PedestrianNodeType type)
     {
-        var turnOff = FindTurnOff(place);
+        var turnOff = FindTurnOff(place)!;
         var node = creator.Create(place);
         node.ChangeNodeType(type);
         node.AddConnection(turnOff);
@@ -33,7 +45,7 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
         {
             var point = path[i];
             var node = creator.CreatedPedestrianNodes.FirstOrDefault(known => Vector3.Distance(known.Transform.Position, point) < 0.1f)
-                ?? (i == 0 || i == path.Count - 1 ? FindTurnOff(point) : creator.Create(point));
+                ?? (i == 0 || i == path.Count - 1 ? FindTurnOff(point)! : creator.Create(point));
             if (last is not null)
                 node.AddConnection(last);
             last = node;
@@ -48,9 +60,11 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
         door.PriorityWeight = 0.3f;
     }
 
-    /// <summary>Where the nearest way passes the place.</summary>
-    PedestrianNode FindTurnOff(Vector3 place)
+    /// <summary>Where the nearest way passes the place. Null if there are no ways.</summary>
+    public PedestrianNode? FindTurnOff(Vector3 place)
     {
+        if (!Ways().Any())
+            return null;
         var (a, b) = NearestWay(place);
         var point = OnWay((a, b), place);
         if (Vector3.Distance(point, a.Transform.Position) < NearEnd)

@@ -58,7 +58,10 @@ public static class CurvedCorners
             ConnectRoundCorner(creator, sourceNode, targetNode, node1, candidate);
     }
 
-    /// <summary>The nearest end of another crosswalk that doesn't lie nearer to the other side of the road.</summary>
+    /// <summary>
+    /// Along a road the end on the same side, however it bends. Elsewhere the nearest
+    /// end of another crosswalk that doesn't lie nearer to the other side of the road.
+    /// </summary>
     static PedestrianNode? FindNeighbour(RoadSegmentCreator creator, TrafficNode sourceNode, PedestrianNode node1, PedestrianNode node2)
     {
         Vector3 place = node1.Transform.Position;
@@ -70,12 +73,12 @@ public static class CurvedCorners
                 node2.Transform.Position,
                 end.Transform.Position))
             .MinBy(end => Vector3.DistanceSquared(place, end.Transform.Position));
-        if (closest is not null || creator.TrafficNodeCount != 2)
-            return closest;
-        bool mayCrossOver = !creator.IsCustom(includeStraight: true)
+        bool followsRoad = !creator.IsCustom(includeStraight: true)
             || creator.Crosswalks.crosswalkConnectionType == CrosswalkConnectionType.AlongPath;
+        if (creator.TrafficNodeCount != 2 || closest is null && !followsRoad)
+            return closest;
         TrafficNode otherNode = creator.createdTrafficNodes[sourceNode == creator.createdTrafficNodes[0] ? 1 : 0];
-        return mayCrossOver ? otherNode.GetCrosswalkNode(1 - sourceNode.GetCrosswalkNodeIndex(node1)) : null;
+        return otherNode.GetCrosswalkNode(1 - sourceNode.GetCrosswalkNodeIndex(node1));
     }
 
     static void ConnectRoundCorner(

@@ -1,0 +1,72 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content;
+
+/// <summary>Takes walkways away where something else is to lie beside the road, such as parking places.</summary>
+/// <param name="along">The direction of the road there.</param>
+/// <param name="size">Metres across the road, and along it.</param>
+sealed class WalkwayGap(Vector3 middle, Vector3 along, Vector2 size)
+{
+    readonly Vector3 along = along.OnGround().Normalized();
+
+    /// <summary>
+    /// The two nodes at which the walkways end now: before the gap and after it. Null if none led through it.
+    /// </summary>
+    public (PedestrianNode Before, PedestrianNode After)? OpenIn(RoadSegmentCreator piece)
+    {
+        List<PedestrianNode> ends = [];
+        foreach (var node in WalkwaysOf(piece))
+        {
+            foreach (var next in node.DefaultConnectedPedestrianNodes.ToArray())
+            {
+                if (IsCrossing(node, next) || !Covers(node, next))
+                    continue;
+                node.RemoveConnection(next);
+                ends.Add(node);
+                ends.Add(next);
+            }
+        }
+        foreach (var node in ends.Distinct().Where(node => node.ConnectedTrafficNode is null && Covers(node, node)).ToArray())
+        {
+            ends.RemoveAll(end => end == node);
+            piece.cornerPedestrianNodes.Remove(node);
+            node.Object.DestroyNow();
+        }
+        return ends.Count == 0 ? null : (ends.MinBy(DistanceAlong)!, ends.MaxBy(DistanceAlong)!);
+    }
+
+    static PedestrianNode[] WalkwaysOf(RoadSegmentCreator piece) =>
+        [.. piece.GetAllCrosswalkNodes(), .. piece.CornerNodes.Object.GetInChildren<PedestrianNode>()];
+
+    static bool IsCrossing(PedestrianNode a, PedestrianNode b) =>
+        a.ConnectedTrafficNode is { } road && road == b.ConnectedTrafficNode;
+
+    float DistanceAlong(PedestrianNode node) => Vector3.Dot(node.Transform.Position - middle, along);
+
+    /// <summary>Whether any part of the way between two nodes lies in the gap.</summary>
+    bool Covers(PedestrianNode a, PedestrianNode b)
+    {
+        var start = InGap(a);
+        var way = InGap(b) - start;
+        float first = 0, last = 1;
+        for (var axis = 0; axis < 2; axis++)
+        {
+            var half = size[axis] / 2;
+            if (MathF.Abs(way[axis]) < Vectors.ShortestDirection)
+            {
+                if (MathF.Abs(start[axis]) > half)
+                    return false;
+                continue;
+            }
+            var oneSide = (-half - start[axis]) / way[axis];
+            var other = (half - start[axis]) / way[axis];
+            first = MathF.Max(first, MathF.Min(oneSide, other));
+            last = MathF.Min(last, MathF.Max(oneSide, other));
+        }
+        return first <= last;
+    }
+
+    /// <summary>Across the road and along it, from the middle of the gap.</summary>
+    Vector2 InGap(PedestrianNode node) =>
+        new(Vector3.Dot(node.Transform.Position - middle, along.RightOnGround()), DistanceAlong(node));
+}
