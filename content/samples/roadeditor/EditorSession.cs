@@ -98,8 +98,8 @@ sealed class EditorSession : IDisposable
     /// <summary>The network that was kept is damaged. Its file stays, beside the one that is written next.</summary>
     public void Refuse(string reason)
     {
-        News = $"Your roads can't be read, because {reason}. Their file is kept as {DamagedPath}";
-        Log.Warning(News);
+        Log.Warning($"Your roads can't be read, because {reason}. Their file is kept as {DamagedPath}");
+        News = $"Your roads can't be read. Their file is kept as {System.IO.Path.GetFileName(DamagedPath)}";
         Network = null;
         isDamaged = true;
     }

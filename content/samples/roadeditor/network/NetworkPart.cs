@@ -38,7 +38,9 @@ abstract class NetworkPart<T> : NetworkPart where T : class
     {
         try
         {
-            ReadRecord(text.Deserialize<T>(RecordJson.Options) ?? throw new FormatException($"'{Key}' is empty"), network);
+            var record = text.Deserialize<T>(RecordJson.Options) ?? throw new FormatException($"'{Key}' is empty");
+            WholeRecords.Check(record, Key);
+            ReadRecord(record, network);
         }
         catch (JsonException e)
         {

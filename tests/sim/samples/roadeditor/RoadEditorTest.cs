@@ -140,6 +140,29 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Equal(2, Content.TownEnds.FindOpen(editor.Network.Roads).Length);
     }
 
+    [Fact]
+    public void Going_to_and_fro_leaves_nothing_behind()
+    {
+        Lay(RoadSegmentType.DefaultCrossRoad, 0, 0);
+        Settle();
+        host.Load("Editor", RoadEditorScene.Fill);
+        host.Step(0.02f);
+        int before = CountParts();
+        for (int i = 0; i < 3; i++)
+        {
+            foreach (bool isDriving in new[] { true, false })
+            {
+                EditorSession.Of(host).IsDriving = isDriving;
+                host.Load("Editor", RoadEditorScene.Fill);
+                host.Step(0.02f);
+            }
+            Assert.Equal(before, CountParts());
+            Assert.Null(host.EntityWorld);
+        }
+
+        int CountParts() => host.FindAll<Component>(includeInactive: true).Count();
+    }
+
     RoadSegmentCreator Lay(RoadSegmentType type, float east, float north, float yaw = 0, float halfLength = 15)
     {
         RoadSegmentCreator piece = editor.Pieces.Read(new()

@@ -1,0 +1,44 @@
+using System.Collections;
+using System.Reflection;
+using System.Text.Json.Nodes;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>
+/// Finds what a damaged file has left out of a record: the deserializer fills it with null, whatever its type says.
+/// </summary>
+static class WholeRecords
+{
+    static readonly NullabilityInfoContext nullability = new();
+
+    /// <exception cref="FormatException">Something is missing.</exception>
+    public static void Check(object? value, string name)
+    {
+        if (value is null)
+            throw new FormatException($"'{name}' has a gap");
+        if (value is JsonNode or string || value.GetType().IsValueType)
+            return;
+        if (value is IDictionary dictionary)
+            Check(dictionary.Values, name);
+        else if (value is IEnumerable list)
+            CheckAll(list, name);
+        else
+            CheckFields(value, name);
+    }
+
+    static void CheckAll(IEnumerable list, string name)
+    {
+        foreach (var part in list)
+            Check(part, name);
+    }
+
+    static void CheckFields(object record, string name)
+    {
+        foreach (var field in record.GetType().GetProperties(BindingFlags.Instance | BindingFlags.Public))
+        {
+            var value = field.GetValue(record);
+            if (value is not null || nullability.Create(field).ReadState == NullabilityState.NotNull)
+                Check(value, $"{name}: {field.Name}");
+        }
+    }
+}

@@ -1,0 +1,89 @@
+using System.Text.Json.Nodes;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>A file of roads that isn't as the editor has written it.</summary>
+public sealed class DamagedNetworkTest : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("roads").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    /// <summary>Whatever stands in the place of a value, the file is read or refused as a whole.</summary>
+    [Theory]
+    [InlineData("null")]
+    [InlineData("-1")]
+    [InlineData("1e9")]
+    [InlineData("\"x\"")]
+    [InlineData("[]")]
+    [InlineData("{}")]
+    public void No_damaged_value_stops_the_editor(string damage)
+    {
+        using var host = new Host();
+        RoadEditor editor = Open(host);
+        string whole = EditorSession.Of(host).Network!;
+        NetworkPart[] parts = [new PiecesPart(), .. EditorTools.CreateParts()];
+        List<string> faults = [];
+        int count = ValuesOf(JsonNode.Parse(whole)!).Count();
+        for (int i = 0; i < count; i++)
+        {
+            JsonNode damaged = JsonNode.Parse(whole)!;
+            JsonNode value = ValuesOf(damaged).ElementAt(i);
+            string path = value.GetPath();
+            value.ReplaceWith(JsonNode.Parse(damage));
+            try
+            {
+                NetworkText.Read(damaged.ToJsonString(), editor.Network, parts);
+            }
+            catch (FormatException)
+            {
+            }
+            catch (Exception e)
+            {
+                faults.Add($"{path}: {e.GetType().Name} {e.Message} {e.StackTrace!.Split('\n')[0]}");
+            }
+        }
+        Assert.Equal([], faults);
+    }
+
+    static IEnumerable<JsonNode> ValuesOf(JsonNode node)
+    {
+        IEnumerable<JsonNode?> parts = node switch
+        {
+            JsonObject record => record.Select(static field => field.Value),
+            JsonArray list => list,
+            _ => [],
+        };
+        return parts.OfType<JsonNode>().SelectMany(static part => ValuesOf(part).Prepend(part));
+    }
+
+    RoadEditor Open(Host host)
+    {
+        host.SetService(new PersistentFolder(folder));
+        RoadEditor? made = null;
+        host.Load("Editor", scene => made = new RoadEditor(scene, EditorSession.Of(scene.Host)));
+        return made!;
+    }
+
+    [Fact]
+    public void A_damaged_file_is_named_and_stays_beside_the_new_one()
+    {
+        string file = System.IO.Path.Combine(folder, "roads", "network.json");
+        using (var host = new Host())
+            Open(host);
+        string damaged = File.ReadAllText(file)[..^200];
+        File.WriteAllText(file, damaged);
+        using (var host = new Host())
+        {
+            RoadEditor editor = Open(host);
+            Assert.Contains("network.damaged.json", editor.News);
+            Assert.Equal(damaged, File.ReadAllText(file));
+            Assert.NotEmpty(editor.Network.Pieces);
+        }
+        Assert.Equal(damaged, File.ReadAllText(System.IO.Path.ChangeExtension(file, ".damaged.json")));
+        Assert.NotNull(JsonNode.Parse(File.ReadAllText(file)));
+    }
+}
