@@ -337,6 +337,37 @@ public class RoadShapingTest
     }
 
     [Fact]
+    public void Planned_ways_to_parking_places_stay_when_a_node_of_their_road_moves()
+    {
+        RoadSegmentCreator road = Create(RoadSegmentType.CustomSegment, c => c.crossroadWidth = 25);
+        TrafficNode start = road.createdTrafficNodes[0];
+        Path lane = road.Parking.parkingSourcePath = start.Lanes[0].paths[0];
+        road.Parking.tempParkingLineSettings.ParkingLineSettings.LineStartPointLocal = new Vector3(8, 0, -5);
+        Path way = road.CreateTempParkingPaths(exitPath: false, At(2, -8), At(4, -5))!;
+        Vector3[] Inner() => [.. way.Nodes.Skip(1).Select(node => node.Position)];
+        Vector3[] before = Inner();
+
+        road.MoveNode(start, start.Transform.Position + new Vector3(3, 0, -4), start.Transform.Rotation * Rotations.Yaw(20));
+        AssertSame(lane.StartPosition, way.StartPosition);
+        AssertAllMoved(Vector3.Zero);
+        road.RecalcuteParkingPaths(Vector3.UnitX);
+        AssertSame(lane.StartPosition, way.StartPosition);
+        AssertAllMoved(Vector3.UnitX);
+
+        road.Parking.enterPathOffsets[2, 2] = Vector3.One;
+        road.ParkingAddPathNode(way, 1);
+        Assert.Equal((2, 3, Vector3.One), Assert.Single(road.Parking.enterPathOffsets.All));
+        road.ParkingRemovePathNode(way, 3);
+        Assert.Empty(road.Parking.enterPathOffsets.All);
+
+        void AssertAllMoved(Vector3 by)
+        {
+            foreach (var (old, now) in before.Zip(Inner()))
+                AssertSame(old + by, now);
+        }
+    }
+
+    [Fact]
     public void Cars_get_into_every_parking_place_and_out_again()
     {
         RoadSegmentCreator road = Create(RoadSegmentType.CustomSegment, c => c.crossroadWidth = 25);

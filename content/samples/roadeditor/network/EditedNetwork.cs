@@ -111,6 +111,7 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
         Roads.looseParts?.Transform.ClearChilds();
         SetWalkwayWidth(TownPieces.WalkwayWidth);
         Templates.Clear();
+        Config.ClearParkingConfigs();
         IsSeparate = false;
     }
 

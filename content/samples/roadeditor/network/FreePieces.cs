@@ -10,6 +10,8 @@ static class FreePieces
     {
         if (piece.roadSegmentType == RoadSegmentType.CustomSegment)
             return;
+        // Nothing lays the lanes of a bent road anew as they were.
+        piece.autoRecalculateCrossroad &= !piece.IsCustomStraight;
         piece.DestroyTempPath(-1);
         piece.ConvertToCustom();
         piece.Crosswalks.crosswalkConnectionType = CrosswalkConnectionType.AlongPath;

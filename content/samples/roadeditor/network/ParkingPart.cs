@@ -19,7 +19,8 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         Way? Enter,
         Way? Exit,
         List<Offset>? EnterOffsets = null,
-        List<Offset>? ExitOffsets = null);
+        List<Offset>? ExitOffsets = null,
+        RowPlace? Beside = null);
 
     /// <summary>In the axes of the piece.</summary>
     public sealed record Way(List<Point> Points, JsonObject? Groups);
@@ -36,14 +37,22 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
 
     protected override List<Record>? WriteRecord(EditedNetwork network)
     {
-        List<Record> lines = [.. network.Pieces.SelectMany(static piece => piece.Parking.lineDatas.Select(line => Write(piece, line)))];
+        List<Record> lines = [.. network.Pieces.SelectMany(piece => piece.Parking.lineDatas.Select(line => Write(piece, line, network)))];
         return lines.Count > 0 ? lines : null;
     }
 
-    static Record Write(RoadSegmentCreator piece, ParkingLineData line) => new(EditedNetwork.NameOf(piece), line.ConnectionSourceType,
-        NameOf(line.SourcePath), NameOf(line.SourceTrafficNode), NameOf(line.TargetTrafficNode),
-        SettingsText.WriteChanges(line.ParkingLineSettings, usual), Write(line.SavedEnterPath), Write(line.SavedExitPath),
-        Write(line.EnterPathOffsets), Write(line.ExitPathOffsets));
+    static Record Write(RoadSegmentCreator piece, ParkingLineData line, EditedNetwork network) => new(
+        EditedNetwork.NameOf(piece),
+        line.ConnectionSourceType,
+        NameOf(line.SourcePath),
+        NameOf(line.SourceTrafficNode),
+        NameOf(line.TargetTrafficNode),
+        SettingsText.WriteChanges(line.ParkingLineSettings, usual),
+        Write(line.SavedEnterPath),
+        Write(line.SavedExitPath),
+        Write(line.EnterPathOffsets),
+        Write(line.ExitPathOffsets),
+        ParkingAccess.Of(line)?.Find(network) is { } road ? RowPlace.Of(line.ParkingLineSettings, road) : null);
 
     static List<Offset>? Write(ParkingOffsets offsets) =>
         offsets.All.Any() ? [.. offsets.All.Select(static one => new Offset(one.Place, one.Node, one.Offset))] : null;
@@ -75,7 +84,7 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
     {
         var settings = new ParkingLineSettings();
         SettingsText.Read(settings, record.Settings);
-        Build(piece, new()
+        var line = new ParkingLineData
         {
             ParkingLineSettings = settings,
             ConnectionSourceType = record.Source,
@@ -86,7 +95,10 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
             SavedExitPath = Read(record.Exit),
             EnterPathOffsets = Read(record.EnterOffsets),
             ExitPathOffsets = Read(record.ExitOffsets),
-        });
+        };
+        if (ParkingAccess.Of(line)?.Find(network) is { } road)
+            record.Beside?.Restore(line, road);
+        Build(piece, line);
     }
 
     /// <summary>Opening a line makes its ways anew, from which the places are built. They lead to where the road is now.</summary>
@@ -94,9 +106,12 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
     {
         piece.Parking.lineDatas.Add(plan);
         piece.EditParkingLine(piece.Parking.lineDatas.Count - 1);
+        if ((plan.SourcePath ?? ParkingAccess.LaneBetween(plan.SourceTrafficNode, plan.TargetTrafficNode)) is { } lane)
+            FollowLane(lane, piece);
         piece.RecalcuteParkingPaths();
         if (piece.CreateParkingLine() is not { } line)
             return;
+        piece.ReattachExitParkingPaths();
         // Measured anew, the ways would move by a hair each time.
         line.SavedEnterPath = plan.SavedEnterPath;
         line.SavedExitPath = plan.SavedExitPath;
@@ -104,11 +119,24 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
             LeadPeopleTo(line, piece);
     }
 
+    /// <summary>What all places share of their ways lies on the lane, also if that bends differently now.</summary>
+    static void FollowLane(Path lane, RoadSegmentCreator piece)
+    {
+        var settings = piece.Parking.tempParkingLineSettings.ParkingLineSettings;
+        IEnumerable<Transform> onLane =
+        [
+            .. piece.GetTempPath(0)?.Nodes.Take(settings.NodeCloneCount).Skip(1) ?? [],
+            .. piece.GetTempPath(1)?.Nodes.TakeLast(settings.NodeSkipLastCount).SkipLast(1) ?? [],
+        ];
+        foreach (var point in onLane)
+            point.Position = PathHelper.GetAttachPoint(lane, point.Position);
+    }
+
     static void LeadPeopleTo(ParkingLineData line, RoadSegmentCreator piece)
     {
         if (line.ParkingLineSettings.PlaceTrafficNodeType == TrafficNodeType.TrafficPublicStop)
             TownBusStop.Furnish(piece, line);
-        else if (line.ParkingLineSettings.PlaceTrafficNodeType == TrafficNodeType.Parking && line.SourcePath is not null)
+        else if (line.ParkingLineSettings.PlaceTrafficNodeType == TrafficNodeType.Parking)
             TownParking.LeadWalkwayRound(piece, line);
     }
 
@@ -116,6 +144,8 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
     {
         if (way is null)
             return null;
+        if (way.Points.Count < 2)
+            throw new FormatException("a way to parking places needs two points");
         var groups = new TrafficGroupMask();
         SettingsText.Read(groups, way.Groups);
         return new(

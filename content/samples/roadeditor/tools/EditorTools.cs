@@ -19,6 +19,7 @@ static class EditorTools
     public static NetworkPart[] CreateParts() =>
     [
         new TemplatesPart(),
+        new ParkingPresetsPart(),
         new SeparationPart(),
         new ParkingPart(),
         new WalkwaysPart(),

@@ -16,6 +16,19 @@ public sealed class ParkingLineSettings : ICloneable
     /// <summary>Between two places, beside their size.</summary>
     public float ParkingPlaceSpacingOffset;
     public ParkingPathRailType RailType;
+
+    // How the line moves and turns when somebody drags it.
+    public ParkingPositionSnapType PositionSnapType;
+    public ParkingRotationSnapType RotationSnapType = ParkingRotationSnapType.RightCorner;
+
+    /// <summary>Of the grid's lines from the middle of the piece.</summary>
+    public Vector3 SnapOffset;
+
+    /// <summary>Metres between two lines of the grid.</summary>
+    public float PositionSnap = 1;
+
+    /// <summary>Degrees.</summary>
+    public int RotationSnapAngle = 10;
     public Vector3 LineStartPointLocal;
     public Vector3 LineDirection = Vector3.UnitZ;
 

@@ -74,6 +74,29 @@ public static class ParkingLines
         lines.RemoveAt(index);
     }
 
+    /// <summary>Which paths of the piece lead to a node, and from which nodes. Both null if there are none.</summary>
+    public static void TryToGetRelatedNodes(
+        this RoadSegmentCreator creator,
+        TrafficNode trafficNode,
+        out List<TrafficNode>? nodes,
+        out List<Path>? paths)
+    {
+        Path[] found = [.. creator.createdTrafficNodes.SelectMany(node => node.Lanes).SelectMany(lane => lane.paths)
+            .Where(path => path.ConnectedTrafficNode == trafficNode)];
+        paths = found.Length > 0 ? [.. found] : null;
+        nodes = found.Length > 0 ? [.. found.Select(path => path.SourceTrafficNode!).Distinct()] : null;
+    }
+
+    /// <summary>Adds a copy of the piece's own preset to those that all pieces share.</summary>
+    public static void SaveParkingConfig(this RoadSegmentCreator creator)
+    {
+        if (creator.Parking.configName.Length == 0)
+            return;
+        var preset = new ParkingLineSettingsContainer { Name = creator.Parking.configName };
+        preset.InstallSettings(creator.Parking.tempParkingLineSettings.ParkingLineSettings);
+        creator.roadSegmentCreatorConfig.AddParkingConfig(preset);
+    }
+
     /// <summary>After the road path has moved: lets cars come back to where it is now.</summary>
     public static void ReattachExitParkingPaths(this RoadSegmentCreator creator)
     {

@@ -69,14 +69,57 @@ public static class ParkingTemplates
                 InitConfig(creator.GetParkingSettings(), path, exitPath: i == Exit);
     }
 
+    // ---- following the road ----
+
     /// <summary>After the road or the start of the line has moved: both ways lead from the one to the other again.</summary>
-    public static void RecalcuteParkingPaths(this RoadSegmentCreator creator)
+    public static void RecalcuteParkingPaths(this RoadSegmentCreator creator) =>
+        creator.RecalcuteParkingPaths(trafficNode: null, Vector3.Zero, Quaternion.Identity);
+
+    /// <summary>After a node of the road has moved. The ways hang below it, but between their ends they stay where they were.</summary>
+    public static void RecalcuteParkingPaths(
+        this RoadSegmentCreator creator,
+        TrafficNode? trafficNode,
+        Vector3 offset,
+        Quaternion offsetRotation)
     {
+        if (creator.roadSegmentType != RoadSegmentType.CustomSegment || !creator.Parking.HasParkingConnectionData)
+            return;
         Vector3 place = creator.GetLineStartPointWorld() + creator.GetStartOffset();
-        if (creator.GetTempPath(Enter) is { } enter)
-            MoveEnds(enter, GetRoadPoint(creator, exitPath: false, place), place);
-        if (creator.GetTempPath(Exit) is { } exit)
-            MoveEnds(exit, place, GetRoadPoint(creator, exitPath: true, exit.EndPosition));
+        for (int i = Enter; i <= Exit; i++)
+        {
+            if (creator.GetTempPath(i) is not { } path)
+                continue;
+            if (trafficNode is not null && trafficNode == creator.Parking.EnterNode)
+                MoveBack(path, trafficNode.Transform.Position, offset, offsetRotation);
+            if (i == Enter)
+                MoveEnds(path, GetRoadPoint(creator, exitPath: false, place), place);
+            else
+                MoveEnds(path, place, GetRoadPoint(creator, exitPath: true, path.EndPosition));
+        }
+    }
+
+    static void MoveBack(Path path, Vector3 node, Vector3 offset, Quaternion offsetRotation)
+    {
+        Vector3 ahead = Vector3.Transform(Vector3.UnitZ, offsetRotation);
+        Quaternion back = Rotations.Yaw(-Rotations.Degrees(MathF.Atan2(ahead.X, ahead.Z)));
+        path.IterateNodes(
+            point => point.Position = node + Vector3.Transform(point.Position - node, back) - offset,
+            skipEdges: true);
+    }
+
+    /// <summary>Moves the line with both ways, as far as they don't lie on the road.</summary>
+    public static void RecalcuteParkingPaths(this RoadSegmentCreator creator, Vector3 offset)
+    {
+        for (int i = Enter; i <= Exit; i++)
+        {
+            if (creator.GetTempPath(i) is not { } path)
+                continue;
+            int onRoad = i == Enter ? 0 : path.Nodes.Count - 1;
+            for (int node = 0; node < path.Nodes.Count; node++)
+                if (node != onRoad)
+                    path.Nodes[node].Position += offset;
+            path.CreatePath();
+        }
     }
 
     static void MoveEnds(Path path, Vector3 start, Vector3 end)
@@ -85,6 +128,20 @@ public static class ParkingTemplates
         path.Nodes[^1].Position = end;
         path.CreatePath();
     }
+
+    /// <summary>
+    /// After a control node was added to the way in or out. What was changed by hand on single places stays at its own node.
+    /// </summary>
+    public static void ParkingAddPathNode(this RoadSegmentCreator creator, Path path, int index) =>
+        GetOffsets(creator, path)?.AddNode(index);
+
+    public static void ParkingRemovePathNode(this RoadSegmentCreator creator, Path path, int index) =>
+        GetOffsets(creator, path)?.RemoveNode(index);
+
+    static ParkingOffsets? GetOffsets(RoadSegmentCreator creator, Path path) =>
+        path == creator.GetTempPath(Enter) ? creator.Parking.enterPathOffsets
+        : path == creator.GetTempPath(Exit) ? creator.Parking.exitPathOffsets
+        : null;
 
     // ---- keeping them ----
 

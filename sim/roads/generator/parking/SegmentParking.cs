@@ -8,6 +8,9 @@ public sealed class SegmentParking
 {
     public ParkingConfigType parkingConfigType;
 
+    /// <summary>Under which the piece's own preset is saved for others.</summary>
+    public string configName = "";
+
     /// <summary>The piece's own preset.</summary>
     public ParkingLineSettingsContainer tempParkingLineSettings = new();
 
@@ -57,6 +60,19 @@ public sealed class ParkingOffsets
     public IEnumerable<(int Place, int Node, Vector3 Offset)> All => offsets.Select(one => (one.Key.Place, one.Key.Node, one.Value));
 
     public void Clear() => offsets.Clear();
+
+    /// <summary>A control node was added to all ways, or one was removed: the offsets go on with their own nodes.</summary>
+    public void AddNode(int index) => Renumber(node => node < index ? node : node + 1);
+    public void RemoveNode(int index) => Renumber(node => node == index ? null : node < index ? node : node - 1);
+
+    void Renumber(Func<int, int?> numberOf)
+    {
+        var old = offsets.ToArray();
+        offsets.Clear();
+        foreach (var (key, offset) in old)
+            if (numberOf(key.Node) is { } node)
+                offsets[(key.Place, node)] = offset;
+    }
 
     /// <summary>A line that has become shorter starts without any.</summary>
     internal void Fit(int placeCount)

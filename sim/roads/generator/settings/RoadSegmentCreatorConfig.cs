@@ -106,10 +106,14 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
             ? parkingLineConfigs[SelectedParkingPresetIndex]
             : null;
 
+    public IReadOnlyList<ParkingLineSettingsContainer> ParkingLineConfigs => parkingLineConfigs;
+
     public void AddParkingConfig(ParkingLineSettingsContainer? parkingLineSettings) => parkingLineConfigs.TryToAdd(parkingLineSettings);
 
     public void RemoveParkingConfig(ParkingLineSettingsContainer? parkingLineSettings) =>
         parkingLineConfigs.TryToRemove(parkingLineSettings);
+
+    public void ClearParkingConfigs() => parkingLineConfigs.Clear();
 
     public string[] GetParkingConfigNames() => [.. parkingLineConfigs.Select(preset => preset.Name)];
 }

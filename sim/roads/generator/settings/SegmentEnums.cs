@@ -104,6 +104,23 @@ public enum ParkingPathRailType
     EnterAndExit = EnterOnly | ExitOnly,
 }
 
+/// <summary>Whether a line of parking places that is dragged goes on to a grid.</summary>
+public enum ParkingPositionSnapType
+{
+    Disabled = 0,
+    Custom = 1,
+}
+
+/// <summary>In which steps a line of parking places turns.</summary>
+public enum ParkingRotationSnapType
+{
+    Disabled = 0,
+
+    /// <summary>Of 90 degrees.</summary>
+    RightCorner = 1,
+    Custom = 2,
+}
+
 /// <summary>Whether a line of parking places follows the creator's own preset or one of the shared ones.</summary>
 public enum ParkingConfigType
 {

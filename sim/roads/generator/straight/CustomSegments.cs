@@ -37,17 +37,23 @@ public static class CustomSegments
 
     // ---- the whole piece ----
 
-    /// <summary>Moves a node, and fits all paths to its new place. Their inner control points stay where they are.</summary>
+    /// <summary>
+    /// Moves a node, and fits all paths to its new place, also those to parking places. Their inner control points stay where they are.
+    /// </summary>
     public static void MoveNode(this RoadSegmentCreator creator, TrafficNode trafficNode, Vector3 position, Quaternion rotation)
     {
         List<(Transform Point, Vector3 Place)> inner = [];
         trafficNode.IterateAllPaths(
             path => path.IterateNodes(point => inner.Add((point, point.Position)), skipEdges: true),
             includeExternal: true);
+        Vector3 offset = position - trafficNode.Transform.Position;
+        Quaternion turn = rotation * Quaternion.Inverse(trafficNode.Transform.Rotation);
         trafficNode.Transform.Place(position, rotation);
         foreach (var (point, place) in inner)
             point.Position = place;
         creator.UpdatePaths(includeOuter: true);
+        creator.RecalcuteParkingPaths(trafficNode, offset, turn);
+        creator.ReattachExitParkingPaths();
     }
 
     /// <summary>

@@ -113,11 +113,97 @@ public sealed class ParkingToolTest : IDisposable
         }
     }
 
+    /// <summary>Cars keep to the lane until they turn off, and people don't walk over it.</summary>
     [Fact]
-    public void Cars_park_on_places_that_were_changed_and_moved_and_leave_them_again()
+    public void Places_beside_a_bend_are_reached_on_its_lane()
+    {
+        Lay(RoadSegmentType.CustomStraightRoad, halfLength: 45);
+        Drag(editor.Tools[1], At(0, 45), At(25, 35));
+        Path middle = editor.Network.Pieces.Single().GetTempPath(0)!;
+        Vector3 beside = PathHelper.GetPosition(middle, 0.5f);
+        editor.Choose(tool);
+        Click(beside + Vector3.Transform(Vector3.UnitX * 2, Rotations.Yaw(Yaw + 30)));
+        Click(beside);
+        Press("Build");
+
+        ParkingLineData line = editor.Network.Pieces.Single().Parking.lineDatas.Single();
+        Assert.Equal(6, line.LineData.Count);
+        Path lane = line.SourcePath!;
+        foreach (TrafficNode place in line.LineData)
+        {
+            Path wayIn = lane.SourceTrafficNode!.Lanes[0].paths.Single(path => path.ConnectedTrafficNode == place);
+            Assert.All(wayIn.WaypointPositions.TakeWhile(point => Vector3.Distance(point, place.Transform.Position) > 12), OnLane);
+            OnLane(place.Lanes[0].paths.Single().EndPosition);
+        }
+        var walkways = from node in editor.Network.Root.GetInChildren<PedestrianNode>()
+                       from next in node.DefaultConnectedPedestrianNodes
+                       where node.ConnectedTrafficNode is null || node.ConnectedTrafficNode != next.ConnectedTrafficNode
+                       select Vector3.Lerp(node.Transform.Position, next.Transform.Position, 0.5f);
+        Assert.All(walkways, walkway => Assert.True(Vector3.Distance(PathHelper.GetAttachPoint(middle, walkway), walkway) > 3));
+
+        void OnLane(Vector3 point) => Assert.Equal(0, Vector3.Distance(PathHelper.GetAttachPoint(lane, point), point), 0.6f);
+    }
+
+    [Fact]
+    public void Places_stay_beside_their_road_when_one_of_its_ends_is_dragged()
     {
         Lay(RoadSegmentType.StraightRoad);
         BuildSixAndMakeThemEight(2);
+        Drag(editor.Tools[1], At(0, -25), At(8, -25));
+
+        ParkingLineData line = editor.Network.Pieces.Single().Parking.lineDatas.Single();
+        float[] distances = [.. line.LineData.Select(place =>
+            Vector3.Distance(PathHelper.GetAttachPoint(line.SourcePath!, place.Transform.Position), place.Transform.Position))];
+        Assert.Equal(8, distances.Length);
+        Assert.All(distances, distance => Assert.Equal(distances[0], distance, 0.6f)); // the lane bends now
+        Vector3[] settled = Places();
+        editor.Change();
+        editor.Settle();
+        Assert.Equal(settled, Places());
+    }
+
+    [Fact]
+    public void A_line_can_begin_like_one_that_was_saved()
+    {
+        Lay(RoadSegmentType.StraightRoad);
+        BuildSixAndMakeThemEight(2);
+        Click(Places()[0]);
+        ParkingLineSettings settings = Plan;
+        settings.PositionSnapType = ParkingPositionSnapType.Custom;
+        settings.PositionSnap = 4;
+        settings.PlaceCount = 3;
+        Vector3 nose = Places()[0] + Vector3.Transform(settings.NodeDirection, Rotations.Yaw(Yaw)) * (settings.PlaceSize.Z / 2 + 1);
+        Drag(tool, nose, Places()[0] + (At(5, 0.1f) - middle));
+        Assert.Equal(0, Vector3.Distance(Vector3.UnitX, settings.NodeDirection), 1e-3f);
+        Press("Save as preset");
+        Press("Build");
+
+        Press("Preset 1");
+        Click(At(-2, 0));
+        Click(At(-5, 0));
+        Drag(tool, editor.Network.Pieces.Single().Transform.ToWorld(Plan.LineStartPointLocal), At(-9, 1));
+        Press("Build");
+        Vector3[] places =
+        [
+            .. Places().Select(place => Vector3.Transform(place - middle, Rotations.Yaw(-Yaw))).Where(place => place.X < 0),
+        ];
+        Assert.Equal(3, places.Length);
+        Assert.Equal(0, Vector3.Distance(new(-8, 0, 0), places[0]), 0.01f);
+
+        editor.Undo();
+        editor.Undo();
+        editor.Undo();
+        Assert.DoesNotContain(tool.Buttons, button => button.Text == "Preset 1");
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Cars_park_on_places_that_were_changed_and_moved_and_leave_them_again(int nodes)
+    {
+        Lay(RoadSegmentType.StraightRoad);
+        BuildSixAndMakeThemEight(2, nodes);
         MoveRoad(At(2, 0), new(20, 0, 10));
         EditorSession.Of(host).IsDriving = true;
         host.Load("Editor", RoadEditorScene.Fill);
@@ -140,25 +226,33 @@ public sealed class ParkingToolTest : IDisposable
         Assert.InRange(left.Count, 2, 20);
     }
 
-    void BuildSixAndMakeThemEight(float lane)
+    ParkingLineSettings Plan => (ParkingLineSettings)tool.Settings.Single().Target;
+
+    /// <param name="nodes">So many ends of the road are clicked, or the lane if none are.</param>
+    void BuildSixAndMakeThemEight(float lane, int nodes = 0)
     {
         editor.Choose(tool);
-        Click(At(lane, 0));
+        if (nodes == 0)
+            Click(At(lane, 0));
+        for (int i = 0; i < nodes; i++)
+            Click(At(0, i == 0 ? -25 : 25));
         Click(At(lane * 3, lane * -8));
         Press("Build");
         Assert.Equal(6, Places().Length);
 
         Click(Places()[3]);
-        ((ParkingLineSettings)tool.Settings.Single().Target).PlaceCount = 8;
+        Plan.PlaceCount = 8;
         Press("Build");
     }
 
-    void MoveRoad(Vector3 from, Vector3 way)
+    void MoveRoad(Vector3 from, Vector3 way) => Drag(editor.Tools[0], from, from + way);
+
+    void Drag(EditorTool with, Vector3 from, Vector3 to)
     {
-        editor.Choose(editor.Tools[0]);
-        Assert.True(editor.Tool.BeginDrag(new(from, 1, Adds: false)));
-        editor.Tool.DragTo(new(from + way, 1, Adds: false));
-        editor.Tool.EndDrag();
+        editor.Choose(with);
+        Assert.True(with.BeginDrag(new(from, 1, Adds: false)));
+        with.DragTo(new(to, 1, Adds: false));
+        with.EndDrag();
         editor.Settle();
     }
 

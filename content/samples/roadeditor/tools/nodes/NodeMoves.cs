@@ -25,7 +25,7 @@ static class NodeMoves
         else
         {
             FreePieces.MakeFree(piece);
-            piece.MoveNode(node, place, node.Transform.Rotation);
+            BentLanes.MoveNode(piece, node, place, node.Transform.Rotation);
         }
         if (partner is not null && !piece.IsCustomStraight)
             Follow(partner, node);
@@ -81,6 +81,6 @@ static class NodeMoves
             BentRoad.Bend(piece);
         }
         else if (piece.roadSegmentType == RoadSegmentType.CustomSegment)
-            piece.MoveNode(follower, node.Transform.Position, rotation);
+            BentLanes.MoveNode(piece, follower, node.Transform.Position, rotation);
     }
 }

@@ -5,16 +5,31 @@ namespace Streethaul.Content.Samples;
 /// <summary>Shows planned parking places, the ways into the chosen one and out of it, and the points of these.</summary>
 static class ParkingMarks
 {
+    const float TurnArrow = 1.5f; // metres
+
     static readonly Color place = Look.Accent.WithAlpha(0.35f), enter = Look.Accent, exit = Look.Text.WithAlpha(0.6f);
 
-    public static void Draw(ParkingPlan plan, Transform piece)
+    /// <param name="touched">The point that can be removed.</param>
+    public static void Draw(ParkingPlan plan, Transform piece, Vector3? touched)
     {
         for (var i = 0; i < plan.Settings.PlaceCount; i++)
             DrawPlace(plan.Settings, plan.MiddleOf(i), piece);
-        GroundMarks.Way([.. plan.WayOut.Select(piece.ToWorld)], 0.6f, exit);
-        GroundMarks.Way([.. plan.WayIn.Select(piece.ToWorld)], 0.3f, enter);
+        GroundMarks.Way([.. plan.Exit.Of(plan.Place).Select(piece.ToWorld)], 0.6f, exit);
+        GroundMarks.Way([.. plan.Enter.Of(plan.Place).Select(piece.ToWorld)], 0.3f, enter);
         foreach (var handle in plan.Handles)
-            EditorMarks.Point(piece.ToWorld(handle), isSelected: handle == plan.Settings.LineStartPointLocal);
+            EditorMarks.Point(piece.ToWorld(handle), isSelected: handle == touched);
+        var ahead = Vector3.TransformNormal(plan.Settings.NodeDirection, piece.World);
+        GroundMarks.Arrow(piece.ToWorld(plan.TurnHandle), ahead, TurnArrow, enter);
+    }
+
+    /// <summary>Of a finished place.</summary>
+    public static void DrawWays(TrafficNode parkingPlace)
+    {
+        EditedNetwork.PieceOf(parkingPlace)!.TryToGetRelatedNodes(parkingPlace, out _, out var waysIn);
+        foreach (var way in waysIn ?? [])
+            EditorMarks.Way(way);
+        foreach (var way in parkingPlace.Lanes.SelectMany(static lane => lane.paths))
+            GroundMarks.Way(way.WaypointPositions, 0.4f, exit);
     }
 
     static void DrawPlace(ParkingLineSettings settings, Vector3 middle, Transform piece)

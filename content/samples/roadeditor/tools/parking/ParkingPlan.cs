@@ -1,6 +1,4 @@
-using Streethaul.Sim;
 using Streethaul.Sim.Roads;
-using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
@@ -10,32 +8,22 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 sealed class ParkingPlan
 {
-    const int UsualPlaces = 6;
-
     /// <summary>Metres of the lane before the first place, to turn in, and after the last, for the walkway round the places.</summary>
     const float Before = 9, After = 6;
 
-    /// <summary>Metres of the lane before and after a bus stop.</summary>
-    const float BesideStop = 26;
+    /// <summary>Metres of the lane before and after a bay.</summary>
+    const float BesideBay = 26;
 
-    /// <summary>Metres by which a lane may leave the straight line between its ends.</summary>
-    const float MostBend = 0.3f;
+    /// <summary>Metres by which a lane may leave the straight line of the places.</summary>
+    const float MostBend = 1;
 
-    /// <summary>Metres within which two points are dragged together: cars leave a place on the way on which they came.</summary>
-    const float SamePoint = 0.05f;
+    /// <summary>Degrees in which cars on the places turn.</summary>
+    const int TurnStep = 10;
 
-    ParkingOffsets enterOffsets = new(), exitOffsets = new();
-
-    /// <summary>The name of the lane from which cars come, and to which they go back.</summary>
-    public required string Lane { get; init; }
-
-    /// <summary>Whether they turn off on the lane itself, or at the ends of the road.</summary>
-    public required ParkingConnectionSourceType Source { get; init; }
+    public required ParkingAccess Access { get; init; }
     public required ParkingLineSettings Settings { get; init; }
-
-    /// <summary>The way from the lane into the first place, and the way back.</summary>
-    public required List<TempParkingPathNodeData> Enter { get; init; }
-    public required List<TempParkingPathNodeData> Exit { get; init; }
+    public required PlannedWay Enter { get; set; }
+    public required PlannedWay Exit { get; set; }
 
     /// <summary>Where the finished line began that this one replaces.</summary>
     public Vector3? Opened { get; private init; }
@@ -43,91 +31,96 @@ sealed class ParkingPlan
     // ---- beginning ----
 
     /// <summary>For a lane beside which there is no room it says why, and is null.</summary>
-    public static ParkingPlan? Begin(Path lane, Vector3 ground, bool isBusStop, out string refusal)
+    /// <param name="preset">For a road along z that begins at 0.</param>
+    public static ParkingPlan? Begin(
+        ParkingAccess access,
+        BesideLane road,
+        ParkingLineSettings preset,
+        Vector3 ground,
+        out string refusal)
     {
-        refusal = "";
-        if (!IsStraight(lane) || EditedNetwork.PieceOf(lane)!.TrafficNodeCount != 2)
-            refusal = "Parking places and bus stops need a straight road with two ends.";
-        else if (isBusStop && new Stretch(lane).Length < 2 * BesideStop)
-            refusal = $"A bus stop needs {2 * BesideStop} m of road.";
-        else if (new Stretch(lane).Length < Before + After)
-            refusal = "This road is too short to park beside it.";
-        return refusal.Length > 0 ? null : isBusStop ? BeginStop(lane, ground) : BeginPlaces(lane, ground);
-    }
-
-    static ParkingPlan BeginPlaces(Path lane, Vector3 ground)
-    {
-        var stretch = new Stretch(lane);
-        var spacing = TownParking.SettingsFor(2, 0).GetLocalLineOffset(1).Length();
-        var places = Math.Min(UsualPlaces, 1 + (int)((stretch.Length - Before - After) / spacing));
-        var first = Math.Clamp(stretch.DistanceOf(ground), Before, stretch.Length - After - (places - 1) * spacing);
-        var settings = TownParking.SettingsFor(places, first);
-        Vector3[] way = [.. TownParking.WayInto(settings.LineStartPointLocal)];
-        var plan = Begin(lane, ParkingConnectionSourceType.Path, settings, way, [.. way.Reverse(), way[0]]);
-        for (var i = 0; i < plan.Exit.Count - 1; i++)
-            plan.Exit[i] = plan.Exit[i] with { BackwardDirection = true };
-        return plan;
-    }
-
-    static ParkingPlan BeginStop(Path lane, Vector3 ground)
-    {
-        var stretch = new Stretch(lane);
-        var along = Vector3.UnitZ * Math.Clamp(stretch.DistanceOf(ground), BesideStop, stretch.Length - BesideStop);
-        var settings = TownBusStop.SettingsFor(along + Vector3.UnitX * TownBusStop.Bay);
-        return Begin(
-            lane,
-            ParkingConnectionSourceType.Node,
-            settings,
-            [.. TownBusStop.WayIn.Select(point => point + along)],
-            [.. TownBusStop.WayOut.Select(point => point + along), new(TownParking.Lane, 0, stretch.Length)]);
-    }
-
-    /// <summary>Takes all places as they would be beside a road along z that begins at 0.</summary>
-    static ParkingPlan Begin(
-        Path lane,
-        ParkingConnectionSourceType source,
-        ParkingLineSettings settings,
-        Vector3[] wayIn,
-        Vector3[] wayOut)
-    {
-        var stretch = new Stretch(lane);
-        settings.LineStartPointLocal = stretch.ToPiece(settings.LineStartPointLocal);
-        settings.LineDirection = stretch.Turn(settings.LineDirection);
-        settings.NodeDirection = stretch.Turn(settings.NodeDirection);
+        var settings = preset.Clone();
+        if (access.Source == ParkingConnectionSourceType.SingleNode)
+            StandAcross(settings);
+        refusal = FindRoom(road, settings, ground, out var middle);
+        if (refusal.Length > 0)
+            return null;
+        LayBeside(road, settings, middle);
         return new()
         {
-            Lane = EditedNetwork.NameOf(lane),
-            Source = source,
+            Access = access,
             Settings = settings,
-            Enter = [Point(stretch.Start), .. wayIn.Select(stretch.ToPiece).Select(Point), Point(settings.LineStartPointLocal)],
-            Exit = [Point(settings.LineStartPointLocal), .. wayOut.Select(stretch.ToPiece).Select(Point)],
+            Enter = ParkingWays.LayIn(settings, road),
+            Exit = ParkingWays.LayOut(settings, road, access.Source),
         };
-
-        TempParkingPathNodeData Point(Vector3 place) =>
-            new(place, settings.InitialPathSpeedLimit, BackwardDirection: false, settings.TrafficGroupMask.GetClone());
     }
 
-    static bool IsStraight(Path lane) => lane.WaypointPositions.All(point =>
-        Vector3.Distance(point, Math3d.ProjectPointOnLineSegment(lane.StartPosition, lane.EndPosition, point)) < MostBend);
+    /// <summary>Leaves out places for which the road is too short.</summary>
+    /// <param name="middle">Metres along the road to the middle of the row.</param>
+    /// <returns>Why there is no room. Empty if there is.</returns>
+    static string FindRoom(BesideLane road, ParkingLineSettings settings, Vector3 ground, out float middle)
+    {
+        middle = 0;
+        if (road.Piece.TrafficNodeCount > 2)
+            return "Parking places and bus stops need a road, not a crossroad.";
+        var (before, after) = ParkingWays.IsBay(settings.NodeDirection) ? (BesideBay, BesideBay) : (Before, After);
+        var room = road.Length - before - after;
+        if (room < 0)
+            return "This road is too short for that.";
+        settings.PlaceCount = Math.Clamp(settings.PlaceCount, 1, 1 + (int)(room / settings.GetLocalLineOffset(1).Length()));
+        var length = LengthOf(settings);
+        var first = Math.Clamp(road.FromPiece(road.Piece.Transform.ToLocal(ground)).Z, before, before + room - length);
+        middle = first + length / 2;
+        return road.BendBetween(first, first + length) > MostBend ? "The road bends too much there." : "";
+    }
+
+    static float LengthOf(ParkingLineSettings settings) => settings.GetLocalLineOffset(settings.PlaceCount - 1).Length();
+
+    /// <summary>So that cars can leave a place for both directions.</summary>
+    static void StandAcross(ParkingLineSettings settings)
+    {
+        settings.NodeDirection = Vector3.UnitX;
+        settings.ParkingPlaceSpacingOffset = 0;
+    }
+
+    /// <summary>The line is as straight as ever, and touches a bent road in its middle.</summary>
+    static void LayBeside(BesideLane road, ParkingLineSettings settings, float middle)
+    {
+        var turn = road.TurnAt(middle);
+        settings.LineDirection = Vector3.Transform(settings.LineDirection, turn);
+        settings.NodeDirection = Vector3.Transform(settings.NodeDirection, turn);
+        settings.LineStartPointLocal =
+            road.ToPiece(settings.LineStartPointLocal with { Z = middle }) - settings.LineDirection * (LengthOf(settings) / 2);
+        settings.RotationSnapType = ParkingRotationSnapType.Custom;
+        settings.RotationSnapAngle = TurnStep;
+    }
+
+    /// <summary>As for <see cref="Begin"/>.</summary>
+    public ParkingLineSettings SettingsBesideAnyRoad(BesideLane road)
+    {
+        var settings = Settings.Clone();
+        var back = Quaternion.Inverse(road.TurnAt(MiddleOnRoad(road)));
+        settings.LineDirection = Vector3.Transform(settings.LineDirection, back);
+        settings.NodeDirection = Vector3.Transform(settings.NodeDirection, back);
+        settings.LineStartPointLocal = road.FromPiece(settings.LineStartPointLocal) with { Z = 0 };
+        return settings;
+    }
 
     /// <summary>Null if the line's ways or its road are gone.</summary>
-    public static ParkingPlan? Open(ParkingLineData line) =>
-        LaneOf(line) is not { } lane || line.SavedEnterPath is not { } enter || line.SavedExitPath is not { } exit ? null : new()
+    public static ParkingPlan? Open(ParkingLineData line)
+    {
+        if (ParkingAccess.Of(line) is not { } access || line.SavedEnterPath is not { } enter || line.SavedExitPath is not { } exit)
+            return null;
+        var settings = line.ParkingLineSettings.Clone();
+        return new()
         {
-            Lane = EditedNetwork.NameOf(lane),
-            Source = line.ConnectionSourceType,
-            Settings = line.ParkingLineSettings.Clone(),
-            Enter = [.. enter.Nodes],
-            Exit = [.. exit.Nodes],
-            Opened = line.ParkingLineSettings.LineStartPointLocal,
-            enterOffsets = line.EnterPathOffsets.Clone(),
-            exitOffsets = line.ExitPathOffsets.Clone(),
+            Access = access,
+            Settings = settings,
+            Enter = new(settings, [.. enter.Nodes], line.EnterPathOffsets.Clone(), leadsOut: false),
+            Exit = new(settings, [.. exit.Nodes], line.ExitPathOffsets.Clone(), leadsOut: true),
+            Opened = settings.LineStartPointLocal,
         };
-
-    static Path? LaneOf(ParkingLineData line) => line.SourcePath.Exists() ? line.SourcePath
-        : line.SourceTrafficNode.Exists() ? line.SourceTrafficNode.Lanes[^1].paths
-            .Find(path => path.ConnectedTrafficNode == line.TargetTrafficNode)
-        : null;
+    }
 
     // ---- changing ----
 
@@ -136,63 +129,62 @@ sealed class ParkingPlan
 
     public Vector3 MiddleOf(int place) => Settings.LineStartPointLocal + Settings.GetLocalLineOffset(place);
 
-    /// <summary>Of the chosen place.</summary>
-    public Vector3[] WayIn => WayOf(Enter, enterOffsets, Math.Max(Settings.NodeCloneCount, 1), 0);
+    /// <summary>Where one can take hold of the ways of the chosen place.</summary>
+    public IEnumerable<Vector3> Handles => Enter.HandlesOf(Place).Concat(Exit.HandlesOf(Place)).Distinct();
 
-    public Vector3[] WayOut =>
-        WayOf(Exit, exitOffsets, 0, Math.Max(Settings.NodeSkipLastCount, Source == ParkingConnectionSourceType.Path ? 0 : 1));
-
-    Vector3[] WayOf(List<TempParkingPathNodeData> way, ParkingOffsets offsets, int firstShared, int lastShared) =>
-        [.. way.Select((point, i) => point.LocalPosition + offsets[Place, i]
-            + (i < firstShared || i >= way.Count - lastShared ? Vector3.Zero : Settings.GetLocalLineOffset(Place)))];
-
-    /// <summary>Where one can take hold of the ways: not at the lane itself, and only the first place can be moved.</summary>
-    public IEnumerable<Vector3> Handles
-    {
-        get
-        {
-            var ends = Place == 0 ? 0 : 1;
-            return WayIn[1..^ends].Concat(WayOut[ends..^1]).Distinct();
-        }
-    }
+    /// <summary>Where one takes hold of the cars' direction: before the first place.</summary>
+    public Vector3 TurnHandle => Settings.LineStartPointLocal + Settings.NodeDirection * (Settings.PlaceSize.Z / 2 + 1);
 
     public void Move(Vector3 from, Vector3 to)
     {
-        if (Place > 0)
-        {
-            MoveByHand(WayIn, enterOffsets, from, to);
-            MoveByHand(WayOut, exitOffsets, from, to);
-        }
-        else
-            MovePattern(from, to);
+        Enter.Move(Place, from, to);
+        Exit.Move(Place, from, to);
     }
 
-    void MoveByHand(Vector3[] way, ParkingOffsets offsets, Vector3 from, Vector3 to)
+    /// <summary>Takes the ways along. On a bend they begin anew, and the line turns with the road.</summary>
+    public void MoveLine(Vector3 to, BesideLane road)
     {
-        for (var i = 1; i < way.Length - 1; i++)
+        var way = to - Settings.LineStartPointLocal;
+        var before = road.TurnAt(MiddleOnRoad(road));
+        Settings.LineStartPointLocal = to;
+        if (road.IsStraight)
         {
-            if (Vector3.Distance(way[i], from) < SamePoint)
-                offsets[Place, i] += to - from;
+            Enter.MoveAll(way);
+            Exit.MoveAll(way);
+            return;
         }
+        var turn = road.TurnAt(MiddleOnRoad(road)) * Quaternion.Inverse(before);
+        Settings.LineDirection = Vector3.Transform(Settings.LineDirection, turn);
+        Settings.NodeDirection = Vector3.Transform(Settings.NodeDirection, turn);
+        LayWays(road);
     }
 
-    /// <summary>The first place takes its ways and all other places with it.</summary>
-    void MovePattern(Vector3 from, Vector3 to)
-    {
-        var isPlace = Vector3.Distance(from, Settings.LineStartPointLocal) < SamePoint;
-        if (isPlace)
-            Settings.LineStartPointLocal = to;
-        Move(Enter, 1, Enter.Count);
-        Move(Exit, 0, Exit.Count - 1);
+    float MiddleOnRoad(BesideLane road) => road.FromPiece((MiddleOf(0) + MiddleOf(Settings.PlaceCount - 1)) / 2).Z;
 
-        void Move(List<TempParkingPathNodeData> way, int start, int end)
-        {
-            for (var i = start; i < end; i++)
-            {
-                if (isPlace || Vector3.Distance(way[i].LocalPosition, from) < SamePoint)
-                    way[i] = way[i] with { LocalPosition = way[i].LocalPosition + to - from };
-            }
-        }
+    void LayWays(BesideLane road)
+    {
+        Enter = ParkingWays.LayIn(Settings, road);
+        Exit = ParkingWays.LayOut(Settings, road, Access.Source);
+    }
+
+    /// <summary>Turns the cars on all places towards a point. Their ways begin anew.</summary>
+    public void TurnTo(Vector3 point, BesideLane road)
+    {
+        var direction = Settings.SnapDirection(point - Settings.LineStartPointLocal);
+        if (Vector3.Distance(direction, Settings.NodeDirection) < Vectors.ShortestDirection)
+            return;
+        Settings.NodeDirection = direction;
+        LayWays(road);
+    }
+
+    /// <summary>Lets the ways of the chosen place, and so those of all others, bend at one more point.</summary>
+    public bool TryAddPoint(Vector3 place, float reach) =>
+        Enter.TryAddPoint(Place, place, reach) | Exit.TryAddPoint(Place, place, reach);
+
+    public void RemovePoint(Vector3 place)
+    {
+        Enter.RemovePoint(Place, place);
+        Exit.RemovePoint(Place, place);
     }
 
     /// <summary>After somebody has changed the settings.</summary>
@@ -200,55 +192,29 @@ sealed class ParkingPlan
     {
         Settings.PlaceCount = Math.Max(Settings.PlaceCount, 1);
         Place = Math.Min(Place, Settings.PlaceCount - 1);
-        Enter[^1] = Enter[^1] with { LocalPosition = Settings.LineStartPointLocal };
-        Exit[0] = Exit[0] with { LocalPosition = Settings.LineStartPointLocal };
+        Enter.Refit();
+        Exit.Refit();
     }
 
     /// <summary>Whether all places lie beside the lane.</summary>
-    public bool Fits(Path lane)
-    {
-        var stretch = new Stretch(lane);
-        return stretch.DistanceAlong(Settings.LineStartPointLocal) > Before - 1
-            && stretch.DistanceAlong(MiddleOf(Settings.PlaceCount - 1)) < stretch.Length - After + 1;
-    }
+    public bool Fits(BesideLane road) =>
+        road.FromPiece(Settings.LineStartPointLocal).Z > Before - 1
+        && road.FromPiece(MiddleOf(Settings.PlaceCount - 1)).Z < road.Length - After + 1;
 
-    public ParkingLineData ToLine(Path lane) => new()
+    public ParkingLineData ToLine(EditedNetwork network)
     {
-        ParkingLineSettings = Settings.Clone(),
-        ConnectionSourceType = Source,
-        SourcePath = Source == ParkingConnectionSourceType.Path ? lane : null,
-        SourceTrafficNode = Source == ParkingConnectionSourceType.Path ? null : lane.SourceTrafficNode,
-        TargetTrafficNode = Source == ParkingConnectionSourceType.Path ? null : lane.ConnectedTrafficNode,
-        SavedEnterPath = new([.. Enter], Settings.TrafficGroupMask.GetClone()),
-        SavedExitPath = new([.. Exit], Settings.TrafficGroupMask.GetClone()),
-        EnterPathOffsets = enterOffsets.Clone(),
-        ExitPathOffsets = exitOffsets.Clone(),
-    };
-
-    /// <summary>A lane in the axes of its piece.</summary>
-    sealed class Stretch
-    {
-        readonly Transform piece;
-        readonly Vector3 way;
-        readonly Quaternion turn;
-
-        public Stretch(Path lane)
+        var isOnLane = Access.Source == ParkingConnectionSourceType.Path;
+        return new()
         {
-            piece = EditedNetwork.PieceOf(lane)!.Transform;
-            Start = piece.ToLocal(lane.StartPosition);
-            way = piece.ToLocal(lane.EndPosition) - Start;
-            turn = Rotations.Look(way);
-        }
-
-        public Vector3 Start { get; }
-        public float Length => way.Length();
-
-        public float DistanceOf(Vector3 ground) => DistanceAlong(piece.ToLocal(ground));
-        public float DistanceAlong(Vector3 place) => Vector3.Dot(place - Start, way.Normalized());
-
-        public Vector3 Turn(Vector3 direction) => Vector3.Transform(direction, turn);
-
-        /// <summary>From where it would lie beside a road along z that begins at 0.</summary>
-        public Vector3 ToPiece(Vector3 place) => Start + Turn(place - Vector3.UnitX * TownParking.Lane);
+            ParkingLineSettings = Settings.Clone(),
+            ConnectionSourceType = Access.Source,
+            SourcePath = isOnLane ? network.Look<Sim.Roads.Path>(Access.From) : null,
+            SourceTrafficNode = isOnLane ? null : network.Look<TrafficNode>(Access.From),
+            TargetTrafficNode = isOnLane ? null : network.Look<TrafficNode>(Access.To),
+            SavedEnterPath = new([.. Enter.Points], Settings.TrafficGroupMask.GetClone()),
+            SavedExitPath = new([.. Exit.Points], Settings.TrafficGroupMask.GetClone()),
+            EnterPathOffsets = Enter.Offsets.Clone(),
+            ExitPathOffsets = Exit.Offsets.Clone(),
+        };
     }
 }

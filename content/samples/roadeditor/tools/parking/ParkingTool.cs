@@ -7,64 +7,76 @@ namespace Streethaul.Content.Samples;
 /// Lays lines of parking places and bus stops beside roads. A line is a plan first, whose ways in and out one can change,
 /// and is then built. A finished line becomes a plan again at a click.
 /// </summary>
-sealed class ParkingTool(RoadEditor editor) : EditorTool(editor)
+sealed class ParkingTool : EditorTool
 {
     /// <summary>Metres beside a lane's line, and from the middle of a parking place, that belong to it.</summary>
     const float LaneReach = 1, PlaceReach = 2;
 
+    readonly ParkingPresets presets;
     ParkingPlan? plan;
+    ParkingDrag? drag;
 
-    /// <summary>What the next line will be.</summary>
-    bool isBusStop;
+    /// <summary>The point of the plan's ways that was touched last.</summary>
+    Vector3? touched;
+    PointerPlace? hovered;
 
-    /// <summary>The point of the plan that is dragged, in the axes of the piece.</summary>
-    Vector3 held;
+    public ParkingTool(RoadEditor editor) : base(editor) => presets = new(Network.Config);
 
     public override string Name => "Parking";
 
     public override string Keys =>
-        plan is not null ? "Drag  the points     Click  a place to give it its own ways     Delete  remove     Esc  let go"
-        : ChosenLane is not null ? "Click  where the first place lies     Esc  let go"
-        : "Click  a lane for something new, or places to open them again";
+        plan is not null ? "Drag  points and places     Click  a place for its own ways, a way to bend it     Delete  remove"
+        : !Selection.IsEmpty ? "Click  where the first place lies     Esc  let go"
+        : "Click  a lane or nodes for something new, or places to open them again";
 
     public override IReadOnlyList<ToolButton> Buttons =>
     [
-        new("Places", () => isBusStop = false, IsOn: () => !isBusStop, CanPress: () => plan is null),
-        new("Bus stop", () => isBusStop = true, IsOn: () => isBusStop, CanPress: () => plan is null),
+        .. presets.ButtonsFor(() => plan is null),
         new("Build", Build, CanPress: () => plan is not null, BeginsGroup: true),
-        new("Remove", Delete, CanPress: () => plan is not null),
+        new("Remove", RemoveLine, CanPress: () => plan is not null),
+        new("Save as preset", SavePreset, CanPress: () => plan is not null),
     ];
 
     public override IReadOnlyList<ToolSettings> Settings => plan is null ? [] : [new("Places", plan.Settings, plan.Refit)];
 
-    Path? ChosenLane => Selection.Of<Path>() is [var lane] ? lane : null;
+    /// <summary>Null without a plan, or if its road is gone.</summary>
+    BesideLane? PlannedRoad => plan?.Access.Find(Network);
 
-    // ---- planning ----
+    // ---- choosing ----
 
     public override void Click(PointerPlace at)
     {
-        if (PlannedLane is { } planned)
-            ChoosePlace(at, EditedNetwork.PieceOf(planned)!.Transform);
-        else if (LineAt(at) is { } line && ParkingPlan.Open(line) is { } opened)
+        if (PlannedRoad is { } road)
+            ClickPlan(at, road.Piece.Transform);
+        else if (PlaceAt(at) is var (line, _) && ParkingPlan.Open(line) is { } opened)
             Begin(opened);
-        else if (ChosenLane is { } lane)
-            Begin(lane, at);
-        else if (LaneAt(at) is { } found)
-            Selection.Choose(found);
+        else if (Selection.Of<Path>().Count == 0 && NodeAt(at) is { } node)
+            Selection.Choose(node, adds: Selection.Of<TrafficNode>() is [var first] && first != node);
+        else if (ChosenAccess is { } access)
+            Begin(access, at);
+        else if (LaneAt(at) is { } lane)
+            Selection.Choose(lane);
     }
 
-    /// <summary>Whose ways are changed by hand.</summary>
-    void ChoosePlace(PointerPlace at, Transform piece)
+    /// <summary>What is selected: a lane, a node, or the nodes at both ends of a lane.</summary>
+    ParkingAccess? ChosenAccess
     {
-        var places = Enumerable.Range(0, plan!.Settings.PlaceCount);
-        var nearest = places.MinBy(place => Vector3.DistanceSquared(piece.ToWorld(plan.MiddleOf(place)), at.Ground));
-        if (at.IsNear(piece.ToWorld(plan.MiddleOf(nearest)), PlaceReach))
-            plan.Place = nearest;
+        get
+        {
+            if (Selection.Of<Path>() is [var lane])
+                return ParkingWays.IsBay(presets.Chosen.NodeDirection) ? ParkingAccess.AtEndsOf(lane) : ParkingAccess.OnLane(lane);
+            return Selection.Of<TrafficNode>() switch
+            {
+                [var node] => ParkingAccess.At(node),
+                [var from, var to] when ParkingAccess.LaneBetween(from, to) is { } between => ParkingAccess.AtEndsOf(between),
+                _ => null,
+            };
+        }
     }
 
-    void Begin(Path lane, PointerPlace at)
+    void Begin(ParkingAccess access, PointerPlace at)
     {
-        if (ParkingPlan.Begin(lane, at.Ground, isBusStop, out var refusal) is { } begun)
+        if (ParkingPlan.Begin(access, access.Find(Network)!, presets.Chosen, at.Ground, out var refusal) is { } begun)
             Begin(begun);
         else
         {
@@ -76,72 +88,110 @@ sealed class ParkingTool(RoadEditor editor) : EditorTool(editor)
     void Begin(ParkingPlan begun)
     {
         plan = begun;
+        touched = null;
         Selection.Clear();
         Editor.Say("Press Build when the places lie as they should.");
     }
 
-    ParkingLineData? LineAt(PointerPlace at) => Lines.FirstOrDefault(line =>
-        line.LineData.Any(place => place.Exists() && at.IsNear(place.Transform.Position, PlaceReach)));
+    (ParkingLineData Line, TrafficNode Place)? PlaceAt(PointerPlace at)
+    {
+        foreach (var line in Network.Pieces.SelectMany(static piece => piece.Parking.lineDatas))
+        {
+            if (line.LineData.Find(place => place.Exists() && at.IsNear(place.Transform.Position, PlaceReach)) is { } place)
+                return (line, place);
+        }
+        return null;
+    }
 
-    IEnumerable<ParkingLineData> Lines => Network.Pieces.SelectMany(static piece => piece.Parking.lineDatas);
+    TrafficNode? NodeAt(PointerPlace at) => Nodes.FirstOrDefault(node => at.IsNear(node.Transform.Position, EditorMarks.NodeSize));
+
+    /// <summary>Those at which parking places can begin.</summary>
+    IEnumerable<TrafficNode> Nodes => Network.Pieces.Where(static piece => piece.TrafficNodeCount <= 2)
+        .SelectMany(static piece => piece.createdTrafficNodes);
 
     /// <summary>The lane at the kerb, also if the pointer is on one beside it.</summary>
-    Path? LaneAt(PointerPlace at)
-    {
-        Path[] lanes = [.. Network.Paths.Where(static path => !path.IsExternal && path.ConnectedTrafficNode is { } end
-            && EditedNetwork.PieceOf(path)!.createdTrafficNodes.Contains(end))];
-        return lanes.FirstOrDefault(lane => IsOn(lane, at.Ground)) is not { } found ? null
-            : lanes.Where(lane => lane.SourceTrafficNode == found.SourceTrafficNode)
-                .Where(lane => lane.ConnectedTrafficNode == found.ConnectedTrafficNode)
-                .MaxBy(static lane => lane.SourceLaneIndex);
-    }
+    Path? LaneAt(PointerPlace at) => Network.Paths
+        .Where(static path => !path.IsExternal && path.ConnectedTrafficNode is { } end
+            && EditedNetwork.PieceOf(path)!.createdTrafficNodes.Contains(end))
+        .FirstOrDefault(lane => IsOn(lane, at.Ground)) is { } found
+        ? ParkingAccess.LaneBetween(found.SourceTrafficNode, found.ConnectedTrafficNode) ?? found
+        : null;
 
     static bool IsOn(Path lane, Vector3 ground) =>
         Vector3.Distance(PathHelper.GetAttachPoint(lane, ground).OnGround(), ground.OnGround()) < LaneReach;
 
-    // ---- changing the ways ----
+    // ---- changing the plan ----
+
+    void ClickPlan(PointerPlace at, Transform piece)
+    {
+        var place = Enumerable.Range(0, plan!.Settings.PlaceCount)
+            .MinBy(place => Vector3.DistanceSquared(piece.ToWorld(plan.MiddleOf(place)), at.Ground));
+        touched = PointAt(at, piece);
+        if (place != plan.Place && at.IsNear(piece.ToWorld(plan.MiddleOf(place)), PlaceReach))
+            plan.Place = place;
+        else if (touched is null && piece.ToLocal(at.Ground) is var ground && plan.TryAddPoint(ground, MathF.Max(at.Reach, LaneReach)))
+            touched = ground;
+    }
+
+    Vector3? PointAt(PointerPlace at, Transform piece)
+    {
+        Vector3[] near = [.. plan!.Handles.Where(handle => at.IsNear(piece.ToWorld(handle), EditorMarks.PointSize))];
+        return near.Length == 0 ? null : near.MinBy(handle => Vector3.DistanceSquared(piece.ToWorld(handle), at.Ground));
+    }
 
     public override bool BeginDrag(PointerPlace at)
     {
-        if (PlannedLane is not { } lane)
+        if (PlannedRoad is not { } road)
             return false;
-        var piece = EditedNetwork.PieceOf(lane)!.Transform;
-        Vector3[] near = [.. plan!.Handles.Where(handle => at.IsNear(piece.ToWorld(handle), EditorMarks.PointSize))];
-        if (near.Length == 0)
-            return false;
-        held = near.MinBy(handle => Vector3.DistanceSquared(piece.ToWorld(handle), at.Ground));
-        return true;
+        var piece = road.Piece.Transform;
+        touched = PointAt(at, piece);
+        drag = touched is { } point ? new(plan!, point)
+            : at.IsNear(piece.ToWorld(plan!.TurnHandle), EditorMarks.PointSize) ? new(plan, held: null)
+            : null;
+        return drag is not null;
     }
 
     public override void DragTo(PointerPlace at)
     {
-        if (PlannedLane is not { } lane)
-            return;
-        var place = EditedNetwork.PieceOf(lane)!.Transform.ToLocal(Network.Config.SnapDragged(at.Ground)) with { Y = held.Y };
-        plan!.Move(held, place);
-        held = place;
+        if (PlannedRoad is { } road)
+            touched = drag?.To(road.Piece.Transform.ToLocal(Network.Config.SnapDragged(at.Ground)), road);
     }
 
-    /// <summary>Null without a plan, or if its road is gone.</summary>
-    Path? PlannedLane => plan is null ? null : Network.Look<Path>(plan.Lane);
+    public override void Delete()
+    {
+        if (touched is { } point)
+            plan?.RemovePoint(point);
+        else
+            RemoveLine();
+        touched = null;
+    }
+
+    void SavePreset()
+    {
+        if (PlannedRoad is not { } road)
+            return;
+        presets.Save(plan!, road);
+        Editor.Say("New lines can begin like this one now.");
+        Editor.Change();
+    }
 
     // ---- building and removing ----
 
     void Build()
     {
-        if (PlannedLane is not { } lane)
+        if (PlannedRoad is not { } road)
             return;
-        if (!plan!.Fits(lane))
+        if (!plan!.Fits(road))
         {
             Editor.Say("The places don't fit beside this road.");
             return;
         }
-        var piece = EditedNetwork.PieceOf(lane)!;
-        FreePieces.MakeFree(piece);
-        // Then the walkway beside the lane is a single link, in whose place another one leads round the places.
-        piece.Crosswalks.crosswalkConnectionType = CrosswalkConnectionType.CrosswalkConnect;
-        RemoveOpened(piece);
-        ParkingPart.Build(piece, plan.ToLine(lane));
+        FreePieces.MakeFree(road.Piece);
+        if (road.IsStraight)
+            road.Piece.Crosswalks.crosswalkConnectionType = CrosswalkConnectionType.CrosswalkConnect;
+        var line = plan.ToLine(Network);
+        RemoveOpened(road.Piece);
+        ParkingPart.Build(road.Piece, line);
         Editor.Say(plan.Settings.PlaceTrafficNodeType == TrafficNodeType.Parking
             ? $"Built {plan.Settings.PlaceCount} parking places."
             : "Built a stop.");
@@ -156,11 +206,11 @@ sealed class ParkingTool(RoadEditor editor) : EditorTool(editor)
             piece.ClearParkingLine(index);
     }
 
-    public override void Delete()
+    void RemoveLine()
     {
-        if (PlannedLane is { } lane && plan!.Opened is not null)
+        if (PlannedRoad is { } road && plan!.Opened is not null)
         {
-            RemoveOpened(EditedNetwork.PieceOf(lane)!);
+            RemoveOpened(road.Piece);
             Editor.ChangeWhole();
         }
         plan = null;
@@ -176,13 +226,21 @@ sealed class ParkingTool(RoadEditor editor) : EditorTool(editor)
 
     // ---- drawing ----
 
+    public override void Hover(PointerPlace at) => hovered = at;
+
     public override void Draw()
     {
-        if (ChosenLane is { } chosen)
+        if (PlannedRoad is { } road)
+        {
+            ParkingMarks.Draw(plan!, road.Piece.Transform, touched);
+            return;
+        }
+        plan = null;
+        foreach (var node in Nodes)
+            EditorMarks.Node(node, Selection.Contains(node));
+        foreach (var chosen in Selection.Of<Path>())
             EditorMarks.Way(chosen);
-        if (PlannedLane is { } lane)
-            ParkingMarks.Draw(plan!, EditedNetwork.PieceOf(lane)!.Transform);
-        else
-            plan = null;
+        if (hovered is { } at && PlaceAt(at) is var (_, place))
+            ParkingMarks.DrawWays(place);
     }
 }

@@ -1,0 +1,48 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>How a row of parking places lies beside its lane. It stays so when somebody bends or moves the road.</summary>
+/// <param name="FromRoad">Metres from the middle of the road to that of the row.</param>
+/// <param name="Yaw">Degrees from the direction of the lane to that of the row.</param>
+sealed record RowPlace(float FromRoad, float Yaw)
+{
+    const float LeastMove = 0.01f, LeastTurn = 0.1f; // metres, degrees
+
+    public static RowPlace Of(ParkingLineSettings row, BesideLane road)
+    {
+        var middle = road.FromPiece(MiddleOf(row));
+        var direction = Vector3.Transform(row.LineDirection, Quaternion.Inverse(road.TurnAt(middle.Z)));
+        return new(MathF.Round(middle.X, 3), MathF.Round(Rotations.Degrees(MathF.Atan2(direction.X, direction.Z)), 2));
+    }
+
+    static Vector3 MiddleOf(ParkingLineSettings row) => row.LineStartPointLocal + row.GetLocalLineOffset(row.PlaceCount - 1) / 2;
+
+    /// <summary>Moves and turns the row with its ways if the road is elsewhere now.</summary>
+    public void Restore(ParkingLineData line, BesideLane road)
+    {
+        var row = line.ParkingLineSettings;
+        var now = Of(row, road);
+        if (MathF.Abs(now.FromRoad - FromRoad) < LeastMove && MathF.Abs(now.Yaw - Yaw) < LeastTurn)
+            return;
+        var old = MiddleOf(row);
+        var middle = road.ToPiece(road.FromPiece(old) with { X = FromRoad });
+        var turn = Rotations.Yaw(Yaw - now.Yaw);
+        row.LineStartPointLocal = Move(row.LineStartPointLocal);
+        row.LineDirection = Vector3.Transform(row.LineDirection, turn);
+        row.NodeDirection = Vector3.Transform(row.NodeDirection, turn);
+        foreach (var way in new[] { line.SavedEnterPath, line.SavedExitPath }.OfType<TempParkingPathData>())
+        {
+            for (var i = 0; i < way.Nodes.Count; i++)
+                way.Nodes[i] = way.Nodes[i] with { LocalPosition = Move(way.Nodes[i].LocalPosition) };
+        }
+        foreach (var offsets in new[] { line.EnterPathOffsets, line.ExitPathOffsets })
+        {
+            foreach (var (place, node, offset) in offsets.All.ToArray())
+                offsets[place, node] = Vector3.Transform(offset, turn);
+        }
+
+        Vector3 Move(Vector3 point) => middle + Vector3.Transform(point - old, turn);
+    }
+}

@@ -1,0 +1,112 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>
+/// The ground beside a lane as if it led straight along z from 0: x to the right of the road's middle, in metres. So what is
+/// made for a straight road also lies beside a bent one. Places on the other side are in the axes of the lane's piece.
+/// </summary>
+sealed class BesideLane
+{
+    /// <summary>Metres between points that follow a bend.</summary>
+    const float Step = 4;
+
+    /// <summary>Metres that a road leads on from a node behind which there is none.</summary>
+    const float BehindNode = 100;
+
+    /// <summary>Metres.</summary>
+    const float LeastBend = 0.1f;
+
+    readonly Vector3[] line;
+
+    /// <summary>Metres from the lane's start to each point of the line.</summary>
+    readonly float[] distances;
+
+    public BesideLane(Path lane) : this(EditedNetwork.PieceOf(lane)!, lane.WaypointPositions) { }
+
+    /// <summary>Straight on from the node.</summary>
+    public BesideLane(TrafficNode node) : this(
+        EditedNetwork.PieceOf(node)!,
+        [KerbOf(node), KerbOf(node) - node.Transform.Forward * BehindNode])
+    { }
+
+    static Vector3 KerbOf(TrafficNode node) =>
+        node.GetLanePosition(Math.Max(node.GetLaneCount(externalLanes: false) - 1, 0), leftLane: false);
+
+    BesideLane(RoadSegmentCreator piece, IEnumerable<Vector3> points)
+    {
+        Piece = piece;
+        line = [.. points.Select(piece.Transform.ToLocal)];
+        distances = new float[line.Length];
+        for (var i = 1; i < line.Length; i++)
+            distances[i] = distances[i - 1] + Vector3.Distance(line[i - 1], line[i]);
+    }
+
+    public RoadSegmentCreator Piece { get; }
+    public float Length => distances[^1];
+    public Vector3 Start => line[0];
+    public Vector3 End => line[^1];
+
+    public Vector3 ToPiece(Vector3 place) =>
+        At(place.Z) + DirectionAt(place.Z).RightOnGround() * (place.X - TownParking.Lane);
+
+    public Vector3 FromPiece(Vector3 place)
+    {
+        var nearest = Enumerable.Range(0, line.Length - 1)
+            .Select(i => (i, Point: Math3d.ProjectPointOnLineSegment(line[i], line[i + 1], place)))
+            .MinBy(found => Vector3.DistanceSquared(found.Point, place));
+        var along = distances[nearest.i] + Vector3.Distance(line[nearest.i], nearest.Point);
+        var across = Vector3.Dot(place - nearest.Point, DirectionAt(along).RightOnGround());
+        return new(TownParking.Lane + across, 0, along);
+    }
+
+    /// <summary>From a road along z.</summary>
+    public Quaternion TurnAt(float along) => Rotations.Look(DirectionAt(along));
+
+    /// <summary>How far the lane leaves the straight line that touches it halfway between two distances.</summary>
+    public float BendBetween(float start, float end)
+    {
+        var middle = (start + end) / 2;
+        var right = DirectionAt(middle).RightOnGround();
+        return MathF.Max(BendTo(start), BendTo(end));
+
+        float BendTo(float along) => MathF.Abs(Vector3.Dot(At(along) - At(middle), right));
+    }
+
+    public bool IsStraight => BendBetween(0, Length) < LeastBend;
+
+    /// <summary>Points that keep a way on the lane between two distances. None where it is straight.</summary>
+    public IEnumerable<Vector3> Follow(float start, float end)
+    {
+        if (IsStraight)
+            yield break;
+        for (var along = start + Step; along < end - Step / 2; along += Step)
+            yield return At(along);
+    }
+
+    Vector3 At(float along)
+    {
+        var (stretch, share) = Find(along);
+        return line[stretch] + (line[stretch + 1] - line[stretch]) * share;
+    }
+
+    /// <summary>Turns evenly from point to point.</summary>
+    Vector3 DirectionAt(float along)
+    {
+        var (stretch, share) = Find(along);
+        return Vector3.Lerp(DirectionAtPoint(stretch), DirectionAtPoint(stretch + 1), Math.Clamp(share, 0, 1)).OnGround().Normalized();
+    }
+
+    Vector3 DirectionAtPoint(int i) => (line[Math.Min(i + 1, line.Length - 1)] - line[Math.Max(i - 1, 0)]).Normalized();
+
+    /// <summary>The ends lead straight on.</summary>
+    (int Stretch, float Share) Find(float along)
+    {
+        var stretch = 0;
+        while (stretch < line.Length - 2 && distances[stretch + 1] < along)
+            stretch++;
+        return (stretch, (along - distances[stretch]) / MathF.Max(distances[stretch + 1] - distances[stretch], Vectors.ShortestDirection));
+    }
+}

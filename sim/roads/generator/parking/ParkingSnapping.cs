@@ -1,0 +1,29 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Where a line of parking places comes to lie when somebody drags it, in the axes of the road piece.</summary>
+public static class ParkingSnapping
+{
+    public static Vector3 SnapPosition(this ParkingLineSettings settings, Vector3 place)
+    {
+        if (settings.PositionSnapType == ParkingPositionSnapType.Disabled || settings.PositionSnap <= 0)
+            return place;
+        Vector3 cells = (place - settings.SnapOffset) / settings.PositionSnap;
+        var line = new Vector3(MathF.Round(cells.X), 0, MathF.Round(cells.Z));
+        return (line * settings.PositionSnap + settings.SnapOffset) with { Y = place.Y };
+    }
+
+    /// <summary>Of the line itself, or of the cars on it.</summary>
+    public static Vector3 SnapDirection(this ParkingLineSettings settings, Vector3 direction)
+    {
+        int step = settings.RotationSnapType switch
+        {
+            ParkingRotationSnapType.RightCorner => 90,
+            ParkingRotationSnapType.Custom => settings.RotationSnapAngle,
+            _ => 0,
+        };
+        if (step <= 0)
+            return direction.OnGround().Normalized();
+        float yaw = Rotations.Degrees(MathF.Atan2(direction.X, direction.Z));
+        return Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(MathF.Round(yaw / step) * step));
+    }
+}
