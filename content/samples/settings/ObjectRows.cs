@@ -149,16 +149,21 @@ sealed class ObjectRows(SceneObject list, float width, HashSet<string> open, Act
 
     void AddChoice(SceneObject row, Enum choice, Action<object> write)
     {
-        var names = Enum.GetNames(choice.GetType());
+        var type = choice.GetType();
+        Enum[] values = [.. Enum.GetValues(type).Cast<Enum>()];
+        if (type.IsDefined(typeof(FlagsAttribute), inherit: false))
+            values = [Everything(type), .. values.Except([Everything(type)])];
         var dropdown = row.Dropdown("Value", Anchor.Right, 10, 0, FieldWidth + 2 * StepWidth + 20, Height - 4);
         dropdown.TextOf = NameOf;
-        dropdown.SetOptions(names);
-        dropdown.SetWithoutEvent(Array.IndexOf(names, choice.ToString()));
+        dropdown.SetOptions([.. values.Select(value => Equals(value, Everything(type)) ? "All" : $"{value}")]);
+        dropdown.SetWithoutEvent(Array.IndexOf(values, choice));
         dropdown.Changed += index =>
         {
-            write(Enum.Parse(choice.GetType(), names[index]));
+            write(values[index]);
             changed();
         };
+
+        static Enum Everything(Type mask) => (Enum)Enum.ToObject(mask, -1);
     }
 
     /// <summary>"laneCount" reads as "Lane count".</summary>

@@ -99,6 +99,18 @@ static class SettingNames
         ["Pedestrian Node Shape Type"] = "Shape",
         ["Can Spawn In View"] = "People appear in view",
         ["Has Movement Random Offset"] = "People spread out",
+
+        // Areas before which cars queue.
+        ["Max Queue Count"] = "Most cars that wait",
+        ["Max Skip Enter Order Count"] = "Cars that leave before one comes in",
+        ["Has Exit Order"] = "Cars leave in the order they came",
+        ["Allow Duplicate Nodes"] = "Lanes can have several roles",
+        ["Draw Connection"] = "Show the area",
+        ["Draw Connection Lines"] = "… with lines",
+        ["Show Traffic Area Node Type"] = "… only the role",
+        ["Show Scene Nodes"] = "Show other lanes",
+        ["Select Type"] = "A click",
+        ["New Node Type"] = "… gives the role",
     };
 
     public static bool Has(string name) => all.ContainsKey(name);

@@ -53,7 +53,7 @@ public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
         [TrafficAreaNodeType.Exit] = new(0, 1, 1),
     };
     readonly NodeDataDictionary nodeData = [];
-    int buttonSelectIndex, newNodeTypeIndex;
+    [HideInView] int buttonSelectIndex, newNodeTypeIndex;
 
     public int MaxQueueCount { get; set; } = 1;
     public int MaxSkipEnterOrderCount { get; set; } = 1;

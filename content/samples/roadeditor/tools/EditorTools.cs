@@ -13,6 +13,7 @@ static class EditorTools
         new WalkwaysTool(editor),
         new ParkingTool(editor),
         new LightsTool(editor),
+        new AreasTool(editor),
     ];
 
     /// <summary>What the record keeps beside the pieces. Each finds by name what the parts before it have made.</summary>
@@ -24,5 +25,6 @@ static class EditorTools
         new ParkingPart(),
         new WalkwaysPart(),
         new LightsPart(),
+        new AreasPart(),
     ];
 }

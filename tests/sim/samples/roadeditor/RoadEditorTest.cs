@@ -37,6 +37,8 @@ public sealed class RoadEditorTest : IDisposable
         LayWalkway();
         Settle();
         ChangeLights(editor.Network.Pieces.First(piece => piece.IsCrossRoad));
+        LayArea();
+        Settle();
 
         string[] lanes = Lanes();
         string[] walkways = Walkways();
@@ -83,6 +85,18 @@ public sealed class RoadEditorTest : IDisposable
         RoadSegmentCreator kept = editor.Network.Pieces.First(piece => piece.IsCrossRoad);
         Assert.Equal([false, true, false, false], kept.createdTrafficNodes.Select(node => node.TrafficLightHandler!.RelatedLightIndex > 1));
         Assert.Single(kept.trafficLightCrossroad!.GetCustomArrows()!);
+    }
+
+    void LayArea()
+    {
+        var tool = editor.Tools.OfType<AreasTool>().Single();
+        editor.Choose(tool);
+        tool.Buttons[0].Press();
+        RoadSegmentCreator parking = editor.Network.Pieces.Single(piece => piece.Parking.lineDatas.Count > 0);
+        tool.Click(new(parking.createdTrafficNodes[0].GetLanePosition(0, leftLane: false), 0, Adds: false));
+        tool.Buttons.Single(button => button.Text == "Inside").Press();
+        tool.Click(new(parking.Parking.lineDatas[0].LineData[2].Transform.Position, 0, Adds: false));
+        Assert.Equal(2, AreasPart.AreasIn(editor.Network).Single().NodesByRole().Count());
     }
 
     public static TheoryData<RoadSegmentType> Kinds => [.. EditorPieces.Names.Keys];

@@ -22,7 +22,7 @@ static class WalkwayNames
         public int Value;
     }
 
-    public static bool Is(string name) => name.Contains(Mark);
+    public static bool Is(string name) => name.StartsWith(Mark) || name.Contains($".{Mark}");
 
     public static int NumberOf(PedestrianNode node) => node.Get<WalkwayNumber>()?.Value ?? 0;
 

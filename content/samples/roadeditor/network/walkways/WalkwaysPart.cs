@@ -29,7 +29,8 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
     protected override Record? WriteRecord(EditedNetwork network)
     {
         PedestrianNode[] laid = [.. WalkwayNames.NodesLaidIn(network)];
-        WalkwayEdit[] edits = [.. WalkwayChanges.NodesOfPieces(network).Select(static node => node.Get<WalkwayEdit>()).OfType<WalkwayEdit>()];
+        WalkwayEdit[] edits =
+            [.. WalkwayChanges.NodesOfPieces(network).Select(static node => node.Get<WalkwayEdit>()).OfType<WalkwayEdit>()];
         var width = network.Walkways.TemplatePathWidth;
         if (laid.Length == 0 && edits.Length == 0 && width == TownPieces.WalkwayWidth)
             return null;

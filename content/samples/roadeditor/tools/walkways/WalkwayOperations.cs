@@ -2,7 +2,9 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What the tool for walkways does at clicks, keys and buttons. Between two of them it only knows the names of its nodes.</summary>
+/// <summary>
+/// What the tool for walkways does at clicks, keys and buttons. Between two of them it only knows the names of its nodes.
+/// </summary>
 sealed class WalkwayOperations(RoadEditor editor)
 {
     const float RayHeight = 100; // metres
@@ -35,7 +37,10 @@ sealed class WalkwayOperations(RoadEditor editor)
         new("Remove", Delete, CanPress: () => Selected.Count > 0),
         new("Usual width", ResetWidth, CanPress: () => Selected.Any(Walkways.HasCustomPathWidth), BeginsGroup: true),
         new("Usual for all", () => Change(Walkways.ResetAllCustomPath), CanPress: () => Walkways.CustomPathPedestrianNodes.Count > 0),
-        new("New usual width", () => Change(Walkways.SaveGlobalRoutesWidth), CanPress: () => Walkways.maxPathWidth != Walkways.TemplatePathWidth),
+        new(
+            "New usual width",
+            () => Change(Walkways.SaveGlobalRoutesWidth),
+            CanPress: () => Walkways.maxPathWidth != Walkways.TemplatePathWidth),
         new("Mend half links", () => RepairLinks("Reconnected", Network.Roads.ReconnectPartial), BeginsGroup: true),
         new("Cut half links", () => RepairLinks("Disconnected", Network.Roads.DisconnectPartial)),
     ];

@@ -1,0 +1,73 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>
+/// The nodes that areas consist of, by the lanes on which cars reach them: where two pieces of road
+/// meet, two nodes stand at one place, but cars pass them on different sides of the road.
+/// </summary>
+static class AreaNodes
+{
+    const float Size = 1.2f, Faint = 0.35f; // metres, and how much one sees of areas that aren't chosen
+
+    static readonly Color free = Look.Text.WithAlpha(0.6f);
+
+    public static IEnumerable<(TrafficAreaNodeType Role, TrafficNode Node)> NodesByRole(this TrafficAreaAuthoring area) =>
+        from role in Enum.GetValues<TrafficAreaNodeType>()
+        from node in area.TryToGetNodes(role)?.ToArray() ?? []
+        where node.Exists()
+        select (role, node);
+
+    static IEnumerable<TrafficNode> AllIn(EditedNetwork network) => network.Root.GetInChildren<TrafficNode>();
+
+    public static TrafficNode? At(PointerPlace at, EditedNetwork network) => AllIn(network)
+        .Where(node => at.IsNear(PlaceOf(node), Size))
+        .MinBy(node => Vector3.DistanceSquared(PlaceOf(node), at.Ground));
+
+    /// <summary>The middle of the lanes on which cars come.</summary>
+    static Vector3 PlaceOf(TrafficNode node)
+    {
+        var isLeft = !node.HasRightLanes;
+        var last = Math.Max(node.GetLaneCount(externalLanes: isLeft) - 1, 0);
+        return (node.GetLanePosition(0, isLeft) + node.GetLanePosition(last, isLeft)) / 2;
+    }
+
+    /// <summary>Cars come in against the direction of a node at the edge of a piece, and into a parking place along it.</summary>
+    static Vector3 DirectionAt(TrafficNode node) =>
+        node.TrafficNodeType is TrafficNodeType.Parking or TrafficNodeType.TrafficPublicStop || !node.HasRightLanes
+            ? node.Transform.Forward
+            : -node.Transform.Forward;
+
+    // ---- drawing ----
+
+    public static void Draw(TrafficAreaAuthoring area, bool isChosen, Action<Vector3, string> label)
+    {
+        (TrafficAreaNodeType Role, TrafficNode Node)[] shown =
+            [.. area.NodesByRole().Where(found => area.ShowTrafficAreaNodeType.HasFlag(found.Role))];
+        if (shown.Length == 0)
+            return;
+        var middle = shown.Aggregate(Vector3.Zero, static (sum, found) => sum + PlaceOf(found.Node)) / shown.Length;
+        foreach (var (role, node) in shown)
+        {
+            var color = area.GetNodeColor(role).WithAlpha(isChosen ? 1 : Faint);
+            Draw(node, color);
+            if (area.DrawConnectionLines)
+                GroundMarks.Stretch(middle, PlaceOf(node), 0.15f, 0.15f, color);
+            if (isChosen && role != TrafficAreaNodeType.Default)
+                label(PlaceOf(node) + Vector3.UnitZ * 2, $"{role}");
+        }
+    }
+
+    public static void DrawFree(EditedNetwork network, TrafficAreaAuthoring[] areas)
+    {
+        foreach (var node in AllIn(network).Where(node => !areas.Any(area => area.HasNode(node))))
+            Draw(node, free);
+    }
+
+    static void Draw(TrafficNode node, Color color)
+    {
+        GroundMarks.Dot(PlaceOf(node), Size * 0.6f, color);
+        GroundMarks.Arrow(PlaceOf(node) + DirectionAt(node) * (Size * 1.8f), DirectionAt(node), Size, color);
+    }
+}

@@ -1,0 +1,125 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Says where cars queue, and how many may be inside: one chooses a role and clicks the lanes that have it.</summary>
+sealed class AreasTool(RoadEditor editor) : EditorTool(editor)
+{
+    /// <summary>How the selection names an area, before its number.</summary>
+    const string Prefix = "area";
+
+    static readonly (TrafficAreaNodeType Role, string Name)[] roles =
+    [
+        (TrafficAreaNodeType.Enter, "Way in"),
+        (TrafficAreaNodeType.Queue, "Cars wait"),
+        (TrafficAreaNodeType.Default, "Inside"),
+        (TrafficAreaNodeType.Exit, "Way out"),
+    ];
+
+    public override string Name => "Areas";
+
+    public override string Keys =>
+        Chosen is null ? "Begin a new area, or click a lane of one that is there"
+        : "Click  lanes and parking places for the chosen role     Delete  remove the area     Esc  let go";
+
+    TrafficAreaAuthoring[] Areas => AreasPart.AreasIn(Network);
+
+    TrafficAreaAuthoring? Chosen => Areas.Where((_, i) => Selection.Contains(NameOf(i))).FirstOrDefault();
+
+    static string NameOf(int index) => $"{Prefix}{index + 1}";
+
+    // ---- buttons and settings ----
+
+    public override IReadOnlyList<ToolButton> Buttons =>
+    [
+        new("New area", Begin),
+        .. Areas.Select((_, i) => new ToolButton(
+            $"Area {i + 1}",
+            () => Selection.Choose(NameOf(i)),
+            IsOn: () => Selection.Contains(NameOf(i)))),
+        .. roles.Select((role, i) => new ToolButton(
+            role.Name,
+            () => ChooseRole(role.Role),
+            IsOn: () => Chosen is { SelectType: TrafficAreaAuthoring.ButtonSelectType.SelectNode } area && area.NewNodeType == role.Role,
+            CanPress: () => Chosen is not null,
+            BeginsGroup: i == 0)),
+        new(
+            "Remove",
+            () => Chosen!.SelectType = TrafficAreaAuthoring.ButtonSelectType.RemoveNode,
+            IsOn: () => Chosen is { SelectType: TrafficAreaAuthoring.ButtonSelectType.RemoveNode },
+            CanPress: () => Chosen is not null),
+    ];
+
+    public override IReadOnlyList<ToolSettings> Settings
+    {
+        get
+        {
+            if (Chosen is not { } area)
+                return [];
+            var lanes = AreaLanes.Of(area);
+            return
+            [
+                new("Area", area, Editor.Change),
+                new("Lanes", lanes, () =>
+                {
+                    lanes.ApplyTo(area);
+                    Editor.Change();
+                }),
+            ];
+        }
+    }
+
+    void Begin()
+    {
+        AreasPart.Create(Network).ShowSceneNodes = true;
+        Selection.Choose(NameOf(Areas.Length - 1));
+        ChooseRole(roles[0].Role);
+        Editor.Change();
+    }
+
+    void ChooseRole(TrafficAreaNodeType role)
+    {
+        Chosen!.SelectType = TrafficAreaAuthoring.ButtonSelectType.SelectNode;
+        Chosen!.NewNodeType = role;
+    }
+
+    // ---- the pointer ----
+
+    public override void Click(PointerPlace at)
+    {
+        if (AreaNodes.At(at, Network) is not { } node)
+            return;
+        if (Chosen is not { } area)
+        {
+            var index = Array.FindIndex(Areas, area => area.HasNode(node));
+            if (index >= 0)
+                Selection.Choose(NameOf(index));
+            return;
+        }
+        if (area.SelectType == TrafficAreaAuthoring.ButtonSelectType.RemoveNode)
+            area.RemoveNode(node);
+        else
+            area.AddNode(node, area.NewNodeType);
+        Editor.Change();
+    }
+
+    public override void Delete()
+    {
+        if (Chosen is not { } area)
+            return;
+        AreasPart.Remove(area);
+        Selection.Clear();
+        Editor.ChangeWhole();
+    }
+
+    // ---- drawing ----
+
+    public override void Draw()
+    {
+        foreach (var area in Areas.Where(static area => area.DrawConnection))
+            AreaNodes.Draw(area, isChosen: area == Chosen, Editor.Label);
+        if (Chosen is null or { ShowSceneNodes: true })
+            AreaNodes.DrawFree(Network, Areas);
+    }
+}

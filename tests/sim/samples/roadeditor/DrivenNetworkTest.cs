@@ -1,0 +1,98 @@
+using System.Numerics;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>What somebody has laid beside the first roads of the editor, once cars and people are there.</summary>
+public sealed class DrivenNetworkTest : IDisposable
+{
+    static readonly Vector3 pathEnd = RoadEditorScene.Middle + new Vector3(-10, 0, 40);
+
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
+    readonly RoadEditor editor;
+
+    public DrivenNetworkTest()
+    {
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        RoadEditor? made = null;
+        host.Load("Editor", scene => made = new RoadEditor(scene, EditorSession.Of(scene.Host)));
+        editor = made!;
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Cars_queue_before_an_area_and_people_walk_to_the_end_of_a_new_path()
+    {
+        LayArea();
+        LayPath();
+        EditorSession.Of(host).IsDriving = true;
+        host.Load("Editor", RoadEditorScene.Fill);
+        Assert.Empty(EditorSession.Of(host).Mistakes);
+
+        EntityManager entities = DefaultWorldHolder.Of(host).Entities;
+        Query waiting = entities.Query().All<TrafficWaitForEnterAreaTag>();
+        Query people = entities.Query().All<DestinationComponent, LocalTransform>();
+        bool haveCarsWaited = false, hasSomebodyCome = false;
+        for (int second = 0; second < 90 && !(haveCarsWaited && hasSomebodyCome); second++)
+        {
+            for (int frame = 0; frame < 50; frame++)
+                host.Step(0.02f);
+            haveCarsWaited |= waiting.Count > 0;
+            hasSomebodyCome |= second > 5 && people.ToArray().Any(person =>
+                Vector3.Distance(entities.Read<LocalTransform>(person).Position.OnGround(), pathEnd) < 3);
+        }
+        Assert.True(haveCarsWaited);
+        Assert.True(hasSomebodyCome);
+    }
+
+    /// <summary>One may drive to the parking places only after the last one has left.</summary>
+    void LayArea()
+    {
+        RoadSegmentCreator park = editor.Network.Pieces.Single(piece => piece.Parking.lineDatas.Count > 0);
+        RoadSegmentCreator road = editor.Network.Pieces.Single(piece => piece.IsCustomStraight);
+        TrafficNode gate = park.createdTrafficNodes.Single(node => node.NodeIsMerged);
+        Vector3 wayIn = road.createdTrafficNodes.Single(node => node != gate.MergeNode).GetLanePosition(0, leftLane: false);
+        Vector3 queue = gate.GetLanePosition(0, leftLane: false), wayOut = gate.GetLanePosition(0, leftLane: true);
+        editor.Choose(editor.Tools.OfType<AreasTool>().Single());
+        Press("New area");
+        Click(wayIn);
+        Press("Cars wait");
+        Click(queue);
+        Press("Way out");
+        Click(wayOut);
+        Assert.Equal(3, AreasPart.AreasIn(editor.Network).Single().NodesByRole().Count());
+    }
+
+    void LayPath()
+    {
+        editor.Choose(editor.Tools.OfType<WalkwaysTool>().Single());
+        Press("Join to the last");
+        Press("New node");
+        PedestrianNode corner = editor.Network.Pieces.Single(piece => piece.IsCustomStraight).cornerPedestrianNodes
+            .MaxBy(node => node.Transform.Position.Z)!;
+        Click(Vector3.Lerp(corner.Transform.Position, corner.DefaultConnectedPedestrianNodes[0].Transform.Position, 0.5f));
+        Click(pathEnd);
+        editor.Tool.LetGo();
+    }
+
+    void Press(string button)
+    {
+        editor.Tool.Buttons.Single(found => found.Text == button).Press();
+        editor.Settle();
+    }
+
+    void Click(Vector3 place)
+    {
+        editor.Tool.Hover(new(place, 1, Adds: false));
+        editor.Tool.Click(new(place, 1, Adds: false));
+        editor.Settle();
+    }
+}
