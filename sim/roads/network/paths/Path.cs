@@ -73,6 +73,9 @@ public sealed class Path : SceneComponent
     [HideInView] public int ConnectedLaneIndex { get; set; } = -1;
     public bool Rail { get; set; }
 
+    /// <summary>How much of the path shines while somebody edits a route over it, as a share of its length.</summary>
+    [HideInView] public float HightlightNormalizedLength { get; set; } = 1;
+
     /// <summary>Ends on the other side of its last node.</summary>
     public bool InversedSideConnection { get; set; }
     public bool AutoAttachPath { get; set; } = true;

@@ -13,7 +13,7 @@ public sealed class TrafficPublicRoute : TrafficRoute
     public float preferedIntervalDistance = 10;
     public bool ignoreCamera;
     public TrafficPublicType trafficPublicType = TrafficPublicType.Bus;
-    public int vehicleModel;
+    [HideInView] public int vehicleModel;
 }
 
 /// <summary>What a place of a route needs until the road network is baked.</summary>

@@ -39,13 +39,16 @@ public class TrafficRoute : SceneComponent
 
     public sealed class TrafficNodeRouteDictionary : AbstractSerializableDictionary<TrafficNode, TrafficNodeData>;
 
+    /// <summary>Metres along the road, for a vehicle that gets from one lane to the next.</summary>
+    const float ShortestTransition = 8;
+
     // Where a new lane change starts and ends, in metres along its paths.
     public float sourceOffset = 4;
     public float targetOffset = 8;
 
     /// <summary>Paths of one node that start closer to each other than this lie side by side.</summary>
     public float distanceBeetweenParallelNodes = 4;
-    public bool showOnlyRelatedNodes = true;
+    [HideInView] public bool showOnlyRelatedNodes = true;
 
     readonly List<Path> routes = [];
     readonly List<RouteChangeLaneTransition> routeChangeLaneTransitions = [];
@@ -53,7 +56,7 @@ public class TrafficRoute : SceneComponent
 
     public IReadOnlyList<Path> Routes => routes;
     public IReadOnlyList<RouteChangeLaneTransition> RouteChangeLaneTransitions => routeChangeLaneTransitions;
-    public float TransitionDistance { get => sourceOffset; set => sourceOffset = value; }
+    [HideInView] public float TransitionDistance { get => sourceOffset; set => sourceOffset = value; }
 
     /// <summary>A path beside one that is already on the route makes the vehicle change lanes.</summary>
     public void AddPath(Path path)
@@ -66,6 +69,15 @@ public class TrafficRoute : SceneComponent
         if (beside is not null)
             AddRouteTransition(beside, path);
         AddNodeData(path);
+    }
+
+    /// <summary>Takes over a whole route that was kept. It changes lanes only where it did before.</summary>
+    public void Restore(IEnumerable<Path> paths, IEnumerable<RouteChangeLaneTransition> transitions)
+    {
+        ClearRoute();
+        routes.AddRange(paths);
+        routeChangeLaneTransitions.AddRange(transitions);
+        RefreshRelatedNodes();
     }
 
     public void AddRouteTransition(Path source, Path target)
@@ -81,12 +93,14 @@ public class TrafficRoute : SceneComponent
         });
     }
 
+    /// <summary>Also removes the lane changes to and from it, which would lead off the route.</summary>
     public void RemovePath(Path path)
     {
         routes.Remove(path);
-        int transition = routeChangeLaneTransitions.FindIndex(transition => transition.SourcePath == path || transition.TargetPath == path);
-        if (transition != -1)
-            routeChangeLaneTransitions.RemoveAt(transition);
+        foreach (var transition in routeChangeLaneTransitions)
+            if (transition.SourcePath == path || transition.TargetPath == path)
+                transition.SourcePath.HightlightNormalizedLength = transition.TargetPath.HightlightNormalizedLength = 1;
+        routeChangeLaneTransitions.RemoveAll(transition => transition.SourcePath == path || transition.TargetPath == path);
         RemoveNodeData(path);
     }
 
@@ -136,6 +150,40 @@ public class TrafficRoute : SceneComponent
 
     public bool ShouldShowPath(Path path) =>
         !showOnlyRelatedNodes || trafficNodeRouteData.Count == 0 || NodesOf(path).Exists(node => trafficNodeRouteData.ContainsKey(node));
+
+    /// <summary>Lets a lane change start or end where its path passes nearest to a place, but so that vehicles still get on.</summary>
+    public static void MoveTransition(RouteChangeLaneTransition transition, bool isSource, Vector3 place)
+    {
+        Path path = isSource ? transition.SourcePath : transition.TargetPath;
+        float offset = GetOffset(path, place);
+        if (isSource)
+            transition.SourceOffset = Math.Clamp(offset, 0, Math.Max(transition.TargetOffset - ShortestTransition, 0));
+        else
+            transition.TargetOffset = Math.Min(Math.Max(offset, transition.SourceOffset + ShortestTransition), path.GetPathLength());
+    }
+
+    static float GetOffset(Path path, Vector3 place)
+    {
+        Vector3 nearest = PathHelper.GetAttachPoint(path, place, out int stretch);
+        float offset = Vector3.Distance(path.WayPoints[stretch].Transform.Position, nearest);
+        return stretch == 0 ? offset : offset + path.GetPathLength(0, stretch);
+    }
+
+    // ---- showing it ----
+
+    /// <summary>Metres from the start of the path at which vehicles come to it.</summary>
+    public float GetDrivenStart(Path path) => GetTransition(path, isSource: false)?.TargetOffset ?? 0;
+
+    /// <summary>Lets each path shine as far as this route drives on it.</summary>
+    public void Highlight()
+    {
+        foreach (Path path in routes)
+        {
+            float length = path.GetPathLength();
+            float end = GetTransition(path, isSource: true)?.SourceOffset ?? length;
+            path.HightlightNormalizedLength = Math.Clamp((end - GetDrivenStart(path)) / length, 0, 1);
+        }
+    }
 
     /// <summary>Not beyond the path's end.</summary>
     static Vector3 GetOffsetPoint(Path path, float offset)

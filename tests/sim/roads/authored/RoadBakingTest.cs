@@ -113,6 +113,12 @@ public sealed class RoadBakingTest : IDisposable
         Assert.Empty(line.RouteChangeLaneTransitions);
         Assert.Equal([true, false], new[] { turns[0], elsewhere }.Select(line.ShouldShowPath));
 
+        line.AddPath(turns[1]);
+        line.AddPath(turns[2]);
+        Assert.Equal(2, line.RouteChangeLaneTransitions.Count);
+        line.RemovePath(turns[0]);
+        Assert.Empty(line.RouteChangeLaneTransitions);
+
         line.ClearRoute();
         Assert.Empty(line.Routes);
         Assert.True(line.ShouldShowPath(elsewhere));
