@@ -3,7 +3,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>On the right: the settings of what is selected.</summary>
 sealed class SettingsPanel
 {
-    const float Width = 330, Top = 68, Bottom = 112;
+    const float Width = 330, Top = 68, Bottom = 112, Inset = 8;
 
     readonly SceneObject panel, rows;
     readonly HashSet<string> open = [];
@@ -13,8 +13,8 @@ sealed class SettingsPanel
     public SettingsPanel(SceneObject screen, RoadEditor editor)
     {
         this.editor = editor;
-        panel = screen.Panel("Settings", Anchor.TopRight, 14, Top, Width, 0, Look.Panel).DownTo(Bottom);
-        var window = panel.Filling("Window", 0, 8, 0, 8);
+        panel = screen.Panel("Settings", Anchor.TopRight, 14, Top, Width, 0, Look.Panel);
+        var window = panel.Filling("Window", 0, Inset, 0, Inset);
         window.Add<Image>(i => i.Color = Color.Clear);
         window.Add<RectMask>();
         rows = window.Box("Rows", Anchor.TopLeft, 0, 0, Width, 0);
@@ -26,6 +26,7 @@ sealed class SettingsPanel
     /// <summary>Makes the rows anew if they belong to something else, or to parts that were made anew.</summary>
     public void Refresh()
     {
+        Fit();
         var now = (editor.Revision, $"{editor.Tool.Keys} {string.Join(' ', editor.Selection.Names)}");
         if (shown == now)
             return;
@@ -36,6 +37,14 @@ sealed class SettingsPanel
         panel.SetActive(settings.Count > 0);
         foreach (var part in settings)
             Add(part);
+    }
+
+    /// <summary>As high as the rows, if there is room: one wants to see and click the ground below.</summary>
+    void Fit()
+    {
+        var place = panel.Get<RectTransform>()!;
+        var room = place.Parent!.Size.Y - Top - Bottom;
+        place.SizeDelta = place.SizeDelta with { Y = MathF.Min(rows.Get<RectTransform>()!.Size.Y + 2 * Inset, room) };
     }
 
     void Add(ToolSettings part)
