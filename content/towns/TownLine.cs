@@ -59,7 +59,7 @@ static class TownLine
     }
 
     /// <summary>The paths that begin where this one ends, on the same lane.</summary>
-    static IEnumerable<Path> WaysOnFrom(Path path)
+    public static IEnumerable<Path> WaysOnFrom(Path path)
     {
         if (path.ConnectedTrafficNode is not { } node)
             yield break; // out of a parking place

@@ -45,9 +45,19 @@ public sealed class TownTransit
     /// Trams share the lanes of streets with all others, on rails in the roadway. They enter
     /// pieces of road at the given nodes, and from the last they go on to the first.
     /// </summary>
-    public void TramLine(int trams, params IReadOnlyList<TrafficNode> over)
+    public void TramLine(int trams, params IReadOnlyList<TrafficNode> over) =>
+        AddRails(AddLine(LineVehicles.Tram, trams, TrafficPublicType.Train, over));
+
+    /// <summary>Gives a route that somebody has drawn its vehicles: buses, or else trams with their rails.</summary>
+    internal void Serve(TrafficPublicRoute route)
     {
-        var line = AddLine(LineVehicles.Tram, trams, TrafficPublicType.Train, over);
+        if (route.trafficPublicType == TrafficPublicType.Train)
+            AddRails(route);
+        lines.Add((route.trafficPublicType == TrafficPublicType.Train ? LineVehicles.Tram : LineVehicles.Bus, route));
+    }
+
+    void AddRails(TrafficPublicRoute line)
+    {
         var m = new MeshBuilder();
         foreach (var path in line.Routes)
             TrackShape.AddToStreet(m, path.WaypointPositions);

@@ -26,13 +26,14 @@ static class DrivenTown
         NetworkPart[] parts = [new PiecesPart(), .. EditorTools.CreateParts()];
         var record = NetworkText.Parse(text);
         NetworkText.Read(record, network, parts.Where(static part => !part.RefersToPieces));
-        session.Mistakes = town.FindMistakes();
+        var mistakes = town.FindMistakes();
+        NetworkText.Read(record, network, parts.Where(static part => part.RefersToPieces));
+        session.Mistakes = [.. mistakes, .. parts.SelectMany(part => part.FindMistakes(network))];
         if (session.Mistakes.Count > 0)
         {
             town.Root.DestroyNow();
             return false;
         }
-        NetworkText.Read(record, network, parts.Where(static part => part.RefersToPieces));
         FirstNetwork.KeepFree(town);
         town.Finish();
         FirstNetwork.AddHump(town.Root);

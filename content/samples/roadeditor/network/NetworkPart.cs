@@ -20,6 +20,9 @@ abstract class NetworkPart
     /// <exception cref="FormatException">The text is no record of this part.</exception>
     internal abstract void Read(JsonNode text, EditedNetwork network);
 
+    /// <summary>Why one can't drive yet, apart from the roads themselves.</summary>
+    public virtual IEnumerable<TownMistake> FindMistakes(EditedNetwork network) => [];
+
     /// <summary>When one drives: the roads are joined and baked, and cars and people are about to come.</summary>
     public virtual void Finish(Town town, EditedNetwork network) { }
 }

@@ -13,6 +13,7 @@ static class EditorTools
         new WalkwaysTool(editor),
         new ParkingTool(editor),
         new LightsTool(editor),
+        new RoutesTool(editor),
         new AreasTool(editor),
     ];
 
@@ -25,6 +26,7 @@ static class EditorTools
         new ParkingPart(),
         new WalkwaysPart(),
         new LightsPart(),
+        new RoutesPart(),
         new AreasPart(),
     ];
 }

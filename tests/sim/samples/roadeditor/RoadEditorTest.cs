@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
 using Xunit;
 using Path = Streethaul.Sim.Roads.Path;
 
@@ -33,6 +34,7 @@ public sealed class RoadEditorTest : IDisposable
         RoadSegmentCreator parking = Lay(RoadSegmentType.CustomSegment, 0, -100, yaw: 90, halfLength: 25);
         Content.TownParking.AddPlaces(parking, 6);
         editor.Network.Templates.Add(editor.Pieces.Write(parking, editor.Network));
+        DrawRoute();
         Settle();
         LayWalkway();
         Settle();
@@ -97,6 +99,17 @@ public sealed class RoadEditorTest : IDisposable
         tool.Buttons.Single(button => button.Text == "Inside").Press();
         tool.Click(new(parking.Parking.lineDatas[0].LineData[2].Transform.Position, 0, Adds: false));
         Assert.Equal(2, AreasPart.AreasIn(editor.Network).Single().NodesByRole().Count());
+    }
+
+    /// <summary>With a lane change.</summary>
+    void DrawRoute()
+    {
+        LaneArray start = editor.Network.Nodes.SelectMany(node => node.Lanes).First(lane => lane.paths.Count > 1);
+        TrafficPublicRoute route = RoutesPart.Add(editor.Network);
+        route.maxVehicleCount = 2;
+        route.AddPath(start.paths[0]);
+        route.AddPath(start.paths[1]);
+        TrafficRoute.MoveTransition(route.RouteChangeLaneTransitions[0], isSource: false, route.Routes[1].EndPosition);
     }
 
     public static TheoryData<RoadSegmentType> Kinds => [.. EditorPieces.Names.Keys];

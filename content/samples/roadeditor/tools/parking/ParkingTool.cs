@@ -190,8 +190,10 @@ sealed class ParkingTool : EditorTool
         if (road.IsStraight)
             road.Piece.Crosswalks.crosswalkConnectionType = CrosswalkConnectionType.CrosswalkConnect;
         var line = plan.ToLine(Network);
-        RemoveOpened(road.Piece);
+        var number = RemoveOpened(road.Piece);
         ParkingPart.Build(road.Piece, line);
+        if (number >= 0)
+            GiveNumber(road.Piece.Parking.lineDatas, number);
         Editor.Say(plan.Settings.PlaceTrafficNodeType == TrafficNodeType.Parking
             ? $"Built {plan.Settings.PlaceCount} parking places."
             : "Built a stop.");
@@ -199,11 +201,21 @@ sealed class ParkingTool : EditorTool
         Editor.ChangeWhole();
     }
 
-    void RemoveOpened(RoadSegmentCreator piece)
+    /// <summary>Routes over a stop know its line by the place in the list.</summary>
+    static void GiveNumber(List<ParkingLineData> lines, int number)
+    {
+        var built = lines[^1];
+        lines.RemoveAt(lines.Count - 1);
+        lines.Insert(number, built);
+    }
+
+    /// <summary>Returns which of the lines it was, and -1 for none.</summary>
+    int RemoveOpened(RoadSegmentCreator piece)
     {
         var index = piece.Parking.lineDatas.FindIndex(line => line.ParkingLineSettings.LineStartPointLocal == plan!.Opened);
         if (index >= 0)
             piece.ClearParkingLine(index);
+        return index;
     }
 
     void RemoveLine()

@@ -1,0 +1,63 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Whether vehicles get from each lane of a route to the next, and from the last to the first.</summary>
+static class RouteWay
+{
+    /// <summary>Lanes: to the piece at the end of the road, round, and back.</summary>
+    const int LongestTurn = 3;
+
+    /// <summary>The lanes behind which the route has a gap. Where a road ends, vehicles turn round.</summary>
+    public static IEnumerable<Path> FindGaps(TrafficRoute route)
+    {
+        var lanes = route.Routes;
+        for (var i = 0; i < lanes.Count; i++)
+        {
+            var next = lanes[(i + 1) % lanes.Count];
+            if (!ChangesLane(route, lanes[i], next) && !GoesOn(lanes[i], next) && !TurnsRound(lanes[i], next))
+                yield return lanes[i];
+        }
+    }
+
+    /// <summary>Vehicles don't leave a lane again to which they have only just changed.</summary>
+    static bool ChangesLane(TrafficRoute route, Path lane, Path next) =>
+        route.GetNodeType(lane) == TrafficRoute.NodeType.StartTransition && route.GetTransition(lane, isSource: true)?.TargetPath == next;
+
+    public static bool GoesOn(Path lane, Path next) => TownLine.WaysOnFrom(lane).Contains(next);
+
+    static bool TurnsRound(Path lane, Path next) =>
+        lane.ConnectedTrafficNode is { NodeIsMerged: false } end && next.SourceTrafficNode == end && !TownLine.WaysOnFrom(lane).Any();
+
+    /// <summary>Puts in how one turns round at the end of a road: nobody can draw that, because it is made only when one drives.</summary>
+    public static IEnumerable<Path> WithTurns(Path[] lanes)
+    {
+        for (var i = 0; i < lanes.Length; i++)
+        {
+            yield return lanes[i];
+            var next = lanes[(i + 1) % lanes.Length];
+            if (lanes[i].ConnectedTrafficNode is not { } end || next.SourceTrafficNode != end || !IsClosed(end))
+                continue;
+            foreach (var turn in Find(lanes[i], next, LongestTurn) ?? [])
+                yield return turn;
+        }
+    }
+
+    /// <summary>The town has closed the road there with a piece that nobody has laid.</summary>
+    static bool IsClosed(TrafficNode end) =>
+        end.TryToGetConnectedExternalNode() is { } neighbour && EditedNetwork.NumberOf(EditedNetwork.PieceOf(neighbour)!) == 0;
+
+    static Path[]? Find(Path from, Path to, int most)
+    {
+        if (GoesOn(from, to))
+            return [];
+        foreach (var way in most > 0 ? TownLine.WaysOnFrom(from) : [])
+        {
+            if (Find(way, to, most - 1) is { } rest)
+                return [way, .. rest];
+        }
+        return null;
+    }
+}

@@ -1,0 +1,103 @@
+using System.Text.Json.Nodes;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.Traffic;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Routes of buses and trams. When one drives, each of them gets its vehicles.</summary>
+sealed class RoutesPart : NetworkPart<List<RoutesPart.Record>>
+{
+    public sealed record Record(JsonObject? Settings, List<RouteLanes.Name> Lanes, List<Change>? Changes);
+
+    /// <summary>From one lane of the route to another, by their places in it. Metres along each of them, and km/h.</summary>
+    public sealed record Change(int From, int To, float Start, float End, float SpeedLimit);
+
+    // Metres along a road: a bus that waits for a gap has left the junction behind it, and needs room to get over.
+    const float ChangeStart = 12, ChangeEnd = 32;
+
+    public override string Key => "routes";
+
+    public static TrafficPublicRoute[] Of(EditedNetwork network) => [.. network.Roads.looseParts!.GetInChildren<TrafficPublicRoute>()];
+
+    public static TrafficPublicRoute Add(EditedNetwork network)
+    {
+        var route = network.Root.Scene.Create("Route", network.Roads.looseParts!);
+        route.Add<RouteLanes>();
+        return route.Add<TrafficPublicRoute>(SetUp);
+    }
+
+    static void SetUp(TrafficPublicRoute route)
+    {
+        route.sourceOffset = ChangeStart;
+        route.targetOffset = ChangeEnd;
+        route.maxVehicleCount = 1;
+        route.preferedIntervalDistance = 80;
+        route.ignoreCamera = true; // all of a small town is in view
+    }
+
+    static JsonObject SettingsOfNew()
+    {
+        var route = new TrafficPublicRoute();
+        SetUp(route);
+        return SettingsText.Write(route);
+    }
+
+    protected override List<Record>? WriteRecord(EditedNetwork network) =>
+        Of(network) is { Length: > 0 } routes ? [.. routes.Select(Write)] : null;
+
+    static Record Write(TrafficPublicRoute route)
+    {
+        List<Path> lanes = [.. route.Routes];
+        List<Change> changes = [.. route.RouteChangeLaneTransitions.Select(change => new Change(
+            lanes.IndexOf(change.SourcePath),
+            lanes.IndexOf(change.TargetPath),
+            change.SourceOffset,
+            change.TargetOffset,
+            change.SpeedLimit))];
+        return new(
+            SettingsText.WriteChanges(route, SettingsOfNew()),
+            route.Get<RouteLanes>()!.NamesOf(route),
+            changes.Count > 0 ? changes : null);
+    }
+
+    protected override void ReadRecord(List<Record> record, EditedNetwork network)
+    {
+        foreach (var route in record)
+            Read(route, network);
+    }
+
+    static void Read(Record record, EditedNetwork network)
+    {
+        Path?[] lanes = [.. record.Lanes.Select(lane => RouteLanes.Find(lane, network))];
+        if (lanes.All(static lane => lane is null))
+            return;
+        var route = Add(network);
+        SettingsText.Read(route, record.Settings);
+        route.Restore(
+            RouteWay.WithTurns([.. lanes.OfType<Path>()]),
+            from change in record.Changes ?? []
+            let source = lanes.ElementAtOrDefault(change.From)
+            let target = lanes.ElementAtOrDefault(change.To)
+            where source is not null && target is not null
+            select new TrafficRoute.RouteChangeLaneTransition
+            {
+                SourcePath = source,
+                TargetPath = target,
+                SourceOffset = change.Start,
+                TargetOffset = change.End,
+                SpeedLimit = change.SpeedLimit,
+            });
+    }
+
+    public override IEnumerable<TownMistake> FindMistakes(EditedNetwork network) =>
+        Of(network).SelectMany(static (route, i) => RouteWay.FindGaps(route).Select(lane =>
+            new TownMistake(lane.EndPosition, $"Route {i + 1} doesn't go on here. It has to lead back to its first lane.")));
+
+    public override void Finish(Town town, EditedNetwork network)
+    {
+        foreach (var route in Of(network))
+            town.Transit.Serve(route);
+    }
+}

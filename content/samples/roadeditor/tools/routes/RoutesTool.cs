@@ -1,0 +1,162 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Draws the routes of buses and trams, lane by lane.</summary>
+sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
+{
+    /// <summary>Metres beside a lane's line that belong to it.</summary>
+    const float LaneReach = 1;
+
+    PointerPlace? pointer;
+
+    /// <summary>The lane change whose start or end is dragged.</summary>
+    (int Change, bool IsStart)? held;
+
+    public override string Name => "Routes";
+
+    public override string Keys => Chosen is null
+        ? "Click  the first lane of a new route, or a route to select it"
+        : "Click  lanes in driving order, or again to remove one     Drag  where a lane change starts and ends     Esc  let go";
+
+    public override IReadOnlyList<ToolButton> Buttons =>
+    [
+        new("New", Begin),
+        new("Remove", Delete, CanPress: () => Chosen is not null),
+    ];
+
+    public override IReadOnlyList<ToolSettings> Settings =>
+        Chosen is { } route ? [new($"Route {NumberOf(route)}", route, Editor.Change)] : [];
+
+    // ---- the selected route ----
+
+    const string Prefix = "route ";
+
+    TrafficPublicRoute[] All => RoutesPart.Of(Network);
+
+    TrafficPublicRoute? Chosen => All.FirstOrDefault(route => Selection.Contains(NameOf(route)));
+
+    int NumberOf(TrafficPublicRoute route) => Array.IndexOf(All, route) + 1;
+
+    string NameOf(TrafficPublicRoute route) => $"{Prefix}{NumberOf(route)}";
+
+    /// <summary>The next click begins a route, also on a lane that belongs to another one.</summary>
+    bool begins;
+
+    void Begin()
+    {
+        Selection.Clear();
+        begins = true;
+        Editor.Say("Click the first lane of the new route.");
+    }
+
+    public override void Delete()
+    {
+        if (Chosen is not { } route)
+            return;
+        route.Object.DestroyNow();
+        Selection.Clear();
+        Editor.Change();
+    }
+
+    public override bool LetGo()
+    {
+        var letsGo = begins;
+        begins = false;
+        return base.LetGo() || letsGo;
+    }
+
+    // ---- its lanes ----
+
+    public override void Hover(PointerPlace at) => pointer = at;
+
+    public override void Click(PointerPlace at)
+    {
+        if (LaneAt(at) is not { } lane)
+            return;
+        if (Chosen is { } route)
+            Toggle(route, lane);
+        else if (!begins && All.FirstOrDefault(route => route.Routes.Contains(lane)) is { } other)
+            Selection.Choose(NameOf(other));
+        else
+            BeginAt(lane);
+    }
+
+    void BeginAt(Path lane)
+    {
+        var route = RoutesPart.Add(Network);
+        route.AddPath(lane);
+        Selection.Choose(NameOf(route));
+        begins = false;
+        Editor.Change();
+    }
+
+    void Toggle(TrafficPublicRoute route, Path lane)
+    {
+        if (!route.Routes.Contains(lane))
+            route.AddPath(lane);
+        else if (route.Routes.Count > 1)
+            route.RemovePath(lane);
+        else
+            Delete();
+        Editor.Change();
+    }
+
+    /// <summary>Where several begin together, the one that goes on from the route's last lane.</summary>
+    Path? LaneAt(PointerPlace at)
+    {
+        var last = Chosen?.Routes.LastOrDefault();
+        return Network.Paths.Where(static lane => lane.PathConnectionType == PathConnectionType.TrafficNode && lane.WayPoints.Count > 1)
+            .Select(lane => (Lane: lane, Distance: DistanceTo(lane, at.Ground)))
+            .Where(static found => found.Distance < LaneReach)
+            .OrderByDescending(found => last is not null && RouteWay.GoesOn(last, found.Lane))
+            .ThenBy(static found => found.Distance)
+            .FirstOrDefault().Lane;
+    }
+
+    static float DistanceTo(Path lane, Vector3 ground) =>
+        Vector3.Distance(PathHelper.GetAttachPoint(lane, ground).OnGround(), ground.OnGround());
+
+    // ---- its lane changes ----
+
+    public override bool BeginDrag(PointerPlace at)
+    {
+        held = null;
+        if (Chosen is not { } route)
+            return false;
+        foreach (var (i, change) in route.RouteChangeLaneTransitions.Index())
+        {
+            if (at.IsNear(TrafficRoute.GetSourceTransitionPoint(change, change.SourcePath), EditorMarks.PointSize))
+                held = (i, true);
+            else if (at.IsNear(TrafficRoute.GetSourceTransitionPoint(change, change.TargetPath), EditorMarks.PointSize))
+                held = (i, false);
+        }
+        return held is not null;
+    }
+
+    public override void DragTo(PointerPlace at)
+    {
+        if (held is { } end && Chosen?.RouteChangeLaneTransitions.ElementAtOrDefault(end.Change) is { } change)
+            TrafficRoute.MoveTransition(change, end.IsStart, at.Ground);
+    }
+
+    public override void EndDrag() => held = null;
+
+    // ---- drawing ----
+
+    public override void Draw()
+    {
+        var chosen = Chosen;
+        foreach (var route in All)
+            RouteMarks.Draw(route, route == chosen);
+        if (chosen is not null)
+        {
+            RouteMarks.DrawGaps(chosen);
+            RouteMarks.DrawHandles(chosen);
+        }
+        if (pointer is { } at && held is null && LaneAt(at) is { } lane)
+            RouteMarks.DrawOffer(lane);
+    }
+}

@@ -1,0 +1,150 @@
+using System.Numerics;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>
+/// Routes that somebody draws by hand, on a road to the north with two lanes in each direction. Two bus stops
+/// lie beside its southern half, where one stays on the outer lane, and on the northern half one can change lanes.
+/// </summary>
+public sealed class RoutesToolTest : IDisposable
+{
+    /// <summary>Metres from the middle of the road.</summary>
+    const float Inner = 1.75f, Outer = 5.25f, Bay = 8.75f;
+
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
+    readonly RoadEditor editor;
+    readonly RoutesTool tool;
+
+    public RoutesToolTest()
+    {
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        RoadEditor? made = null;
+        host.Load("Editor", scene => made = new RoadEditor(scene, EditorSession.Of(scene.Host)));
+        editor = made!;
+        editor.StartOver();
+        RoadSegmentCreator south = Lay(0, 40);
+        Lay(80, 40);
+        AddStop(south, Outer);
+        AddStop(south, -Outer);
+        tool = editor.Tools.OfType<RoutesTool>().Single();
+        editor.Choose(tool);
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void A_bus_changes_lanes_where_it_should_and_serves_both_stops()
+    {
+        DrawLap();
+        Vector3 start = At(Outer, 52);
+        Assert.True(tool.BeginDrag(new(start, 1, Adds: false)));
+        tool.DragTo(new(At(Outer, 60), 1, Adds: false));
+        tool.EndDrag();
+        editor.Change();
+        editor.Settle();
+        EditorSession.Of(host).IsDriving = true;
+        host.Load("Editor", RoadEditorScene.Fill);
+        Assert.True(EditorSession.Of(host).IsDriving, string.Join(" ", EditorSession.Of(host).Mistakes));
+
+        EntityManager entities = DefaultWorldHolder.Of(host).Entities;
+        Query buses = entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent>();
+        HashSet<Entity> stops = [];
+        List<float> changes = [];
+        bool wasChanging = false;
+        for (int frame = 0; frame < 50 * 240; frame++)
+        {
+            host.Step(0.02f);
+            if (buses.Count == 0)
+                continue;
+            Entity bus = buses.ToArray().Single();
+            if (entities.TryRead(bus, out TrafficPublicIdleComponent idle) && idle.NodeEntity != Entity.Null)
+                stops.Add(idle.NodeEntity);
+            bool isChanging = entities.IsEnabled<TrafficChangingLaneEventTag>(bus);
+            if (isChanging && !wasChanging)
+                changes.Add(entities.Read<LocalTransform>(bus).Position.Z - RoadEditorScene.Middle.Z);
+            wasChanging = isChanging;
+        }
+        Assert.Equal(2, stops.Count);
+        Assert.InRange(changes.Count, 2, 12);
+        Assert.Contains(changes, place => place is > 57 and < 66);
+        Assert.All(changes, place => Assert.True(place is > 57 and < 66 or > 100 and < 111, $"It changed lanes at {place:0} m"));
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void A_lane_that_is_clicked_again_leaves_a_gap_and_undo_closes_it()
+    {
+        DrawLap();
+        string written = EditorSession.Of(host).Network!;
+        Assert.Empty(RouteWay.FindGaps(Route));
+
+        Click((Outer, 80));
+        Assert.Equal(7, Route.Routes.Count);
+        Assert.Single(Route.RouteChangeLaneTransitions);
+        Assert.Single(RouteWay.FindGaps(Route));
+        editor.Undo();
+        Assert.Equal(8, Route.Routes.Count);
+        Assert.Equal(written, EditorSession.Of(host).Network);
+    }
+
+    [Fact]
+    public void A_route_still_leads_over_a_stop_that_was_built_anew()
+    {
+        DrawLap();
+        EditorTool parking = editor.Tools.OfType<ParkingTool>().Single();
+        parking.Click(new(At(Bay, 0), 1, Adds: false));
+        parking.Buttons.Single(button => button.Text == "Build").Press();
+        editor.Settle();
+        Assert.Equal(8, Route.Routes.Count);
+        Assert.Empty(RouteWay.FindGaps(Route));
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    TrafficPublicRoute Route => Assert.Single(RoutesPart.Of(editor.Network));
+
+    /// <summary>From the stop in the east over the inner lanes to the one in the west.</summary>
+    void DrawLap() => Click([(Bay, -5), (Bay, 3), (Outer, 80), (Inner, 80), (-Inner, 80), (-Outer, 80), (-Bay, 5), (-Bay, -3)]);
+
+    void Click(params (float East, float North)[] places)
+    {
+        foreach (var (east, north) in places)
+        {
+            tool.Click(new(At(east, north), 1, Adds: false));
+            editor.Settle();
+        }
+    }
+
+    static Vector3 At(float east, float north) => RoadEditorScene.Middle + new Vector3(east, 0, north);
+
+    RoadSegmentCreator Lay(float north, float halfLength)
+    {
+        RoadSegmentCreator road = editor.Pieces.Read(new()
+        {
+            Type = RoadSegmentType.StraightRoad,
+            Position = At(0, north),
+            Rotation = Quaternion.Identity,
+            Settings = new() { ["crossroadWidth"] = halfLength, ["laneCount"] = 2 },
+        }, editor.Network);
+        editor.Change();
+        editor.Settle();
+        return road;
+    }
+
+    void AddStop(RoadSegmentCreator road, float lane)
+    {
+        EditorTool parking = editor.Tools.OfType<ParkingTool>().Single();
+        editor.Choose(parking);
+        parking.Buttons.Single(button => button.Text == "Bus stop").Press();
+        parking.Click(new(At(lane, 0), 1, Adds: false));
+        parking.Click(new(At(lane, 0), 1, Adds: false));
+        parking.Buttons.Single(button => button.Text == "Build").Press();
+        editor.Settle();
+    }
+}
