@@ -6,6 +6,9 @@ namespace Streethaul.Sim.Roads;
 /// </summary>
 public sealed class LaneExtrude
 {
+    /// <summary>Metres that the pointer moves before a lane becomes a road.</summary>
+    public const float StartDragDistance = 1;
+
     readonly RoadSegmentCreator creator;
 
     LaneExtrude(RoadSegmentCreator creator, TrafficNode node, int laneIndex, bool external)
@@ -18,10 +21,12 @@ public sealed class LaneExtrude
         ExtrudeNodeRotation = external ? node.Transform.Rotation : node.Transform.Rotation * Rotations.Yaw(180);
     }
 
+    public ExtrudeState CurrentExtrudeState { get; private set; } = ExtrudeState.WaitingForDrag;
     public TrafficNode SourceExtrudeNode { get; }
     public int SourceExtrudeLaneIndex { get; }
     public bool ExtrudeExternal { get; }
     public Vector3 StartDragPosition { get; }
+    public Vector3 CurrentDragPosition { get; private set; }
 
     /// <summary>Along the traffic of the lane until the new road has an end, then that of its node.</summary>
     public Quaternion ExtrudeNodeRotation { get; private set; }
@@ -36,6 +41,13 @@ public sealed class LaneExtrude
 
     public static LaneExtrude StartLaneExtrude(RoadSegmentCreator creator, TrafficNode node, int laneIndex, bool external) =>
         new(creator, node, laneIndex, external);
+
+    public void DragTo(Vector3 position)
+    {
+        CurrentDragPosition = position;
+        if (Vector3.Distance(position.OnGround(), StartDragPosition.OnGround()) > StartDragDistance)
+            CurrentExtrudeState = ExtrudeState.IsDrag;
+    }
 
     /// <summary>Where the new road bends between its two ends.</summary>
     public Vector3 GetExtrudeSplinePoint(Vector3 source, Vector3 target, bool includeOffset)
@@ -52,6 +64,7 @@ public sealed class LaneExtrude
     /// <summary>Makes the node at the end of the new road. Its forward axis points out of the segment.</summary>
     public TrafficNode CreateLaneExtrude(Vector3 end, Quaternion rotation)
     {
+        CurrentExtrudeState = ExtrudeState.Creating;
         TrafficNode node = creator.CreateTrafficNode(creator.GetEmptyIndex());
         node.Transform.Place(end, rotation);
         ExtrudeNodeRotation = rotation;
@@ -62,6 +75,7 @@ public sealed class LaneExtrude
         node.Resize();
         for (int i = 0; i < node.LaneCount; i++)
             Join(node, i, SourceExtrudeLaneIndex - node.LaneCount + 1 + i);
+        CurrentExtrudeState = ExtrudeState.Default;
         return node;
     }
 

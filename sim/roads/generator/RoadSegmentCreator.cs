@@ -66,6 +66,18 @@ public sealed class RoadSegmentCreator : SceneComponent
     /// <summary>Automatic paths leave these pairs of nodes out.</summary>
     public List<IgnoredConnection> ignoreConnections = [];
 
+    /// <summary>Which end of a custom straight road is laid on the ground.</summary>
+    public StraightRoadNode straightRoadSelectedNodeIndex;
+
+    // Dragged nodes keep their height, or go to that of the ground in steps.
+    public bool lockYAxisMove = true;
+    public bool roundYPosition = true;
+    public float roundYValue = 0.25f; // m
+
+    // When a road is laid on the ground, it gets a new control node where the slope changes.
+    public float angleThreshold = 2; // degrees
+    public float minWaypointOffset = 1; // m
+
     /// <summary>Cars may appear along a custom straight road.</summary>
     public bool generateSpawnNodes;
 
@@ -91,6 +103,21 @@ public sealed class RoadSegmentCreator : SceneComponent
     public readonly List<Path?> tempCustomPaths = [];
     internal int createTrafficNodeCount;
     internal bool customRoadSegmentCreated;
+
+    // What somebody works on.
+
+    /// <summary>-1 for none.</summary>
+    [HideInView] public int selectedTrafficNodeIndex = -1;
+
+    /// <summary>Counts through all paths that lead from the selected node into the piece.</summary>
+    [HideInView] public int selectedPathIndex = -1;
+
+    /// <summary>How far each node has been dragged. Empty while nothing is.</summary>
+    [HideInView] public Vector3[] NodeOffsets = [];
+
+    public Action<TrafficNode> OnTrafficNodeAdd = static _ => { };
+    public Action<TrafficNode> OnTrafficNodeRemove = static _ => { };
+    public Action<Path?> OnPathSelectionChangedEvent = static _ => { };
 
     public bool IsCrossRoad => roadSegmentType
         is RoadSegmentType.DefaultCrossRoad or RoadSegmentType.MergeCrossRoad or RoadSegmentType.MergeCrossRoadToOneWayRoad;

@@ -8,9 +8,6 @@ namespace Streethaul.Sim.Roads;
 /// </summary>
 public static class SegmentSnapping
 {
-    const float SlopeThreshold = 2; // degrees
-    const float SlopeInterval = 1; // metres
-
     // ---- on the grid ----
 
     /// <summary>As many tiles along x and along z.</summary>
@@ -23,8 +20,18 @@ public static class SegmentSnapping
         PositionHelper.RoundPositionToTile(objectToSnap, GetSegmentSize(evenSizeSnapping), customSnapSize);
 
     /// <summary>Where something that is dragged comes to lie.</summary>
-    public static Vector3 SnapDragged(this RoadSegmentCreatorConfig config, Vector3 position) =>
-        config.AutoSnapPosition ? SnapPosition(position, config.AddHalfOffsetObject, config.AutoSnapCustomSize) : position;
+    public static Vector3 SnapDragged(
+        this RoadSegmentCreatorConfig config,
+        Vector3 position,
+        SnapObjectType dragged = SnapObjectType.TrafficNode) =>
+        config.AutoSnapPosition && config.SnapObjectType.HasFlag(dragged) ? SnapPosition(position, config.AddHalfOffsetObject, config.AutoSnapCustomSize) : position;
+
+    /// <param name="before">The height from which it is dragged.</param>
+    /// <param name="ground">That of the ground below it now.</param>
+    public static float GetDraggedHeight(this RoadSegmentCreator creator, float before, float ground) =>
+        creator.lockYAxisMove ? before
+        : creator.roundYPosition ? MathF.Round(ground / creator.roundYValue) * creator.roundYValue
+        : ground;
 
     public static Quaternion RoundDragged(this RoadSegmentCreatorConfig config, Quaternion rotation)
     {
@@ -53,6 +60,7 @@ public static class SegmentSnapping
         SceneObject? customSnapObject = null)
     {
         RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
+        Vector3 from = sourceTransform.Position + Vector3.UnitY * config.SnapRaycastStartHeight;
         SnapUtils.SnapToSurface(
             sourceTransform,
             config.SnapLayerMask,
@@ -60,6 +68,36 @@ public static class SegmentSnapping
             includeRotation,
             customSnapObject,
             config.SnapRaycastStartHeight);
+        if (config.DebugCast)
+            ShownRays.Add(creator.Object.Scene, from, sourceTransform.Position);
+    }
+
+    /// <summary>Lays a new piece on the ground. Only a road of any shape follows it up and down.</summary>
+    public static void SnapSegment(this RoadSegmentCreator creator)
+    {
+        if (creator.GetTempPath(0) is not { } middle)
+        {
+            creator.SnapToSurface(creator.Transform, creator.roadSegmentCreatorConfig.SnapSurfaceOffset);
+            return;
+        }
+        if (!creator.FindBends(middle.StartPosition, middle.EndPosition).Any())
+            return;
+        middle.ConvertToStraightLine();
+        creator.AlignCustomPath();
+    }
+
+    /// <summary>Where the ground below a straight line changes its slope.</summary>
+    static List<Vector3> FindBends(this RoadSegmentCreator creator, Vector3 from, Vector3 to)
+    {
+        RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
+        return PathAttachHelper.GetPointsAlongSurface(
+            PhysicsWorld.Of(creator.Host),
+            from,
+            to,
+            config.SnapLayerMask,
+            creator.minWaypointOffset,
+            creator.angleThreshold,
+            config.SnapSurfaceOffset);
     }
 
     /// <summary>Drops the nodes of a piece, its paths and its walkways. The creator moves to the height of their middle.</summary>
@@ -90,14 +128,19 @@ public static class SegmentSnapping
 
     // ---- custom straight roads ----
 
-    /// <summary>Drops the control nodes of the middle line and both nodes of the road.</summary>
+    /// <summary>Drops the control nodes of the middle line and both nodes of the road, or only the selected one.</summary>
     public static void SnapToSurfaceCustomPath(this RoadSegmentCreator creator, SceneObject? customSnapObject = null)
     {
         if (creator.GetTempPath(0) is not { } middle)
             return;
         float offset = creator.roadSegmentCreatorConfig.SnapSurfaceOffset;
-        middle.IterateNodes(node => creator.SnapToSurface(node, offset, customSnapObject: customSnapObject));
-        creator.IterateAllNodes(node => creator.SnapToSurface(node.Transform, offset, includeRotation: true, customSnapObject));
+        StraightRoadNode selected = creator.straightRoadSelectedNodeIndex;
+        for (int i = selected == StraightRoadNode.Node2 ? 1 : 0; i < middle.Nodes.Count - (selected == StraightRoadNode.Node1 ? 1 : 0); i++)
+            creator.SnapToSurface(middle.Nodes[i], offset, customSnapObject: customSnapObject);
+        if (selected != StraightRoadNode.Node2)
+            creator.SnapToSurface(creator.createdTrafficNodes[0].Transform, offset, includeRotation: true, customSnapObject);
+        if (selected != StraightRoadNode.Node1)
+            creator.SnapToSurface(creator.createdTrafficNodes[1].Transform, offset, includeRotation: true, customSnapObject);
         creator.RecalculateCustomPath(recreatePath: false);
         creator.SnapCornerNodes(customSnapObject);
     }
@@ -107,18 +150,9 @@ public static class SegmentSnapping
     {
         if (creator.GetTempPath(0) is not { } middle)
             return;
-        RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
-        PhysicsWorld physics = PhysicsWorld.Of(creator.Host);
         for (int i = middle.Nodes.Count - 1; i > 0; i--)
         {
-            List<Vector3> bends = PathAttachHelper.GetPointsAlongSurface(
-                physics,
-                middle.Nodes[i - 1].Position,
-                middle.Nodes[i].Position,
-                config.SnapLayerMask,
-                SlopeInterval,
-                SlopeThreshold,
-                config.SnapSurfaceOffset);
+            List<Vector3> bends = creator.FindBends(middle.Nodes[i - 1].Position, middle.Nodes[i].Position);
             for (int bend = bends.Count - 1; bend >= 0; bend--)
                 middle.InsertNode(i).Position = bends[bend];
         }

@@ -36,6 +36,14 @@ public static class TemporaryPaths
 
     public static bool HasTempPath(this RoadSegmentCreator creator, int index) => creator.GetTempPath(index) is not null;
 
+    /// <summary>Shows or hides a path for whoever looks through the scene, or all of them for -1.</summary>
+    public static void SwitchTempEnabledState(this RoadSegmentCreator creator, bool isActive, int index = -1)
+    {
+        for (int i = 0; i < creator.tempCustomPaths.Count; i++)
+            if (index == -1 || index == i)
+                creator.GetTempPath(i)?.Object.SetActive(isActive);
+    }
+
     /// <summary>Of all paths for -1.</summary>
     public static void DestroyTempPath(this RoadSegmentCreator creator, int index)
     {

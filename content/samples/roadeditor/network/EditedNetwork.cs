@@ -1,5 +1,6 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
 using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
@@ -100,6 +101,7 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
         var given = number > 0 ? number : Pieces.Select(NumberOf).DefaultIfEmpty().Max() + 1;
         piece.Object.Add<PieceNumber>(n => n.Value = given);
         piece.Object.Name = $"{EditorPieces.NameOf(piece.roadSegmentType)} {given}";
+        piece.RoadSegment!.ShortTitleName = $"{given}";
     }
 
     public void Remove(RoadSegmentCreator piece) => placer.DestroySegment(piece.RoadSegment!);
@@ -135,20 +137,27 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
         {
             Roads.ForceConnectSegments();
             TownEnds.SeparateAskew(Roads);
+            if (Config.autoGenerateCrossing)
+                BuildCrossings();
         }
+    }
+
+    /// <summary>Where lanes between pieces part.</summary>
+    void BuildCrossings()
+    {
+        var builder = Roads.Object.GetOrAdd<ExternalCrossingCreator>();
+        builder.FindCrossings();
+        if (builder.Crossings.Count == 0)
+            return;
+        builder.Create(placer.RoadSegmentCreatorTemplate!);
+        foreach (var piece in Root.GetInChildren<RoadSegmentCreator>().Except(Pieces).ToArray())
+            Adopt(piece);
     }
 
     public void Separate()
     {
         foreach (var node in Nodes.ToArray())
-        {
-            if (node.TryToGetConnectedExternalNode() is { } neighbour && neighbour.Exists())
-                node.DisconnectCrosswalk(neighbour);
-            if (node.LockPathAutoCreation)
-                continue;
-            node.ClearExternalPaths();
-            node.UnselectMerge(auto: true, makeDefaultConnection: true);
-        }
+            node.Separate();
     }
 
     // ---- names ----

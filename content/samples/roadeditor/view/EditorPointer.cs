@@ -21,7 +21,7 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
 
     InputSystem Input => view.Host.Input;
     UiRoot Ui => view.Host.Ui;
-    bool Shift => IsHeldWith(Key.LeftShift) || IsHeldWith(Key.RightShift);
+    bool Adds => IsHeldWith(editor.Network.Config.ActionKey) || IsHeldWith(Key.RightShift);
     bool Control => IsHeldWith(Key.LeftControl) || IsHeldWith(Key.RightControl);
 
     /// <summary>Also if it was let go within this frame.</summary>
@@ -77,7 +77,7 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
         if (view.GroundAt(pixel) is not { } ground)
             return null;
         var beside = view.GroundAt(pixel + new Vector2(Near, 0)) ?? ground;
-        return new(ground, Vector3.Distance(ground, beside), Shift);
+        return new(ground, Vector3.Distance(ground, beside), Adds);
     }
 
     // ---- the keys ----

@@ -124,6 +124,7 @@ public static class SegmentNodeList
         creator.SetLightSettings(side, node);
         creator.SetTrafficNodeSettings(index, node, changePositionAndRotation: true);
         creator.UpdateNames();
+        creator.OnTrafficNodeAdd(node);
         return node;
     }
 
@@ -136,6 +137,7 @@ public static class SegmentNodeList
         creator.createdSubLaneTrafficNodes.Remove(trafficNode);
         foreach (ParkingLineData line in creator.Parking.lineDatas)
             line.LineData.Remove(trafficNode);
+        creator.OnTrafficNodeRemove(trafficNode);
         trafficNode.Object.DestroyNow();
 
         void RemoveIfItEndsHere(Path path)

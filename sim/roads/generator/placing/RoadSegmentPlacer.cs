@@ -20,6 +20,13 @@ public sealed class RoadSegmentPlacer : SceneComponent
     /// <summary>Pieces stand in the middle of four cells.</summary>
     public bool EvenSizeSnapPosition { get; set; } = true;
 
+    // What the scene shows of its pieces while somebody lays them.
+    public bool showMovementHandlers = true;
+    public bool showLightInfo;
+
+    /// <summary>Instead of the whole names.</summary>
+    public bool onlyShortNames = true;
+
     readonly List<RoadSegment> createdSegments = [];
     public IReadOnlyList<RoadSegment> CreatedSegments => createdSegments;
 
@@ -42,7 +49,11 @@ public sealed class RoadSegmentPlacer : SceneComponent
         return creator;
     }
 
-    public void AddRoadSegment(RoadSegment? roadSegment) => createdSegments.TryToAdd(roadSegment);
+    public void AddRoadSegment(RoadSegment? roadSegment)
+    {
+        roadSegment?.Initialize(this);
+        createdSegments.TryToAdd(roadSegment);
+    }
 
     public void DestroySegment(RoadSegment roadSegment)
     {

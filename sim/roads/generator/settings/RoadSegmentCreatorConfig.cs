@@ -83,7 +83,23 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
     public bool AutoMoveMergedNodes { get; set; } = true;
     public bool SelectAfterCreation { get; set; } = true;
 
-    /// <summary>Dragged nodes and points go on to a grid.</summary>
+    /// <summary>A new piece lies on the ground below it.</summary>
+    public bool SnapOnCreate { get; set; } = true;
+
+    /// <summary>Paths between two pieces follow their ends while one of these is dragged.</summary>
+    public bool AutoRecalculateExternalPaths { get; set; } = true;
+
+    /// <summary>Where lanes between pieces part, a crossroad is built after joining.</summary>
+    public bool autoGenerateCrossing = true;
+
+    /// <summary>What else is done with a new straight road.</summary>
+    public AdditionalStraightRoadSettings AdditionalSettings { get; set; }
+
+    /// <summary>Shows the rays that look for the ground.</summary>
+    public bool DebugCast { get; set; }
+
+    /// <summary>What goes on to a grid when it is dragged.</summary>
+    public SnapObjectType SnapObjectType { get; set; } = SnapObjectType.All;
     public bool AutoSnapPosition { get; set; }
     public bool AddHalfOffsetObject { get; set; } = true;
     public float AutoSnapCustomSize { get; set; } = 1;
@@ -94,6 +110,9 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
 
     /// <summary>Keys of the tools with which a person lays roads, by what they do.</summary>
     public HotkeyDictionary HotkeyDictionary { get; } = new() { ["RotateRoad"] = Key.CapsLock, ["SelectNode"] = Key.R };
+
+    /// <summary>Held at a click, it adds to what is selected.</summary>
+    public Key ActionKey { get; set; } = Key.LeftShift;
 
     public Key GetKey(string dataKey, Key defaultKey) => HotkeyDictionary.GetKey(dataKey, defaultKey);
 

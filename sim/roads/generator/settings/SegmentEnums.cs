@@ -55,6 +55,41 @@ public enum NewNodeSettingsType
     CopySelected = 3,
 }
 
+/// <summary>What is done with a straight road after it has been laid.</summary>
+public enum AdditionalStraightRoadSettings
+{
+    Default = 0,
+
+    /// <summary>Control nodes that it doesn't need go.</summary>
+    StripNodes = 1,
+    GenerateSpawnNodes = 2,
+}
+
+[Flags]
+public enum SnapObjectType
+{
+    TrafficNode = 1,
+    PathNode = 2,
+    All = TrafficNode | PathNode,
+}
+
+/// <summary>Which ends of a straight road an edit is for.</summary>
+public enum StraightRoadNode
+{
+    All = 0,
+    Node1 = 1,
+    Node2 = 2,
+}
+
+/// <summary>How far the drag of a lane has come that becomes a road.</summary>
+public enum ExtrudeState
+{
+    Default = 0,
+    WaitingForDrag = 1,
+    IsDrag = 2,
+    Creating = 3,
+}
+
 /// <summary>Where a traffic light stands, seen by the driver who comes to it.</summary>
 public enum LightLocation
 {

@@ -84,6 +84,44 @@ public static class CustomSegments
             creator.AttachInnerExternalPaths(neighbour);
     }
 
+    /// <summary>Separates the piece from its neighbours, and joins it with those that its ends face now.</summary>
+    public static void RecalculateConnection(this RoadSegmentCreator creator)
+    {
+        if (creator.Object.GetInParents<RoadParent>() is not { } roads)
+            return;
+        TrafficNode[] neighbours =
+            [.. creator.createdTrafficNodes.Select(end => end.TryToGetConnectedExternalNode()).OfType<TrafficNode>()];
+        foreach (TrafficNode end in (TrafficNode[])[.. creator.createdTrafficNodes, .. neighbours])
+        {
+            end.Separate();
+            end.ResetNode();
+        }
+        roads.ConnectSegments();
+    }
+
+    // ---- the piece's own place ----
+
+    /// <summary>Moves the place from which the piece is laid out, and about which it turns. Its parts stay where they are.</summary>
+    public static void ChangeOffsetParent(this RoadSegmentCreator creator, Vector3 offset, Quaternion rotation) =>
+        creator.ChangeOffsetParentRelative(creator.Transform.Position + offset, rotation);
+
+    public static void ChangeOffsetParentRelative(this RoadSegmentCreator creator, Vector3 position, Quaternion rotation)
+    {
+        List<Transform> parts =
+        [
+            .. creator.createdTrafficNodes.Select(node => node.Transform),
+            .. creator.CornerNodes.Children,
+            .. creator.TrafficLights.Children,
+            .. creator.PedestrianLights.Children,
+            .. creator.GetTempPath(0)?.Nodes ?? [],
+        ];
+        var places = parts.ConvertAll(part => (part.Position, part.Rotation));
+        creator.Transform.Place(position, rotation);
+        foreach (var (part, place) in parts.Zip(places))
+            part.Place(place.Position, place.Rotation);
+        creator.GetTempPath(0)?.CreatePath();
+    }
+
     /// <summary>A single piece goes on to the grid if the config says so.</summary>
     public static void ChangeCreatorPosition(this RoadSegmentCreator creator, Vector3 offset, bool single = false)
     {

@@ -48,7 +48,13 @@ public static class CustomStraight
         path.Nodes[0].Place(start.Position, Rotations.Look(-start.Forward));
         path.Nodes[^1].Place(end.Position, Rotations.Look(end.Forward));
         path.CreatePath(recreatePath);
-        creator.CreateOffsetPaths();
+        if (!recreatePath && HasAllLanes(creator))
+        {
+            creator.SetOffsetLanes(-1);
+            CreateWalkways(creator);
+        }
+        else
+            creator.CreateOffsetPaths();
     }
 
     internal static void RecalculateCustomStraight(this RoadSegmentCreator creator)
@@ -77,7 +83,6 @@ public static class CustomStraight
     public static void CreateOffsetPaths(this RoadSegmentCreator creator)
     {
         creator.ClearAutoPaths();
-        creator.ClearCornerNodes();
         creator.IterateAllNodes(node =>
         {
             if (node.HasRightLanes)
@@ -85,8 +90,39 @@ public static class CustomStraight
         });
         if (creator.generateSpawnNodes)
             creator.GeneratePathInnerSpawnNodes();
+        CreateWalkways(creator);
+    }
+
+    static void CreateWalkways(RoadSegmentCreator creator)
+    {
+        creator.ClearCornerNodes();
         creator.CreateOffsetPedestrianNodes();
     }
+
+    /// <summary>
+    /// Lets the lanes follow a point of the middle line that was moved, with what lies beside it, or the whole line for -1.
+    /// Their waypoints keep their settings.
+    /// </summary>
+    public static void SetOffsetLanes(this RoadSegmentCreator creator, int localIndex) => creator.IterateAllNodes(node =>
+    {
+        for (int lane = 0; lane < node.Lanes.Count; lane++)
+        {
+            List<Vector3> line = GetLaneLine(creator, node, lane);
+            int moved = node == creator.createdTrafficNodes[0] ? localIndex : line.Count - 1 - localIndex;
+            foreach (Path path in node.Lanes[lane].paths)
+            {
+                for (int i = 0; i < line.Count; i++)
+                    if (localIndex == -1 || Math.Abs(i - moved) < 2)
+                        path.Nodes[i].Position = line[i];
+                path.CreatePath();
+            }
+        }
+    });
+
+    /// <summary>There are as many lanes as there should be, and each has a point for every one of the middle line.</summary>
+    static bool HasAllLanes(RoadSegmentCreator creator) => creator.createdTrafficNodes.TrueForAll(node =>
+        node.Lanes.Count == (node.HasRightLanes ? node.LaneCount : 0)
+        && node.Lanes.TrueForAll(lane => lane.paths is [var path] && path.Nodes.Count == creator.GetTempPath(0)!.WayPoints.Count));
 
     static void CreateLanes(RoadSegmentCreator creator, TrafficNode node)
     {

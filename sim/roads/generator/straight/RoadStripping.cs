@@ -11,6 +11,16 @@ public static class RoadStripping
         return removed;
     }
 
+    /// <summary>Does with a new straight road what the config says.</summary>
+    public static void ApplyAdditionalSettings(this RoadSegmentCreator creator)
+    {
+        RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
+        if (config.AdditionalSettings == AdditionalStraightRoadSettings.StripNodes)
+            creator.StripNodes();
+        if (config.AdditionalSettings == AdditionalStraightRoadSettings.GenerateSpawnNodes)
+            creator.GeneratePathInnerSpawnNodes();
+    }
+
     public static int StripNodes(
         this RoadSegmentCreator creator,
         float maxStripAngle,

@@ -14,6 +14,17 @@ public static class NodeConnection
             node.ConnectNodes(connected, settings);
     }
 
+    /// <summary>Takes the node from its neighbour. It stays as it is if nothing may change its paths by itself.</summary>
+    public static void Separate(this TrafficNode node)
+    {
+        if (node.TryToGetConnectedExternalNode() is { } neighbour && neighbour.Exists())
+            node.DisconnectCrosswalk(neighbour);
+        if (node.LockPathAutoCreation)
+            return;
+        node.ClearExternalPaths();
+        node.UnselectMerge(auto: true, makeDefaultConnection: true);
+    }
+
     /// <summary>Also looks up and down, and replaces a connection that was made before.</summary>
     public static void ForceConnectSegments(this TrafficNode node, bool report = true)
     {

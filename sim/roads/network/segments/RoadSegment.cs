@@ -3,6 +3,14 @@ namespace Streethaul.Sim.Roads;
 /// <summary>One piece of an authored road network: a crossroad or a stretch of road, with its nodes and paths below it.</summary>
 public sealed class RoadSegment : SceneComponent
 {
+    /// <summary>The tool that has put the piece down, if one has.</summary>
+    public RoadSegmentPlacer? RoadSegmentPlacer { get; private set; }
+
+    /// <summary>For lists without room for the whole name.</summary>
+    public string ShortTitleName { get; set; } = "RoadTitle";
+
+    public void Initialize(RoadSegmentPlacer roadCreator) => RoadSegmentPlacer = roadCreator;
+
     public void ResetNodes()
     {
         foreach (TrafficNode node in Object.GetInChildren<TrafficNode>())

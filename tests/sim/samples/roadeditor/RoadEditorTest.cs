@@ -136,12 +136,15 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    [Fact]
-    public void A_crossroad_that_is_put_on_a_road_is_joined_to_both_of_its_halves()
+    [Theory]
+    [InlineData(RoadSegmentType.CustomStraightRoad)]
+    [InlineData(RoadSegmentType.StraightRoad)]
+    [InlineData(RoadSegmentType.CustomSegment)]
+    public void A_crossroad_that_is_put_on_a_road_is_joined_to_both_of_its_halves(RoadSegmentType type)
     {
-        Lay(RoadSegmentType.CustomStraightRoad, 0, 0, yaw: 40, halfLength: 60);
+        Lay(type, 0, 0, yaw: 40, halfLength: 60);
         Settle();
-        editor.Tool.Buttons.Single(button => button.Text == "Crossroad").Press();
+        Press("Crossroad");
         editor.Tool.Click(new(middle + Vector3.UnitX, 1, Adds: false));
         Settle();
 
@@ -150,6 +153,34 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Equal(2, crossroad.createdTrafficNodes.Count(node => node.NodeIsMerged));
         Assert.Equal(4, Content.TownEnds.FindOpen(editor.Network.Roads).Length);
         Assert.Equal([], Content.TownOverlaps.Find(editor.Network.Roads));
+    }
+
+    [Theory]
+    [InlineData(RoadSegmentType.CustomStraightRoad)]
+    [InlineData(RoadSegmentType.CustomSegment)]
+    public void A_road_whose_place_is_moved_to_its_middle_stays_where_it_is_and_turns_there(RoadSegmentType type)
+    {
+        RoadSegmentCreator road = Lay(type, 0, 0);
+        Settle();
+        editor.Choose(editor.Tools[1]);
+        Vector3 end = road.createdTrafficNodes[1].Transform.Position;
+        Drag(end, end + new Vector3(10, 0, 20));
+        string[] before = Lanes();
+
+        editor.Choose(editor.Tools[0]);
+        editor.Selection.Choose(editor.Network.Pieces.Single());
+        Press("Turn about middle");
+        Assert.Equal(before, Lanes());
+        Vector3 centre = editor.Network.Pieces.Single().GetCenterPoint();
+        Press("Turn");
+        Assert.NotEqual(before, Lanes());
+        Assert.Equal(0, Vector3.Distance(centre, editor.Network.Pieces.Single().GetCenterPoint()), 0.01f);
+    }
+
+    void Press(string button)
+    {
+        editor.Tool.Buttons.Single(found => found.Text == button).Press();
+        Settle();
     }
 
     /// <summary>Nobody goes on to where the other piece was.</summary>

@@ -29,6 +29,17 @@ static class LightMarks
         }
     }
 
+    /// <summary>Beside the ends of a crossroad, whatever is selected.</summary>
+    public static void DrawGroups(RoadSegmentCreator piece, RoadEditor editor)
+    {
+        var groups = piece.trafficLightCrossroad!.GetPhases();
+        foreach (var node in piece.createdTrafficNodes)
+        {
+            if (node.TrafficLightHandler is { } group)
+                editor.Label(node.Transform.Position, $"group {Array.IndexOf(groups, group) + 1}");
+        }
+    }
+
     static void DrawNode(TrafficNode node, int end, LightSelection selected, RoadEditor editor)
     {
         if (node.TrafficLightHandler is not { } group)

@@ -56,6 +56,48 @@ static class BentRoad
     static TrafficNode OtherEnd(RoadSegmentCreator road, TrafficNode end) =>
         road.createdTrafficNodes[end == road.createdTrafficNodes[0] ? 1 : 0];
 
+    /// <summary>Lays a bent road where a straight or a free one lies, with the same number. One that is bent already stays.</summary>
+    public static RoadSegmentCreator TakePlaceOf(RoadSegmentCreator road, RoadEditor editor)
+    {
+        if (road.IsCustomStraight)
+            return road;
+        var ends = road.createdTrafficNodes.ConvertAll(static node => (node.Transform.Position, node.Transform.Rotation));
+        var knots = KnotsOf(road);
+        var record = new PieceRecord
+        {
+            Type = RoadSegmentType.CustomStraightRoad,
+            Number = EditedNetwork.NumberOf(road),
+            Position = road.GetCenterPoint(),
+            Settings = new()
+            {
+                ["laneCount"] = road.createdTrafficNodes[0].LaneCount,
+                ["customLaneWidth"] = road.customLaneWidth,
+                ["dividerWidth"] = road.dividerWidth,
+                ["oneWay"] = road.createdTrafficNodes[0].IsOneWay,
+                ["shouldRevertDirection"] = road.createdTrafficNodes[0].IsEndOfOneWay,
+            },
+        };
+        editor.Network.Remove(road);
+        var bent = editor.Pieces.Read(record, editor.Network);
+        foreach (var (node, end) in bent.createdTrafficNodes.Zip(ends))
+            node.Transform.Place(end.Position, end.Rotation);
+        Bend(bent);
+        var middle = bent.GetTempPath(0)!;
+        foreach (var knot in knots)
+            SmoothLine.Move(middle, SmoothLine.AddKnot(middle, knot), knot);
+        Bend(bent);
+        return bent;
+    }
+
+    /// <summary>Places over which a free road leads. One that is straight needs none.</summary>
+    static Vector3[] KnotsOf(RoadSegmentCreator road)
+    {
+        var lane = road.createdTrafficNodes[0].Lanes.Concat(road.createdTrafficNodes[1].Lanes).First().paths[0];
+        return road.roadSegmentType != RoadSegmentType.CustomSegment || lane.Nodes.Count == 2 ? []
+            : [.. ((float[])[0.25f, 0.5f, 0.75f]).Select(share =>
+                RoadJunction.PlaceOn(road, PathHelper.GetPosition(lane, share, out _)).Place)];
+    }
+
     // ---- longer and shorter ----
 
     /// <summary>The nearer end moves on to a place, and the old one becomes a knot.</summary>

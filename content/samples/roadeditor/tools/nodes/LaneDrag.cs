@@ -3,27 +3,45 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content.Samples;
 
 /// <summary>Pulls lanes out of a node as a road of their own, which ends where the pointer is let go.</summary>
-sealed class LaneDrag(RoadEditor editor, TrafficNode node, Vector3 start) : NodeDrag
+sealed class LaneDrag : NodeDrag
 {
-    Vector3? last;
+    readonly RoadEditor editor;
+    readonly RoadSegmentCreator piece;
+    readonly LaneExtrude lane;
 
-    public override void To(PointerPlace at)
+    public LaneDrag(RoadEditor editor, TrafficNode node, Vector3 start)
     {
-        last = at.Ground;
-        GroundMarks.Stretch(start, at.Ground, TownPieces.LaneWidth, TownPieces.LaneWidth, Look.Accent.WithAlpha(0.5f));
+        this.editor = editor;
+        piece = EditedNetwork.PieceOf(node)!;
+        var (index, isExternal) = node.GetClosestLane(start);
+        lane = LaneExtrude.StartLaneExtrude(piece, node, index, isExternal);
+    }
+
+    public override void To(PointerPlace at) => lane.DragTo(at.Ground);
+
+    public override void Draw()
+    {
+        if (lane.CurrentExtrudeState == ExtrudeState.IsDrag)
+        {
+            GroundMarks.Stretch(
+                lane.StartDragPosition,
+                lane.CurrentDragPosition,
+                TownPieces.LaneWidth,
+                TownPieces.LaneWidth,
+                Look.Accent.WithAlpha(0.5f));
+        }
     }
 
     public override void End()
     {
-        if (last is not { } end)
+        if (lane.CurrentExtrudeState != ExtrudeState.IsDrag)
             return;
-        var piece = EditedNetwork.PieceOf(node)!;
         editor.Remake(() =>
         {
             FreePieces.MakeFree(piece);
             piece.autoRecalculateCrossroad = false;
-            var (lane, isExternal) = node.GetClosestLane(start);
-            LaneExtrude.StartLaneExtrude(piece, node, lane, isExternal).CreateLaneExtrude(end, Rotations.Look((end - start).OnGround()));
+            var way = lane.CurrentDragPosition - lane.StartDragPosition;
+            lane.CreateLaneExtrude(lane.CurrentDragPosition, Rotations.Look(way.OnGround()));
             piece.UpdateCrosswalk(includeConnection: true);
             FreePieces.PutUpLights(piece);
         });

@@ -8,28 +8,44 @@ abstract class NodeDrag
 {
     public abstract void To(PointerPlace at);
     public virtual void End() { }
+
+    /// <summary>Once a frame, while it lasts.</summary>
+    public virtual void Draw() { }
 }
 
 /// <summary>A node, with all that hangs on it.</summary>
 sealed class WholeNodeDrag : NodeDrag
 {
     readonly RoadEditor editor;
-    readonly Vector3 fromPointer;
+    readonly Vector3 fromPointer, start;
     TrafficNode node;
 
-    public WholeNodeDrag(RoadEditor editor, TrafficNode node, Vector3 start)
+    public WholeNodeDrag(RoadEditor editor, TrafficNode node, Vector3 pointer)
     {
         this.editor = editor;
         this.node = node;
-        fromPointer = node.Transform.Position - start;
+        start = node.Transform.Position;
+        fromPointer = (start - pointer).OnGround();
     }
 
-    public override void To(PointerPlace at) => editor.Remake(() =>
-        node = NodeMoves.Move(node, (at.Ground + fromPointer) with { Y = node.Transform.Position.Y }, editor.Network));
+    public override void To(PointerPlace at)
+    {
+        editor.Remake(() => node = NodeMoves.Move(node, at.Ground + fromPointer, editor.Network));
+        var piece = EditedNetwork.PieceOf(node)!;
+        piece.SetNodeOffset(piece.GetNodeIndex(node), node.Transform.Position - start);
+    }
+
+    /// <summary>How far it has come.</summary>
+    public override void Draw()
+    {
+        var piece = EditedNetwork.PieceOf(node)!;
+        editor.Label(node.Transform.Position - node.Transform.Forward * 4, $"{piece.GetNodeOffset(piece.GetNodeIndex(node)).Length():0.0} m");
+    }
 
     public override void End()
     {
         var piece = EditedNetwork.PieceOf(node)!;
+        piece.ClearNodeOffsets();
         if (piece is { roadSegmentType: RoadSegmentType.CustomSegment, autoRecalculateCrossroad: true })
             FreePieces.LayPaths(piece);
         else if (piece.roadSegmentType == RoadSegmentType.CustomSegment)
@@ -47,7 +63,7 @@ sealed class PointDrag(RoadEditor editor, string name, Path path, int point) : N
 
     public override void To(PointerPlace at) => PathEdits.Change(path, editor, changed =>
     {
-        var place = editor.Network.Config.SnapDragged(at.Ground);
+        var place = editor.Network.Config.SnapDragged(at.Ground, SnapObjectType.PathNode);
         if (SmoothLine.Is(changed) && EditedNetwork.PieceOf(changed)!.GetTempPath(0) == changed)
             SmoothLine.Move(changed, point, place);
         else

@@ -18,7 +18,7 @@ static class NodeMoves
             MoveEntrance(roundabout, node, place);
             return piece.TryToGetNode(index)!;
         }
-        place = network.Config.SnapDragged(place);
+        place = network.Config.SnapDragged(place) with { Y = piece.GetDraggedHeight(node.Transform.Position.Y, place.Y) };
         var partner = node.NodeIsMerged && network.Config.AutoMoveMergedNodes ? node.MergeNode : null;
         if (piece.IsCustomStraight)
             MoveRoadEnd(piece, node, place, network);
@@ -67,7 +67,7 @@ static class NodeMoves
             if (node.NodeIsMerged && piece.roadSegmentCreatorConfig.AutoMoveMergedNodes)
                 Follow(node.MergeNode!, node);
         }
-        piece.AttachAllInnerOuterPaths();
+        piece.AttachAllInnerOuterPaths(includeOuter: piece.roadSegmentCreatorConfig.AutoRecalculateExternalPaths);
     }
 
     /// <summary>Only bent roads and free pieces can give way.</summary>

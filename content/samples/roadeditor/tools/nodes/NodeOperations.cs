@@ -32,6 +32,7 @@ sealed class NodeOperations(RoadEditor editor)
         new("Thin out", ThinOut, CanPress: () => Pieces.Length > 0),
         new("Pull a lane out", () => pullsLanes = !pullsLanes, IsOn: () => pullsLanes),
         new("Paths anew", LayPaths, CanPress: () => Pieces.Length > 0),
+        .. IgnoredPairs,
         new(
             "On the grid",
             () => Network.Config.AutoSnapPosition = !Network.Config.AutoSnapPosition,
@@ -94,6 +95,17 @@ sealed class NodeOperations(RoadEditor editor)
         FreePieces.LayPaths(piece);
         editor.Selection.Choose(node);
     }
+
+    /// <summary>Nodes between which a path was removed by hand. They get one again.</summary>
+    IEnumerable<ToolButton> IgnoredPairs => Pieces is not [var piece] ? [] : piece.ignoreConnections.Select((pair, i) =>
+        new ToolButton($"Join {NumberOf(piece, pair.First)} and {NumberOf(piece, pair.Second)}", () => editor.Remake(() =>
+        {
+            piece.RemoveIgnore(i);
+            FreePieces.LayPaths(piece);
+        })));
+
+    static int NumberOf(RoadSegmentCreator piece, int slot) =>
+        piece.createdTrafficNodes.FindIndex(node => node.TempCreatorLocalIndex == slot) + 1;
 
     void LayPaths()
     {

@@ -82,6 +82,7 @@ sealed class NodesTool : EditorTool
     {
         var piece = EditedNetwork.PieceOf(path)!;
         Selection.Choose(piece.GetTempPath(0) == path ? piece : path, adds);
+        piece.ForceSelectPath(path.SourceTrafficNode, path);
     }
 
     void AddPoint(Path path, Vector3 ground)
@@ -182,6 +183,7 @@ sealed class NodesTool : EditorTool
 
     public override void Draw()
     {
+        drag?.Draw();
         foreach (var node in Network.Nodes.Where(IsMovable))
             EditorMarks.Node(node, Selection.Contains(node));
         if (SelectedPath is not { } path)

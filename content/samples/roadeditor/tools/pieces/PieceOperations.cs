@@ -15,18 +15,42 @@ sealed class PieceOperations(RoadEditor editor)
     [
         new("Join", () => Join(false), IsOn: () => !Network.IsSeparate),
         new("Separate", () => Join(true), IsOn: () => Network.IsSeparate),
+        new("Join anew", JoinAnew, CanPress: () => Selected.Count > 0),
         new("Clear loose paths", ClearLoosePaths),
-        new("Split at crossing", Split, CanPress: () => Selected.Count > 1 && Selected.Any(static piece => piece.IsCustomStraight)),
+        new("Split at crossing", Split, CanPress: () => Selected.Count > 1 && Selected.Any(RoadJunction.CanPart)),
         new("Make free", MakeFree, CanPress: () => Selected.Any(static piece => piece.roadSegmentType != RoadSegmentType.CustomSegment)),
         new("Save as template", SaveToTemplate, CanPress: () => Selected.Count == 1),
         new("Onto the ground", LayOnGround, CanPress: () => Selected.Count > 0),
+        new("Turn about middle", CentrePlace, CanPress: () => Selected.Any(CanCentre)),
+        .. PieceMarks.Buttons(Network.Placer),
+        new("The editor", () => ShowsHabits = !ShowsHabits, IsOn: () => ShowsHabits),
     ];
+
+    /// <summary>The panel on the right shows what the editor does by itself.</summary>
+    public bool ShowsHabits { get; private set; }
 
     void Join(bool isSeparate)
     {
         Network.IsSeparate = isSeparate;
         editor.Change();
         editor.Say(isSeparate ? "The pieces are separate until you join them again." : "Ends that face each other are joined.");
+    }
+
+    void JoinAnew()
+    {
+        foreach (var piece in Selected)
+            editor.Remake(piece.RecalculateConnection);
+        editor.Say("Its ends are joined with what they face now.");
+    }
+
+    /// <summary>Pieces of fixed kinds are laid out round their own place.</summary>
+    static bool CanCentre(RoadSegmentCreator piece) => piece.IsCustom(includeStraight: true) && piece.Parking.lineDatas.Count == 0;
+
+    void CentrePlace()
+    {
+        foreach (var piece in Selected.Where(CanCentre))
+            editor.Remake(() => piece.ChangeOffsetParentRelative(piece.GetCenterPoint(), piece.Transform.Rotation));
+        editor.Say("It turns about its middle now.");
     }
 
     void ClearLoosePaths() => editor.Remake(() => Network.Roads.ClearUnattachedPaths(reportResult: true));
@@ -50,11 +74,11 @@ sealed class PieceOperations(RoadEditor editor)
     /// </summary>
     void Split()
     {
-        var road = Selected.First(static piece => piece.IsCustomStraight);
+        var road = Selected.First(RoadJunction.CanPart);
         RoadSegmentCreator[] others = [.. Selected.Where(piece => piece != road)];
         editor.Remake(() =>
         {
-            var parts = new List<RoadSegmentCreator> { road };
+            var parts = new List<RoadSegmentCreator> { BentRoad.TakePlaceOf(road, editor) };
             foreach (var junction in others.Where(static piece => RoadJunction.Is(piece.roadSegmentType)))
             {
                 if (RoadJunction.Join(NearestTo(junction.GetCenterPoint()), junction, editor) is { } rest)

@@ -45,7 +45,8 @@ sealed class PiecesTool : EditorTool
 
     /// <summary>While one puts pieces down, the ground isn't covered.</summary>
     public override IReadOnlyList<ToolSettings> Settings =>
-        chosen is null && Selection.Of<RoadSegmentCreator>() is [var piece] ? PieceSettings.Of(piece, Editor) : [];
+        operations.ShowsHabits ? [new("The editor", new EditorHabits(Network.Config), static () => { })]
+        : chosen is null && Selection.Of<RoadSegmentCreator>() is [var piece] ? PieceSettings.Of(piece, Editor) : [];
 
     // ---- putting down ----
 
@@ -61,7 +62,7 @@ sealed class PiecesTool : EditorTool
             return null;
         if (PieceAt(at) is not { } piece)
             return new(Snap(at.Ground), Rotations.Yaw(yaw));
-        if (!piece.IsCustomStraight || !RoadJunction.Is(record.Type))
+        if (!RoadJunction.CanPart(piece) || !RoadJunction.Is(record.Type))
             return null;
         var (place, rotation) = RoadJunction.PlaceOn(piece, at.Ground);
         return new(place, rotation * Rotations.Yaw(yaw), piece);
@@ -84,8 +85,12 @@ sealed class PiecesTool : EditorTool
         {
             Network.Remove(piece);
             Editor.Say("The road is too short there.");
+            return;
         }
-        else if (Network.Config.SelectAfterCreation)
+        if (Network.Config.SnapOnCreate && spot.Road is null)
+            piece.SnapSegment();
+        piece.ApplyAdditionalSettings();
+        if (Network.Config.SelectAfterCreation)
             Selection.Choose(piece);
     }
 
@@ -174,6 +179,7 @@ sealed class PiecesTool : EditorTool
 
     public override void Draw()
     {
+        PieceMarks.Draw(Editor);
         foreach (var piece in Selection.Of<RoadSegmentCreator>())
             EditorMarks.Outline(piece);
         if (chosen is { } record && hovered is { } spot)

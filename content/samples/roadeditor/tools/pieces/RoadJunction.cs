@@ -1,8 +1,9 @@
 using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Puts a crossroad or roundabout on a bent road, whose halves then end at two of its arms.</summary>
+/// <summary>Puts a crossroad or roundabout on a road, whose halves then end at two of its arms.</summary>
 static class RoadJunction
 {
     /// <summary>Metres of road that must be left on either side.</summary>
@@ -18,12 +19,27 @@ static class RoadJunction
 
     public static bool Is(RoadSegmentType kind) => kinds.Contains(kind);
 
+    /// <summary>It has two ends, and nothing beside it that would be in the way.</summary>
+    public static bool CanPart(RoadSegmentCreator road) => road.IsCustomStraight
+        || road.roadSegmentType is RoadSegmentType.StraightRoad or RoadSegmentType.OneWayStraight or RoadSegmentType.CustomSegment
+            && road.createdTrafficNodes is [{ LaneCount: var lanes }, { LaneCount: var same }]
+            && lanes == same
+            && road.Parking.lineDatas.Count == 0;
+
     /// <summary>Where the road passes nearest, and its direction there.</summary>
     public static (Vector3 Place, Quaternion Rotation) PlaceOn(RoadSegmentCreator road, Vector3 near)
     {
-        var middle = road.GetTempPath(0)!;
-        var place = PathHelper.GetAttachPoint(middle, near, out var stretch);
-        var way = middle.WayPoints[stretch + 1].Transform.Position - middle.WayPoints[stretch].Transform.Position;
+        if (road.GetTempPath(0) is { } middle)
+            return PlaceOn(middle, near);
+        var lanes = road.createdTrafficNodes.SelectMany(static node => node.Lanes.Take(1)).SelectMany(static lane => lane.paths).ToArray();
+        var (place, rotation) = PlaceOn(lanes[0], near);
+        return (lanes.Aggregate(Vector3.Zero, (sum, lane) => sum + PathHelper.GetAttachPoint(lane, place)) / lanes.Length, rotation);
+    }
+
+    static (Vector3 Place, Quaternion Rotation) PlaceOn(Path line, Vector3 near)
+    {
+        var place = PathHelper.GetAttachPoint(line, near, out var stretch);
+        var way = line.WayPoints[stretch + 1].Transform.Position - line.WayPoints[stretch].Transform.Position;
         return (place, Rotations.Look(way.OnGround()));
     }
 
@@ -36,6 +52,7 @@ static class RoadJunction
         var ahead = ArmTowards(junction, along);
         if (!HasRoom(road.createdTrafficNodes[0], back) || !HasRoom(road.createdTrafficNodes[1], ahead))
             return null;
+        road = BentRoad.TakePlaceOf(road, editor);
         var rest = editor.Pieces.Read(editor.Pieces.Write(road, editor.Network) with { Number = 0 }, editor.Network);
         BentRoad.Cut(road, back.Transform.Position, keepsStart: true);
         BentRoad.Cut(rest, ahead.Transform.Position, keepsStart: false);

@@ -1,0 +1,34 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>What of a piece somebody works on: the node and path that he has selected, and how far he has dragged its nodes.</summary>
+public static class SegmentSelection
+{
+    /// <summary>Null while no node is selected.</summary>
+    public static Path? GetSelectedPath(this RoadSegmentCreator creator) =>
+        creator.TryToGetNode(creator.selectedTrafficNodeIndex)?.GetPathByAbsoluteIndex(creator.selectedPathIndex);
+
+    /// <summary>No path lets go of the one that was selected.</summary>
+    public static void ForceSelectPath(this RoadSegmentCreator creator, TrafficNode? sourceTrafficNode, Path? path)
+    {
+        Path? before = creator.GetSelectedPath();
+        creator.selectedTrafficNodeIndex = sourceTrafficNode is null ? -1 : creator.GetNodeIndex(sourceTrafficNode);
+        creator.selectedPathIndex = sourceTrafficNode is null || path is null ? -1
+            : sourceTrafficNode.Lanes.SelectMany(lane => lane.paths).ToList().IndexOf(path);
+        if (creator.GetSelectedPath() is var now && now != before)
+            creator.OnPathSelectionChangedEvent(now);
+    }
+
+    // ---- dragged nodes ----
+
+    public static void SetNodeOffset(this RoadSegmentCreator creator, int index, Vector3 offset)
+    {
+        if (creator.NodeOffsets.Length != creator.TrafficNodeCount)
+            creator.NodeOffsets = new Vector3[creator.TrafficNodeCount];
+        creator.NodeOffsets[index] = offset;
+    }
+
+    public static Vector3 GetNodeOffset(this RoadSegmentCreator creator, int index) =>
+        creator.NodeOffsets.Length == creator.TrafficNodeCount ? creator.NodeOffsets[index] : Vector3.Zero;
+
+    public static void ClearNodeOffsets(this RoadSegmentCreator creator) => creator.NodeOffsets = [];
+}

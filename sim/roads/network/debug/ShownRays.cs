@@ -1,0 +1,25 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Shows rays for a few seconds after they were cast, while <see cref="DebugDraw"/> is on.</summary>
+sealed class ShownRays : SceneComponent
+{
+    const float Seconds = 5;
+
+    static readonly Color color = Color.Hex("#FF5A1F");
+
+    readonly List<(Vector3 From, Vector3 To, double End)> rays = [];
+
+    public static void Add(Scene scene, Vector3 from, Vector3 to)
+    {
+        ShownRays shown = scene.Host.FindAll<ShownRays>().FirstOrDefault(found => found.Object.Scene == scene)
+            ?? scene.Create("Rays").Add<ShownRays>();
+        shown.rays.Add((from, to, shown.Host.Time.Now + Seconds));
+    }
+
+    protected override void LateFrame()
+    {
+        rays.RemoveAll(ray => ray.End < Host.Time.Now);
+        foreach (var (from, to, _) in rays)
+            DebugDraw.Line(from, to, color);
+    }
+}
