@@ -46,6 +46,9 @@ sealed class RoadEditor
     /// <summary>Grows whenever parts of the network may have been made anew, so that nobody shows the old ones.</summary>
     public int Revision { get; private set; }
 
+    /// <summary>The panel on the right has other settings to show, although nothing has changed.</summary>
+    public void ShowSettingsAnew() => Revision++;
+
     /// <summary>What happened last, for the line above the keys.</summary>
     public string News { get; private set; } = "";
 

@@ -169,7 +169,7 @@ public sealed class RoadEditorTest : IDisposable
 
         editor.Choose(editor.Tools[0]);
         editor.Selection.Choose(editor.Network.Pieces.Single());
-        Press("Turn about middle");
+        Press("Place in middle");
         Assert.Equal(before, Lanes());
         Vector3 centre = editor.Network.Pieces.Single().GetCenterPoint();
         Press("Turn");
@@ -181,6 +181,19 @@ public sealed class RoadEditorTest : IDisposable
     {
         editor.Tool.Buttons.Single(found => found.Text == button).Press();
         Settle();
+    }
+
+    [Fact]
+    public void A_bent_road_that_is_put_on_a_hump_follows_it()
+    {
+        FirstNetwork.AddHump(editor.Network.Root.Scene.Create("Hump"));
+        PhysicsWorld.Of(host).Sync();
+        Press("Bent road");
+        editor.Tool.Click(new(middle + new Vector3(15, 0.6f, 45), 1, Adds: false));
+        Settle();
+        float[] heights = [.. editor.Network.Paths.First().WaypointPositions.Select(point => point.Y)];
+        Assert.InRange(heights.Max() - heights.Min(), 0.2f, 2);
+        Assert.InRange(heights.Max(), 0.5f, 2);
     }
 
     /// <summary>Nobody goes on to where the other piece was.</summary>

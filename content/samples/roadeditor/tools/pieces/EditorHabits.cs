@@ -2,9 +2,12 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What the tools do by themselves. Settings of single pieces aren't among it.</summary>
-sealed class EditorHabits(RoadSegmentCreatorConfig config)
+/// <summary>What the tools show and do by themselves. Settings of single pieces aren't among it.</summary>
+sealed class EditorHabits(RoadSegmentPlacer placer, RoadSegmentCreatorConfig config)
 {
+    public bool OnlyShortNames { get => placer.onlyShortNames; set => placer.onlyShortNames = value; }
+    public bool ShowMovementHandlers { get => placer.showMovementHandlers; set => placer.showMovementHandlers = value; }
+    public bool ShowLightInfo { get => placer.showLightInfo; set => placer.showLightInfo = value; }
     public bool SelectAfterCreation { get => config.SelectAfterCreation; set => config.SelectAfterCreation = value; }
     public bool SnapOnCreate { get => config.SnapOnCreate; set => config.SnapOnCreate = value; }
     public AdditionalStraightRoadSettings AdditionalSettings { get => config.AdditionalSettings; set => config.AdditionalSettings = value; }

@@ -21,13 +21,18 @@ sealed class PieceOperations(RoadEditor editor)
         new("Make free", MakeFree, CanPress: () => Selected.Any(static piece => piece.roadSegmentType != RoadSegmentType.CustomSegment)),
         new("Save as template", SaveToTemplate, CanPress: () => Selected.Count == 1),
         new("Onto the ground", LayOnGround, CanPress: () => Selected.Count > 0),
-        new("Turn about middle", CentrePlace, CanPress: () => Selected.Any(CanCentre)),
-        .. PieceMarks.Buttons(Network.Placer),
-        new("The editor", () => ShowsHabits = !ShowsHabits, IsOn: () => ShowsHabits),
+        new("Place in middle", CentrePlace, CanPress: () => Selected.Any(CanCentre)),
+        new("The editor", ShowHabits, IsOn: () => ShowsHabits),
     ];
 
     /// <summary>The panel on the right shows what the editor does by itself.</summary>
     public bool ShowsHabits { get; private set; }
+
+    void ShowHabits()
+    {
+        ShowsHabits = !ShowsHabits;
+        editor.ShowSettingsAnew();
+    }
 
     void Join(bool isSeparate)
     {

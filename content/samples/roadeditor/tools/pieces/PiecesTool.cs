@@ -45,7 +45,7 @@ sealed class PiecesTool : EditorTool
 
     /// <summary>While one puts pieces down, the ground isn't covered.</summary>
     public override IReadOnlyList<ToolSettings> Settings =>
-        operations.ShowsHabits ? [new("The editor", new EditorHabits(Network.Config), static () => { })]
+        operations.ShowsHabits ? [new("The editor", new EditorHabits(Network.Placer, Network.Config), static () => { })]
         : chosen is null && Selection.Of<RoadSegmentCreator>() is [var piece] ? PieceSettings.Of(piece, Editor) : [];
 
     // ---- putting down ----
@@ -97,9 +97,11 @@ sealed class PiecesTool : EditorTool
     /// <summary>On the grid, so that the ends of pieces face each other.</summary>
     static Vector3 Snap(Vector3 ground) => SegmentSnapping.SnapPosition(ground, evenSizeSnapping: false, EditorPieces.Grid);
 
-    /// <summary>The piece on whose lanes the pointer is.</summary>
+    /// <summary>The piece on whose handle or lanes the pointer is.</summary>
     RoadSegmentCreator? PieceAt(PointerPlace at)
     {
+        if (PieceMarks.PieceAt(at, Network) is { } held)
+            return held;
         Path? nearest = null;
         var least = HalfLane;
         foreach (var path in Network.Paths.Where(static path => !path.IsExternal))
