@@ -7,8 +7,13 @@ static class GameplayCameras
 {
     const float BlendTime = 0.5f; // seconds
 
-    // Metres from somebody on foot.
-    const float Up = 12.5f, Back = 11;
+    /// <summary>Metres from whoever stands for the player: up, and back to the south.</summary>
+    static readonly Dictionary<CameraType, (float Up, float Back)> distances = new()
+    {
+        [CameraType.TopDownPersonPlayer] = (12.5f, 11),
+        [CameraType.TopDownPersonCar] = (24, 16),
+        [CameraType.TrackingCamera] = (30, 22),
+    };
 
     public static CameraController Add(SceneObject eye) => eye.Add<CameraController>(c =>
     {
@@ -17,22 +22,25 @@ static class GameplayCameras
         c.noiseLength = 0.5f;
         c.cameras = new()
         {
-            [CameraType.TopDownPersonPlayer] = AddRig(eye.Scene, "Walking", Up, Back),
-            [CameraType.TopDownPersonCar] = AddRig(eye.Scene, "Driving", up: 24, back: 16),
-            [CameraType.TrackingCamera] = AddRig(eye.Scene, "Steering", up: 30, back: 22),
+            [CameraType.TopDownPersonPlayer] = AddRig(eye.Scene, "Walking", CameraType.TopDownPersonPlayer),
+            [CameraType.TopDownPersonCar] = AddRig(eye.Scene, "Driving", CameraType.TopDownPersonCar),
+            [CameraType.TrackingCamera] = AddRig(eye.Scene, "Steering", CameraType.TrackingCamera),
             [CameraType.FreeFly] = AddFlight(eye.Scene),
         };
     });
 
-    /// <summary>For the time until there is a player to follow.</summary>
-    public static void LookAt(SceneObject eye, Vector3 start) =>
-        eye.Transform.Place(start + new Vector3(0, Up, -Back), Rotations.Look(new(0, -Up, Back)));
+    /// <summary>For the time until there is a player to follow. It looks as the camera does that will follow him.</summary>
+    public static void LookAt(SceneObject eye, Vector3 start, CameraType type)
+    {
+        var (up, back) = distances[type];
+        eye.Transform.Place(start + new Vector3(0, up, -back), Rotations.Look(new(0, -up, back)));
+    }
 
-    static CameraRig AddRig(Scene scene, string name, float up, float back) => scene.Create(name + " camera").Add<CameraRig>(r =>
+    static CameraRig AddRig(Scene scene, string name, CameraType type) => scene.Create(name + " camera").Add<CameraRig>(r =>
     {
         r.Enabled = false;
         r.KeepsHeading = true;
-        r.FollowOffset = new(0, up, -back);
+        r.FollowOffset = new(0, distances[type].Up, -distances[type].Back);
         r.PositionLag = 0.12f;
         r.BlendTime = BlendTime;
     });

@@ -73,7 +73,7 @@ sealed class GameplayRecords
         ["steer"] = new()
         {
             Settings = Entities(new() { playerAgentType = PlayerAgentType.PlayerTrafficControl }),
-            Start = new(75, 57),
+            Start = new(62, 58.25f), // where a lane begins, or the picture would leap to it
         },
         ["own-controller"] = new()
         {

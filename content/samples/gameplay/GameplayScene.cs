@@ -16,7 +16,7 @@ static class GameplayScene
         var eye = AddCamera(scene);
         GameplayCameras.Add(eye);
         if (settings.playerAgentType != PlayerAgentType.FreeFlyCamera)
-            GameplayCameras.LookAt(eye, new(500 + record.Start.X, 0, 500 + record.Start.Y));
+            GameplayCameras.LookAt(eye, new(500 + record.Start.X, 0, 500 + record.Start.Y), FirstCamera(record, settings));
         var town = TownScene.Build(scene);
         TownFence.Add(town.Root, TownNavigation.AddGround(town, margin: 80)); // the player may take a walk behind the houses
         var (keys, buttons) = HintsFor(settings);
@@ -29,6 +29,11 @@ static class GameplayScene
             Reach = record.Reach,
         }.Start(town, eye);
     }
+
+    static CameraType FirstCamera(GameplayRecord record, GeneralSettingData settings) =>
+        settings.playerAgentType == PlayerAgentType.PlayerTrafficControl ? CameraType.TrackingCamera
+        : record.Player.CurrentSpawnPlayerType == PlayerSpawnDataConfig.SpawnPlayerType.Car ? CameraType.TopDownPersonCar
+        : CameraType.TopDownPersonPlayer;
 
     static EntityType TypeFor(GeneralSettingData settings) =>
         !settings.KelvoSimulation ? EntityType.HybridEntityScenePhysics

@@ -241,6 +241,8 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         var commands = new EntityCommandBuffer(Entities);
         CreateSpawnJob(spawnCount, initialSpawn, car, commands, userCreated: true);
         commands.Playback();
+        // This frame's systems may have run. Without its hull, a car would be seen as four wheels until the next.
+        World.Find<TrafficInitializeHybridHullSystem>()?.Update();
     }
 
     void CreateSpawnJob(int spawnCount, bool initialSpawn, TrafficSpawnParams car, EntityCommandBuffer commands, bool userCreated)

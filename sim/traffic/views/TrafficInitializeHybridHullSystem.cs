@@ -58,15 +58,16 @@ public sealed class TrafficInitializeHybridHullSystem : EntitySystem
         bool cullsPhysics = Entities.Has<CullPhysicsTag>(car);
         var body = hull.Get<IVehicleEntityRef>();
         var pose = Entities.Read<LocalTransform>(car);
-        if (body is null)
-            hull.Transform.Place(pose.Position, pose.Rotation); // or the first picture would show the car's wheels alone
-        else
-            body.Initialize(
-                car,
-                pose.Position,
-                pose.Rotation,
-                cullsPhysics ? CullState.CloseToCamera : CullState.InViewOfCamera,
-                cullsPhysics);
+
+        // Both the hull and what places it in the next frame, or its wheels would be seen alone.
+        hull.Transform.Place(pose.Position, pose.Rotation);
+        Entities.Write<LocalToWorld>(car).Value = pose.ToMatrix();
+        body?.Initialize(
+            car,
+            pose.Position,
+            pose.Rotation,
+            cullsPhysics ? CullState.CloseToCamera : CullState.InViewOfCamera,
+            cullsPhysics);
 
         // A hull whose entity has the physics follows it from the start. One that drives by itself waits until it is in view.
         HybridEntityUtils.SetEntity(commands, hull, car, enableTransform: !isScene || body is null || !cullsPhysics);

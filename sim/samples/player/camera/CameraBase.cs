@@ -66,8 +66,8 @@ public abstract class CameraVirtualBase : CameraBase
             Aim(camera, last.Follow, last.LookAt);
             last.Enabled = false;
         }
-        else if (ActiveCamera is null)
-            camera.Transform.Place(Transform.Position, Transform.Rotation); // for as long as it has nobody to follow
+        if (ActiveCamera != camera)
+            camera.Transform.Place(Transform.Position, Transform.Rotation); // until it first follows somebody, in the next frame
         ActiveCamera = camera;
         camera.Enabled = true;
         OnCameraChanged(camera);

@@ -1,4 +1,5 @@
 using System.Collections;
+using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
@@ -74,8 +75,20 @@ public sealed class PlayerCitySpawnController : SceneComponent, IPlayerSpawnerSe
         playerSession.InitSpawnConfig(playerSpawnDataConfig, weaponFactory, force: false);
         if (spawner.Spawn(playerSpawnDataConfig, place.Position, place.Rotation) is not { IsDestroyed: false } player)
             yield break;
+        PutWhereEntityIs(player);
         playerTargetHandler.Actor = player;
         yield return new WaitSeconds(0.2f);
         OnPlayerSpawned(player);
+    }
+
+    /// <summary>
+    /// Where an entity leads, it would bring him there only in the next frame, and the camera would set out from where his pool keeps him.
+    /// </summary>
+    void PutWhereEntityIs(SceneObject player)
+    {
+        var entities = DefaultWorldHolder.Of(Host).Entities;
+        var entity = player.Get<IHybridEntityRef>()?.RelatedEntity ?? Entity.Null;
+        if (entities.IsEnabled<CopyTransformToSceneObject>(entity) && entities.TryRead(entity, out LocalTransform pose))
+            player.Transform.Place(pose.Position, pose.Rotation);
     }
 }

@@ -17,6 +17,7 @@ public sealed class NpcEntityFactory : SceneComponent
             return entity;
         var place = LocalTransform.At(spawnPosition, spawnRotation);
         entityManager.Write<LocalTransform>(entity) = place;
+        entityManager.Write<LocalToWorld>(entity).Value = place.ToMatrix(); // he is shown by it before it is worked out anew
         FeelGround(entity, place);
         return entity;
     }

@@ -54,6 +54,8 @@ public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarC
         commands.Add(car, new FactionTypeComponent { Value = FactionType.Player });
         commands.Set(car, new CarTypeComponent { CarType = CarType.Player });
         var hull = playerCarSpawner.SpawnHullAndBindEntity(model, car, commands);
+        var pose = Entities.Read<LocalTransform>(car);
+        hull?.Transform.Place(pose.Position, pose.Rotation); // or its wheels would be seen alone for a moment
         if (playerCarSpawner.GetTemplateEntity(model) is var template && template != Entity.Null)
             CloneTemplateParameters(commands, car, template);
         return hull;

@@ -77,7 +77,9 @@ public sealed class PlayerCarSpawner : SceneComponent
             return null;
         if (entity != Entity.Null)
         {
-            Entities.Write<LocalTransform>(entity) = LocalTransform.At(position, rotation);
+            var place = LocalTransform.At(position, rotation);
+            Entities.Write<LocalTransform>(entity) = place;
+            Entities.Write<LocalToWorld>(entity).Value = place.ToMatrix(); // the hull is shown by it before it is worked out anew
             if (Entities.Has<PoseBefore>(entity))
                 Entities.Write<PoseBefore>(entity) = new PoseBefore { Position = position, Rotation = rotation };
         }

@@ -1,0 +1,60 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Traffic;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>What one sees while a scene opens.</summary>
+public sealed class FirstPictureTest : IDisposable
+{
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
+
+    public void Dispose() => host.Dispose();
+
+    /// <summary>Their objects come from a pool at the world's origin, where the camera looked for a second.</summary>
+    [Theory]
+    [InlineData("on-foot")]
+    [InlineData("yard")]
+    [InlineData("chase")]
+    [InlineData("own-controller")]
+    [InlineData("steer")]
+    public void The_camera_starts_with_the_player(string name)
+    {
+        host.Load(name, scene => GameplayScene.Fill(scene, name));
+        List<Vector3> places = [];
+        for (int i = 0; i < 30; i++)
+        {
+            host.Step(1 / 30f);
+            places.Add(VisibleWorld.Of(host).MainCamera!.Transform.Position);
+        }
+        Assert.All(places, place => Assert.InRange(Vector3.Distance(place, places[^1]), 0, 3));
+    }
+
+    /// <summary>They were four wheels each until their hulls followed.</summary>
+    [Fact]
+    public void Cars_come_with_their_bodies()
+    {
+        host.Load("crossroads", CrossroadsScene.Fill);
+        var entities = host.EntityWorld!.Entities;
+        var cars = entities.Query().All<TrafficTag, LocalTransform, SceneObjectRef>();
+        int seen = 0;
+        for (int i = 0; i < 15; i++)
+        {
+            host.Step(1 / 30f);
+            foreach (var car in cars.ToArray())
+            {
+                seen++;
+                var hull = entities.Read<SceneObjectRef>(car).GetValue();
+                Assert.NotNull(hull);
+                Assert.InRange(Vector3.Distance(hull.Transform.Position, entities.Read<LocalTransform>(car).Position), 0, 2);
+            }
+        }
+        Assert.NotEqual(0, seen);
+    }
+}
