@@ -77,6 +77,7 @@ public static class PlayerTruck
         o.Add<BeamsAtDusk>(b => b.lights = lights);
         o.Add<KeepsUpright>(k => k.body = body);
         o.Add<BackOnTheRoad>(b => b.truck = truck);
+        o.Add<RollsUpAwnings>(a => a.Box = CabBox);
         AddAntiRollBar(o, truck.frontLeftWheelCollider, truck.frontRightWheelCollider);
         AddAntiRollBar(o, truck.rearLeftWheelCollider, truck.rearRightWheelCollider);
         return truck;

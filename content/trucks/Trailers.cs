@@ -62,6 +62,7 @@ public static class Trailers
         });
         TruckSounds.AddHits(o, centerOfMass);
         o.Add<CollisionPenaltyForwarder>();
+        o.Add<RollsUpAwnings>(a => a.Box = LoadBox);
         o.Add<TrailerLights>(l =>
         {
             l.hitch = hitch;

@@ -1,44 +1,97 @@
 namespace Streethaul.Content;
 
-/// <summary>Striped awnings over some of the shops that the façade shader draws, two bays wide like them.</summary>
-public static class AwningModel
+/// <summary>One awning of a house: from corner to corner along the wall, at its upper edge.</summary>
+public readonly record struct Awning(int Number, Vector3 From, Vector3 To, Vector3 Outward, Color Cloth)
 {
     /// <summary>Houses may stand half a metre from the asphalt.</summary>
     const float Reach = 0.5f;
-    const float Top = 3.05f, Hem = 2.3f, Gap = 0.15f;
-    const int Stripes = 7;
+    public const float Top = 3.05f, Hem = 2.3f;
+
+    /// <summary>From the upper edge to the outer one.</summary>
+    public Vector3 Slope => Outward * Reach + Vector3.UnitY * (Hem - Top);
+}
+
+/// <summary>Goes through the awnings of a house: some of its shops have one, two bays wide like them.</summary>
+public ref struct Awnings(Footprint house, Dice dice)
+{
+    const float Gap = 0.15f;
 
     static readonly Color[] cloths = [Color.Hex("2f8a55"), Color.Hex("f0a53a"), Color.Hex("d2453c"), Color.Hex("2f7fa8")];
 
-    public static void AddTo(MeshBuilder m, Footprint house, Dice dice)
+    readonly Footprint house = house;
+    readonly Dice dice = dice;
+    int wall, bay = -2;
+
+    public Awning Current { get; private set; }
+
+    public readonly Awnings GetEnumerator() => this;
+
+    public bool MoveNext()
     {
-        for (var wall = 0; wall < house.Count; wall++)
+        while (wall < house.Count)
         {
+            bay += 2;
             var bays = (int)(house.Length(wall) / HouseModel.Bay);
-            for (var bay = 0; bay + 1 < bays; bay += 2)
+            if (bay + 1 >= bays)
             {
-                var choice = dice.Roll(100 * wall + bay, 3 * cloths.Length);
-                if (choice >= cloths.Length)
-                    continue;
-                var start = house.Corner(wall, Top);
-                var step = house.Along(wall) * house.Length(wall) / bays;
-                var gap = house.Along(wall) * Gap;
-                Add(m, start + step * bay + gap, start + step * (bay + 2) - gap, house.Outward(wall), cloths[choice]);
+                wall++;
+                bay = -2;
+                continue;
             }
+            var number = 100 * wall + bay;
+            var choice = dice.Roll(number, 3 * cloths.Length);
+            if (choice >= cloths.Length)
+                continue;
+            Current = At(number, bays, cloths[choice]);
+            return true;
         }
+        return false;
     }
 
-    static void Add(MeshBuilder m, Vector3 from, Vector3 to, Vector3 outward, Color cloth)
+    readonly Awning At(int number, int bays, Color cloth)
     {
-        var drop = Vector3.UnitY * (Hem - Top);
-        var slope = outward * Reach + drop;
-        for (var i = 0; i < Stripes; i++)
-        {
-            var left = Vector3.Lerp(from, to, (float)i / Stripes);
-            var right = Vector3.Lerp(from, to, (i + 1f) / Stripes);
-            m.Quad(left + slope, right + slope, right, left, i % 2 == 0 ? cloth : Palette.White);
-        }
+        var start = house.Corner(wall, Awning.Top);
+        var along = house.Along(wall);
+        var step = along * house.Length(wall) / bays;
+        return new(number, start + step * bay + along * Gap, start + step * (bay + 2) - along * Gap, house.Outward(wall), cloth);
+    }
+}
+
+/// <summary>Striped awnings over some of the shops that the façade shader draws.</summary>
+public static class AwningModel
+{
+    const int Stripes = 7;
+
+    /// <summary>Metres of cloth that still hang down from one that is rolled up, and how far it is from the wall.</summary>
+    const float Left = 0.25f, Thickness = 0.04f;
+
+    /// <param name="rolledUp">By their numbers.</param>
+    public static void AddTo(MeshBuilder m, Footprint house, Dice dice, HashSet<int>? rolledUp)
+    {
+        foreach (var awning in new Awnings(house, dice))
+            if (rolledUp?.Contains(awning.Number) == true)
+                AddCloth(m, awning, awning.Outward * Thickness - Vector3.UnitY * Left);
+            else
+                AddHanging(m, awning);
+    }
+
+    static void AddHanging(MeshBuilder m, Awning awning)
+    {
+        var (_, from, to, _, cloth) = awning;
+        var slope = awning.Slope;
+        var drop = slope with { X = 0, Z = 0 };
+        AddCloth(m, awning, slope);
         m.Triangle(from + drop, from + slope, from, cloth);
         m.Triangle(to + slope, to + drop, to, cloth);
+    }
+
+    static void AddCloth(MeshBuilder m, Awning awning, Vector3 slope)
+    {
+        for (var i = 0; i < Stripes; i++)
+        {
+            var left = Vector3.Lerp(awning.From, awning.To, (float)i / Stripes);
+            var right = Vector3.Lerp(awning.From, awning.To, (i + 1f) / Stripes);
+            m.Quad(left + slope, right + slope, right, left, i % 2 == 0 ? awning.Cloth : Palette.White);
+        }
     }
 }

@@ -1,0 +1,48 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Features;
+using Xunit;
+
+namespace Streethaul.Tests.Visual;
+
+public class AwningTest
+{
+    const float Side = 32, Height = 21;
+
+    /// <summary>One can't bump into awnings, so they went through the cab.</summary>
+    [Fact]
+    public void Awnings_are_rolled_up_for_a_truck_on_the_pavement_and_hang_again_when_the_house_is_shown_anew()
+    {
+        using var town = new SmallTown();
+        var o = town.Scene.Create("House");
+        o.Add<MeshRenderer>();
+        var trim = o.Add<HouseTrim>();
+        var house = new BuildingPolygon(SmallTown.Area(SmallTown.Square(0, 0, Side)), Height, 0, "#FFFFFF");
+        trim.PutOn(house, isNear: true);
+        o.Transform.Position = house.featureCenter;
+        var truck = town.Truck;
+        truck.Place(new(-1.3f, 0, Side / 2), Quaternion.Identity); // along the western wall
+        var box = new Bounds(new(0, 2, 0), new(2.5f, 3, Side));
+
+        int before = CountInside();
+        int all = CountHanging();
+        Assert.NotEqual(0, before);
+        trim.MakeWayFor(truck, box);
+        Assert.Equal(0, CountInside());
+        Assert.InRange(CountHanging(), 1, all - before);
+
+        trim.PutOn(house, isNear: true);
+        Assert.Equal(before, CountInside());
+
+        int CountInside() => Hems().Count(point => box.Contains(truck.ToLocal(point)));
+        int CountHanging() => Hems().Count();
+
+        // Nothing else that is put on a house ends at this height.
+        IEnumerable<Vector3> Hems() => o.GetInChildren<MeshRenderer>()
+            .Where(shown => shown is { IsVisible: true, Mesh.Name: nameof(HouseTrim) })
+            .SelectMany(shown => shown.Mesh!.Positions.ToArray())
+            .Where(point => MathF.Abs(point.Y - Awning.Hem) < 0.01f)
+            .Select(o.Transform.ToWorld);
+    }
+}
