@@ -1,6 +1,7 @@
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Samples;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content.Samples;
 
@@ -15,6 +16,9 @@ sealed class TakenWheel : SceneComponent
     SimpleFollowCamera trail = null!;
     Entity car;
 
+    /// <summary>Says that one sits in the car, which is seen from behind as well while one flies.</summary>
+    Label speed = null!;
+
     /// <summary>What the camera follows: the flight, or this while the player drives.</summary>
     Transform? flight;
     Transform? seat;
@@ -23,7 +27,18 @@ sealed class TakenWheel : SceneComponent
     {
         w.trail = trail;
         w.car = car;
+        w.speed = AddSpeed(trail.Object.Scene);
     });
+
+    static Label AddSpeed(Scene scene)
+    {
+        var screen = scene.Create("At the wheel");
+        screen.Add<RectTransform>(r => r.RootLayer = 4).Fill();
+        var panel = screen.Panel("Speed", Anchor.Bottom, 0, HintPanel.Edge + HintPanel.Height + 8, 260, 44);
+        panel.Get<Image>()!.CatchesPointer = false;
+        panel.SetActive(false);
+        return panel.Filling("Text").Write("", 20, null, false, Anchor.Middle);
+    }
 
     protected override void Wake() =>
         DefaultWorldHolder.Of(Host).CreateAndAddSystemManaged<PlayerVehicleInputSystem>(ignoreDuplicate: true).Initialize(wheel);
@@ -32,8 +47,11 @@ sealed class TakenWheel : SceneComponent
     {
         if (Host.Input.WentDown(Key.E) || Host.Input.WentDown(GamepadButton.North))
             ChangePlaces();
-        if (wheel.IsHeld)
-            Sit(Swing * Host.Time.Delta);
+        if (!wheel.IsHeld)
+            return;
+        Sit(Swing * Host.Time.Delta);
+        var metresPerSecond = DefaultWorldHolder.Of(Host).Entities.Read<SpeedComponent>(car).ValueAbs;
+        speed.Text = $"You drive     <b>{metresPerSecond * 3.6f:0} km/h</b>";
     }
 
     void ChangePlaces()
@@ -48,6 +66,7 @@ sealed class TakenWheel : SceneComponent
         flight.Object.Get<BasicFlight>()!.Enabled = !wheel.IsHeld;
         trail.Follow = wheel.IsHeld ? seat : flight;
         trail.followOffset = wheel.IsHeld ? Behind : 0;
+        speed.Object.Transform.Parent!.Object.SetActive(wheel.IsHeld);
     }
 
     /// <param name="share">Of the way round to where the car looks.</param>
