@@ -1,14 +1,19 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Lays the truck's faces side by side on one picture, 100 texels a metre, by the direction they look: right, left, front,
-/// rear, top. Dirt is kept there, so a place on the truck must own a place in the picture.
+/// Lays the truck's faces side by side on one picture, by the direction they look: right, left, front, rear, top.
+/// Dirt is kept there, so a place on the truck must own a place in the picture.
 /// </summary>
 public static class BoxUnwrap
 {
     public const int PictureSize = 1024;
-    const float TexelsPerMetre = 100;
-    const float SideHeight = 390, SideLength = 620, TopRow = SideHeight * 2;
+
+    /// <summary>
+    /// <see cref="WearMask"/> knows how much dirt a truck has. With so many texels it is clean enough for it when all but the roof is
+    /// clean. With more, its front could still be brown.
+    /// </summary>
+    const float TexelsPerMetre = 44;
+    const float SideHeight = 4.1f * TexelsPerMetre, SideLength = 6.2f * TexelsPerMetre, TopRow = SideHeight * 2;
 
     public static void SetSecondUvs(Mesh mesh)
     {

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Xunit;
+
+namespace Streethaul.Tests.Shell;
+
+public sealed class WashTest : IDisposable
+{
+    const float Distance = 9, Enough = 0.8f;
+
+    readonly Host host = new();
+    readonly WearMask mask = new();
+    readonly SprayedMesh truck;
+
+    public WashTest()
+    {
+        var scene = host.Load("Wash", static _ => { });
+        truck = new SprayedMesh(scene.Create("Truck").Transform, TruckModel.Body);
+        mask.Begin(wear: 1);
+    }
+
+    public void Dispose() => host.Dispose();
+
+    /// <summary>The wash called a truck spotless whose front was still brown.</summary>
+    [Fact]
+    public void A_truck_that_is_clean_enough_looks_clean_from_all_sides()
+    {
+        for (int yaw = 0; mask.CleanRatio < Enough; yaw += 6)
+        {
+            Assert.InRange(yaw, 0, 360 * 12); // or nobody would wash it to the end
+            foreach (var place in Seen(yaw, halfWidth: 0.6f))
+                mask.Brush(place);
+        }
+        foreach (int yaw in (int[])[0, 90, 180, 270])
+            Assert.InRange(Seen(yaw, halfWidth: 3).Average(DirtAt), 0, 0.6f); // the roof and what lies behind the tanks stay dirty
+    }
+
+    /// <summary>Places on the truck in a stripe in the middle of the picture.</summary>
+    /// <param name="yaw">Degrees by which the camera has gone round it.</param>
+    IEnumerable<Vector2> Seen(float yaw, float halfWidth)
+    {
+        var rotation = Rotations.Euler(8, yaw, 0);
+        var eye = new Vector3(0, 1.9f, 0) - Vector3.Transform(Vector3.UnitZ, rotation) * Distance;
+        for (float x = -halfWidth; x <= halfWidth; x += 0.1f)
+            for (float y = -2; y <= 2; y += 0.1f)
+                if (truck.Hit(new Ray(eye, Vector3.Transform(new Vector3(x, y, Distance), rotation).Normalized()), 15, out var place))
+                    yield return place;
+    }
+
+    float DirtAt(Vector2 place)
+    {
+        int texel = (int)(place.X * WearMask.Size) + WearMask.Size * (int)(place.Y * WearMask.Size);
+        return mask.Texture.Bytes[2 * texel + 1] / 255f;
+    }
+}
