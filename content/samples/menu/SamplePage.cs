@@ -11,6 +11,7 @@ sealed class SamplePage : SceneComponent
     Label title = null!, line = null!;
     Toggle keys = null!, sticks = null!;
     SceneObject settings = null!, reset = null!;
+    bool wasOnSticks;
 
     public MainMenuSceneSelectionController Controller = null!;
 
@@ -97,11 +98,21 @@ sealed class SamplePage : SceneComponent
 
     protected override void Wake()
     {
-        (Controller.IsMobile ? sticks : keys).SetWithoutEvent(true);
+        wasOnSticks = Controller.IsMobile;
+        (wasOnSticks ? sticks : keys).SetWithoutEvent(true);
         sticks.Changed += Controller.SwitchMobileConfigs;
         // Both can't be pressed again at once, and the focus would start anew at the list of samples.
         Get<MainMenuToolbarView>()!.OnToolbarButtonClicked += _ => StartRoutine(FocusRows());
         Get<MainMenuBottomView>()!.OnResetClicked += () => StartRoutine(FocusRows());
+    }
+
+    /// <summary>Whoever takes the gamepad here plays with it: with the keys chosen, it couldn't shoot.</summary>
+    protected override void EachFrame()
+    {
+        if (wasOnSticks == Host.Input.IsOnSticks)
+            return;
+        wasOnSticks = !wasOnSticks;
+        (wasOnSticks ? sticks : keys).IsOn = true;
     }
 
     /// <summary>The rows are there in the next frame.</summary>
