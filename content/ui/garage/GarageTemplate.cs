@@ -27,7 +27,7 @@ static class GarageTemplate
             r.paintListingItem = paint;
             r.rectTransformTutorialWash = page.FarTag("Wash the dirt off", 440, 58, 200, buttonRight: 206);
             r.rectTransformTutorialPaint1 = page.Tag("Choose another paint", Anchor.TopLeft, 440, 58, 230);
-            r.rectTransformTutorialPaint2 = page.Tag("Press a paint to use it", Anchor.TopLeft, 440, 138, 230);
+            r.rectTransformTutorialPaint2 = page.Tag("Press a paint to use it", Anchor.TopLeft, 440, 222, 230);
         });
     }
 

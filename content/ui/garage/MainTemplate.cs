@@ -10,6 +10,7 @@ static class MainTemplate
     {
         var page = GaragePage.Panel(o, "Locations", out var timer, bottom: 72);
         var change = page.Button("Change location", "Change location", Icons.MarkerArea, Anchor.TopLeft, 16, 56, 392, 52);
+        var later = page.Text("Opens after your first job, a wash and a new paint", 16, Anchor.TopLeft, 20, 114, 384, 24, Look.Quiet);
         var list = page.Filling("List");
         var rows = GaragePage.Rows(list, 120, 8);
         var (level, points, bar) = Company(page);
@@ -20,6 +21,7 @@ static class MainTemplate
         o.Screen<UIMain, UIMainRefs>(r =>
         {
             r.buttonLocationChange = change;
+            r.textOpensLater = later;
             r.tmp_textLocationsTimer = timer;
             r.tmp_textCurrentLocation = text;
             r.canvasGroupCurrentLocation = ticker;

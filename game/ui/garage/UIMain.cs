@@ -18,6 +18,9 @@ public sealed class UIMainRefs : UIReferences
     public Label textQuestion = null!, textLevel = null!, textExperience = null!;
     public Slider sliderExperience = null!;
     public RectTransform rectTransformTutorial1 = null!, rectTransformTutorial2 = null!, rectTransformTutorial3 = null!;
+
+    /// <summary>Says what a new company has to do before it can move.</summary>
+    public Label textOpensLater = null!;
 }
 
 /// <summary>The garage's home page: where the player works, and moving to another city.</summary>
@@ -60,8 +63,9 @@ public sealed class UIMain : UIElement<UIMainRefs>
 
     public override void UpdateElement(float dt)
     {
-        References.buttonLocationChange.Interactable =
-            Player.TutorialOperations.Tutorial_IsStepReached(eTutorialStep.LocationChange_1) && !IsGenerating;
+        var isOpen = Player.TutorialOperations.Tutorial_IsStepReached(eTutorialStep.LocationChange_1);
+        References.textOpensLater.Object.SetActive(!isOpen);
+        References.buttonLocationChange.Interactable = isOpen && !IsGenerating;
         References.buttonConfirm.Interactable = !IsGenerating;
         var mustWait = !Player.GeneralOperations.Player_CanChangeLocation();
         References.tmp_textLocationsTimer.Object.SetActive(mustWait);
