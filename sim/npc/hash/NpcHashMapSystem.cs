@@ -22,7 +22,23 @@ public sealed class NpcHashMapSystem : EntitySystem
 
         /// <summary>Cars stop for him.</summary>
         public bool IsObstacle;
+        public FallStage Fall;
     }
+
+    /// <summary>How somebody gets on who has been knocked down.</summary>
+    public enum FallStage : byte
+    {
+        IsUp,
+
+        /// <summary>He will be on his feet again in a moment if he has room for it.</summary>
+        GetsUp,
+
+        /// <summary>Something keeps him on the ground, such as a car that stands over him.</summary>
+        IsHeldDown,
+    }
+
+    /// <summary>Seconds after which somebody should have got up.</summary>
+    const float LongestToGetUp = 2;
 
     /// <summary>On one entity of the world. Look a place up by <see cref="KeyOf"/>.</summary>
     public struct Singleton
@@ -54,7 +70,7 @@ public sealed class NpcHashMapSystem : EntitySystem
     protected override void OnUpdate()
     {
         npcMultiHashMap.Clear();
-        npcs.RunParallel(new FillHashMapJob(npcMultiHashMap, ObstacleActionStates()));
+        npcs.RunParallel(new FillHashMapJob(npcMultiHashMap, ObstacleActionStates(), (float)World.Time.ElapsedTime));
         npcMultiHashMap.Build();
     }
 
@@ -63,7 +79,7 @@ public sealed class NpcHashMapSystem : EntitySystem
         ? Entities.Singleton<TrafficNpcObstacleConfigReference>().Config.ObstacleActionStates
         : ActionState.Default;
 
-    readonly struct FillHashMapJob(MultiMap<int, NpcHashEntityComponent> map, ActionState obstacles) : IChunkJob
+    readonly struct FillHashMapJob(MultiMap<int, NpcHashEntityComponent> map, ActionState obstacles, float now) : IChunkJob
     {
         public void Execute(Chunk chunk)
         {
@@ -75,6 +91,8 @@ public sealed class NpcHashMapSystem : EntitySystem
             bool isFreed = chunk.Has<AntistuckDestinationComponent>();
             var colliders = chunk.Read<CircleColliderComponent>();
             var factions = chunk.Read<FactionTypeComponent>();
+            var isDown = chunk.Enabled<TemporaryRagdollTag>();
+            var falls = chunk.Read<RagdollComponent>();
             foreach (int i in chunk)
                 map.Add(KeyOf(transforms[i].Position), new NpcHashEntityComponent
                 {
@@ -87,7 +105,13 @@ public sealed class NpcHashMapSystem : EntitySystem
                         || !states.IsEmpty
                             && (isFreed || !hasCustomMovement[i])
                             && ((states[i].ActionState | states[i].AdditiveStateFlags) & obstacles) != 0,
+                    Fall = isDown[i] ? StageOf(falls[i]) : FallStage.IsUp,
                 });
         }
+
+        FallStage StageOf(in RagdollComponent fall) =>
+            fall.RagdolState == RagdollState.WaitingForGettingUp || now < fall.RecoveryTime + LongestToGetUp
+                ? FallStage.GetsUp
+                : FallStage.IsHeldDown;
     }
 }

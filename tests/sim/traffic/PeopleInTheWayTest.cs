@@ -75,6 +75,26 @@ public class PeopleInTheWayTest
         Assert.InRange(fastestBesideHim, 0.1f, 1.5f);
     }
 
+    /// <summary>Nobody gets up while a car is near, and cars crept past whoever lay there. So each waited for the other.</summary>
+    [Fact]
+    public void A_car_leaves_room_for_somebody_who_gets_up_but_drives_on_when_he_stays_on_the_ground()
+    {
+        const float room = 1, shouldBeUp = 25, soon = 10; // metres, seconds
+        using var traffic = new TrafficWorld();
+        Entity car = AddCar(traffic, out Vector3 middle, out Vector3 direction);
+        Entity person = AddPerson(traffic, middle);
+        traffic.Entities.Add(person, ComponentType.Of<TemporaryRagdollTag>(), ComponentType.Of<CustomMovementTag>());
+        traffic.Entities.Add(person, new RagdollComponent { RagdolState = RagdollState.Temporal, RecoveryTime = shouldBeUp });
+        for (int frame = 0; frame < shouldBeUp * Second; frame++)
+            traffic.Step();
+        Assert.InRange(Ahead() - TestCar.Length / 2, room, 10);
+        for (int frame = 0; frame < soon * Second; frame++)
+            traffic.Step();
+        Assert.True(Ahead() < -TestCar.Length, "The car waits for him.");
+
+        float Ahead() => Vector3.Dot(middle - TestCar.PlaceOf(traffic, car), direction);
+    }
+
     [Theory(Timeout = 20_000)]
     [InlineData(0, 1e9f)]
     [InlineData(1e12f, 10)]

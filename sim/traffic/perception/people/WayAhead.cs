@@ -74,10 +74,20 @@ readonly struct WayAhead
         for (int x = first.X; x <= last.X; x++)
             for (int z = first.Z; z <= last.Z; z++)
                 foreach (ref readonly var person in people[HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
-                    if (person.IsObstacle && Contains(person) || IsInWayOfBody(person.Position))
+                    if (IsInWay(person))
                         return true;
         return false;
     }
+
+    /// <summary>
+    /// Cars leave room for somebody who gets up. But they drive on past those who can't: else he would wait for them, and they for him.
+    /// </summary>
+    bool IsInWay(in NpcHashMapSystem.NpcHashEntityComponent person) => person.Fall switch
+    {
+        NpcHashMapSystem.FallStage.GetsUp when config.TouchDistance > 0 => Contains(person),
+        NpcHashMapSystem.FallStage.IsHeldDown => false,
+        _ => person.IsObstacle && Contains(person) || IsInWayOfBody(person.Position),
+    };
 
     /// <summary>The same along the rest of the car's path, if that leads elsewhere than straight ahead.</summary>
     public bool TurnsTowardsAny(
