@@ -124,11 +124,14 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
         Stand();
     }
 
-    /// <summary>The city no longer has his animator follow what he does.</summary>
+    /// <summary>The city no longer has his animator follow what he does. He may have sat or talked when it lost him.</summary>
     void Stand()
     {
-        if (animator is not null && EntityManager.TryGetSingleton(out AnimatorDataProviderSystem.Singleton? states))
-            states!.PlayAnimation(animator, AnimationState.Idle);
+        if (animator is null || !EntityManager.TryGetSingleton(out AnimatorDataProviderSystem.Singleton? states))
+            return;
+        foreach (var state in Enum.GetValues<AnimationState>())
+            states!.ExitAnimation(animator, state);
+        states!.PlayAnimation(animator, AnimationState.Idle);
     }
 
     /// <summary>If the node has no room for him, he goes on to the next one.</summary>

@@ -84,9 +84,12 @@ public sealed class LegacyAnimatorCustomStateSystem : EntitySystem
     }
 }
 
-/// <summary>Ends that.</summary>
+/// <summary>
+/// Ends that, while it is still known what it was: else somebody who was torn off a bench would sit while he walks.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>]
+[RunsBefore<LegacyAnimatorSystem>]
 public sealed class LegacyAnimatorCustomExitStateSystem : EntitySystem
 {
     Query leaving = null!;

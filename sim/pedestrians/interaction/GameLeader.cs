@@ -27,7 +27,8 @@ public sealed class GameLeader : Leader
             entities.SetEnabled<PreventHybridSkinTagTag>(person, true);
         if (changed.ComponentFlags.HasFlag(ComponentFlags.CopyFromSceneObjectAdded))
             entities.Remove<CopyTransformFromSceneObject>(person);
-        if (entities.Has<CopyTransformToSceneObject>(person))
+        // A character whom his scene leads went after his object before, too.
+        if (entities.Has<CopyTransformToSceneObject>(person) && !entities.Has<CopyTransformFromSceneObject>(person))
             entities.SetEnabled<CopyTransformToSceneObject>(person, true);
     }
 }

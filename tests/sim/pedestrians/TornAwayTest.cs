@@ -4,6 +4,7 @@ using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Vehicles;
 using Xunit;
@@ -36,6 +37,27 @@ public sealed class TornAwayTest : IDisposable
         host.ExpectWithin(40, () => sitters.Zip(seats).All(one => Vector3.Distance(PlaceOf(one.First), one.Second) > 3));
         Assert.All(sitters, one => Assert.False(Entities.Has<SeatSlotLinkedComponent>(one)));
         Assert.Equal([], host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void A_placed_character_who_is_knocked_off_a_bench_walks_upright()
+    {
+        host.Load("square", Scenes.All["square"]);
+        host.StepFor(3);
+        Entity bench = Entities.Query().All<NodeSeatSettingsComponent, NodeCapacityComponent>().ToArray()
+            .First(one => Entities.Read<NodeCapacityComponent>(one).IsAvailable);
+        var stroller = host.FindAll<RuntimeCustomNpc>().Single();
+        stroller.Transform.Position = Entities.Read<LocalToWorld>(bench).Position;
+        host.StepFor(0.1f);
+        stroller.ActivateNpc();
+        Entity person = stroller.Get<PedestrianEntityRef>()!.RelatedEntity;
+        host.ExpectWithin(15, () => Entities.TryRead(person, out SeatSlotLinkedComponent seat) && seat.SitState == SitState.Sitting);
+        host.StepFor(1);
+        Hit(person);
+        host.StepFor(1);
+        host.ExpectWithin(15, () => !Entities.IsEnabled<TemporaryRagdollTag>(person));
+        host.StepFor(4);
+        Assert.Equal(NameHash.Of("Empty"), stroller.Get<Animator>()!.GetCurrentState(1).Hash);
     }
 
     Entity[] FindSitters() =>

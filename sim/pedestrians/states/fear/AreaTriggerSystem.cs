@@ -1,3 +1,5 @@
+using Streethaul.Sim.Npc;
+
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>Finds out who stands near a place that does something to people. What it does follows in the next frame.</summary>
@@ -12,7 +14,8 @@ public sealed class AreaTriggerSystem : EntitySystem
     protected override void OnCreate()
     {
         triggers = Entities.Query().All<TriggerComponent>();
-        people = Entities.Query().All<LocalToWorld, TriggerConsumerTag>().None<HasImpactTriggerTag>();
+        people = Entities.Query().All<LocalToWorld, TriggerConsumerTag>()
+            .None<HasImpactTriggerTag, CustomRuntimeNpcTag>(); // whom his scene leads has nowhere to run
         RunsOnlyWith(triggers);
         RunsOnlyWith<TriggerConfigReference>();
     }
