@@ -10,14 +10,14 @@ public sealed class BenchLeader : Leader
 {
     public static readonly BenchLeader Instance = new();
 
-    /// <summary>Frees the seat of somebody who is still on his way to it.</summary>
-    public static void EndBeforeSeat(EntityManager entities, Entity person)
-    {
-        if (Of(entities, person) == Instance && !entities.Has<SeatAchievedTargetTag>(person))
-            Instance.LetGo(entities, person);
-    }
-
     protected override bool Moves => false;
+
+    /// <summary>Whoever sits has to get up first.</summary>
+    protected override void LetSetOut(EntityManager entities, Entity person)
+    {
+        if (!entities.Has<SeatAchievedTargetTag>(person))
+            SendOn(entities, person);
+    }
 
     protected override void GiveUp(EntityManager entities, Entity person)
     {

@@ -29,11 +29,7 @@ public sealed class PedestrianCustomPathEventSystem : EntitySystem
 
     void Search(Entity pedestrian)
     {
-        // He sets out at once. Only from a bench he has to get up first.
-        if (Leader.Of(Entities, pedestrian) is RestLeader)
-            World.GetOrCreate<BeginSimulation>().Commands.Run(pedestrian, RestLeader.End);
-        else if (Leader.Of(Entities, pedestrian) is BenchLeader)
-            World.GetOrCreate<BeginSimulation>().Commands.Run(pedestrian, BenchLeader.EndBeforeSeat);
+        World.GetOrCreate<BeginSimulation>().Commands.Run(pedestrian, Leader.SendOff);
         Entities.SetEnabled<PedestrianPathfindingSystem.PathRequest>(pedestrian, true);
         Entities.SetEnabled<CustomReachTargetTag>(pedestrian, true);
     }

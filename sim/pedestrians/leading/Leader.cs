@@ -1,3 +1,5 @@
+using Streethaul.Sim.Roads;
+
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>Who leads a person. Only <see cref="Leader"/> writes it.</summary>
@@ -31,6 +33,16 @@ public abstract class Leader
     /// <summary>Takes from the person what he has only because of this leader, at whatever point it ends.</summary>
     protected abstract void GiveUp(EntityManager entities, Entity person);
 
+    /// <summary>
+    /// Somebody has sent the person elsewhere. He sets out when this leader has done with him, unless it lets him go now.
+    /// </summary>
+    protected virtual void LetSetOut(EntityManager entities, Entity person)
+    {
+    }
+
+    /// <summary>Frees a person for the way that has just been chosen for him.</summary>
+    public static void SendOff(EntityManager entities, Entity person) => Of(entities, person)?.LetSetOut(entities, person);
+
     /// <summary>For the main thread outside of loops. During a frame, let a command buffer run it.</summary>
     /// <param name="next">Null to let the person walk by himself.</param>
     /// <returns>False if the person stays with the one who has him.</returns>
@@ -50,6 +62,15 @@ public abstract class Leader
         var last = Of(entities, person);
         if (last is null || last == this)
             Change(entities, person, this, next: null);
+    }
+
+    /// <summary>Lets the person go on to his next node. Whoever is only let go comes back to the one at which he is.</summary>
+    protected void SendOn(EntityManager entities, Entity person)
+    {
+        if (Of(entities, person) != this)
+            return;
+        entities.SetEnabled<ProcessEnterDefaultNodeTag>(person, true);
+        LetGo(entities, person);
     }
 
     public static Leader? Of(EntityManager entities, Entity person) => entities.TryRead(person, out LeaderComponent led) ? led.Value : null;
@@ -102,14 +123,18 @@ public abstract class Leader
     /// </summary>
     public static void LeaveNode(EntityManager entities, Entity person)
     {
-        bool followsWay = entities.IsEnabled<CustomReachTargetTag>(person);
-        Switch<ProcessEnterDefaultNodeTag>(entities, person, followsWay);
-        Switch<HasTargetTag>(entities, person, !followsWay);
-        if (followsWay)
-            return;
         ref var destination = ref entities.Write<DestinationComponent>(person);
-        destination = destination.SwapBack() with { DestinationLightEntity = Entity.Null, PreviousLightEntity = Entity.Null };
+        bool goesOn = entities.IsEnabled<CustomReachTargetTag>(person) || SendsPeopleBack(entities, destination.PreviuosDestinationNode);
+        Switch<ProcessEnterDefaultNodeTag>(entities, person, goesOn);
+        Switch<HasTargetTag>(entities, person, !goesOn);
+        if (!goesOn)
+            destination = destination.SwapBack() with { DestinationLightEntity = Entity.Null, PreviousLightEntity = Entity.Null };
     }
+
+    /// <summary>Between two such nodes he would walk to and fro until there is a seat or a car for him.</summary>
+    static bool SendsPeopleBack(EntityManager entities, Entity node) =>
+        entities.TryRead(node, out NodeSettingsComponent settings)
+        && settings.NodeType is PedestrianNodeType.Sit or PedestrianNodeType.CarParking;
 
     /// <summary>Not everybody has all of them: it depends on the city's settings.</summary>
     static void Switch<T>(EntityManager entities, Entity person, bool isOn)

@@ -21,7 +21,7 @@ public sealed class ProcessEnterParkingNodeSystem : BeginSimulationSystemBase
     {
         foreach (Chunk chunk in people)
         {
-            var destinations = chunk.Write<DestinationComponent>();
+            var destinations = chunk.Read<DestinationComponent>();
             var removed = chunk.Enabled<PooledEventTag>();
             foreach (int i in chunk)
             {
@@ -30,9 +30,8 @@ public sealed class ProcessEnterParkingNodeSystem : BeginSimulationSystemBase
                     removed[i] = true;
                     continue;
                 }
-                destinations[i] = destinations[i].SwapBack();
                 GetCommandBuffer().Remove<ProcessEnterCarParkingNodeTag>(chunk.Entities[i]);
-                GetCommandBuffer().SetEnabled<HasTargetTag>(chunk.Entities[i], true);
+                GetCommandBuffer().Run(chunk.Entities[i], Leader.LeaveNode);
             }
         }
     }

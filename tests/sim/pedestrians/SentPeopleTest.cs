@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.CrowdAnim;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
@@ -130,6 +131,58 @@ public sealed class SentPeopleTest : IDisposable
         Assert.InRange(Vector3.Distance(world.PlaceOf(resting), new(0, 0, 20)), 0, 1.5f);
     }
 
+    [Fact]
+    public void Whoever_talks_or_is_about_to_sit_down_sets_out_at_once_when_he_is_sent()
+    {
+        Entity talker = AddPerson(new(0, 0, 5), shortWay);
+        AddAnimationTags(talker);
+        var commands = new EntityCommandBuffer(Entities);
+        PedestrianInitUtils.InitTalkState(commands, talker, stopTalkingTime: double.MaxValue);
+        commands.Playback();
+        world.Step(3);
+        Assert.InRange(Vector3.Distance(world.PlaceOf(talker), new(0, 0, 5)), 0, 0.1f);
+        service.SetFollowPath(talker, north);
+        WalkUntilComplete(talker);
+        Assert.False(Entities.Has<TalkComponent>(talker));
+
+        AddBench(shortWay);
+        Entity sitter = AddPerson(new(5, 0, 7), shortWay);
+        AddAnimationTags(sitter);
+        for (int frame = 0; frame < 10 * 50 && !Entities.Has<SeatSlotLinkedComponent>(sitter); frame++)
+            world.Step(0.02f);
+        Assert.False(Entities.Read<NodeCapacityComponent>(shortWay).IsAvailable);
+        service.SetFollowPath(sitter, north);
+        reports.Clear();
+        world.Step(1);
+        Assert.True(Entities.Read<NodeCapacityComponent>(shortWay).IsAvailable);
+        WalkUntilComplete(sitter);
+        Assert.True(Entities.Read<NodeCapacityComponent>(shortWay).IsAvailable, "He has sat down on his way.");
+    }
+
+    /// <summary>With a single seat.</summary>
+    void AddBench(Entity node)
+    {
+        world.Add(new BenchConfigReference { Config = new BenchConfig() });
+        world.Create<ProcessEnteredSeatNodeSystem>();
+        world.Create<ProcessEnteredEntrySeatPositionSystem>();
+        Entities.Write<NodeSettingsComponent>(node).NodeType = PedestrianNodeType.Sit;
+        Vector3 place = Entities.Read<LocalToWorld>(node).Position;
+        Entities.Add(node, new NodeSeatSettingsComponent
+        { InitialPosition = place, InitialRotation = Quaternion.Identity, SeatsCount = 1, EnterSeatOffset = 3 });
+        Entities.Add(node, new NodeCapacityComponent { MaxAvailableCount = 1, CurrentCount = 1 });
+        Entities.Add(node, new DynamicBuffer<BenchSeatElement>());
+        Entities.Buffer<BenchSeatElement>(node).Add(new BenchSeatElement());
+    }
+
+    void AddAnimationTags(Entity person)
+    {
+        Entities.AddDisabled<CustomAnimatorStateTag>(person);
+        Entities.AddDisabled<HasCustomAnimationTag>(person);
+        Entities.AddDisabled<WaitForCustomAnimationTag>(person);
+        Entities.AddDisabled<UpdateCustomAnimationTag>(person);
+        Entities.AddDisabled<ExitCustomAnimationTag>(person);
+    }
+
     /// <summary>Returns for how many seconds he rested on his way.</summary>
     float WalkUntilComplete(Entity person)
     {
@@ -143,6 +196,21 @@ public sealed class SentPeopleTest : IDisposable
         }
         Assert.Contains(PathStatus.Complete, reports);
         return rested * 0.02f;
+    }
+
+    [Fact]
+    public void Nobody_walks_to_and_fro_between_two_parking_places_that_have_no_car()
+    {
+        world.Create<ProcessEnterParkingNodeSystem>();
+        Entities.Write<NodeSettingsComponent>(shortWay).NodeType = PedestrianNodeType.CarParking;
+        Entity other = AddNode(8, 10);
+        Entities.Write<NodeSettingsComponent>(other).NodeType = PedestrianNodeType.CarParking;
+        Link(shortWay, other);
+        Entity driver = AddPerson(new(8, 0, 10), shortWay);
+        Entities.Write<DestinationComponent>(driver).PreviuosDestinationNode = other;
+        Entities.Write<DestinationComponent>(driver).PreviousDestination = new(8, 0, 10);
+        world.Step(30);
+        Assert.True(Vector3.Distance(world.PlaceOf(driver), new(6.5f, 0, 10)) > 5);
     }
 
     [Fact]

@@ -7,6 +7,8 @@ public sealed class RestLeader : Leader
 
     protected override bool Moves => false;
 
+    protected override void LetSetOut(EntityManager entities, Entity person) => SendOn(entities, person);
+
     protected override void GiveUp(EntityManager entities, Entity person)
     {
         entities.Remove<IdleTimeComponent>(person);
@@ -23,10 +25,5 @@ public sealed class RestLeader : Leader
         entities.Add(person, new IdleTimeComponent { IdleNode = entities.Read<DestinationComponent>(person).DestinationNode });
     }
 
-    /// <summary>Sends him on from the node. Whoever is only torn away comes back to it.</summary>
-    public static void End(EntityManager entities, Entity person)
-    {
-        entities.SetEnabled<ProcessEnterDefaultNodeTag>(person, true);
-        Instance.LetGo(entities, person);
-    }
+    public static void End(EntityManager entities, Entity person) => Instance.SendOn(entities, person);
 }
