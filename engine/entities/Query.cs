@@ -54,6 +54,7 @@ public sealed class Query
             ((WantedValue<T>)values[known]).Value = value;
             return this;
         }
+        RefuseAfterUse();
         valued.Add(type);
         values.Add(new WantedValue<T> { Value = value });
         return With(present, type);
