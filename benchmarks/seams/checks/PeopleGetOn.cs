@@ -10,7 +10,7 @@ namespace Streethaul.Bench;
 /// <summary>Whoever walks gets somewhere, whoever stands doesn't move, and whoever stands for long has a reason.</summary>
 sealed class PeopleGetOn : TownCheck
 {
-    const float Progress = 3, Slides = 0.12f, Jumps = 5; // metres
+    const float Progress = 3, Slides = 0.12f, Jumps = 5, NearCar = 4; // metres
     const double Patience = 60, LongestWait = 200; // seconds
 
     /// <param name="Anchor">Where he was when he last got on.</param>
@@ -43,7 +43,10 @@ sealed class PeopleGetOn : TownCheck
             track = new Track(place, place, town.Seconds, 0, state);
         tracks[person] = track;
 
-        if (state == MovementState.Idle && step is > Slides and < Jumps && !MovesWithoutSteps(town.Entities, person))
+        if (state == MovementState.Idle
+            && step is > Slides and < Jumps
+            && !MovesWithoutSteps(town.Entities, person)
+            && !IsPushed(town, place))
             faults.AddIfLasts(1.5f, "somebody slides while he stands", person);
         if (town.Seconds - track.Since > Patience)
             LookAtWaiting(town, faults, person, track);
@@ -53,6 +56,10 @@ sealed class PeopleGetOn : TownCheck
     static bool MovesWithoutSteps(EntityManager entities, Entity person) =>
         entities.Has<AntistuckDestinationComponent>(person)
         || entities.TryRead(person, out SeatSlotLinkedComponent seat) && seat.SitState is SitState.SittingIn or SitState.SittingOut;
+
+    /// <summary>A car that has to get past somebody pushes him aside.</summary>
+    static bool IsPushed(SeamsTown town, Vector3 place) =>
+        town.Cars.Any(car => Vector3.Distance(town.PlaceOf(car).Flat(), place) < NearCar);
 
     static void LookAtWaiting(SeamsTown town, Faults faults, Entity person, Track track)
     {

@@ -6,7 +6,8 @@ abstract class TownCheck
     public static TownCheck[] CreateAll() =>
     [
         new NoErrors(), new EverybodyIsInTown(),
-        new PeopleGetOn(), new PeopleGetUp(), new PeopleHaveOneBody(), new SeatsAreRight(), new QueuesAreRight(), new PeopleAreLed(),
+        new PeopleGetOn(), new PeopleGetUp(), new PeopleHaveOneBody(), new PeopleShowWhatTheyDo(),
+        new SeatsAreRight(), new QueuesAreRight(), new PeopleAreLed(),
         new CarsGetOn(), new CarsStandOnWheels(), new CarsHaveOneHull(), new PlacesAreRight(), new CarParksAreRight(), new LinesAreRight(),
     ];
 
