@@ -11,6 +11,12 @@ static class TownParking
 {
     public static readonly Vector3 PlaceSize = new(2.6f, 1, 5.2f);
 
+    /// <summary>Of a finished place. Somebody may have laid larger ones.</summary>
+    public static Vector3 SizeOf(Transform place) =>
+        place.Object.GetInParents<RoadSegmentCreator>()?.Parking.lineDatas
+            .Find(line => line.LineData.Exists(node => node.Transform == place))?.ParkingLineSettings.PlaceSize
+        ?? PlaceSize;
+
     /// <summary>Ordinary cars, taxis and the police, as the settings of all groups say.</summary>
     public static TrafficGroupMask WhoParks => new() { TrafficMaskGroup = TrafficGroupMask.MaskType.CustomGroup, GroupIndex = 1 };
 
@@ -58,6 +64,7 @@ static class TownParking
             LineStartPointLocal = new(Kerb + 0.2f + halfDepth, 0, firstPlace),
             LineDirection = Vector3.UnitZ,
             NodeDirection = intoPlace,
+            RotationSnapType = ParkingRotationSnapType.Custom, // in steps of 10 degrees
             InitialPathSpeedLimit = 10,
             RailType = ParkingPathRailType.EnterAndExit,
             TrafficGroupMask = WhoParks,
@@ -105,7 +112,7 @@ static class TownParking
 
         void Join(PedestrianNode corner, PedestrianNode place, int side)
         {
-            var beside = place.Transform.Position + along * (side * PlaceSize.X);
+            var beside = place.Transform.Position + along * (side * size.X);
             var node = PedestrianNodeUtils.InstantiateTemplate(
                 creator.Object.Scene,
                 PedestrianNodeUtils.NodeTemplate,

@@ -31,14 +31,14 @@ sealed class RoadSurface
 
     RoadSurface(IEnumerable<(PathD Middle, float Width)> lanes, IEnumerable<Transform> parkingPlaces)
     {
-        var places = Clipper.InflatePaths([.. parkingPlaces.Select(MiddleOf)], TownParking.PlaceSize.X / 2, JoinType.Miter, EndType.Butt);
+        PathsD places = [.. parkingPlaces.GroupBy(place => TownParking.SizeOf(place).X, MiddleOf)
+            .SelectMany(row => Clipper.InflatePaths([.. row], row.Key / 2, JoinType.Miter, EndType.Butt))];
         var driven = Grow(Grow(places, BehindPlaces), -BehindPlaces);
         foreach (var width in lanes.GroupBy(lane => lane.Width, lane => lane.Middle))
             driven.AddRange(Clipper.InflatePaths([.. width], width.Key / 2, JoinType.Round, EndType.Butt));
         var joined = Clipper.Union(driven, FillRule.NonZero);
         asphalt = [.. Grow(Grow(joined, Closing), -Closing).Where(ring => Clipper.Area(ring) is > 0 or < -SmallestIsland)];
     }
-
 
     static PathD MiddleOf(Path path, float beyondEnds)
     {
@@ -54,11 +54,12 @@ sealed class RoadSurface
         static bool IsEnd(TrafficNode? node) => node is { TrafficNodeType: TrafficNodeType.Default, LockPathAutoCreation: false };
     }
 
-    static PathD MiddleOf(Transform place) =>
-        [
-            PointAt(place.Position - place.Forward * (TownParking.PlaceSize.Z / 2)),
-            PointAt(place.Position + place.Forward * (TownParking.PlaceSize.Z / 2))
-        ];
+    static PathD MiddleOf(Transform place)
+    {
+        var half = place.Forward * (TownParking.SizeOf(place).Z / 2);
+        return [PointAt(place.Position - half), PointAt(place.Position + half)];
+    }
+
     static PointD PointAt(Vector3 point) => new(point.X, point.Z);
 
     static PathsD Grow(PathsD figure, double by) =>

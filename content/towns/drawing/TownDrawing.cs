@@ -60,6 +60,6 @@ sealed class TownDrawing(
             RoadPaint.AddStopLine(m, node);
         }
         foreach (var place in Places)
-            RoadPaint.AddParkingPlace(m, place, TownParking.PlaceSize);
+            RoadPaint.AddParkingPlace(m, place, TownParking.SizeOf(place));
     }
 }
