@@ -88,7 +88,7 @@ public sealed class ParkingToolTest : IDisposable
     [Fact]
     public void The_way_into_a_single_place_is_changed_by_hand_and_stays_so()
     {
-        Lay(RoadSegmentType.StraightRoad);
+        Lay(RoadSegmentType.StraightRoad, halfLength: 40);
         BuildSixAndMakeThemEight(2);
         Vector3[] before = [.. WaysInto().Select(way => way.Nodes[3].Position)];
         Click(Places()[4]);
@@ -104,6 +104,21 @@ public sealed class ParkingToolTest : IDisposable
         Vector3[] after = [.. WaysInto().Select(way => way.Nodes[3].Position)];
         for (int place = 0; place < 8; place++)
             Assert.Equal(place == 4 ? 1 : 0, Vector3.Distance(before[place], after[place]), 0.01f);
+
+        Path first = WaysInto().First();
+        Vector3 halfway = (first.Nodes[0].Position + first.Nodes[1].Position) / 2;
+        Click(Places()[0]);
+        Click(halfway);
+        Press("Build");
+        AssertSame(after, WaysInto().Select(way => way.Nodes[4].Position));
+        Click(Places()[0]);
+        Click(halfway);
+        tool.Delete();
+        Press("Build");
+        AssertSame(after, WaysInto().Select(way => way.Nodes[3].Position));
+
+        static void AssertSame(IEnumerable<Vector3> expected, IEnumerable<Vector3> actual) =>
+            Assert.All(expected.Zip(actual), pair => Assert.Equal(0, Vector3.Distance(pair.First, pair.Second), 0.01f));
 
         IEnumerable<Path> WaysInto()
         {

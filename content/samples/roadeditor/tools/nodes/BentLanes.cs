@@ -3,7 +3,9 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Lanes of free pieces that were part of a bent road. They have a point every few metres, but no middle line that bends them.</summary>
+/// <summary>
+/// Lanes of free pieces that were part of a bent road. They have a point every few metres, but no middle line that bends them.
+/// </summary>
 static class BentLanes
 {
     /// <summary>A lane with fewer points was laid as a turn.</summary>

@@ -5,7 +5,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>Shows planned parking places, the ways into the chosen one and out of it, and the points of these.</summary>
 static class ParkingMarks
 {
-    const float TurnArrow = 1.5f; // metres
+    const float TurnArrow = 2.5f; // metres
 
     static readonly Color place = Look.Accent.WithAlpha(0.35f), enter = Look.Accent, exit = Look.Text.WithAlpha(0.6f);
 
@@ -19,7 +19,8 @@ static class ParkingMarks
         foreach (var handle in plan.Handles)
             EditorMarks.Point(piece.ToWorld(handle), isSelected: handle == touched);
         var ahead = Vector3.TransformNormal(plan.Settings.NodeDirection, piece.World);
-        GroundMarks.Arrow(piece.ToWorld(plan.TurnHandle), ahead, TurnArrow, enter);
+        var tip = piece.ToWorld(plan.TurnHandle) + ahead;
+        GroundMarks.Stretch(tip - ahead * TurnArrow, tip, TurnArrow / 2, 0, enter);
     }
 
     /// <summary>Of a finished place.</summary>

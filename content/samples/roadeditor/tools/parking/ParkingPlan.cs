@@ -17,9 +17,6 @@ sealed class ParkingPlan
     /// <summary>Metres by which a lane may leave the straight line of the places.</summary>
     const float MostBend = 1;
 
-    /// <summary>Degrees in which cars on the places turn.</summary>
-    const int TurnStep = 10;
-
     public required ParkingAccess Access { get; init; }
     public required ParkingLineSettings Settings { get; init; }
     public required PlannedWay Enter { get; set; }
@@ -91,8 +88,6 @@ sealed class ParkingPlan
         settings.NodeDirection = Vector3.Transform(settings.NodeDirection, turn);
         settings.LineStartPointLocal =
             road.ToPiece(settings.LineStartPointLocal with { Z = middle }) - settings.LineDirection * (LengthOf(settings) / 2);
-        settings.RotationSnapType = ParkingRotationSnapType.Custom;
-        settings.RotationSnapAngle = TurnStep;
     }
 
     /// <summary>As for <see cref="Begin"/>.</summary>
@@ -141,13 +136,16 @@ sealed class ParkingPlan
         Exit.Move(Place, from, to);
     }
 
-    /// <summary>Takes the ways along. On a bend they begin anew, and the line turns with the road.</summary>
+    /// <summary>
+    /// Ways that somebody has changed go along. All others begin anew, as on a bend, where the line turns with the road.
+    /// </summary>
     public void MoveLine(Vector3 to, BesideLane road)
     {
         var way = to - Settings.LineStartPointLocal;
+        var goAlong = road.IsStraight && !HasUsualWays(road);
         var before = road.TurnAt(MiddleOnRoad(road));
         Settings.LineStartPointLocal = to;
-        if (road.IsStraight)
+        if (goAlong)
         {
             Enter.MoveAll(way);
             Exit.MoveAll(way);
@@ -157,6 +155,12 @@ sealed class ParkingPlan
         Settings.LineDirection = Vector3.Transform(Settings.LineDirection, turn);
         Settings.NodeDirection = Vector3.Transform(Settings.NodeDirection, turn);
         LayWays(road);
+    }
+
+    bool HasUsualWays(BesideLane road)
+    {
+        var settings = Settings.Clone(); // which laying ways changes
+        return Enter.IsSame(ParkingWays.LayIn(settings, road)) && Exit.IsSame(ParkingWays.LayOut(settings, road, Access.Source));
     }
 
     float MiddleOnRoad(BesideLane road) => road.FromPiece((MiddleOf(0) + MiddleOf(Settings.PlaceCount - 1)) / 2).Z;

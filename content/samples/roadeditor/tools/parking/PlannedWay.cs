@@ -30,6 +30,11 @@ sealed class PlannedWay(ParkingLineSettings settings, List<TempParkingPathNodeDa
     public IEnumerable<Vector3> HandlesOf(int place) =>
         Of(place).Where((_, i) => !IsShared(i) && i != RoadEnd && (place == 0 || i != PlaceEnd));
 
+    /// <summary>And nobody has changed the way of a single place.</summary>
+    public bool IsSame(PlannedWay other) =>
+        points.Count == other.Points.Count && !offsets.All.Any()
+        && points.Zip(other.Points).All(static pair => Vector3.Distance(pair.First.LocalPosition, pair.Second.LocalPosition) < SamePoint);
+
     // ---- changing ----
 
     public void Move(int place, Vector3 from, Vector3 to)
