@@ -39,6 +39,8 @@ sealed class EditorSession : IDisposable
     public float ViewHeight { get; set; } = EditorView.FirstHeight;
     public int Tool { get; set; }
     public string[] Selection { get; set; } = [];
+
+    public EditorHabits Habits { get; } = new();
     public bool CanUndo => steps.Count > 0;
 
     string? FilePath =>

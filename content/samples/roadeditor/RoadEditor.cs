@@ -23,6 +23,7 @@ sealed class RoadEditor
         this.session = session;
         parts = [Pieces, .. EditorTools.CreateParts()];
         Network = EditedNetwork.Create(scene);
+        Habits.ApplyTo(Network.Placer);
         Selection = new(Network);
         streets = new(Network);
         Tools = EditorTools.Create(this);
@@ -35,6 +36,7 @@ sealed class RoadEditor
 
     /// <summary>Writes and reads single pieces, for templates and the like.</summary>
     public PiecesPart Pieces { get; } = new();
+    public EditorHabits Habits => session.Habits;
     public EditorSelection Selection { get; }
     public IReadOnlyList<EditorTool> Tools { get; }
     public EditorTool Tool { get; private set; }

@@ -24,7 +24,9 @@ public static class SegmentSnapping
         this RoadSegmentCreatorConfig config,
         Vector3 position,
         SnapObjectType dragged = SnapObjectType.TrafficNode) =>
-        config.AutoSnapPosition && config.SnapObjectType.HasFlag(dragged) ? SnapPosition(position, config.AddHalfOffsetObject, config.AutoSnapCustomSize) : position;
+        config.AutoSnapPosition && config.SnapObjectType.HasFlag(dragged)
+            ? SnapPosition(position, config.AddHalfOffsetObject, config.AutoSnapCustomSize)
+            : position;
 
     /// <param name="before">The height from which it is dragged.</param>
     /// <param name="ground">That of the ground below it now.</param>

@@ -39,7 +39,8 @@ sealed class WholeNodeDrag : NodeDrag
     public override void Draw()
     {
         var piece = EditedNetwork.PieceOf(node)!;
-        editor.Label(node.Transform.Position + node.Transform.Forward * 5, $"{piece.GetNodeOffset(piece.GetNodeIndex(node)).Length():0.0} m");
+        var way = piece.GetNodeOffset(piece.GetNodeIndex(node));
+        editor.Label(node.Transform.Position + node.Transform.Forward * 5, $"{way.Length():0.0} m");
     }
 
     public override void End()

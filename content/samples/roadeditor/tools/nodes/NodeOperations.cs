@@ -33,20 +33,25 @@ sealed class NodeOperations(RoadEditor editor)
         new("Pull a lane out", () => pullsLanes = !pullsLanes, IsOn: () => pullsLanes),
         new("Paths anew", LayPaths, CanPress: () => Pieces.Length > 0),
         .. IgnoredPairs,
-        new(
-            "On the grid",
-            () => Network.Config.AutoSnapPosition = !Network.Config.AutoSnapPosition,
-            IsOn: () => Network.Config.AutoSnapPosition),
-        new(
-            "Round angles",
-            () => Network.Config.AutoRoundRotation = !Network.Config.AutoRoundRotation,
-            IsOn: () => Network.Config.AutoRoundRotation),
+        Switch("On the grid", () => ref editor.Habits.AutoSnapPosition),
+        Switch("Round angles", () => ref editor.Habits.AutoRoundRotation),
         new("Crossroad here", JoinWithCrossroad, CanPress: () => Nodes.Count > 1, BeginsGroup: true),
         new("Roundabout here", JoinWithRoundabout, CanPress: () => Nodes.Count > 1),
     ];
 
     ToolButton Wait(string text, string says, Action<PointerPlace> click, Func<bool> canPress) =>
         new(text, () => waiting = waiting?.Button == text ? null : new(text, says, click), () => waiting?.Button == text, canPress);
+
+    delegate ref bool Habit();
+
+    ToolButton Switch(string text, Habit habit) => new(
+        text,
+        () =>
+        {
+            habit() = !habit();
+            editor.Habits.ApplyTo(Network.Placer);
+        },
+        IsOn: () => habit());
 
     /// <summary>False if nobody waits for it.</summary>
     public bool TakeClick(PointerPlace at)

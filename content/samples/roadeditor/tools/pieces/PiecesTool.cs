@@ -45,7 +45,7 @@ sealed class PiecesTool : EditorTool
 
     /// <summary>While one puts pieces down, the ground isn't covered.</summary>
     public override IReadOnlyList<ToolSettings> Settings =>
-        operations.ShowsHabits ? [new("The editor", new EditorHabits(Network.Placer, Network.Config), static () => { })]
+        operations.ShowsHabits ? [new("The editor", Editor.Habits, () => Editor.Habits.ApplyTo(Network.Placer))]
         : chosen is null && Selection.Of<RoadSegmentCreator>() is [var piece] ? PieceSettings.Of(piece, Editor) : [];
 
     // ---- putting down ----
