@@ -16,7 +16,7 @@ sealed class RoadEditor
     /// The network from before its pieces were made anew, when the names of their parts still led to something. Null while none was.
     /// </summary>
     JsonObject? held;
-    bool isChanged, isWholeChanged;
+    bool isChanged, areRoadsChanged, isWholeChanged;
 
     public RoadEditor(Scene scene, EditorSession session)
     {
@@ -71,7 +71,14 @@ sealed class RoadEditor
     // ---- changes ----
 
     /// <summary>Something in the network is different now.</summary>
-    public void Change() => isChanged = true;
+    public void Change()
+    {
+        areRoadsChanged = true;
+        ChangeBesideRoads();
+    }
+
+    /// <summary>The roads are the same, so nobody has to join and draw them anew.</summary>
+    public void ChangeBesideRoads() => isChanged = true;
 
     /// <summary>Something is gone that had changed the roads round it, such as a walkway. They are made anew without it.</summary>
     public void ChangeWhole()
@@ -98,8 +105,12 @@ sealed class RoadEditor
             return;
         isChanged = false;
         session.Mistakes = [];
-        Join();
-        streets.Draw();
+        if (areRoadsChanged)
+        {
+            areRoadsChanged = false;
+            Join();
+            streets.Draw();
+        }
         session.Keep(NetworkText.Write(Network, parts).ToJsonString());
         BeginRevision();
     }
@@ -129,7 +140,7 @@ sealed class RoadEditor
     /// <summary>Makes the network anew as it was after the last step.</summary>
     public void TakeBackDrag()
     {
-        isChanged = false;
+        isChanged = areRoadsChanged = false;
         held = null;
         if (session.Network is { } last)
             Read(last);

@@ -134,6 +134,7 @@ static class SettingNames
         ["Pedestrian Node Type"] = "Kind",
         ["Pedestrian Node Shape Type"] = "Shape",
         ["Can Spawn In View"] = "People appear in view",
+        ["Current Pedestrian Node Area Settings"] = "Talk area",
         ["Has Movement Random Offset"] = "People spread out",
 
         // Areas before which cars queue.

@@ -37,6 +37,9 @@ sealed class SettingsPanel
         panel.SetActive(settings.Count > 0);
         foreach (var part in settings)
             Add(part);
+        // Tab belongs to the tools.
+        foreach (var widget in rows.GetInChildren<Selectable>(includeInactive: true))
+            widget.IsNavigable = false;
     }
 
     /// <summary>As high as the rows, if there is room: one wants to see and click the ground below.</summary>

@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Roads;
 public static class WalkwayMarks
 {
     const float LinkWidth = 0.15f, BorderWidth = 0.08f; // metres
-    const float NodeSize = 0.25f, SeatSize = 0.2f;
+    const float NodeSize = 0.25f, SeatSize = 0.24f;
     const float AreaAlpha = 0.22f, LinkAlpha = 0.8f;
 
     static readonly Color defaultRoute = new(0, 0, 1);
@@ -47,7 +47,7 @@ public static class WalkwayMarks
     {
         PedestrianNodeCreator? creator = node.PedestrianNodeCreator;
         Vector3 place = node.Transform.Position;
-        if (creator is null || creator.ShowPath(node))
+        if ((creator is null || creator.ShowPath(node)) && node.PedestrianNodeType != PedestrianNodeType.Sit)
             GroundMarks.Dot(place, NodeSize, creator?.defaultRouteColor ?? defaultRoute);
         if (creator is { showTrafficNodeConnection: true } && node.ConnectedTrafficNode is { } road && road.Exists())
             GroundMarks.Stretch(place, road.Transform.Position, LinkWidth, LinkWidth, creator.trafficNodeConnectionColor);

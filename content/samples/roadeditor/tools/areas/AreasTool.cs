@@ -60,11 +60,11 @@ sealed class AreasTool(RoadEditor editor) : EditorTool(editor)
             var lanes = AreaLanes.Of(area);
             return
             [
-                new("Area", area, Editor.Change),
+                new("Area", area, Editor.ChangeBesideRoads),
                 new("Lanes", lanes, () =>
                 {
                     lanes.ApplyTo(area);
-                    Editor.Change();
+                    Editor.ChangeBesideRoads();
                 }),
             ];
         }
@@ -75,7 +75,7 @@ sealed class AreasTool(RoadEditor editor) : EditorTool(editor)
         AreasPart.Create(Network).ShowSceneNodes = true;
         Selection.Choose(NameOf(Areas.Length - 1));
         ChooseRole(roles[0].Role);
-        Editor.Change();
+        Editor.ChangeBesideRoads();
     }
 
     void ChooseRole(TrafficAreaNodeType role)
@@ -101,7 +101,7 @@ sealed class AreasTool(RoadEditor editor) : EditorTool(editor)
             area.RemoveNode(node);
         else
             area.AddNode(node, area.NewNodeType);
-        Editor.Change();
+        Editor.ChangeBesideRoads();
     }
 
     public override void Delete()
@@ -110,7 +110,7 @@ sealed class AreasTool(RoadEditor editor) : EditorTool(editor)
             return;
         AreasPart.Remove(area);
         Selection.Clear();
-        Editor.ChangeWhole();
+        Editor.ChangeBesideRoads();
     }
 
     // ---- drawing ----

@@ -32,7 +32,7 @@ static class WalkwayNodeSettings
         void Finish()
         {
             changes.Note();
-            editor.Change();
+            editor.ChangeBesideRoads();
         }
     }
 }

@@ -17,6 +17,9 @@ sealed class WalkwayOperations(RoadEditor editor)
     /// <summary>Each click chooses one more node.</summary>
     bool selectsSeveral;
 
+    /// <summary>Where it was last over the ground.</summary>
+    public PointerPlace Pointer { get; set; } = new(RoadEditorScene.Middle, 0, Adds: false);
+
     /// <summary>Clicks join nodes to the selected one.</summary>
     public bool JoinsAtClick { get; private set; }
 
@@ -53,7 +56,7 @@ sealed class WalkwayOperations(RoadEditor editor)
     void HangNode()
     {
         if (!LetGo())
-            HangNode(new(editor.Network.Pieces.Length > 0 ? Network.Pieces[0].Transform.Position : RoadEditorScene.Middle, 0, Adds: false));
+            HangNode(Pointer);
     }
 
     public void HangNode(PointerPlace at)
@@ -96,7 +99,7 @@ sealed class WalkwayOperations(RoadEditor editor)
         var changes = new WalkwayChanges(Network);
         action();
         changes.Note();
-        editor.Change();
+        editor.ChangeBesideRoads();
     }
 
     // ---- selecting ----

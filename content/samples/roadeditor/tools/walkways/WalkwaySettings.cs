@@ -21,7 +21,7 @@ static class WalkwaySettings
         Add(nameof(PedestrianNode.MaxPathWidth), "Width", "W", VariableType.Float);
         Add(nameof(PedestrianNode.Capacity), "Room for", "R", VariableType.Integer);
         Add(nameof(PedestrianNode.PriorityWeight), "Weight", "P", VariableType.Float);
-        Add(nameof(PedestrianNode.ChanceToSpawn), "Chance that people appear", "C", VariableType.Float);
+        Add(nameof(PedestrianNode.ChanceToSpawn), "People appear", "C", VariableType.Float);
 
         void Add(string name, string full, string brief, VariableType type) => labels[name] = new()
         {

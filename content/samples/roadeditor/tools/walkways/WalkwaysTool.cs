@@ -6,7 +6,6 @@ namespace Streethaul.Content.Samples;
 sealed class WalkwaysTool : EditorTool
 {
     readonly WalkwayOperations operations;
-    PointerPlace? hovered;
     WalkwayDrag? drag;
 
     public WalkwaysTool(RoadEditor editor) : base(editor)
@@ -29,13 +28,13 @@ sealed class WalkwaysTool : EditorTool
 
     public override IReadOnlyList<ToolSettings> Settings => Selection.Of<PedestrianNode>() is [var node]
         ? WalkwayNodeSettings.Of(node, Editor)
-        : Selection.IsEmpty ? [new("Laying walkways", Walkways, Editor.Change)] : [];
+        : Selection.IsEmpty ? [new("Laying walkways", Walkways, Editor.ChangeBesideRoads)] : [];
 
     // ---- the pointer and the keys ----
 
     public override void Hover(PointerPlace at)
     {
-        hovered = at;
+        operations.Pointer = at;
         Walkways.HandleCursor(WalkwayOperations.RayTo(at));
     }
 
@@ -54,14 +53,12 @@ sealed class WalkwaysTool : EditorTool
 
     public override void KeyDown(Key key)
     {
-        if (hovered is not { } at)
-            return;
         if (key == Hotkeys.CreateButton)
-            operations.HangNode(at);
+            operations.HangNode(operations.Pointer);
         else if (key == Hotkeys.SpawnOrConnectButton)
-            operations.Spawn(at);
+            operations.Spawn(operations.Pointer);
         else if (key == Hotkeys.SelectNodeButton)
-            operations.Select(at);
+            operations.Select(operations.Pointer);
     }
 
     public override bool BeginDrag(PointerPlace at)
@@ -88,11 +85,10 @@ sealed class WalkwaysTool : EditorTool
     {
         foreach (var node in Network.Root.GetInChildren<PedestrianNode>())
         {
-            var isSelected = Selection.Contains(node);
-            if (isSelected || Walkways.HasHandle(node))
-                EditorMarks.Point(node.Transform.Position, isSelected);
-            if (isSelected)
-                WalkwayMarks.DrawSeats(node);
+            if (Selection.Contains(node))
+                DrawSelected(node);
+            else if (Walkways.HasHandle(node))
+                EditorMarks.Point(node.Transform.Position, isSelected: false);
             if (Walkways.showUniqueInfo && (!Walkways.showOnlyOnCursor || IsBelowPointer(node)))
                 operations.Describe(node);
         }
@@ -103,5 +99,12 @@ sealed class WalkwaysTool : EditorTool
             GroundMarks.Stretch(way.A.Transform.Position, way.B.Transform.Position, 0.5f, 0.5f, Look.Accent);
     }
 
-    bool IsBelowPointer(PedestrianNode node) => hovered is { } at && at.IsNear(node.Transform.Position, EditorMarks.PointSize);
+    /// <summary>The middle stays free, where the seats of a bench are.</summary>
+    static void DrawSelected(PedestrianNode node)
+    {
+        GroundMarks.Ring(node.Transform.Position, EditorMarks.PointSize * 0.8f, EditorMarks.PointSize * 1.2f, Look.Accent);
+        WalkwayMarks.DrawSeats(node);
+    }
+
+    bool IsBelowPointer(PedestrianNode node) => operations.Pointer.IsNear(node.Transform.Position, EditorMarks.PointSize);
 }
