@@ -40,6 +40,8 @@ sealed class RoadSurface
         asphalt = [.. Grow(Grow(joined, Closing), -Closing).Where(ring => Clipper.Area(ring) is > 0 or < -SmallestIsland)];
     }
 
+    RoadSurface(PathsD asphalt) => this.asphalt = asphalt;
+
     static PathD MiddleOf(Path path, float beyondEnds)
     {
         PathD line = [.. path.WaypointPositions.Select(PointAt)];
@@ -64,6 +66,13 @@ sealed class RoadSurface
 
     static PathsD Grow(PathsD figure, double by) =>
         by == 0 ? figure : Clipper.SimplifyPaths(Clipper.InflatePaths(figure, by, JoinType.Round, EndType.Polygon), Smoothing);
+
+    /// <summary>The same with all edges moved outwards by so many metres.</summary>
+    public RoadSurface Widen(float by) => new(Grow(asphalt, by));
+
+    /// <summary>A place on an island lies within two edges, and isn't on the asphalt.</summary>
+    public bool Contains(Vector3 place) =>
+        asphalt.Count(ring => Clipper.PointInPolygon(PointAt(place), ring) != PointInPolygonResult.IsOutside) % 2 == 1;
 
     /// <summary>The asphalt's edges, moved outwards by so many metres. Each runs so that the asphalt lies on its left.</summary>
     public List<Vector2[]> Outlines(float offset = 0) => ToRings(Grow(asphalt, offset));

@@ -6,7 +6,7 @@ static class TownFurniture
     /// <summary>From the kerb to whatever stands at it: people walk behind that, and before the trees.</summary>
     const float LampFromKerb = 0.45f;
 
-    const float Spacing = 11, TreeFromKerb = 3.2f, Room = 9, Doorway = 1;
+    const float Spacing = 11, TreeFromKerb = 3.2f, Room = 9, Doorway = 1, Inexact = 0.1f;
 
     /// <summary>Round the places that are kept free, such as crossings, nobody's sight is blocked.</summary>
     /// <param name="doors">No tree stands on their ways to the street.</param>
@@ -19,12 +19,13 @@ static class TownFurniture
         IEnumerable<IReadOnlyList<Vector3>> lanes)
     {
         var buses = new BusSwing(lanes);
+        // On a narrow island the place for a tree may lie on the road behind it.
+        var kerbs = surface.Widen(LampFromKerb - Inexact);
         var number = 0;
         foreach (var ring in surface.Outlines())
         {
             Vector3[] closed = [.. ring.Append(ring[0]).Select(point => new Vector3(point.X, 0, point.Y))];
             var kerb = new RoadLine(closed);
-            var row = new RoadLine(closed, TreeFromKerb);
             for (var way = Spacing / 2; way < kerb.Length - Spacing / 2; way += Spacing, number++)
             {
                 var place = kerb.At(way);
@@ -33,7 +34,7 @@ static class TownFurniture
                 if (keptFree.Any(free => Vector3.DistanceSquared(free, place) < Room * Room))
                     continue;
                 place += away * (number % 2 == 0 ? LampFromKerb : TreeFromKerb);
-                if (buses.Reaches(place))
+                if (buses.Reaches(place) || kerbs.Contains(place))
                     continue;
                 if (number % 2 == 0)
                     Place(Props.Lamp, place, Rotations.Degrees(MathF.Atan2(-away.X, -away.Z)));
