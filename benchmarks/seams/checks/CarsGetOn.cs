@@ -11,6 +11,10 @@ sealed class CarsGetOn : TownCheck
 {
     const float Progress = 5; // metres
     const double Patience = 120; // seconds
+
+    /// <summary>Seconds for which the first of a queue may stand at a light, or until its turn comes to enter or leave a full car park.</summary>
+    const double LongestLight = 60, LongestTurn = 300;
+    const TrafficIdleState HasNoTurn = TrafficIdleState.WaitForEnterArea | TrafficIdleState.WaitForExitArea;
     const TrafficIdleState Reasons = TrafficIdleState.Parking | TrafficIdleState.UserCreated | TrafficIdleState.PathComplete;
 
     readonly Dictionary<Entity, (Vector3 Anchor, double Since)> tracks = [];
@@ -22,18 +26,35 @@ sealed class CarsGetOn : TownCheck
             var place = town.PlaceOf(car);
             if (!tracks.TryGetValue(car, out var track) || Vector3.Distance(track.Anchor, place) > Progress || HasReason(town, car))
                 tracks[car] = track = (place, town.Seconds);
-            if (town.Seconds - track.Since < Patience)
+            var waits = town.Seconds - track.Since;
+            if (waits < Patience)
                 continue;
             var queue = QueueAhead(town.Entities, car);
-            if (!HasReason(town, queue[^1]))
+            if (!HasReason(town, queue[^1]) && (waits > LongestTurn || StandsForGood(town, queue[^1])))
                 faults.Add("a car gets no further for two minutes", car, Describe(town.Entities, queue));
         }
+    }
+
+    /// <summary>A queue whose first car has only just stopped goes on soon.</summary>
+    bool StandsForGood(SeamsTown town, Entity car)
+    {
+        var hasNoTurn = town.Entities.TryRead(car, out TrafficStateComponent state) && state.HasIdleState(HasNoTurn);
+        return tracks.TryGetValue(car, out var track) && town.Seconds - track.Since > (hasNoTurn ? LongestTurn : LongestLight);
     }
 
     static bool HasReason(SeamsTown town, Entity car) =>
         !town.Entities.TryRead(car, out TrafficStateComponent state)
         || state.HasIdleState(Reasons)
-        || !town.Entities.IsEnabled<HasDriverTag>(car);
+        || !town.Entities.IsEnabled<HasDriverTag>(car)
+        || IsHeldByGame(town.Entities, car);
+
+    /// <summary>Somebody on foot, such as the player, stands before it, or the car that he has left in the street.</summary>
+    static bool IsHeldByGame(EntityManager entities, Entity car) =>
+        entities.TryRead(car, out TrafficNpcObstacleComponent people) && people.HasObstacle
+        || entities.TryRead(car, out TrafficRaycastObstacleComponent cast)
+            && cast.HasObstacle
+            && entities.Exists(cast.ObstacleEntity)
+            && !entities.Has<TrafficStateComponent>(cast.ObstacleEntity);
 
     /// <summary>Whoever waits for whom, down to the first one or round a ring.</summary>
     static List<Entity> QueueAhead(EntityManager entities, Entity car)
