@@ -55,6 +55,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
             ResolveCyclicObstacle = Entities.Singleton<TrafficAvoidanceConfigReference>().Config.ResolveCyclicObstacle,
             ChangeLaneSupported = changeLaneSupported,
             Now = (float)World.Time.ElapsedTime,
+            Ground = new FreeGround(Entities),
         });
         if (changeLaneSupported)
             laneChangers.RunParallel(new ChangeLaneObstacleCalcJob(carHashMap, config));

@@ -13,11 +13,17 @@ readonly struct CyclicObstacles(
 {
     const int LongestRing = 8;
 
+    /// <summary>A ring of queues that run through several crossings. Nobody can back up there, but whoever closes up may open it.</summary>
+    const int LongestJam = 40;
+
     /// <summary>To back up, and for the other to get going. Who drove on at once would be in his way again.</summary>
     const float SecondsToLetPass = 4;
 
     /// <summary>Seconds for which a ring has to have stood until its cars close up, and which they have for it.</summary>
     const float RingPatience = 5, SecondsToCloseUp = 4;
+
+    /// <summary>Whether it is worth looking for whom the car waits.</summary>
+    internal bool MayWait(in TrafficObstacleComponent obstacle) => obstacle.ObstacleEntity != Entity.Null || config.CountSeenObstacles;
 
     /// <summary>
     /// Sends the car back if it is the one that has to go. The farthest from its path's end goes
@@ -26,7 +32,7 @@ readonly struct CyclicObstacles(
     internal bool BackUp(Entity car, ref TrafficObstacleComponent obstacle, ref TrafficAvoidanceComponent avoidance)
     {
         bool isFree = obstacle.ObstacleEntity == Entity.Null;
-        if (!config.ResolveCyclicObstacle || isFree && !config.CountSeenObstacles
+        if (!config.ResolveCyclicObstacle || !MayWait(obstacle)
             || !IsHeldUp(car, out CarHashData mine)
             || !IsHeldUp(ObstacleOf(mine), out CarHashData next)
             || !isFree && VehicleOf(obstacle.ObstacleEntity) != next.Entity
@@ -55,7 +61,7 @@ readonly struct CyclicObstacles(
     bool IsInRing(Entity car)
     {
         Entity next = car;
-        for (int i = 0; i < LongestRing; i++)
+        for (int i = 0; i < LongestJam; i++)
         {
             if (!IsHeldUp(next, out CarHashData link))
                 return false;

@@ -44,6 +44,8 @@ public sealed class TrafficAvoidanceSystem : EntitySystem
                 ref AvoidanceState state = ref avoidances[i].State;
                 if (state == AvoidanceState.Default)
                 {
+                    if (!cyclicObstacles.MayWait(obstacles[i]))
+                        continue;
                     if (!cyclicObstacles.BackUp(chunk.Entities[i], ref obstacles[i], ref avoidances[i]) && !stuck.IsEmpty)
                         cyclicObstacles.CloseUp(chunk.Entities[i], stuck[i].SavedTimestamp, ref avoidances[i]);
                 }

@@ -21,9 +21,6 @@ public sealed class CarHashMap
 
     public ReadOnlySpan<CarHashData> this[int path] => cars.AsSpan(PlacesOn(path));
 
-    /// <summary>Cars that change lanes are in it twice.</summary>
-    internal ReadOnlySpan<CarHashData> All => cars.AsSpan(0, Count);
-
     /// <summary>The same cars in the same order.</summary>
     internal ReadOnlySpan<CarRear> Rears(int path) => rears.AsSpan(PlacesOn(path));
 

@@ -132,7 +132,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         car.Ray.IgnoreTarget = !passed && IsFarFromObstacle(car);
         if (CyclicObstacles.BackUp(car.Entity, ref car.Obstacle, ref car.Avoidance))
             return false;
-        CyclicObstacles.CloseUp(car.Entity, car.StandsSince, ref car.Avoidance);
+        if (CyclicObstacles.MayWait(car.Obstacle))
+            CyclicObstacles.CloseUp(car.Entity, car.StandsSince, ref car.Avoidance);
         bool bothWait = Obstacles.CarObstacleHashMap.TryGetValue(car.Entity, out _)
             && Obstacles.CarObstacleHashMap.TryGetValue(car.Obstacle.ObstacleEntity, out _);
         if (!passed || bothWait)
