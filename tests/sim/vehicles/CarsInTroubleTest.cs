@@ -3,6 +3,8 @@ using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
@@ -61,6 +63,44 @@ public class CarsInTroubleTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    /// <summary>It was taken off its place beside the lane in no time, and a car with a trailer stayed there for good.</summary>
+    [Theory]
+    [InlineData(EntityType.HybridEntityScenePhysics)]
+    [InlineData(EntityType.PureEntityCustomPhysics)]
+    public void A_car_with_a_trailer_that_gets_nowhere_beside_its_lane_is_led_back_slowly(EntityType type)
+    {
+        const float aside = 4, fastest = 0.5f; // metres, and metres in a frame
+        Load(type);
+        Query towing = Entities.Query().All<TrailerOwnerComponent, HasDriverTag, InViewOfCameraTag>().All<TrafficStuckInfoComponent>()
+            .Off<TrafficIdleTag>().Absent<LongVehicleTag>();
+        host.StepUntil(() => towing.Count > 0);
+        Entity car = towing.ToArray()[0];
+        LocalTransform pose = PoseOf(car);
+        pose = LocalTransform.At(pose.Position + pose.Right * aside, Rotations.Look(pose.Right)); // it looks at the pavement
+        if (Entities.TryRead(car, out CarEntityAdapterRef hull))
+            hull.GetValue()!.rb!.Place(pose.Position, pose.Rotation);
+        Entities.Write<LocalTransform>(car) = pose;
+        Assert.InRange(FromLane(car), aside / 2, 2 * aside);
+        for (float t = 0; t < 1; t += 0.02f)
+        {
+            Entities.Write<TrafficStuckInfoComponent>(car).SavedTimestamp = -1000; // it has stood for long
+            StepSlowly();
+        }
+        for (float t = 0; t < 5; t += 0.02f)
+            StepSlowly();
+        Assert.InRange(FromLane(car), 0, aside / 2);
+        TrafficPathComponent lane = Entities.Read<TrafficPathComponent>(car);
+        Vector3 along = Vector3.Normalize(lane.DestinationWayPoint - lane.PreviousDestination);
+        Assert.InRange(Vector3.Dot(PoseOf(car).Forward, along), 0.8f, 1);
+
+        void StepSlowly()
+        {
+            Vector3 before = PoseOf(car).Position;
+            host.Step(0.02f);
+            Assert.InRange(Vector3.Distance(before, PoseOf(car).Position), 0, fastest);
+        }
+    }
+
     /// <summary>One of four stood on the crossing only because of the gap that it kept to the next.</summary>
     [Fact]
     public void Cars_that_wait_for_each_other_in_a_ring_close_up_until_it_opens()
@@ -86,6 +126,13 @@ public class CarsInTroubleTest : IDisposable
         host.Load("Town", scene => bootstrap = CarsScene.Fill(scene, type));
         host.StepUntil(() => bootstrap.Progress == 1);
         host.StepFor(3);
+    }
+
+    static float FromLane(Entity car)
+    {
+        int lane = Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+        Vector3 place = PoseOf(car).Position;
+        return Vector3.Distance(Entities.Singleton<PathGraphSystem.Singleton>().GetClosestPoint(lane, place), place);
     }
 
     static LocalTransform PoseOf(Entity car) => Entities.Read<LocalTransform>(car);

@@ -1,3 +1,4 @@
+using Streethaul.Engine;
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
@@ -5,14 +6,22 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Puts cars back onto their lane that drive and get nowhere: they are wedged between things, or circle round a point
+/// Leads cars back onto their lane that drive and get nowhere: they are wedged between things, or circle round a point
 /// that they can't reach. That is the last resort, after the time in which others are removed out of view.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficBackOntoLaneSystem : EntitySystem
 {
+    /// <summary>Metres ahead along its lane at which a place is looked for. The nearest may be taken by what holds the car.</summary>
+    static readonly float[] distances = [0, 4, 8, 12];
+
+    /// <summary>What may stand in a street without being traffic.</summary>
+    static readonly int standing = Layers.Mask(Layers.Default, Layers.Vaduv, Layers.Props, Layers.Trailer);
+
     readonly List<Entity> wedged = [];
+    readonly SlowMoves moves = new();
+    NowAndThen looks = new(seconds: 0.5);
     Query cars = null!;
 
     protected override void OnCreate()
@@ -22,14 +31,23 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
             .All<TrafficPathComponent, TrafficObstacleComponent, LocalTransform, BoundsComponent>()
             .Off<TrafficIdleTag>()
             .None<TrafficPlayerControlTag, TrafficChangingLaneEventTag, TrailerEntityTag>()
-            .Absent<TrailerOwnerComponent>()
             .Absent<TrainTag>();
-        RunsOnlyWith(cars);
         RunsOnlyWith<TrafficAntistuckConfigReference>();
-        RunsOnlyWith<TrafficObstacleSystem.Singleton>();
+        RunsOnlyWith<PathGraphSystem.Singleton>();
     }
 
     protected override void OnUpdate()
+    {
+        double now = World.Time.ElapsedTime;
+        if (looks.IsDue(now))
+            FindWedged((float)now);
+        foreach (Entity car in wedged)
+            LeadBack(car, (float)now);
+        wedged.Clear();
+        moves.GoOn(Entities, now);
+    }
+
+    void FindWedged(float now)
     {
         float longest = Entities.Singleton<TrafficAntistuckConfigReference>().Config.ObstacleStuckTime;
         foreach (Chunk chunk in cars)
@@ -37,54 +55,80 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
             var infos = chunk.Read<TrafficStuckInfoComponent>();
             var obstacles = chunk.Read<TrafficObstacleComponent>();
             foreach (int i in chunk)
-                if (infos[i].SavedTimestamp != 0 && World.Time.ElapsedTime - infos[i].SavedTimestamp > longest && !obstacles[i].HasObstacle)
+                if (infos[i].SavedTimestamp != 0 && now - infos[i].SavedTimestamp > longest && !obstacles[i].HasObstacle)
                     wedged.Add(chunk.Entities[i]);
         }
-        foreach (Entity car in wedged)
-            PutBack(car);
-        wedged.Clear();
     }
 
-    void PutBack(Entity car)
+    void LeadBack(Entity car, float now)
+    {
+        if (!FindPlace(car, out LocalTransform placed, out TrafficPathComponent path))
+            return;
+        Entities.Write<TrafficPathComponent>(car) = path;
+        if (Trailer(car) is { } trailer)
+            LeadTrailerBack(car, placed, trailer, now);
+        moves.Begin(Entities, car, placed, now);
+        Entities.Write<TrafficStuckInfoComponent>(car).SavedTimestamp = now;
+        if (Entities.Has<LongVehicleInitTag>(car))
+            Entities.SetEnabled<LongVehicleInitTag>(car, true); // its pieces have to learn anew on which lanes they are
+    }
+
+    bool FindPlace(Entity car, out LocalTransform placed, out TrafficPathComponent path)
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
-        ref TrafficPathComponent path = ref Entities.Write<TrafficPathComponent>(car);
+        path = Entities.Read<TrafficPathComponent>(car);
+        placed = Entities.Read<LocalTransform>(car);
         if (!graph.Exist(path.CurrentGlobalPathIndex))
-            return;
-        LocalTransform pose = Entities.Read<LocalTransform>(car);
-        Vector3 place = graph.GetClosestPoint(path.CurrentGlobalPathIndex, pose.Position, out int passed);
+            return false;
+        Vector3 position = placed.Position;
+        foreach (float distance in distances)
+        {
+            placed = OnLane(graph, graph.GetPositionOnRoad(path.CurrentGlobalPathIndex, position, distance), ref path);
+            if (IsFree(car, car, placed))
+                return true;
+        }
+        return false;
+    }
+
+    static LocalTransform OnLane(PathGraphSystem.Singleton graph, Vector3 position, ref TrafficPathComponent path)
+    {
+        Vector3 place = graph.GetClosestPoint(path.CurrentGlobalPathIndex, position, out int passed);
         ReadOnlySpan<RouteNodeData> nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
         int next = Math.Min(passed + 1, nodes.Length - 1);
-        Vector3 lane = nodes[next].Position - nodes[next - 1].Position;
-        var placed = LocalTransform.At(place, Rotations.Look(nodes[next - 1].ForwardNodeDirection ? lane : -lane));
-        if (!IsFree(car, placed))
-            return;
         path.LocalPathNodeIndex = next;
         path.PreviousDestination = nodes[next - 1].Position;
         path.DestinationWayPoint = nodes[next].Position;
         path.PathDirection = nodes[next - 1].ForwardNodeDirectionType;
-        Entities.Write<LocalTransform>(car) = placed;
-        if (Entities.Has<PhysicsVelocity>(car))
-            Entities.Write<PhysicsVelocity>(car) = default;
-        Entities.Write<TrafficStuckInfoComponent>(car).SavedTimestamp = (float)World.Time.ElapsedTime;
-        if (!Entities.TryRead(car, out CarEntityAdapterRef hull) || hull.GetValue()?.rb is not { } body)
-            return;
-        body.Place(placed.Position, placed.Rotation);
-        body.Velocity = Vector3.Zero;
-        body.AngularVelocity = Vector3.Zero;
+        Vector3 lane = nodes[next].Position - nodes[next - 1].Position;
+        return LocalTransform.At(place, Rotations.Look(nodes[next - 1].ForwardNodeDirection ? lane : -lane));
     }
 
-    bool IsFree(Entity car, in LocalTransform placed)
+    /// <summary>None for a long vehicle, which is its own.</summary>
+    Entity? Trailer(Entity car) =>
+        Entities.TryRead(car, out TrailerOwnerComponent owner) && owner.TrailerEntity != car && Entities.Exists(owner.TrailerEntity)
+            ? owner.TrailerEntity
+            : null;
+
+    void LeadTrailerBack(Entity car, in LocalTransform placed, Entity trailer, float now)
     {
-        var ground = new ObstacleLayout(
-            placed.Position.Flat(),
-            placed.Rotation,
-            Entities.Read<BoundsComponent>(car).Extents,
-            calcLimits: true);
-        foreach (ref readonly CarHashData other in Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap.All)
-            if (other.MainEntity != car
-                && ObstacleLayoutHelper.Intersects(ground, TrafficObstacleUtils.Footprint(other, 0), fullCalc: true))
-                return false;
-        return true;
+        float distance = Vector3.Distance(Entities.Read<LocalTransform>(car).Position, Entities.Read<LocalTransform>(trailer).Position);
+        LocalTransform behind = new TrailerPlacing(Entities).Place(car, placed, trailer, new Vector3(0, 0, -distance));
+        if (IsFree(car, trailer, behind))
+            moves.Begin(Entities, trailer, behind, now);
+    }
+
+    bool IsFree(Entity vehicle, Entity part, in LocalTransform placed)
+    {
+        const float clearance = 0.3f; // metres above the street, which is solid as well
+        Vector3 extents = Entities.Read<BoundsComponent>(part).Extents;
+        return new FreeGround(Entities).HasRoomFor(vehicle, placed.Position, placed.Rotation, extents)
+            && !PhysicsWorld.Of(World.Host!).CastBox(
+                placed.Position + Vector3.UnitY * (extents.Y + clearance),
+                extents * 2,
+                placed.Rotation,
+                Vector3.UnitY,
+                clearance,
+                out _,
+                standing);
     }
 }

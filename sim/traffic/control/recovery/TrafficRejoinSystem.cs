@@ -77,6 +77,10 @@ public sealed class TrafficRejoinSystem : EntitySystem
         path.ForceTargetDirection = Vector3.Zero;
     }
 
+    /// <summary>PERF: no point of a path is farther from its start than the path is long. That leaves but a few to look at closely.</summary>
+    static bool IsFartherThan(float distance, PathGraphSystem.Singleton graph, int path, Vector3 place) =>
+        Vector3.Distance(graph.GetStartPosition(path).Flat(), place.Flat()) - graph.GetPathData(path).PathLength > distance;
+
     int Closest(PathGraphSystem.Singleton graph, in LocalTransform pose, TrafficTypeComponent type)
     {
         var nodes = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
@@ -85,6 +89,7 @@ public sealed class TrafficRejoinSystem : EntitySystem
         for (int path = 0; path < graph.Count(); path++)
         {
             if (!graph.Exist(path)
+                || IsFartherThan(least, graph, path, pose.Position)
                 || !graph.IsAvailable(path, type)
                 || !Entities.TryRead(nodes.TryToGetConnectedNode(path), out TrafficNodeSettingsComponent end)
                 || end.IsClosed

@@ -23,6 +23,7 @@ public sealed class TrafficRightingSystem : EntitySystem
 
     readonly Dictionary<Entity, double> helplessSince = [];
     readonly List<Entity> free = [];
+    NowAndThen looks = new(seconds: 0.5);
     Query cars = null!;
 
     protected override void OnCreate() => RunsOnlyWith(cars = Entities.Query()
@@ -33,15 +34,8 @@ public sealed class TrafficRightingSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        foreach (Chunk chunk in cars)
-        {
-            var poses = chunk.Read<LocalTransform>();
-            var speeds = chunk.Read<SpeedComponent>();
-            var paths = chunk.Read<TrafficPathComponent>();
-            foreach (int i in chunk)
-                if (Up(poses[i]).Y < Lies || speeds[i].ValueAbs < StandingSpeed && IsSunk(poses[i], paths[i]))
-                    helplessSince.TryAdd(chunk.Entities[i], World.Time.ElapsedTime);
-        }
+        if (looks.IsDue(World.Time.ElapsedTime))
+            FindHelpless();
         foreach (var (car, since) in helplessSince)
             if (!Entities.TryRead(car, out LocalTransform pose)
                 || Up(pose).Y > Stands && !IsSunk(pose, Entities.Read<TrafficPathComponent>(car)))
@@ -51,6 +45,19 @@ public sealed class TrafficRightingSystem : EntitySystem
         foreach (Entity car in free)
             helplessSince.Remove(car);
         free.Clear();
+    }
+
+    void FindHelpless()
+    {
+        foreach (Chunk chunk in cars)
+        {
+            var poses = chunk.Read<LocalTransform>();
+            var speeds = chunk.Read<SpeedComponent>();
+            var paths = chunk.Read<TrafficPathComponent>();
+            foreach (int i in chunk)
+                if (Up(poses[i]).Y < Lies || speeds[i].ValueAbs < StandingSpeed && IsSunk(poses[i], paths[i]))
+                    helplessSince.TryAdd(chunk.Entities[i], World.Time.ElapsedTime);
+        }
     }
 
     static Vector3 Up(in LocalTransform pose) => Vector3.Transform(Vector3.UnitY, pose.Rotation);
@@ -68,9 +75,9 @@ public sealed class TrafficRightingSystem : EntitySystem
         float depth = RevertTrafficCulledPhysicsSystem.Depth(pose, Entities.Read<TrafficPathComponent>(car));
         if (depth > TooDeep)
         {
-            Vector3 onLane = pose.Position + Vector3.UnitY * depth;
-            body?.Place(onLane, pose.Rotation);
-            Entities.Write<LocalTransform>(car).Position = onLane;
+            Vector3 higher = pose.Position + Vector3.UnitY * MathF.Min(depth, Lift * World.Time.DeltaTime);
+            body?.MoveTo(higher, pose.Rotation);
+            Entities.Write<LocalTransform>(car).Position = higher;
         }
         if (body is not null)
         {

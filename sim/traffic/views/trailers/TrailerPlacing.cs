@@ -11,9 +11,12 @@ readonly struct TrailerPlacing(EntityManager entities)
 
     /// <param name="offset">Where the trailer stands in the car's template.</param>
     /// <returns>Where the trailer belongs now.</returns>
-    public LocalTransform Place(Entity car, Entity trailer, Vector3 offset)
+    public LocalTransform Place(Entity car, Entity trailer, Vector3 offset) =>
+        Place(car, entities.Read<LocalTransform>(car), trailer, offset);
+
+    /// <summary>For a car that is going to stand elsewhere.</summary>
+    public LocalTransform Place(Entity car, in LocalTransform pose, Entity trailer, Vector3 offset)
     {
-        var pose = entities.Read<LocalTransform>(car);
         float distance = Math.Abs(offset.Z);
 
         // Without a road behind, it stands straight behind its car.

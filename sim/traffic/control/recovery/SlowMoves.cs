@@ -1,0 +1,62 @@
+using Streethaul.Engine;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>
+/// Moves cars that can't get free by themselves, whatever holds them. They roll and turn as slowly as somebody who manoeuvres, for one may
+/// be looking on.
+/// </summary>
+sealed class SlowMoves
+{
+    /// <summary>Metres and radians a second.</summary>
+    const float Pace = 1.5f, Turning = 0.6f;
+
+    readonly record struct Move(LocalTransform From, LocalTransform To, double Start, double Seconds);
+
+    readonly Dictionary<Entity, Move> moves = [];
+    readonly List<Entity> ended = [];
+
+    public void Begin(EntityManager entities, Entity car, in LocalTransform to, double now)
+    {
+        LocalTransform from = entities.Read<LocalTransform>(car);
+        float angle = 2 * MathF.Acos(Math.Clamp(MathF.Abs(Quaternion.Dot(from.Rotation, to.Rotation)), 0, 1));
+        float seconds = MathF.Max(Vector3.Distance(from.Position, to.Position) / Pace, angle / Turning);
+        moves[car] = new Move(from, to, now, seconds);
+    }
+
+    public void GoOn(EntityManager entities, double now)
+    {
+        foreach (var (car, move) in moves)
+        {
+            if (entities.Has<LocalTransform>(car))
+                Put(entities, car, At(move, now));
+            if (now >= move.Start + move.Seconds || !entities.Exists(car))
+                ended.Add(car);
+        }
+        foreach (Entity car in ended)
+            moves.Remove(car);
+        ended.Clear();
+    }
+
+    static LocalTransform At(in Move move, double now)
+    {
+        float share = move.Seconds == 0 ? 1 : (float)Math.Min((now - move.Start) / move.Seconds, 1);
+        return LocalTransform.At(
+            Vector3.Lerp(move.From.Position, move.To.Position, share),
+            Quaternion.Slerp(move.From.Rotation, move.To.Rotation, share));
+    }
+
+    /// <summary>At rest, whatever the car's engine and its neighbours did to it since the last frame.</summary>
+    static void Put(EntityManager entities, Entity car, in LocalTransform pose)
+    {
+        entities.Write<LocalTransform>(car) = pose;
+        if (entities.Has<PhysicsVelocity>(car))
+            entities.Write<PhysicsVelocity>(car) = default;
+        if (!entities.TryRead(car, out CarEntityAdapterRef hull) || hull.GetValue()?.rb is not { } body)
+            return;
+        body.MoveTo(pose.Position, pose.Rotation);
+        body.Velocity = Vector3.Zero;
+        body.AngularVelocity = Vector3.Zero;
+    }
+}
