@@ -72,6 +72,16 @@ static class TownParking
         };
     }
 
+    /// <summary>After cars have been turned: neighbours share a line again.</summary>
+    public static void ShareLines(ParkingLineSettings settings)
+    {
+        var size = settings.PlaceSize;
+        var along = MathF.Min(MathF.Abs(Vector3.Dot(settings.LineDirection, settings.NodeDirection)), 1);
+        var across = MathF.Sqrt(1 - along * along);
+        var spacing = size.X < size.Z * across ? size.X / across : size.Z;
+        settings.ParkingPlaceSpacingOffset = spacing - float.Lerp(size.X, size.Z, along);
+    }
+
     /// <summary>From the lane round the corner, so that a car is straight before it reaches its place.</summary>
     public static IEnumerable<Vector3> WayInto(Vector3 place) => WayInto(place, intoPlace);
 

@@ -190,6 +190,7 @@ public sealed class ParkingToolTest : IDisposable
         Vector3 nose = Places()[0] + Vector3.Transform(settings.NodeDirection, Rotations.Yaw(Yaw)) * (settings.PlaceSize.Z / 2 + 1);
         Drag(tool, nose, Places()[0] + (At(5, 0.1f) - middle));
         Assert.Equal(0, Vector3.Distance(Vector3.UnitX, settings.NodeDirection), 1e-3f);
+        Assert.Equal(settings.PlaceSize.X, settings.GetLocalLineOffset(1).Length(), 0.01f);
         Press("Save as preset");
         Press("Build");
 

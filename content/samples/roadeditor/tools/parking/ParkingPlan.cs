@@ -77,7 +77,7 @@ sealed class ParkingPlan
     static void StandAcross(ParkingLineSettings settings)
     {
         settings.NodeDirection = Vector3.UnitX;
-        settings.ParkingPlaceSpacingOffset = 0;
+        TownParking.ShareLines(settings);
     }
 
     /// <summary>The line is as straight as ever, and touches a bent road in its middle.</summary>
@@ -178,6 +178,7 @@ sealed class ParkingPlan
         if (Vector3.Distance(direction, Settings.NodeDirection) < Vectors.ShortestDirection)
             return;
         Settings.NodeDirection = direction;
+        TownParking.ShareLines(Settings);
         LayWays(road);
     }
 

@@ -51,7 +51,7 @@ sealed class ParkingTool : EditorTool
         else if (PlaceAt(at) is var (line, _) && ParkingPlan.Open(line) is { } opened)
             Begin(opened);
         else if (Selection.Of<Path>().Count == 0 && NodeAt(at) is { } node)
-            Selection.Choose(node, adds: Selection.Of<TrafficNode>() is [var first] && first != node);
+            Selection.Choose(node, adds: Selection.Of<TrafficNode>() is [var first] && ParkingAccess.LaneBetween(first, node) is not null);
         else if (ChosenAccess is { } access)
             Begin(access, at);
         else if (LaneAt(at) is { } lane)
