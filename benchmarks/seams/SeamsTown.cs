@@ -17,11 +17,12 @@ namespace Streethaul.Bench;
 sealed class SeamsTown : IDisposable
 {
     const float FrameSeconds = 0.02f;
-    const int PlayerHealth = 1_000_000; // enough also for a long frame in the middle of the street
+    const int PlayerHealth = 40;
 
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-bench").FullName;
     readonly List<(double Time, Action Act)> later = [];
     readonly PlayerActorTracker? player;
+    readonly Vector3 playersPlace;
 
     public SeamsTown(string scene, int seed)
     {
@@ -39,6 +40,7 @@ sealed class SeamsTown : IDisposable
         // A drive would end with its job.
         MissionVisualizationManager.instance?.SetMissionTimer(int.MaxValue);
         player = Host.FindAll<PlayerActorTracker>().FirstOrDefault();
+        playersPlace = player?.Actor?.Transform.Position ?? default;
         Orders = new SeamsOrders(this);
     }
 
@@ -117,6 +119,9 @@ sealed class SeamsTown : IDisposable
         while (later.Count > 0)
             DoLater(later.Count - 1);
         Orders.LetGoAll();
+        // Else cars would wait for him wherever he stands in the street.
+        if (player?.Actor is { } walker && walker.Get<CharacterController>() is not null)
+            walker.Transform.Position = playersPlace;
     }
 
     public T Pick<T>(IReadOnlyList<T> all) => all[Dice.Next(all.Count)];

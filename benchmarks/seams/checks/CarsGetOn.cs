@@ -12,7 +12,9 @@ sealed class CarsGetOn : TownCheck
     const float Progress = 5; // metres
     const double Patience = 120; // seconds
 
-    /// <summary>Seconds for which the first of a queue may stand at a light, or until its turn comes to enter or leave a full car park.</summary>
+    /// <summary>
+    /// Seconds for which the first of a queue may stand at a light, or until its turn comes to enter or leave a full car park.
+    /// </summary>
     const double LongestLight = 60, LongestTurn = 300;
     const TrafficIdleState HasNoTurn = TrafficIdleState.WaitForEnterArea | TrafficIdleState.WaitForExitArea;
     const TrafficIdleState Reasons = TrafficIdleState.Parking | TrafficIdleState.UserCreated | TrafficIdleState.PathComplete;
