@@ -127,8 +127,13 @@ readonly struct AvoidJamJob : IChunkJob
         return false;
     }
 
-    bool IsClosed(int path) =>
-        Entities.TryRead(EntityGraph.TryToGetConnectedNode(path), out TrafficNodeSettingsComponent node) && node.IsClosed;
+    /// <summary>Or leads to a parking place that somebody has taken. The car would stand in the street until that one leaves.</summary>
+    bool IsClosed(int path)
+    {
+        Entity node = EntityGraph.TryToGetConnectedNode(path);
+        return Entities.TryRead(node, out TrafficNodeSettingsComponent settings) && settings.IsClosed
+            || Entities.TryRead(node, out TrafficNodeCapacityComponent places) && !places.HasSlots;
+    }
 
     void Take(int path, Entity car, ref TrafficDestinationComponent destination, ref TrafficPathComponent current)
     {
