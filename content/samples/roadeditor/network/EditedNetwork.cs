@@ -186,12 +186,11 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
     static int NumberOnLane(Path path) => path.SourceTrafficNode!.GetLocalLaneIndexOfPath(path, path.IsExternal);
 
     /// <summary>Null for what isn't there, which is remembered.</summary>
-    /// <param name="loss">What is gone with it, for whoever looks at the screen.</param>
-    public T? Find<T>(string name, string? loss = null) where T : SceneComponent
+    public T? Find<T>(string name) where T : SceneComponent
     {
         if (Look<T>(name) is { } found)
             return found;
-        missing.Add(loss ?? name);
+        missing.Add(name);
         return null;
     }
 

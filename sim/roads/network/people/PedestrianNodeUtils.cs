@@ -166,8 +166,7 @@ public static class PedestrianNodeUtils
             .OfType<PedestrianNode>()
             .Where(node => node != sourcePedestrianNode)
             .MinBy(node => Vector3.DistanceSquared(node.Transform.Position, place));
-        bool isCrosswalk = sourcePedestrianNode.Object.GetInParents<TrafficNode>() is not null;
-        if (nearest is null && !isCrosswalk && hits.Select(hit => hit.Get<TrafficNode>()).OfType<TrafficNode>().FirstOrDefault() is { } road)
+        if (nearest is null && hits.Select(hit => hit.Get<TrafficNode>()).OfType<TrafficNode>().FirstOrDefault() is { } road)
             sourcePedestrianNode.ConnectedTrafficNode = road;
         return nearest;
     }

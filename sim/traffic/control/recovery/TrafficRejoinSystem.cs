@@ -77,7 +77,9 @@ public sealed class TrafficRejoinSystem : EntitySystem
         path.ForceTargetDirection = Vector3.Zero;
     }
 
-    /// <summary>PERF: no point of a path is farther from its start than the path is long. That leaves but a few to look at closely.</summary>
+    /// <summary>
+    /// PERF: no point of a path is farther from its start than the path is long. That leaves but a few to look at closely.
+    /// </summary>
     static bool IsFartherThan(float distance, PathGraphSystem.Singleton graph, int path, Vector3 place) =>
         Vector3.Distance(graph.GetStartPosition(path).Flat(), place.Flat()) - graph.GetPathData(path).PathLength > distance;
 

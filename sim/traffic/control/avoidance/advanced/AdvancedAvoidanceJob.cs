@@ -15,6 +15,9 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     /// <summary>So near to its path's end, a car only gets round what stands before the end.</summary>
     const float CloseToEnd = 10;
 
+    /// <summary>Seconds for which a car may stand before the obstacle while it changes lanes to pass it.</summary>
+    const float LongestStandWhileChanging = 5;
+
     internal required EntityManager Entities { get; init; }
     internal required PathGraphSystem.Singleton Graph { get; init; }
     internal required TrafficCollisionConfig Config { get; init; }
@@ -105,6 +108,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
                 if (car.ChangesLane)
                 {
                     avoidance.State = AvoidanceState.WaitingForChange;
+                    avoidance.NextTime = Now + LongestStandWhileChanging;
                     return false;
                 }
                 avoidance.State = AvoidanceState.Default;
@@ -114,7 +118,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
 
             case AvoidanceState.WaitingForChange:
                 if (car.ChangesLane)
-                    return true;
+                    return !BacksUpFromObstacle(car);
                 avoidance.State = AvoidanceState.Default;
                 Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
                 return true;
@@ -125,6 +129,18 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             default:
                 return true;
         }
+    }
+
+    /// <summary>From too near, a car can't turn past the obstacle onto the lane beside it.</summary>
+    bool BacksUpFromObstacle(in AvoidingCar car)
+    {
+        if (!IsStillBlocked(car))
+            return false;
+        car.StartManoeuvre();
+        car.Avoidance.PreviousState = AvoidanceState.WaitingForChange;
+        car.Avoidance.State = AvoidanceState.CollisionAvoidance;
+        Manoeuvres.SetReverse(car.Entity, car.Transform, car.Bounds);
+        return true;
     }
 
     bool OnItsWay(in AvoidingCar car, bool passed)
