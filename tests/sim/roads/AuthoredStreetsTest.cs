@@ -38,6 +38,16 @@ public class AuthoredStreetsTest
     [InlineData("a cross in a bend of one street", 4, new[] { 4 }, new[] { 0f, -80, 5, 0, 0, 80 }, new[] { -80f, 0, 80, 0 })]
     [InlineData("a side street that ends on the middle line", 3, new[] { 3 }, new[] { 0f, -80, 0, 80 }, new[] { 0f, 10, 80, 10 })]
     [InlineData("a street alone, round a corner", 1, new int[0], new[] { 0f, -80, 0, 0, 80, 0 })]
+    [InlineData("a street alone, round a tight bend", 1, new int[0], new[] { 0f, -80, 0, 0, 3, 4, 8, 4, 60, -30 })]
+    [InlineData("a street that crosses itself", 3, new[] { 4 }, new[] { -80f, 0, 60, 0, 60, 60, 0, 60, 0, -80 })]
+    [InlineData("a street that ends on itself", 2, new[] { 3 }, new[] { 0f, -80, 0, 60, 60, 60, 60, 0, 3, 0 })]
+    [InlineData("a street that begins and ends at the same place", 2, new[] { 2, 2 }, new[] { 0f, 0, 60, 0, 60, 60, 0, 60, 0, 2 })]
+    [InlineData(
+        "an 8 that begins in its middle, with a street across its lower half",
+        5,
+        new[] { 4, 4 },
+        new[] { 0f, 0, 40, 20, 40, 60, -40, 60, -40, 20, 0, 0, 40, -20, 40, -60, -40, -60, -40, -20, 1, 1 },
+        new[] { 0f, -90, 0, -30 })]
     public void Streets_meet_in_crossroads(string _, int streets, int[] arms, params float[][] lines)
     {
         List<RoadSegmentCreator> pieces = RoadSceneUtils.CreateMultiSegment(

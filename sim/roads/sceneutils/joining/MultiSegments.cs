@@ -14,8 +14,20 @@ public static partial class RoadSceneUtils
         List<RawPathData> paths,
         SegmentSettings segmentSettings,
         MultiSplineSettings? multiSplineSettings = null,
-        Transform? parent = null) =>
-        new AuthoredNetwork(scene, template, segmentSettings, multiSplineSettings ?? new MultiSplineSettings(), parent).Build(paths);
+        Transform? parent = null)
+    {
+        multiSplineSettings ??= new MultiSplineSettings();
+        var meetings = new OwnMeetings(multiSplineSettings, GetShortestLoop(segmentSettings));
+        List<RawPathData> streets = [.. paths.SelectMany(path => Divide(path, meetings))];
+        return new AuthoredNetwork(scene, template, segmentSettings, multiSplineSettings, parent).Build(streets);
+    }
+
+    static IEnumerable<RawPathData> Divide(RawPathData path, OwnMeetings meetings) =>
+        from part in meetings.Divide(path.Waypoints, static _ => true)
+        select new RawPathData(part.Points, path.StraightSegmentSettings) { SpeedLimit = path.SpeedLimit };
+
+    /// <summary>Metres of a street that comes back to itself. If it were no wider than the street, it would only be a tight bend.</summary>
+    static float GetShortestLoop(SegmentSettings settings) => MathF.PI * AuthoredNetwork.GetShortestStreet(settings);
 
     /// <summary>The same along splines.</summary>
     public static List<RoadSegmentCreator> CreateMultiSegment(
@@ -29,10 +41,10 @@ public static partial class RoadSceneUtils
         if (splines.Count == 0)
             return [];
         multiSplineSettings ??= new MultiSplineSettings();
-        List<List<Vector3>> lines =
-            new SplineStreets(multiSplineSettings, AuthoredNetwork.GetShortestStreet(segmentSettings) / 3).GetLines(splines);
+        float spacing = AuthoredNetwork.GetShortestStreet(segmentSettings) / 3;
         List<RawPathData> paths =
-            [.. splines.Zip(lines, (spline, line) => new RawPathData(line, splineSettings?.GetValueOrDefault(spline)))];
+            [.. new SplineStreets(multiSplineSettings, spacing, GetShortestLoop(segmentSettings)).GetLines(splines)
+                .Select(street => new RawPathData(street.Line, splineSettings?.GetValueOrDefault(street.Spline)))];
         var network = new AuthoredNetwork(splines[0].Object.Scene, template, segmentSettings, multiSplineSettings, parent)
         {
             AreLinesFromSplines = true

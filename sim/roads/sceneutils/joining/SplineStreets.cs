@@ -6,7 +6,8 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// Turns splines into the lines of a network of streets. There streets meet wherever points of theirs lie close together. So each
 /// crossing becomes a point of both streets, and the points that only give a curve its shape keep away from other streets.
 /// </summary>
-sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float spacing)
+/// <param name="shortestLoop">Metres of a street that comes back to itself.</param>
+sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float spacing, float shortestLoop)
 {
     /// <summary>Segments are taken this much longer, so that a street is also crossed right at one of its points.</summary>
     const float Overlap = 0.01f;
@@ -14,21 +15,24 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
     /// <summary>Place counts points from the start of the street; between two of them it is a fraction.</summary>
     readonly record struct PointOnStreet(float Place, Vector3 Position);
 
-    sealed class Street
+    sealed class Street(Spline spline)
     {
+        public readonly Spline Spline = spline;
         public readonly List<Vector3> Points = [];
         public readonly HashSet<int> Knots = [];
         public readonly List<PointOnStreet> Crossings = [];
     }
 
-    public List<List<Vector3>> GetLines(List<Spline> splines)
+    /// <summary>A spline that meets itself becomes several lines.</summary>
+    public List<(Spline Spline, List<Vector3> Line)> GetLines(List<Spline> splines)
     {
-        List<Street> streets = [.. splines.Select(Follow)];
+        List<Street> streets = [.. splines.Select(Follow).SelectMany(Divide)];
         if (settings.FindIntersectionPoints)
             for (int i = 0; i < streets.Count; i++)
                 for (int j = 0; j < i; j++)
-                    FindCrossings(streets[i], streets[j]);
-        return [.. streets.Select(street => GetLine(street, streets))];
+                    if (streets[i].Spline != streets[j].Spline)
+                        FindCrossings(streets[i], streets[j]);
+        return [.. streets.Select(street => (street.Spline, GetLine(street, streets)))];
     }
 
     /// <summary>Takes the knots, and points on the curves between them.</summary>
@@ -36,7 +40,7 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
     {
         if (spline.IsCacheDirty)
             spline.RebuildCache();
-        var street = new Street();
+        var street = new Street(spline);
         for (int i = 0; i + 1 < spline.SegmentCount; i++)
         {
             Segment knot = spline.GetSegmentAtIndex(i);
@@ -47,6 +51,22 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
         }
         street.Points.Add(spline.GetPosition(1));
         return street;
+    }
+
+    IEnumerable<Street> Divide(Street whole)
+    {
+        foreach (OwnMeetings.Part part in new OwnMeetings(settings, shortestLoop).Divide(whole.Points, whole.Knots.Contains))
+        {
+            var street = new Street(whole.Spline);
+            street.Points.AddRange(part.Points);
+            for (int i = 0; i < part.Points.Count; i++)
+                if (whole.Knots.Contains(part.Origins[i]))
+                    street.Knots.Add(i);
+            foreach (int end in (int[])[0, part.Points.Count - 1])
+                if (part.Origins[end] == OwnMeetings.New)
+                    street.Crossings.Add(new PointOnStreet(end, part.Points[end]));
+            yield return street;
+        }
     }
 
     void FindCrossings(Street a, Street b)

@@ -1,0 +1,83 @@
+using Streethaul.Splines;
+
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>
+/// The middle of a street that somebody has drawn: a smooth line through points. The name of its object says what kind of street it is.
+/// </summary>
+public sealed class DrawnStreet : SceneComponent, ISplineRoad
+{
+    const float Handle = 1 / 3f; // of the distance to the next point
+    const float Spacing = 3; // metres between the points of its course
+
+    /// <summary>Metres within which the last point closes a ring.</summary>
+    const float RingGap = 5;
+
+    Spline? spline;
+
+    public List<Vector3> Points { get; } = [];
+
+    /// <summary>In each direction, since roads were built last. The width is in metres.</summary>
+    public int LaneCount { get; internal set; } = 1;
+    public float Width { get; internal set; }
+    public bool IsAvailable => Points.Count > 1;
+
+    public SceneObject SceneObject => Object;
+    public string Name => Object.Name;
+    public Vector3 Position => Points.FirstOrDefault();
+    public Quaternion Rotation => Transform.Rotation;
+    public Component? StartConnectionObject => null;
+    public Component? EndConnectionObject => null;
+
+    bool IsRing => Points.Count > 3 && Vector3.Distance(Points[0], Points[^1]) < RingGap;
+
+    /// <summary>Leads the spline through the points as they are now.</summary>
+    public Spline Fit()
+    {
+        spline ??= Object.Add<Spline>();
+        while (spline.SegmentCount > 0)
+            spline.RemoveSegmentAt(0);
+        for (int i = 0; i < Points.Count; i++)
+        {
+            Vector3 along = GetDirection(i);
+            float back = Vector3.Distance(Points[i], Points[Math.Max(i - 1, 0)]);
+            float ahead = Vector3.Distance(Points[i], Points[Math.Min(i + 1, Points.Count - 1)]);
+            spline.AddSegment(new Segment(
+                spline,
+                Points[i],
+                Points[i] + along * (Handle * (ahead > 0 ? ahead : back)),
+                Points[i] - along * (Handle * (back > 0 ? back : ahead)),
+                Space.World));
+        }
+        spline.RebuildCache();
+        return spline;
+    }
+
+    Vector3 GetDirection(int point)
+    {
+        Vector3 before = point > 0 ? Points[point - 1] : IsRing ? Points[^2] : Points[0];
+        Vector3 after = point < Points.Count - 1 ? Points[point + 1] : IsRing ? Points[1] : Points[^1];
+        return (after - before).Normalized();
+    }
+
+    /// <summary>Where the street leads, as a line of points.</summary>
+    public List<Vector3> GetCourse() => GetCourse(out _);
+
+    /// <param name="starts">Where in that line the points of the street are.</param>
+    public List<Vector3> GetCourse(out List<int> starts)
+    {
+        starts = [0];
+        if (!IsAvailable)
+            return [.. Points];
+        spline ??= Fit();
+        List<Vector3> course = [Points[0]];
+        for (int i = 0; i + 1 < Points.Count; i++)
+        {
+            int steps = Math.Max((int)(Vector3.Distance(Points[i], Points[i + 1]) / Spacing), 1);
+            for (int step = 1; step <= steps; step++)
+                course.Add(spline.GetPositionOnSegment(i, (float)step / steps, Space.World));
+            starts.Add(course.Count - 1);
+        }
+        return course;
+    }
+}

@@ -1,0 +1,156 @@
+using Streethaul.Splines;
+
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>
+/// Makes roads of all drawn streets, with a crossroad wherever they meet. Building again replaces these
+/// pieces. Those that are locked stay, and the new ones beside them are led to their ends.
+/// </summary>
+public sealed class DrawnStreetGenerator : RSGeneratorBase
+{
+    /// <summary>Metres by which a piece may have moved and is still the same one.</summary>
+    const int SamePlace = 5;
+
+    /// <summary>Metres of a street that give way when its end is moved.</summary>
+    const float Pull = 30;
+
+    /// <summary>Of the crossroads, and of all streets as far as their names say nothing else.</summary>
+    public RoadSceneUtils.SegmentSettings settings = new(connectCrosswalks: true);
+    public RoadSceneUtils.MultiSplineSettings network = new();
+
+    public override Type RoadType => typeof(DrawnStreet);
+
+    public IEnumerable<DrawnStreet> Streets => sourceRoadParent?.Object.GetInChildren<DrawnStreet>() ?? [];
+
+    /// <summary>Of the pieces that came from drawn streets.</summary>
+    public IEnumerable<RSSceneBinding> Bindings => roadParent?.Object.GetInChildren<RSSceneBinding>() ?? [];
+
+    /// <summary>Returns the new pieces. They belong to no placer yet.</summary>
+    public List<RoadSegmentCreator> Build(RoadSegmentPlacer placer)
+    {
+        generatedSegments.Clear();
+        lockedSegments.Clear();
+        foreach (RSSceneBinding binding in Bindings.ToArray())
+        {
+            if (binding.lockAutoRecreation)
+                lockedSegments.Add(binding);
+            else
+                placer.DestroySegment(binding.RoadSegmentCreator!.RoadSegment!);
+        }
+        DrawnStreet[] streets = [.. Streets.Where(street => street.IsAvailable)];
+        List<RoadSegmentCreator> pieces = Lay(streets);
+        foreach (RSSceneBinding locked in lockedSegments)
+            Keep(locked, pieces);
+        foreach (DrawnStreet street in streets)
+            street.Object.GetOrAdd<SplineCacheData>().Segments.Clear();
+        foreach (RoadSegmentCreator piece in pieces)
+            Bind(piece, streets);
+        return pieces;
+    }
+
+    List<RoadSegmentCreator> Lay(DrawnStreet[] streets)
+    {
+        Dictionary<Spline, RoadSceneUtils.StraightSegmentSettings> ofSplines = [];
+        foreach (DrawnStreet street in streets)
+            ofSplines[street.Fit()] = GetSettings(street);
+        return RoadSceneUtils.CreateMultiSegment(RoadTemplate!, [.. ofSplines.Keys], settings, network, roadParent!.Transform, ofSplines);
+    }
+
+    RoadSceneUtils.StraightSegmentSettings GetSettings(DrawnStreet street)
+    {
+        bool hasOwn = config.GetData(street.Name, out RSGeneratorConfig.CustomRoadData own);
+        street.LaneCount = own.CustomLaneCount ? own.LaneCount : settings.LaneCount;
+        street.Width = own.DividerWidth + street.LaneCount * settings.LaneWidth * (own.ForceOneway ? 1 : 2);
+        return new(settings)
+        {
+            LaneCount = street.LaneCount,
+            DividerWidth = own.DividerWidth,
+            IsOneWay = own.ForceOneway,
+            IsEndOfOneWay = own.ReverseDirection,
+            SpeedLimit = hasOwn ? own.SpeedLimit : config.splineSpeedLimit,
+            AddPedestrianNodes = config.ShouldAddPedestrianNodes(street.Name),
+            AddCrosswalk = false,
+            PedestrianNodeSpacing = config.nodeSpacing,
+            AutoStripWaypoints = config.stripOutNodes,
+            StripAngle = config.minStripAngle,
+            StripDistance = config.minStripDistance,
+            GenerateInnerTrafficSpawnNodes = config.generateInnerPathSpawnNodes,
+        };
+    }
+
+    // ---- pieces that stay ----
+
+    void Keep(RSSceneBinding locked, List<RoadSegmentCreator> pieces)
+    {
+        if (pieces.Find(piece => TypeOf(piece) == locked.rsGenType && IsAt(piece, locked.bindingHash)) is not { } twin)
+            return;
+        List<TrafficNode> ends = [.. locked.RoadSegmentCreator!.createdTrafficNodes];
+        Vector3 moved = GetMiddle(ends) - GetMiddle(twin.createdTrafficNodes);
+        foreach (TrafficNode node in twin.createdTrafficNodes)
+        {
+            Vector3 place = node.Transform.Position + moved;
+            if (ends.MinBy(end => Vector3.DistanceSquared(end.Transform.Position, place)) is not { } end)
+                break;
+            ends.Remove(end);
+            if (node.MergeNode is { } neighbour)
+                Lead(neighbour, end);
+        }
+        pieces.Remove(twin);
+        twin.Object.DestroyNow();
+    }
+
+    static Vector3 GetMiddle(List<TrafficNode> nodes) =>
+        nodes.Aggregate(Vector3.Zero, (sum, node) => sum + node.Transform.Position) / Math.Max(nodes.Count, 1);
+
+    static bool IsAt(RoadSegmentCreator piece, int hash)
+    {
+        Vector3 place = GetPlace(piece);
+        for (int x = -SamePlace; x <= SamePlace; x++)
+            for (int z = -SamePlace; z <= SamePlace; z++)
+                if (RSGeneratorExtension.GetHash(place + new Vector3(x, 0, z)) == hash)
+                    return true;
+        return false;
+    }
+
+    /// <summary>Moves the end of a new piece to where the end of an old one is.</summary>
+    static void Lead(TrafficNode node, TrafficNode end)
+    {
+        RoadSegmentCreator piece = node.Object.GetInParents<RoadSegmentCreator>()!;
+        Quaternion rotation = Rotations.Look(-end.Transform.Forward);
+        if (!piece.IsCustomStraight)
+        {
+            piece.MoveNode(node, end.Transform.Position, rotation);
+            return;
+        }
+        Vector3 from = node.Transform.Position;
+        Vector3 way = end.Transform.Position - from;
+        foreach (Transform point in piece.GetTempPath(0)!.Nodes)
+            point.Position += way * Math.Max(1 - Vector3.Distance(point.Position, from) / Pull, 0);
+        node.Transform.Place(end.Transform.Position, rotation);
+        piece.RecalculateCustomPath(recreatePath: true);
+    }
+
+    // ---- what was made from what ----
+
+    void Bind(RoadSegmentCreator piece, DrawnStreet[] streets)
+    {
+        Vector3 place = GetPlace(piece);
+        DrawnStreet source = streets.MinBy(street => street.GetCourse().Min(point => Vector3.DistanceSquared(point.Flat(), place)))!;
+        RSSceneBinding binding = piece.Object.Add<RSSceneBinding>();
+        binding.rsGenType = TypeOf(piece);
+        binding.SetBinding(source.Object, RSGeneratorExtension.GetHash(place));
+        generatedSegments.Add(new(binding, binding.bindingHash));
+        SplineCacheData made = source.Get<SplineCacheData>()!;
+        made.SelectedSpline = source.Get<Spline>();
+        made.Segments.Add(piece);
+    }
+
+    static RSGenType TypeOf(RoadSegmentCreator piece) => piece.IsCustomStraight ? RSGenType.SplineRoad : RSGenType.Crossing;
+
+    /// <summary>
+    /// On the map: at a height of 0 the least error would lead to another hash. A loop has
+    /// both its ends at the same crossroad, so its middle tells where it is.
+    /// </summary>
+    static Vector3 GetPlace(RoadSegmentCreator piece) =>
+        (piece.IsCustomStraight ? PathHelper.GetPosition(piece.GetTempPath(0)!, 0.5f) : piece.Transform.Position).Flat();
+}

@@ -1,0 +1,157 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>
+/// Cuts a line into several where it meets itself, as an 8 does. From then on its parts meet each other like different lines.
+/// </summary>
+/// <param name="shortestLoop">Metres along the line. Places that follow each other more closely belong to a bend.</param>
+sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shortestLoop)
+{
+    public const int New = -1;
+    const int LeastStretches = 3;
+
+    /// <param name="Origins">For each point which of the whole line it was, or <see cref="New"/> where the line was cut.</param>
+    public readonly record struct Part(List<Vector3> Points, List<int> Origins);
+
+    /// <summary>Metres from the start of the line, and the place that all parts share which meet there.</summary>
+    readonly record struct Cut(float Along, Vector3 Position);
+
+    readonly List<Cut> cuts = [];
+    List<Vector3> line = [];
+    float[] distances = [];
+
+    float Length => distances[^1];
+
+    /// <param name="canMeet">Whether a point takes part in a meeting with another one close by, as well as in crossings.</param>
+    public List<Part> Divide(List<Vector3> whole, Predicate<int> canMeet)
+    {
+        if (whole.Count < 2)
+            return [new Part(whole, [.. whole.Select(static _ => 0)])];
+        cuts.Clear();
+        line = whole;
+        distances = new float[whole.Count];
+        for (int i = 1; i < whole.Count; i++)
+            distances[i] = distances[i - 1] + Vector3.Distance(whole[i - 1], whole[i]);
+        if (settings.FindIntersectionPoints)
+            FindCrossings();
+        FindClosePoints(canMeet);
+        if (cuts.TrueForAll(cut => cut.Along == 0 || cut.Along == Length) && cuts.Count > 0)
+            AddCut(Length / 2, PlaceAt(Length / 2)); // a ring needs a second end to be joined with
+        return GetParts();
+    }
+
+    // ---- where it meets itself ----
+
+    void FindCrossings()
+    {
+        for (int i = 0; i + 2 < line.Count; i++)
+        {
+            var (a1, a2) = GetLengthened(i);
+            for (int j = i + 2; j + 1 < line.Count; j++)
+            {
+                var (b1, b2) = GetLengthened(j);
+                if (VectorExtensions.FindCrossing(a1, a2, b1, b2) is { } crossing)
+                    Meet(GetDistance(i, crossing), GetDistance(j, crossing));
+            }
+        }
+    }
+
+    /// <summary>An end that stops shortly before the line still meets it.</summary>
+    (Vector3 Start, Vector3 End) GetLengthened(int segment)
+    {
+        Vector3 start = line[segment].Flat();
+        Vector3 end = line[segment + 1].Flat();
+        Vector3 more = (end - start).Normalized() * settings.LengthenLine;
+        return (segment == 0 ? start - more : start, segment == line.Count - 2 ? end + more : end);
+    }
+
+    float GetDistance(int segment, Vector3 crossing)
+    {
+        Vector3 start = line[segment].Flat();
+        float along = Vector3.Dot(crossing - start, (line[segment + 1].Flat() - start).Normalized());
+        return Math.Clamp(distances[segment] + along, 0, Length);
+    }
+
+    void FindClosePoints(Predicate<int> canMeet)
+    {
+        int[] points = [.. Enumerable.Range(0, line.Count).Where(i => i == 0 || i == line.Count - 1 || canMeet(i))];
+        foreach (int a in points)
+            foreach (int b in points)
+                if (a < b && AreClose(line[a], line[b]))
+                    Meet(distances[a], distances[b]);
+    }
+
+    void Meet(float first, float second)
+    {
+        if (second - first < shortestLoop || !AreClose(PlaceAt(first), PlaceAt(second)))
+            return; // on a bridge it doesn't meet itself either
+        Vector3 place = FindCut(first)?.Position ?? FindCut(second)?.Position ?? PlaceAt(first);
+        AddCut(first, place);
+        AddCut(second, place);
+    }
+
+    void AddCut(float along, Vector3 place)
+    {
+        if (FindCut(along) is not null)
+            return;
+        float reach = settings.IntersectionPointMergeDistance;
+        cuts.Add(new(along < reach ? 0 : along > Length - reach ? Length : along, place));
+    }
+
+    Cut? FindCut(float along)
+    {
+        int found = cuts.FindIndex(cut => MathF.Abs(cut.Along - along) < settings.IntersectionPointMergeDistance);
+        return found < 0 ? null : cuts[found];
+    }
+
+    bool AreClose(Vector3 a, Vector3 b) => Vector3.Distance(a, b) < settings.IntersectionPointMergeDistance;
+
+    Vector3 PlaceAt(float along)
+    {
+        int segment = Math.Clamp(Array.FindLastIndex(distances, distance => distance <= along), 0, line.Count - 2);
+        float length = Math.Max(distances[segment + 1] - distances[segment], 0.001f);
+        return Vector3.Lerp(line[segment], line[segment + 1], Math.Min((along - distances[segment]) / length, 1));
+    }
+
+    // ---- the parts ----
+
+    List<Part> GetParts()
+    {
+        List<Cut> ends = [.. cuts.OrderBy(cut => cut.Along)];
+        if (ends.Count == 0 || ends[0].Along > 0)
+            ends.Insert(0, new(0, line[0]));
+        if (ends[^1].Along < Length)
+            ends.Add(new(Length, line[^1]));
+        return [.. ends.Zip(ends.Skip(1), GetPart)];
+    }
+
+    /// <summary>Beside a place where the line was cut, another point would be a second place to meet.</summary>
+    Part GetPart(Cut start, Cut end)
+    {
+        var part = new Part([start.Position], [cuts.Contains(start) ? New : 0]);
+        for (int i = 1; i < line.Count - 1; i++)
+        {
+            if (distances[i] <= start.Along || distances[i] >= end.Along || IsCut(start, line[i]) || IsCut(end, line[i]))
+                continue;
+            part.Points.Add(line[i]);
+            part.Origins.Add(i);
+        }
+        part.Points.Add(end.Position);
+        part.Origins.Add(cuts.Contains(end) ? New : line.Count - 1);
+        if (start.Position == end.Position)
+            MakeLoop(part);
+        return part;
+    }
+
+    /// <summary>Only a part of three stretches or more can begin and end at the same place.</summary>
+    static void MakeLoop(Part part)
+    {
+        while (part.Points.Count <= LeastStretches)
+            for (int i = part.Points.Count - 1; i > 0; i--)
+            {
+                part.Points.Insert(i, (part.Points[i - 1] + part.Points[i]) / 2);
+                part.Origins.Insert(i, New);
+            }
+    }
+
+    bool IsCut(Cut cut, Vector3 point) => cuts.Contains(cut) && AreClose(cut.Position, point);
+}
