@@ -89,10 +89,10 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
     }
 
     /// <summary>Takes in a piece that was made without the placer.</summary>
-    public void Adopt(RoadSegmentCreator piece)
+    public void Adopt(RoadSegmentCreator piece, int number = 0)
     {
         piece.Transform.SetParent(Roads.Transform);
-        GiveNumber(piece, 0);
+        GiveNumber(piece, number);
         placer.AddRoadSegment(piece.RoadSegment);
     }
 

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Content.Samples;
 
@@ -25,9 +26,17 @@ sealed record PieceRecord
     /// <summary>Of a free piece.</summary>
     public List<PathRecord>? Paths { get; init; }
 
+    /// <summary>Of a piece that came from a drawn line.</summary>
+    public SourceRecord? Source { get; init; }
+
     /// <summary>Of a crossroad whose lights don't change like all others.</summary>
     public List<LightGroupRecord>? Lights { get; init; }
 }
+
+/// <summary>From which line a piece was made.</summary>
+/// <param name="Hash">Tells where it lay.</param>
+/// <param name="Built">What it was like. If it is different now, somebody has changed it by hand.</param>
+sealed record SourceRecord(string Line, int Hash, RSGenType Kind, string Built);
 
 /// <summary>A group of lights with its own cycle.</summary>
 sealed record LightGroupRecord(int Number, List<LightStepRecord> Steps);

@@ -24,7 +24,8 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
 
     // ---- writing ----
 
-    protected override List<PieceRecord> WriteRecord(EditedNetwork network) => [.. network.Pieces.Select(piece => Write(piece, network))];
+    protected override List<PieceRecord> WriteRecord(EditedNetwork network) =>
+        [.. network.Pieces.Select(piece => Write(piece, network) with { Source = BuiltPiece.Write(piece, this, network) })];
 
     public PieceRecord Write(RoadSegmentCreator piece, EditedNetwork network)
     {
@@ -100,7 +101,7 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
     protected override void ReadRecord(List<PieceRecord> record, EditedNetwork network)
     {
         foreach (var piece in record)
-            Read(piece, network);
+            BuiltPiece.Read(piece.Source, Read(piece, network));
     }
 
     public RoadSegmentCreator Read(PieceRecord record, EditedNetwork network)

@@ -13,6 +13,7 @@ static class EditorTools
         new WalkwaysTool(editor),
         new ParkingTool(editor),
         new LightsTool(editor),
+        new LinesTool(editor),
         new RoutesTool(editor),
         new AreasTool(editor),
     ];
@@ -23,6 +24,7 @@ static class EditorTools
         new TemplatesPart(),
         new ParkingPresetsPart(),
         new SeparationPart(),
+        new LinesPart(),
         new ParkingPart(),
         new WalkwaysPart(),
         new LightsPart(),

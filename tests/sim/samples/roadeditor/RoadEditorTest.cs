@@ -34,6 +34,7 @@ public sealed class RoadEditorTest : IDisposable
         RoadSegmentCreator parking = Lay(RoadSegmentType.CustomSegment, 0, -100, yaw: 90, halfLength: 25);
         Content.TownParking.AddPlaces(parking, 6);
         editor.Network.Templates.Add(editor.Pieces.Write(parking, editor.Network));
+        BuildStreets();
         DrawRoute();
         Settle();
         LayWalkway();
@@ -99,6 +100,21 @@ public sealed class RoadEditorTest : IDisposable
         tool.Buttons.Single(button => button.Text == "Inside").Press();
         tool.Click(new(parking.Parking.lineDatas[0].LineData[2].Transform.Position, 0, Adds: false));
         Assert.Equal(2, AreasPart.AreasIn(editor.Network).Single().NodesByRole().Count());
+    }
+
+    /// <summary>Two that cross each other.</summary>
+    void BuildStreets()
+    {
+        var tool = editor.Tools.OfType<LinesTool>().Single();
+        editor.Choose(tool);
+        foreach (var (east, north) in new[] { (-60, -200), (60, -200), (0, -260), (0, -140) })
+        {
+            if (north == -260)
+                tool.Buttons.Single(button => button.Text == "New").Press();
+            tool.Click(new(middle + new Vector3(east, 0, north), 0, Adds: false));
+        }
+        tool.Buttons.Single(button => button.Text == "Build").Press();
+        Assert.Equal(5, DrawnStreets.GeneratorOf(editor.Network).generatedSegments.Count);
     }
 
     /// <summary>With a lane change.</summary>

@@ -1,0 +1,89 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>The kinds of streets that one can draw, and how they are built. Each line is named after its kind.</summary>
+static class DrawnStreets
+{
+    public const string Usual = "Street";
+
+    static readonly RSGeneratorConfig.CustomRoadData[] kinds =
+    [
+        new() { RoadKeyName = "Side street", SpeedLimit = 30 },
+        new() { RoadKeyName = "Main road", SpeedLimit = 60, CustomLaneCount = true, LaneCount = 2 },
+        new() { RoadKeyName = "Avenue", SpeedLimit = 50, CustomLaneCount = true, LaneCount = 2, DividerWidth = 2 },
+        new() { RoadKeyName = "One-way street", SpeedLimit = 40, ForceOneway = true },
+        new() { RoadKeyName = Usual, SpeedLimit = 50 },
+    ];
+
+    public static IEnumerable<string> Kinds => kinds.Select(static kind => kind.RoadKeyName!);
+
+    public static DrawnStreetGenerator GeneratorOf(EditedNetwork network) =>
+        network.Placer.Get<DrawnStreetGenerator>() ?? network.Placer.Object.Add<DrawnStreetGenerator>(g => SetUp(g, network));
+
+    static void SetUp(DrawnStreetGenerator generator, EditedNetwork network)
+    {
+        var config = network.Config;
+        generator.roadParent = network.Roads;
+        generator.sourceRoadParent = network.Roads.looseParts!.Transform;
+        generator.config = new()
+        {
+            RoadSegmentCreatorTemplate = network.Placer.RoadSegmentCreatorTemplate,
+            stripOutNodes = config.StripNodes,
+            minStripAngle = config.MinStripAngle,
+            minStripDistance = config.MinStripDistance,
+            generateInnerPathSpawnNodes = config.GenerateSpawnNodes,
+            customDatas = [.. kinds],
+        };
+        generator.settings = new(connectCrosswalks: true)
+        {
+            LaneWidth = TownPieces.LaneWidth,
+            CrosswalkOffset = TownPieces.Crossing,
+            CrosswalkWidth = TownPieces.WalkwayWidth,
+            PedestrianRouteWidth = TownPieces.WalkwayWidth,
+        };
+        generator.network = new()
+        {
+            IntersectionOffset = config.IntersectionOffset,
+            Resolution = config.Resolution * 10,
+            CheckOverlap = config.CheckOverlap,
+            OverlapRate = config.OverlapRate,
+            IntersectionPointMergeDistance = config.IntersectionPointMergeDistance,
+            FindIntersectionPoints = config.FindIntersectionPoints,
+            FindIntersectionInterval = config.FindIntersectionInterval,
+            LengthenLine = config.LengthenLine,
+        };
+    }
+
+    /// <summary>Makes roads of all lines, in the place of those that came from them before.</summary>
+    /// <returns>How many of these stay, because somebody has changed them by hand.</returns>
+    public static int Build(EditedNetwork network, PiecesPart pieces)
+    {
+        var generator = GeneratorOf(network);
+        Dictionary<int, int> numbers = [];
+        foreach (var piece in generator.Bindings)
+        {
+            piece.lockAutoRecreation = BuiltPiece.IsChanged(piece.RoadSegmentCreator!, pieces, network);
+            if (!piece.lockAutoRecreation)
+                numbers[piece.bindingHash] = EditedNetwork.NumberOf(piece.RoadSegmentCreator!);
+        }
+        foreach (var piece in generator.Build(network.Placer))
+        {
+            // Routes and the like know a piece by its number.
+            numbers.Remove(piece.Get<RSSceneBinding>()!.bindingHash, out var number);
+            network.Adopt(piece, number);
+            if (!piece.IsCustomStraight)
+                Furnish(piece);
+        }
+        return generator.lockedSegments.Count;
+    }
+
+    /// <summary>Where a road only goes on, nobody has to let people pass.</summary>
+    static void Furnish(RoadSegmentCreator junction)
+    {
+        if (junction.TrafficNodeCount == 2)
+            junction.SetAllCrosswalkEnabled(false);
+        FreePieces.PutUpLights(junction);
+    }
+}

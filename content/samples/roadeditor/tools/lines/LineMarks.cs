@@ -1,0 +1,32 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Shows drawn lines, and the points of the selected one.</summary>
+static class LineMarks
+{
+    const float Width = 0.8f; // metres
+
+    static readonly Color selected = Look.Accent, other = Look.Text.WithAlpha(0.8f), next = Look.Accent.WithAlpha(0.5f);
+
+    public static void Draw(DrawnStreet line, bool isSelected, int touched)
+    {
+        GroundMarks.Way(line.GetCourse(), Width, isSelected ? selected : other);
+        for (var i = 0; i < line.Points.Count; i++)
+        {
+            if (isSelected)
+                EditorMarks.Point(line.Points[i], i == touched);
+            else
+                GroundMarks.Dot(line.Points[i], Width, other);
+        }
+    }
+
+    /// <summary>Where a click would lead the line.</summary>
+    public static void DrawNext(DrawnStreet? line, Vector3 place)
+    {
+        if (line is not null)
+            GroundMarks.Stretch(line.Points[^1], place, Width, Width, next);
+        EditorMarks.Point(place, isSelected: true);
+    }
+}

@@ -1,0 +1,220 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Draws the middles of streets, and builds roads and crossroads from all of them at once.</summary>
+sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
+{
+    /// <summary>Metres beside a line that belong to it.</summary>
+    const float LineReach = 1.5f;
+
+    const string Prefix = "line ";
+
+    /// <summary>Clicks go on with the selected line, or begin one.</summary>
+    bool isDrawing;
+
+    /// <summary>Of the selected line: the point that was touched last, -1 for none.</summary>
+    int touched = -1;
+    Vector3? pointer;
+    string kind = DrawnStreets.Usual;
+
+    public override string Name => "Lines";
+
+    public override string Keys => isDrawing
+        ? "Click  the next point, or the last one again to end the line     Esc  end the line"
+        : "Click  select, or add a point to what is selected     Drag  points     Delete  remove";
+
+    public override IReadOnlyList<ToolButton> Buttons =>
+    [
+        new("New", Begin, IsOn: () => isDrawing),
+        new("Remove", Delete, CanPress: () => Chosen is not null),
+        .. DrawnStreets.Kinds.Select((name, i) =>
+            new ToolButton(name, () => ChooseKind(name), IsOn: () => KindOf(Chosen) == name, BeginsGroup: i == 0)),
+        new("Build", Build, BeginsGroup: true),
+    ];
+
+    // ---- the selected line ----
+
+    DrawnStreet[] All => LinesPart.Of(Network);
+
+    DrawnStreet? Chosen => All.FirstOrDefault(line => Selection.Contains(NameOf(line)));
+
+    string NameOf(DrawnStreet line) => $"{Prefix}{Array.IndexOf(All, line) + 1}";
+
+    void Choose(DrawnStreet line, int point)
+    {
+        Selection.Set([NameOf(line)]);
+        touched = point;
+    }
+
+    string KindOf(DrawnStreet? line) => line is null ? kind : DrawnStreets.Kinds.First(line.Name.StartsWith);
+
+    void ChooseKind(string name)
+    {
+        kind = name;
+        if (Chosen is not { } line)
+            return;
+        line.Object.Name = NewName();
+        Editor.Change();
+    }
+
+    /// <summary>Roads find their line again by its name, so there is none twice.</summary>
+    string NewName() => Enumerable.Range(1, All.Length + 1).Select(number => $"{kind} {number}")
+        .First(name => All.All(line => line.Name != name));
+
+    // ---- drawing ----
+
+    void Begin()
+    {
+        var begins = !isDrawing;
+        EndLine();
+        isDrawing = begins;
+    }
+
+    /// <summary>A single point is no line.</summary>
+    void EndLine()
+    {
+        isDrawing = false;
+        if (Chosen is { IsAvailable: false })
+            Delete();
+        Selection.Clear();
+        touched = -1;
+    }
+
+    public override void Click(PointerPlace at)
+    {
+        if (isDrawing)
+            DrawOn(at);
+        else if (Chosen is { } line && PointAt(line, at) is var point and >= 0)
+            touched = point;
+        else if (Chosen is { } chosen && StretchAt(chosen, at) is var stretch and >= 0)
+            AddPoint(chosen, stretch + 1, Network.Config.SnapDragged(at.Ground));
+        else if (All.FirstOrDefault(line => StretchAt(line, at) >= 0) is { } other)
+            Choose(other, point: -1);
+        else if (Selection.IsEmpty)
+        {
+            isDrawing = true;
+            DrawOn(at);
+        }
+        else
+            EndLine();
+    }
+
+    void DrawOn(PointerPlace at)
+    {
+        if (Chosen is { } line && at.IsNear(line.Points[^1], EditorMarks.PointSize))
+        {
+            EndLine();
+            return;
+        }
+        var drawn = Chosen ?? LinesPart.Add(Network, NewName());
+        AddPoint(drawn, drawn.Points.Count, PlaceAt(at));
+    }
+
+    void AddPoint(DrawnStreet line, int index, Vector3 place)
+    {
+        line.Points.Insert(index, place);
+        line.Fit();
+        Choose(line, index);
+        Editor.Change();
+    }
+
+    /// <summary>On a point that is there already, so that streets meet, or else on the ground.</summary>
+    Vector3 PlaceAt(PointerPlace at)
+    {
+        Vector3[] near = [.. All.SelectMany(static line => line.Points).Where(point => at.IsNear(point, EditorMarks.PointSize))];
+        return near.Length == 0
+            ? Network.Config.SnapDragged(at.Ground)
+            : near.MinBy(point => Vector3.DistanceSquared(point, at.Ground));
+    }
+
+    // ---- what lies below the pointer ----
+
+    static int PointAt(DrawnStreet line, PointerPlace at) => line.Points.FindIndex(point => at.IsNear(point, EditorMarks.PointSize));
+
+    /// <summary>The point behind which the line passes below the pointer, or -1.</summary>
+    static int StretchAt(DrawnStreet line, PointerPlace at)
+    {
+        var course = line.GetCourse(out var starts);
+        for (var i = 1; i < course.Count; i++)
+        {
+            var nearest = Math3d.ProjectPointOnLineSegment(course[i - 1], course[i], at.Ground);
+            if (Vector3.Distance(nearest.OnGround(), at.Ground.OnGround()) < LineReach)
+                return starts.FindLastIndex(start => start < i);
+        }
+        return -1;
+    }
+
+    // ---- changing ----
+
+    public override bool BeginDrag(PointerPlace at)
+    {
+        if (isDrawing || All.OrderByDescending(line => line == Chosen).FirstOrDefault(line => PointAt(line, at) >= 0) is not { } line)
+            return false;
+        Choose(line, PointAt(line, at));
+        return true;
+    }
+
+    public override void DragTo(PointerPlace at)
+    {
+        if (Chosen is not { } line || touched < 0)
+            return;
+        var place = Network.Config.SnapDragged(at.Ground);
+        var closes = line.Points.FindLastIndex(point => point == line.Points[touched]);
+        line.Points[touched] = line.Points[closes] = place;
+        line.Fit();
+    }
+
+    public override void Delete()
+    {
+        if (Chosen is not { } line)
+            return;
+        if (touched >= 0 && line.Points.Count > 2)
+        {
+            line.Points.RemoveAt(touched);
+            line.Fit();
+            touched = -1;
+        }
+        else
+        {
+            line.Object.DestroyNow();
+            Selection.Clear();
+        }
+        Editor.Change();
+    }
+
+    public override bool LetGo()
+    {
+        if (!isDrawing && Selection.IsEmpty)
+            return false;
+        EndLine();
+        return true;
+    }
+
+    // ---- building ----
+
+    void Build()
+    {
+        EndLine();
+        var kept = 0;
+        Editor.Remake(() => kept = DrawnStreets.Build(Network, Editor.Pieces));
+        var built = DrawnStreets.GeneratorOf(Network).generatedSegments.Count;
+        Editor.ChangeWhole();
+        Editor.Say($"Built {built} pieces of road{(kept > 0 ? $", and kept {kept} that somebody had changed by hand" : "")}.");
+    }
+
+    // ---- marks ----
+
+    public override void Hover(PointerPlace at) => pointer = PlaceAt(at);
+
+    public override void Draw()
+    {
+        var chosen = Chosen;
+        foreach (var line in All)
+            LineMarks.Draw(line, line == chosen, touched);
+        if (isDrawing && pointer is { } next)
+            LineMarks.DrawNext(chosen, next);
+    }
+}

@@ -1,0 +1,124 @@
+using System.Numerics;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+using Streethaul.Sim.Traffic;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Roads that are built from an 8, of which somebody has drawn only the line.</summary>
+public sealed class LinesToolTest : IDisposable
+{
+    /// <summary>Metres east and north of its crossroad.</summary>
+    static readonly Vector2[] eight =
+        [new(0, 70), new(40, 35), new(0, 0), new(-40, -35), new(0, -70), new(40, -35), new(0, 0), new(-40, 35), new(0, 70)];
+
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
+    readonly RoadEditor editor;
+    readonly LinesTool tool;
+
+    public LinesToolTest()
+    {
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        RoadEditor? made = null;
+        host.Load("Editor", scene => made = new RoadEditor(scene, EditorSession.Of(scene.Host)));
+        editor = made!;
+        editor.StartOver();
+        tool = editor.Tools.OfType<LinesTool>().Single();
+        editor.Choose(tool);
+        foreach (Vector2 point in eight)
+            Click(point);
+        Press("Build");
+    }
+
+    public void Dispose() => host.Dispose();
+
+    RoadSegmentCreator Crossroad => editor.Network.Pieces.Single(piece => piece.TrafficNodeCount > 2);
+
+    [Fact]
+    public void Cars_drive_round_it_and_over_the_crossroad_in_its_middle()
+    {
+        Assert.Equal(4, Crossroad.TrafficNodeCount);
+        AssertIsWhole();
+        EditorSession.Of(host).IsDriving = true;
+        host.Load("Editor", RoadEditorScene.Fill);
+        Assert.Empty(EditorSession.Of(host).Mistakes);
+
+        EntityManager entities = DefaultWorldHolder.Of(host).Entities;
+        Query cars = entities.Query().All<TrafficTag, LocalTransform>();
+        HashSet<Entity> across = [], north = [], south = [];
+        for (int frame = 0; frame < 50 * 90; frame++)
+        {
+            host.Step(0.02f);
+            foreach (Entity car in cars.ToArray())
+            {
+                float z = entities.Read<LocalTransform>(car).Position.Z - RoadEditorScene.Middle.Z;
+                (z > 20 ? north : z < -20 ? south : across).Add(car);
+            }
+        }
+        across.IntersectWith(north);
+        across.IntersectWith(south);
+        Assert.InRange(across.Count, 4, 60);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void Building_again_keeps_the_piece_that_was_changed_by_hand_and_leads_the_others_to_it()
+    {
+        string first = EditorSession.Of(host).Network!;
+        Press("Build");
+        Assert.Equal(first, EditorSession.Of(host).Network);
+
+        RoadSegmentCreator crossroad = Crossroad;
+        string name = EditedNetwork.NameOf(crossroad);
+        editor.Choose(editor.Tools.OfType<PiecesTool>().Single());
+        Drag(crossroad.Transform.Position, new(5, 0, -5));
+        Vector3[] arms = Arms();
+
+        editor.Choose(tool);
+        Drag(At(new(40, 35)), new(10, 0, 0));
+        Press("Build");
+        Assert.Equal(name, EditedNetwork.NameOf(Crossroad));
+        Assert.Equal(arms, Arms());
+        AssertIsWhole();
+        Assert.Contains(editor.Network.Paths, path => PathHelper.GetAttachPoint(path, At(new(50, 35))).X > At(new(46, 0)).X);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    Vector3[] Arms() => [.. Crossroad.createdTrafficNodes.Select(node => node.Transform.Position)];
+
+    void AssertIsWhole()
+    {
+        Assert.Empty(Content.TownEnds.FindOpen(editor.Network.Roads));
+        Assert.Equal([], Content.TownOverlaps.Find(editor.Network.Roads));
+        Assert.All(editor.Network.Pieces, piece => Assert.NotNull(piece.Get<RSSceneBinding>()?.SelectedSceneObject));
+    }
+
+    /// <summary>Whoever points at the ground hits it nearly, but not quite.</summary>
+    static Vector3 At(Vector2 place) => RoadEditorScene.Middle + new Vector3(place.X, place.X * 0.00001f, place.Y);
+
+    void Click(Vector2 place)
+    {
+        tool.Click(new(At(place), 1, Adds: false));
+        editor.Settle();
+    }
+
+    void Drag(Vector3 from, Vector3 way)
+    {
+        Assert.True(editor.Tool.BeginDrag(new(from, 1, Adds: false)));
+        editor.Tool.DragTo(new(from + way, 1, Adds: false));
+        editor.Tool.EndDrag();
+        editor.Change();
+        editor.Settle();
+    }
+
+    void Press(string button)
+    {
+        tool.Buttons.Single(found => found.Text == button).Press();
+        editor.Settle();
+    }
+}
