@@ -36,8 +36,8 @@ static class Program
         if (!asksForHelp)
             Console.Error.WriteLine($"There is no report '{unknown}'.");
         Console.WriteLine(
-            "./bench runs all reports, ./bench NAME… some. It ends with 1 when a figure misses its limit. MINUTES=2 shortens the long ones; "
-            + "NEIGHBOURS=4 lets four other programs use the memory meanwhile.\n");
+            "./bench runs all reports, ./bench NAME… some. It ends with 1 when a figure misses its limit. "
+            + "MINUTES=2 shortens the long ones; NEIGHBOURS=4 lets four other programs use the memory meanwhile.\n");
         foreach (var each in Reports.All)
             Console.WriteLine($"  {each.Name,-12} {each.About}");
         return asksForHelp ? AllHold : NotUnderstood;

@@ -17,7 +17,7 @@ namespace Streethaul.Bench;
 sealed class SeamsTown : IDisposable
 {
     const float FrameSeconds = 0.02f;
-    const int PlayerHealth = 40;
+    const int PlayerHealth = 1_000_000; // enough also for a long frame in the middle of the street
 
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-bench").FullName;
     readonly List<(double Time, Action Act)> later = [];

@@ -4,13 +4,14 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Bench;
 
 /// <summary>Whoever walks gets somewhere, whoever stands doesn't move, and whoever stands for long has a reason.</summary>
 sealed class PeopleGetOn : TownCheck
 {
-    const float Progress = 3, Slides = 0.12f, Jumps = 5, NearCar = 4; // metres
+    const float Progress = 3, Slides = 0.12f, Jumps = 5, NearCar = 1; // metres
     const double Patience = 60, LongestWait = 200; // seconds
 
     /// <param name="Anchor">Where he was when he last got on.</param>
@@ -59,7 +60,8 @@ sealed class PeopleGetOn : TownCheck
 
     /// <summary>A car that has to get past somebody pushes him aside.</summary>
     static bool IsPushed(SeamsTown town, Vector3 place) =>
-        town.Cars.Any(car => Vector3.Distance(town.PlaceOf(car).Flat(), place) < NearCar);
+        town.Entities.Query().All<TrafficTag, BoundsComponent, LocalTransform>().ToArray().Any(car =>
+            Vector3.Distance(town.PlaceOf(car).Flat(), place) < town.Entities.Read<BoundsComponent>(car).Extents.Length() + NearCar);
 
     static void LookAtWaiting(SeamsTown town, Faults faults, Entity person, Track track)
     {

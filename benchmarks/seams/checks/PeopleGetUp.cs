@@ -9,7 +9,10 @@ namespace Streethaul.Bench;
 /// <summary>Whoever was knocked down is on his feet again soon, and the dead are taken away.</summary>
 sealed class PeopleGetUp : TownCheck
 {
-    const float LongestDown = 40, LongestDead = 40, LongestFear = 60; // seconds
+    /// <summary>Seconds. A car beside somebody keeps him on the ground, and may have to wait for its light first.</summary>
+    const float LongestDown = 90;
+
+    const float LongestDead = 40, LongestFear = 60; // seconds
 
     public override void Look(SeamsTown town, Faults faults)
     {

@@ -196,7 +196,7 @@ sealed class RoadEditor
         try
         {
             if (NetworkText.Read(kept, Network, parts) is [var missing, ..])
-                throw new FormatException($"{missing} isn't there");
+                throw new FormatException($"they lack {missing}");
             return true;
         }
         catch (FormatException e)

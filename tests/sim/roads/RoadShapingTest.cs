@@ -280,6 +280,16 @@ public class RoadShapingTest
         Assert.False(middle.Exists());
         Assert.True(hanging.HasDoubleConnection(end));
 
+        TrafficNode road = scene.Create(TrafficNodeTemplate.Default).Get<TrafficNode>()!;
+        road.Transform.Position = At(0, 20);
+        walkways.selectionMode = PedestrianNodeCreator.SelectionMode.Single;
+        walkways.Select([end]);
+        walkways.Spawn(Above(0, 20));
+        Assert.Null(end.ConnectedTrafficNode);
+        walkways.allowConnectTrafficNode = true;
+        walkways.Spawn(Above(0, 20));
+        Assert.Same(road, end.ConnectedTrafficNode);
+
         Ray Above(float right, float ahead) => new(At(right, ahead) + Vector3.UnitY * 50, -Vector3.UnitY);
 
         PedestrianNode PutDown(float right, float ahead)

@@ -186,11 +186,12 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
     static int NumberOnLane(Path path) => path.SourceTrafficNode!.GetLocalLaneIndexOfPath(path, path.IsExternal);
 
     /// <summary>Null for what isn't there, which is remembered.</summary>
-    public T? Find<T>(string name) where T : SceneComponent
+    /// <param name="loss">What is gone with it, for whoever looks at the screen.</param>
+    public T? Find<T>(string name, string? loss = null) where T : SceneComponent
     {
         if (Look<T>(name) is { } found)
             return found;
-        missing.Add(name);
+        missing.Add(loss ?? name);
         return null;
     }
 

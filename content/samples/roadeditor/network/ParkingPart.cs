@@ -33,6 +33,8 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
     static readonly JsonObject usual = SettingsText.Write(new ParkingLineSettings()),
         everybody = SettingsText.Write(new TrafficGroupMask());
 
+    const string Loss = "parking places";
+
     public override string Key => "parking";
 
     protected override List<Record>? WriteRecord(EditedNetwork network)
@@ -75,7 +77,7 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
     {
         foreach (var line in record)
         {
-            if (network.Find<RoadSegmentCreator>(line.Piece) is { } piece)
+            if (network.Find<RoadSegmentCreator>(line.Piece, Loss) is { } piece)
                 Read(line, piece, network);
         }
     }
@@ -88,9 +90,9 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         {
             ParkingLineSettings = settings,
             ConnectionSourceType = record.Source,
-            SourcePath = record.Path is { } path ? network.Find<Path>(path) : null,
-            SourceTrafficNode = record.From is { } from ? network.Find<TrafficNode>(from) : null,
-            TargetTrafficNode = record.To is { } to ? network.Find<TrafficNode>(to) : null,
+            SourcePath = record.Path is { } path ? network.Find<Path>(path, Loss) : null,
+            SourceTrafficNode = record.From is { } from ? network.Find<TrafficNode>(from, Loss) : null,
+            TargetTrafficNode = record.To is { } to ? network.Find<TrafficNode>(to, Loss) : null,
             SavedEnterPath = Read(record.Enter),
             SavedExitPath = Read(record.Exit),
             EnterPathOffsets = Read(record.EnterOffsets),

@@ -166,7 +166,8 @@ public static class PedestrianNodeUtils
             .OfType<PedestrianNode>()
             .Where(node => node != sourcePedestrianNode)
             .MinBy(node => Vector3.DistanceSquared(node.Transform.Position, place));
-        if (nearest is null && hits.Select(hit => hit.Get<TrafficNode>()).OfType<TrafficNode>().FirstOrDefault() is { } road)
+        bool isCrosswalk = sourcePedestrianNode.Object.GetInParents<TrafficNode>() is not null;
+        if (nearest is null && !isCrosswalk && hits.Select(hit => hit.Get<TrafficNode>()).OfType<TrafficNode>().FirstOrDefault() is { } road)
             sourcePedestrianNode.ConnectedTrafficNode = road;
         return nearest;
     }

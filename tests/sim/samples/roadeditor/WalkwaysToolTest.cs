@@ -74,6 +74,7 @@ public sealed class WalkwaysToolTest : IDisposable
         Press("Usual for all");
         Assert.Equal(Content.TownPieces.WalkwayWidth, EndsOnTheRight()[0].MaxPathWidth);
         Assert.Empty(editor.Network.Walkways.CustomPathPedestrianNodes);
+        Assert.DoesNotContain("walkways", EditorSession.Of(host).Network!);
     }
 
     PedestrianNode[] Laid() => [.. editor.Network.Walkways.CreatedPedestrianNodes.OrderBy(WalkwayNames.NumberOf)];

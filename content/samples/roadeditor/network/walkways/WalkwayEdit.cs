@@ -5,20 +5,37 @@ using Streethaul.Sim.Samples;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// What somebody has changed by hand on a node that a piece of road makes by itself. The piece knows
-/// nothing of it, so it is done again whenever the piece was made anew.
+/// Marks a node that a piece of road makes by itself, but on which somebody has changed something by hand. The
+/// piece knows nothing of it, so it is done again whenever the piece was made anew.
 /// </summary>
 sealed class WalkwayEdit : SceneComponent
 {
-    /// <summary>Where the piece has put the node, in its own axes.</summary>
-    public Vector3 PlaceMade { get; set; }
-    public JsonObject Settings { get; } = [];
+    /// <summary>As the piece has made them. The place is in its own axes.</summary>
+    public Vector3 PlaceMade { get; private set; }
+    public JsonObject SettingsMade { get; private set; } = [];
 
-    /// <summary>Ways to other nodes of pieces, and whether they were added or taken away.</summary>
+    /// <summary>Ways to other nodes of pieces that were added or taken away.</summary>
     public Dictionary<PedestrianNode, bool> Ways { get; } = [];
 
-    public static WalkwayEdit Of(PedestrianNode node) => node.Get<WalkwayEdit>() ?? node.Object.Add<WalkwayEdit>(edit =>
-        edit.PlaceMade = EditedNetwork.PieceOf(node)!.Transform.ToLocal(node.Transform.Position));
+    /// <summary>To be called before the first change.</summary>
+    public static WalkwayEdit Of(PedestrianNode node) => Of(node, WalkwayText.Write(node), node.Transform.Position);
+
+    /// <param name="settings">As they were before the first change, like the place.</param>
+    public static WalkwayEdit Of(PedestrianNode node, JsonObject settings, Vector3 place) =>
+        node.Get<WalkwayEdit>() ?? node.Object.Add<WalkwayEdit>(edit =>
+        {
+            edit.PlaceMade = EditedNetwork.PieceOf(node)!.Transform.ToLocal(place);
+            edit.SettingsMade = settings;
+        });
+
+    /// <summary>Who takes away what he has added before, or the other way round, has changed nothing.</summary>
+    public void Note(PedestrianNode other, bool isAdded)
+    {
+        if (Ways.TryGetValue(other, out var was) && was != isAdded)
+            Ways.Remove(other);
+        else
+            Ways[other] = isAdded;
+    }
 }
 
 /// <summary>Remembers the walkways of all pieces as they are, to see later what somebody has changed.</summary>
@@ -40,23 +57,23 @@ sealed class WalkwayChanges(EditedNetwork network)
     {
         foreach (var (node, state) in before)
         {
-            if (!node.Exists())
-                continue;
-            if (node.Transform.Position != state.Place)
-                NoteMove(node, state.Place);
-            foreach (var (name, value) in SettingsText.Difference(WalkwayText.Write(node), state.Settings) ?? [])
-                WalkwayEdit.Of(node).Settings[name] = value?.DeepClone();
-            var ways = WaysOf(node);
-            foreach (var added in ways.Except(state.Ways))
-                WalkwayEdit.Of(node).Ways[added] = true;
-            foreach (var removed in state.Ways.Except(ways))
-                WalkwayEdit.Of(node).Ways[removed] = false;
+            if (node.Exists())
+                Note(node, state);
         }
     }
 
-    static void NoteMove(PedestrianNode node, Vector3 from)
+    static void Note(PedestrianNode node, State state)
     {
-        if (node.Get<WalkwayEdit>() is null)
-            WalkwayEdit.Of(node).PlaceMade = EditedNetwork.PieceOf(node)!.Transform.ToLocal(from);
+        var ways = WaysOf(node);
+        PedestrianNode[] added = [.. ways.Except(state.Ways)], removed = [.. state.Ways.Except(ways)];
+        var isSame = added.Length == 0 && removed.Length == 0 && node.Object.IsActive && node.Transform.Position == state.Place
+            && SettingsText.Difference(WalkwayText.Write(node), state.Settings) is null;
+        if (isSame)
+            return;
+        var edit = WalkwayEdit.Of(node, state.Settings, state.Place);
+        foreach (var other in added)
+            edit.Note(other, isAdded: true);
+        foreach (var other in removed)
+            edit.Note(other, isAdded: false);
     }
 }

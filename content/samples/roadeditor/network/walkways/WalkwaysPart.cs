@@ -28,17 +28,15 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
 
     protected override Record? WriteRecord(EditedNetwork network)
     {
-        PedestrianNode[] laid = [.. WalkwayNames.NodesLaidIn(network)];
         WalkwayEdit[] edits =
             [.. WalkwayChanges.NodesOfPieces(network).Select(static node => node.Get<WalkwayEdit>()).OfType<WalkwayEdit>()];
         var width = network.Walkways.TemplatePathWidth;
-        if (laid.Length == 0 && edits.Length == 0 && width == TownPieces.WalkwayWidth)
-            return null;
-        return new(
+        Record record = new(
             width == TownPieces.WalkwayWidth ? null : width,
-            [.. laid.Select(Write)],
+            [.. WalkwayNames.NodesLaidIn(network).Select(Write)],
             [.. edits.Select(Write).OfType<Changed>()],
             [.. WaysOfLaid(network), .. edits.SelectMany(WaysOf)]);
+        return record is { Width: null, Nodes.Count: 0, Changes.Count: 0, Ways.Count: 0 } ? null : record;
     }
 
     static Laid Write(PedestrianNode node) => new(
@@ -48,14 +46,16 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
         SettingsText.Difference(WalkwayText.Write(node), usual),
         node.ConnectedTrafficNode is { } road && road.Exists() ? EditedNetwork.NameOf(road) : null);
 
+    /// <summary>Null if the node itself is as its piece has made it.</summary>
     static Changed? Write(WalkwayEdit edit)
     {
         var node = edit.Get<PedestrianNode>()!;
+        var settings = SettingsText.Difference(WalkwayText.Write(node), edit.SettingsMade);
         var place = RoundToCentimetres(EditedNetwork.PieceOf(node)!.Transform.ToLocal(node.Transform.Position));
         var wasMoved = place != RoundToCentimetres(edit.PlaceMade);
         var isRemoved = !node.Object.IsActive;
-        return wasMoved || isRemoved || edit.Settings.Count > 0
-            ? new(WalkwayNames.NameOf(node), edit.Settings.Count > 0 ? edit.Settings : null, wasMoved ? place : null, isRemoved)
+        return wasMoved || isRemoved || settings is not null
+            ? new(WalkwayNames.NameOf(node), settings, wasMoved ? place : null, isRemoved)
             : null;
     }
 
@@ -125,9 +125,7 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
 
     static void Read(Changed change, PedestrianNode node)
     {
-        var edit = WalkwayEdit.Of(node);
-        foreach (var (name, value) in change.Settings ?? [])
-            edit.Settings[name] = value?.DeepClone();
+        WalkwayEdit.Of(node);
         WalkwayText.Read(node, change.Settings);
         if (change.Place is { } place)
             node.Transform.Position = EditedNetwork.PieceOf(node)!.Transform.ToWorld(place);
