@@ -167,7 +167,8 @@ public static class PedestrianNodeUtils
             .Where(node => node != sourcePedestrianNode)
             .MinBy(node => Vector3.DistanceSquared(node.Transform.Position, place));
         bool isCrosswalk = sourcePedestrianNode.Object.GetInParents<TrafficNode>() is not null;
-        if (nearest is null && !isCrosswalk && hits.Select(hit => hit.Get<TrafficNode>()).OfType<TrafficNode>().FirstOrDefault() is { } road)
+        TrafficNode? road = hits.Select(hit => hit.Get<TrafficNode>()).FirstOrDefault(node => node is not null);
+        if (nearest is null && !isCrosswalk && road is not null)
             sourcePedestrianNode.ConnectedTrafficNode = road;
         return nearest;
     }

@@ -72,6 +72,8 @@ public sealed class RoadEditorTest : IDisposable
         tool.Hover(new(corners[0].Transform.Position, 0, Adds: false));
         tool.KeyDown(Key.E);
         Assert.True(editor.Network.Walkways.CreatedPedestrianNodes[0].HasDoubleConnection(corners[0]));
+        // Also the neighbours of the one that is gone.
+        Assert.Equal(4, WalkwayChanges.NodesOfPieces(editor.Network).Count(node => node.Get<WalkwayEdit>() is not null));
     }
 
     /// <summary>A node and an arrow follow a group of their own, and a post stands elsewhere.</summary>

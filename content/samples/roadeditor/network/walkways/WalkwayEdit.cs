@@ -14,6 +14,9 @@ sealed class WalkwayEdit : SceneComponent
     public Vector3 PlaceMade { get; private set; }
     public JsonObject SettingsMade { get; private set; } = [];
 
+    /// <summary>The piece has made the node, but somebody has removed it.</summary>
+    public bool IsRemoved { get; private set; }
+
     /// <summary>Ways to other nodes of pieces that were added or taken away.</summary>
     public Dictionary<PedestrianNode, bool> Ways { get; } = [];
 
@@ -28,6 +31,12 @@ sealed class WalkwayEdit : SceneComponent
             edit.SettingsMade = settings;
         });
 
+    public void Remove()
+    {
+        IsRemoved = true;
+        Object.SetActive(false);
+    }
+
     /// <summary>Who takes away what he has added before, or the other way round, has changed nothing.</summary>
     public void Note(PedestrianNode other, bool isAdded)
     {
@@ -41,10 +50,11 @@ sealed class WalkwayEdit : SceneComponent
 /// <summary>Remembers the walkways of all pieces as they are, to see later what somebody has changed.</summary>
 sealed class WalkwayChanges(EditedNetwork network)
 {
-    sealed record State(JsonObject Settings, Vector3 Place, PedestrianNode[] Ways);
+    /// <param name="IsActive">Pieces switch off the ends of crossings that nobody can reach.</param>
+    sealed record State(JsonObject Settings, Vector3 Place, bool IsActive, PedestrianNode[] Ways);
 
     readonly Dictionary<PedestrianNode, State> before = NodesOfPieces(network).ToDictionary(static node => node, static node =>
-        new State(WalkwayText.Write(node), node.Transform.Position, WaysOf(node)));
+        new State(WalkwayText.Write(node), node.Transform.Position, node.Object.IsActive, WaysOf(node)));
 
     public static IEnumerable<PedestrianNode> NodesOfPieces(EditedNetwork network) => network.Root
         .GetInChildren<PedestrianNode>(includeInactive: true)
@@ -66,11 +76,14 @@ sealed class WalkwayChanges(EditedNetwork network)
     {
         var ways = WaysOf(node);
         PedestrianNode[] added = [.. ways.Except(state.Ways)], removed = [.. state.Ways.Except(ways)];
-        var isSame = added.Length == 0 && removed.Length == 0 && node.Object.IsActive && node.Transform.Position == state.Place
+        var isRemoved = state.IsActive && !node.Object.IsActive;
+        var isSame = added.Length == 0 && removed.Length == 0 && !isRemoved && node.Transform.Position == state.Place
             && SettingsText.Difference(WalkwayText.Write(node), state.Settings) is null;
         if (isSame)
             return;
         var edit = WalkwayEdit.Of(node, state.Settings, state.Place);
+        if (isRemoved)
+            edit.Remove();
         foreach (var other in added)
             edit.Note(other, isAdded: true);
         foreach (var other in removed)

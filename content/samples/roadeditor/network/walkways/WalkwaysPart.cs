@@ -53,9 +53,8 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
         var settings = SettingsText.Difference(WalkwayText.Write(node), edit.SettingsMade);
         var place = RoundToCentimetres(EditedNetwork.PieceOf(node)!.Transform.ToLocal(node.Transform.Position));
         var wasMoved = place != RoundToCentimetres(edit.PlaceMade);
-        var isRemoved = !node.Object.IsActive;
-        return wasMoved || isRemoved || settings is not null
-            ? new(WalkwayNames.NameOf(node), settings, wasMoved ? place : null, isRemoved)
+        return wasMoved || edit.IsRemoved || settings is not null
+            ? new(WalkwayNames.NameOf(node), settings, wasMoved ? place : null, edit.IsRemoved)
             : null;
     }
 
@@ -125,11 +124,12 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
 
     static void Read(Changed change, PedestrianNode node)
     {
-        WalkwayEdit.Of(node);
+        var edit = WalkwayEdit.Of(node);
         WalkwayText.Read(node, change.Settings);
         if (change.Place is { } place)
             node.Transform.Position = EditedNetwork.PieceOf(node)!.Transform.ToWorld(place);
-        node.Object.SetActive(!change.IsRemoved);
+        if (change.IsRemoved)
+            edit.Remove();
     }
 
     static void Read(Way way, PedestrianNode from, PedestrianNode to)
