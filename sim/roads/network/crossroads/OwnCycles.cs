@@ -50,10 +50,21 @@ public static class OwnCycles
     public static void RemovePhase(this TrafficLightCrossroad crossroad, TrafficLightHandler phase)
     {
         foreach (TrafficNode node in phase.TrafficNodes.ToArray())
-            crossroad.AddLight(node, node.GetUsualLightIndex());
+            crossroad.AddLight(node, crossroad.FindGroupOfRoad(node));
         crossroad.TryToRemoveTrafficLightHandler(phase, destroy: true);
     }
 
-    /// <summary>Of the two groups for roads across each other.</summary>
+    /// <summary>That of a node on the same road, or the one that a node on the road across hasn't.</summary>
+    static int FindGroupOfRoad(this TrafficLightCrossroad crossroad, TrafficNode node)
+    {
+        const float alongRoad = 0.7f;
+        TrafficNode? other = crossroad.TrafficNodes.Find(other => other != node && other.TrafficLightHandler is { RelatedLightIndex: < 2 });
+        if (other is null)
+            return node.GetUsualLightIndex();
+        int group = other.TrafficLightHandler!.RelatedLightIndex;
+        return MathF.Abs(Vector3.Dot(node.Transform.Forward, other.Transform.Forward)) > alongRoad ? group : 1 - group;
+    }
+
+    /// <summary>Of the two groups for roads across each other, if nothing but the node's slot says where it stands.</summary>
     public static int GetUsualLightIndex(this TrafficNode node) => node.TempCreatorLocalIndex % 2;
 }

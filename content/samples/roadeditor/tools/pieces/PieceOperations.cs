@@ -15,7 +15,7 @@ sealed class PieceOperations(RoadEditor editor)
     [
         new("Join", () => Join(false), IsOn: () => !Network.IsSeparate),
         new("Separate", () => Join(true), IsOn: () => Network.IsSeparate),
-        new("Join anew", JoinAnew, CanPress: () => Selected.Count > 0),
+        new("Join anew", JoinAnew, CanPress: () => Selected.Count > 0 && !Network.IsSeparate),
         new("Clear loose paths", ClearLoosePaths),
         new("Split at crossing", Split, CanPress: () => Selected.Count > 1 && Selected.Any(RoadJunction.CanPart)),
         new("Make free", MakeFree, CanPress: () => Selected.Any(static piece => piece.roadSegmentType != RoadSegmentType.CustomSegment)),
