@@ -17,8 +17,9 @@ sealed class KnotCrossroads(RawRoadBuild build)
         FindEnds(knot);
         if (ends.Count < 2)
             return;
+        float widest = ends.Max(static end => end.CalculatedRouteWidth);
         foreach (TrafficNodeData end in ends)
-            CutBack(end, end.CalculatedRouteWidth + Settings.IntersectionOffset);
+            CutBack(end, (Settings.EndsBeforeWidestRoad ? widest : end.CalculatedRouteWidth) + Settings.IntersectionOffset);
         if (Settings.CheckOverlap)
             TrimOverlaps();
 

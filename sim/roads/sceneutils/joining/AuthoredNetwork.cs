@@ -57,6 +57,7 @@ sealed class AuthoredNetwork(
         FindIntersectionInterval = settings.FindIntersectionInterval,
         IntersectionPointMergeDistance = settings.IntersectionPointMergeDistance,
         LengthenLine = settings.LengthenLine,
+        EndsBeforeWidestRoad = true,
         CheckOverlap = settings.CheckOverlap,
         OverlapRate = settings.OverlapRate,
         IntersectionOffset = settings.IntersectionOffset,
