@@ -113,7 +113,7 @@ public sealed class RoadEditorTest : IDisposable
         {
             if (north == -260)
                 tool.Buttons.Single(button => button.Text == "New").Press();
-            tool.Click(new(middle + new Vector3(east, 0, north), 0, Adds: false));
+            tool.Click(new(middle + new Vector3(east, east == 0 ? -0.00001f : 0.00001f, north), 0, Adds: false));
         }
         tool.Buttons.Single(button => button.Text == "Build").Press();
         Assert.Equal(5, DrawnStreets.GeneratorOf(editor.Network).generatedSegments.Count);

@@ -90,7 +90,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         else if (Chosen is { } line && PointAt(line, at) is var point and >= 0)
             touched = point;
         else if (Chosen is { } chosen && StretchAt(chosen, at) is var stretch and >= 0)
-            AddPoint(chosen, stretch + 1, Network.Config.SnapDragged(at.Ground));
+            AddPoint(chosen, stretch + 1, GroundAt(at));
         else if (All.FirstOrDefault(line => StretchAt(line, at) >= 0) is { } other)
             Choose(other, point: -1);
         else if (Selection.IsEmpty)
@@ -126,8 +126,15 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
     {
         Vector3[] near = [.. All.SelectMany(static line => line.Points).Where(point => at.IsNear(point, EditorMarks.PointSize))];
         return near.Length == 0
-            ? Network.Config.SnapDragged(at.Ground)
+            ? GroundAt(at)
             : near.MinBy(point => Vector3.DistanceSquared(point, at.Ground));
+    }
+
+    /// <summary>The pointer hits the ground a hair too high or too low, and streets of different heights pass over each other.</summary>
+    Vector3 GroundAt(PointerPlace at)
+    {
+        var place = Network.Config.SnapDragged(at.Ground);
+        return place with { Y = MathF.Round(place.Y, 2) };
     }
 
     // ---- what lies below the pointer ----
@@ -161,7 +168,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
     {
         if (Chosen is not { } line || touched < 0)
             return;
-        var place = Network.Config.SnapDragged(at.Ground);
+        var place = GroundAt(at);
         var closes = line.Points.FindLastIndex(point => point == line.Points[touched]);
         line.Points[touched] = line.Points[closes] = place;
         line.Fit();
