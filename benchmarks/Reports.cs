@@ -36,6 +36,10 @@ static class Reports
             "lines",
             "the scenes transit…: whether buses, trams and trains keep their stops, lanes, rails and lights, and come back",
             LineReport.Run),
+        new(
+            "pace",
+            "how fast cars get on in the towns, and whether they drive into each other where pictures come slowly; ONLY=town SEED=7 PICTURES=10",
+            PaceReport.Run),
         new("rules", "the scenes traffic-rules…: how cars get past one that has broken down, and for whom they wait", RulesReport.Run),
         new(
             "cars",

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Streethaul.Entities;
 
 namespace Streethaul.Bench;
@@ -9,9 +10,12 @@ sealed class PaceWatch
     const float StandsBelow = 0.1f; // metres a second
     const float Progress = 5, LongestWait = 90;
 
-    record struct Track(Entity Car, Vector3 Last, Vector3 Anchor, double AnchorTime);
+    /// <summary>Metres between two looks that only a car makes that is put somewhere else.</summary>
+    const float Jump = 15;
 
-    Track[] tracks = [];
+    record struct Track(Vector3 Last, Vector3 Anchor, double AnchorTime);
+
+    readonly Dictionary<Entity, Track> tracks = [];
     double carSeconds, standing, stuck, metres;
 
     public double MeanKmh => metres / carSeconds * 3.6;
@@ -21,16 +25,18 @@ sealed class PaceWatch
     public double StuckPercent => 100 * stuck / carSeconds;
     public double CarMinutes => carSeconds / 60;
 
+    /// <summary>Cars of another world may have the same entities.</summary>
+    public void Forget() => tracks.Clear();
+
     public void Look(List<CarPose> cars, double now, float seconds)
     {
-        Array.Resize(ref tracks, cars.Count);
-        for (int i = 0; i < cars.Count; i++)
+        foreach (CarPose car in cars)
         {
-            ref Track track = ref tracks[i];
-            Vector3 position = cars[i].Position;
-            if (track.Car != cars[i].Car)
+            Vector3 position = car.Position;
+            ref Track track = ref CollectionsMarshal.GetValueRefOrAddDefault(tracks, car.Car, out bool isKnown);
+            if (!isKnown || Vector3.Distance(track.Last, position) > Jump)
             {
-                track = new Track(cars[i].Car, position, position, now);
+                track = new Track(position, position, now);
                 continue;
             }
             float moved = Vector3.Distance(track.Last, position);

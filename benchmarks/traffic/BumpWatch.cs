@@ -1,0 +1,57 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Bench;
+
+/// <summary>Cars of a scene whose bodies run into each other.</summary>
+sealed class BumpWatch(Host host)
+{
+    /// <summary>Metres a second: slower cars only lean on each other.</summary>
+    const float Gentle = 1;
+
+    /// <summary>Seconds in which two cars that bounce have still met once.</summary>
+    const double Bouncing = 5;
+
+    readonly Dictionary<(Entity, Entity), double> last = [];
+
+    /// <summary>When, where and how fast, and for what each of the two was waiting.</summary>
+    public List<string> Found { get; } = [];
+
+    /// <summary>Once a frame: hulls come and go.</summary>
+    public void Look()
+    {
+        foreach (CarEntityAdapter hull in host.FindAll<CarEntityAdapter>().ToArray())
+            if (hull.Get<Bumper>() is null)
+                hull.Object.Add<Bumper>(bumper => bumper.Watch = this);
+    }
+
+    void Note(Entity car, Entity other, in Contact contact)
+    {
+        float speed = MathF.Abs(Vector3.Dot(contact.RelativeVelocity, contact.Normal));
+        if (speed < Gentle || host.EntityWorld?.Entities is not { } entities || !entities.Exists(car) || !entities.Exists(other))
+            return;
+        var pair = car.Index < other.Index ? (car, other) : (other, car);
+        double now = host.Time.Now;
+        bool isNew = !last.TryGetValue(pair, out double before) || now - before > Bouncing;
+        last[pair] = now;
+        if (isNew)
+            Found.Add($"{now:0.0} s, {contact.Point:0}, {speed * 3.6f:0} km/h: {Reason(entities, car)} and {Reason(entities, other)}");
+    }
+
+    static string Reason(EntityManager entities, Entity car) =>
+        entities.TryRead(car, out TrafficObstacleComponent obstacle) && obstacle.HasObstacle ? obstacle.ObstacleType.ToString() : "drives on";
+
+    sealed class Bumper : SceneComponent
+    {
+        public BumpWatch? Watch;
+
+        protected internal override void CollisionBegan(Contact contact)
+        {
+            if (contact.Other.Object.GetInParents<CarEntityAdapter>() is { } other && Get<CarEntityAdapter>() is { } own && other != own)
+                Watch?.Note(own.RelatedEntity, other.RelatedEntity, contact);
+        }
+    }
+}

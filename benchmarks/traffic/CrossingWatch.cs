@@ -1,0 +1,61 @@
+using System.Numerics;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Bench;
+
+/// <summary>How long cars stand where people cross the street and no light tells them when.</summary>
+sealed class CrossingWatch
+{
+    const float HalfWidth = 1.5f, Longest = 40; // metres
+    const float StandsBelow = 0.2f; // metres a second
+
+    /// <summary>Streets of the map come and go.</summary>
+    const int LooksPerSearch = 300;
+
+    readonly List<CarPose> crossings = [];
+    int looks;
+
+    /// <summary>Seconds of all cars.</summary>
+    public double Unlit { get; private set; }
+
+    public void Forget() => looks = 0;
+
+    public void Look(EntityManager entities, List<CarPose> cars, float seconds)
+    {
+        if (looks++ % LooksPerSearch == 0)
+            Find(entities);
+        foreach (CarPose car in cars)
+            if (entities.Read<SpeedComponent>(car.Car).ValueAbs < StandsBelow && crossings.Exists(crossing => Covers(car, crossing)))
+                Unlit += seconds;
+    }
+
+    static bool Covers(in CarPose car, in CarPose crossing) =>
+        Vector3.DistanceSquared(crossing.Position, car.Position) < Longest * Longest && crossing.Overlaps(car);
+
+    void Find(EntityManager entities)
+    {
+        crossings.Clear();
+        var ends = new Dictionary<int, Vector3>();
+        foreach (Entity node in entities.Query().All<NodeLightSettingsComponent, LocalToWorld>().ToArray())
+        {
+            var settings = entities.Read<NodeLightSettingsComponent>(node);
+            if (!settings.HasCrosswalk || settings.CrosswalkIndex == -1 || settings.LightEntity != Entity.Null)
+                continue;
+            Vector3 place = entities.Read<LocalToWorld>(node).Position;
+            if (!ends.Remove(settings.CrosswalkIndex, out Vector3 other))
+                ends[settings.CrosswalkIndex] = place;
+            else if (Vector3.Distance(place, other) < Longest)
+                crossings.Add(Between(place, other));
+        }
+    }
+
+    static CarPose Between(Vector3 a, Vector3 b) => new(
+        Entity.Null,
+        (a + b) / 2,
+        Vector3.Normalize((b - a) with { Y = 0 }),
+        new Vector3(HalfWidth, 1, Vector3.Distance(a, b) / 2),
+        -1);
+}

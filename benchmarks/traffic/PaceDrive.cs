@@ -1,0 +1,31 @@
+using Streethaul.Entities;
+using Streethaul.Shell;
+using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Bench;
+
+/// <summary>Watches the cars round a truck that drives by itself through one of the cities.</summary>
+static class PaceDrive
+{
+    public static readonly (string Name, eLocation Place)[] Cities = [("Astana", eLocation.Copenhagen), ("Montevideo", eLocation.Aarhus)];
+
+    public static void Run(string city, int seed, double minutes)
+    {
+        using var evening = new Evening(Cities.Single(one => one.Name == city).Place, seed, xp: 0);
+        var watch = new PaceWatches(evening.Host);
+        while (watch.Seconds < minutes * 60)
+            if (evening.PlayJob(onPreparedRoute: false, GoOn) is null)
+                throw new InvalidOperationException("The game is stuck.");
+        watch.Show($"{city}, seed {seed}: ");
+
+        void GoOn()
+        {
+            if (evening.Host.EntityWorld is null || !TimedGame.IsOnRoad)
+                return;
+            watch.Look(Evening.FrameTime);
+            if (watch.Seconds >= minutes * 60)
+                MissionVisualizationManager.instance!.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
+        }
+    }
+}

@@ -1,0 +1,52 @@
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Bench;
+
+/// <summary>All that ./bench pace tells of the cars of a scene. Each drive has a world of its own.</summary>
+sealed class PaceWatches(Host host)
+{
+    readonly List<CarPose> poses = [];
+    readonly PaceWatch pace = new();
+    readonly BumpWatch bumps = new(host);
+    readonly CrossingWatch crossings = new();
+    EntityWorld? world;
+    Query cars = null!;
+
+    public double Seconds { get; private set; }
+
+    public void Look(float seconds)
+    {
+        if (host.EntityWorld != world)
+            Begin(host.EntityWorld!);
+        Seconds += seconds;
+        CarPose.Read(world!.Entities, cars, poses);
+        pace.Look(poses, Seconds, seconds);
+        bumps.Look();
+        crossings.Look(world.Entities, poses, seconds);
+    }
+
+    void Begin(EntityWorld running)
+    {
+        world = running;
+        cars = running.Entities.Query()
+            .All<TrafficTag, LocalTransform, BoundsComponent, SpeedComponent>()
+            .None<TrailerEntityTag>()
+            .Off<PooledEventTag>();
+        pace.Forget();
+        crossings.Forget();
+    }
+
+    public void Show(string where)
+    {
+        Figures.Tell(where + "mean speed of the cars", pace.MeanKmh, "km/h", $"{pace.StandingPercent:0.0} % stand");
+        Figures.Tell(where + "time without getting 5 m in 90 s", pace.StuckPercent, "%");
+        Figures.Tell(where + "time that cars stand on crossings without lights", 100 * crossings.Unlit / (pace.CarMinutes * 60), "%");
+        Figures.Tell(where + "cars that drove into each other, per 1,000 car-minutes", bumps.Found.Count * 1000 / pace.CarMinutes, "");
+        foreach (string one in bumps.Found.Take(5))
+            Figures.Note("    " + one);
+    }
+}
