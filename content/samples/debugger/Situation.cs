@@ -31,7 +31,7 @@ static class Situations
         Choose(left, TestGround.Through(cross.South, cross.West));
         Choose(left, TestGround.Through(cross.North, cross.South, lane: 1));
         Choose(left, TestGround.Through(cross.North, cross.South), delay: 1.5f);
-        Choose(left, TestGround.Through(cross.North, cross.South, lane: 1), delay: 3);
+        Choose(left, TestGround.Through(cross.North, cross.South, lane: 1), delay: 4);
         yield return left;
 
         var standing = Add(ground, 2, "Passing a standing car", new(35, 98));
@@ -45,7 +45,7 @@ static class Situations
         var giveWay = Add(ground, 3, "Giving way on the ring", new(250, 90));
         Choose(giveWay, ground.To(ring.South, lane: 0), 0.55f);
         Choose(giveWay, ground.Past(ring.South), delay: 1);
-        Choose(giveWay, ground.Past(ring.South), delay: 3);
+        Choose(giveWay, ground.Past(ring.South), delay: 5);
         Choose(giveWay, ground.To(ring.West, lane: 0), 0.4f, delay: 2);
         yield return giveWay;
     }

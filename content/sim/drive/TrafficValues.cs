@@ -65,6 +65,7 @@ static class TrafficValues
         // Crossings may lie 15 m apart. Who stops far before a car that crosses his way blocks the crossing behind him.
         StopDistanceBeforeIntersection = 7.5f,
         StopDistanceForSameTargetNodeSq = 10 * 10,
+        BrakingBeforeIntersection = 15,
     };
 
     /// <summary>

@@ -56,6 +56,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
             ChangeLaneSupported = changeLaneSupported,
             Now = (float)World.Time.ElapsedTime,
             Ground = new FreeGround(Entities),
+            FrameTime = World.Time.DeltaTime,
         });
         if (changeLaneSupported)
             laneChangers.RunParallel(new ChangeLaneObstacleCalcJob(carHashMap, config));

@@ -19,6 +19,12 @@ public sealed record TrafficObstacleConfig
     public float StopDistanceBeforeIntersection { get; init; } = 10;
     public float StopDistanceBeforeIntersectionSq => StopDistanceBeforeIntersection * StopDistanceBeforeIntersection;
     public float StopDistanceForSameTargetNodeSq { get; init; } = 14 * 14;
+
+    /// <summary>
+    /// Metres a second squared that all cars reach when they brake. Whoever is fast then takes his turn at a crossing
+    /// while he can still stop before it; with 0 everybody does so at the distances above.
+    /// </summary>
+    public float BrakingBeforeIntersection { get; init; }
     public float CloseDistanceToChangeLanePoint { get; init; } = 7;
     public float MaxDistanceToObstacleChangeLane { get; init; } = 5;
 

@@ -32,6 +32,9 @@ public struct CarHashData
     public Entity ObstacleEntity;
     public Entity RayObstacleEntity;
 
+    /// <summary>How many metres before a crossing it has to know whether it may go on. Known only of the car that looks around.</summary>
+    public float StoppingDistance;
+
     // How closely its driver follows others. Known only of the car that looks around.
     public float TailgateRate;
     public float ApproachDistanceRate;

@@ -13,6 +13,7 @@ ref struct RightOfWay
 
     /// <summary>False for a car at a light: before it enters the crossroad, it looks at all that crosses its path.</summary>
     readonly bool checkDistance;
+    readonly float stopDistanceSq, stopDistanceForSameNodeSq;
     readonly ref readonly TrafficDestinationComponent destination;
     readonly ref readonly CarHashData car;
 
@@ -36,6 +37,9 @@ ref struct RightOfWay
         this.resolveCyclicObstacle = resolveCyclicObstacle;
         this.destination = ref destination;
         this.car = ref car;
+        float ownStopSq = car.StoppingDistance * car.StoppingDistance;
+        stopDistanceSq = MathF.Max(config.StopDistanceBeforeIntersectionSq, ownStopSq);
+        stopDistanceForSameNodeSq = MathF.Max(config.StopDistanceForSameTargetNodeSq, ownStopSq);
         checkDistance = !avoidCrossroadJam || !car.HasState(State.InRangeOfSemaphore);
     }
 
@@ -69,8 +73,8 @@ ref struct RightOfWay
         || destination.DestinationNode.Index == target.DestinationNodeIndex;
 
     readonly bool IsTooFar(in CarHashData target, bool sameNode) => sameNode
-        ? carDistanceSq >= config.StopDistanceForSameTargetNodeSq
-        : (checkDistance || target.HasState(State.ParkingCar)) && carDistanceSq >= config.StopDistanceBeforeIntersectionSq;
+        ? carDistanceSq >= stopDistanceForSameNodeSq
+        : (checkDistance || target.HasState(State.ParkingCar)) && carDistanceSq >= stopDistanceSq;
 
     void PrepareCrossing()
     {

@@ -59,6 +59,42 @@ public sealed class RoadDebuggerTest : IDisposable
         Assert.Empty(host.LogLines.Errors);
     }
 
+    /// <summary>They came too fast to stop, and new ones were put into those that had just set out.</summary>
+    [Theory]
+    [InlineData(0.02f)]
+    [InlineData(0.1f)]
+    public void Cars_that_meet_stop_before_they_hit_each_other_however_slowly_pictures_come(float frameSeconds)
+    {
+        const float untilAllHaveMet = 9;
+        List<string> hits = [];
+        TrafficRoadDebugger[] situations = [.. host.FindAll<TrafficRoadDebugger>()];
+        foreach (var situation in situations)
+        {
+            Array.ForEach(situations, static other => other.Clear());
+            host.StepFor(0.1f);
+            situation.Spawn();
+            for (float time = 0; time < untilAllHaveMet; time += frameSeconds)
+            {
+                host.Step(frameSeconds);
+                foreach (var hull in host.FindAll<CarEntityAdapter>().Where(static hull => hull.Get<HitList>() is null).ToArray())
+                    hull.Object.Add<HitList>(list => list.Hits = hits);
+            }
+        }
+        Assert.Equal([], hits);
+    }
+
+    sealed class HitList : SceneComponent
+    {
+        public List<string> Hits = [];
+
+        protected override void CollisionBegan(Contact contact)
+        {
+            float speed = MathF.Abs(Vector3.Dot(contact.RelativeVelocity, contact.Normal));
+            if (speed > 1 && contact.Other.Object.GetInParents<CarEntityAdapter>() is not null)
+                Hits.Add($"{Host.Time.Now:0.0} s, {contact.Point:0}, {speed * 3.6f:0} km/h");
+        }
+    }
+
     [Fact]
     public void The_next_cars_take_the_place_of_the_last_and_follow_changed_settings()
     {
