@@ -59,15 +59,19 @@ public class RulesSceneTest
     ];
 
     /// <param name="missing">What such cars don't do, or what isn't there for them.</param>
+    /// <param name="seed">With some, too few cars came by to show what they do.</param>
     [Theory]
     [InlineData("traffic-rules")]
+    [InlineData("traffic-rules", "", 2)]
     [InlineData("traffic-rules-distance")]
     [InlineData("traffic-rules-bounds")]
     [InlineData("traffic-rules-nearest-first", "Give way to the right")]
     [InlineData("traffic-rules-graph", "Drive round what stands")]
     [InlineData("traffic-rules-casts")]
-    public void Every_station_shows_its_rule(string name, string missing = "")
+    public void Every_station_shows_its_rule(string name, string missing = "", int? seed = null)
     {
+        if (seed is { } chosen)
+            host.Random = new SeededRandom(chosen);
         Scene loaded = null!;
         host.Load("Rules", scene =>
         {
