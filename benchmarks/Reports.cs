@@ -38,7 +38,7 @@ static class Reports
             LineReport.Run),
         new(
             "pace",
-            "how fast cars get on in the towns, and whether they drive into each other where pictures come slowly; ONLY=town SEED=7 PICTURES=10",
+            "how fast cars get on in the towns, and whether they hit each other where pictures come slowly; ONLY=town SEED=7 PICTURES=10",
             PaceReport.Run),
         new("rules", "the scenes traffic-rules…: how cars get past one that has broken down, and for whom they wait", RulesReport.Run),
         new(

@@ -42,7 +42,9 @@ sealed class BumpWatch(Host host)
     }
 
     static string Reason(EntityManager entities, Entity car) =>
-        entities.TryRead(car, out TrafficObstacleComponent obstacle) && obstacle.HasObstacle ? obstacle.ObstacleType.ToString() : "drives on";
+        entities.TryRead(car, out TrafficObstacleComponent obstacle) && obstacle.HasObstacle
+            ? obstacle.ObstacleType.ToString()
+            : "drives on";
 
     sealed class Bumper : SceneComponent
     {

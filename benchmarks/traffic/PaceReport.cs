@@ -13,7 +13,9 @@ static class PaceReport
     public static void Run()
     {
         int[] seeds = Environment.GetEnvironmentVariable("SEED") is { } seed ? [int.Parse(seed)] : [1, 2, 3];
-        string[] places = Environment.GetEnvironmentVariable("ONLY") is { } place ? [place] : [.. scenes, .. PaceDrive.Cities.Select(city => city.Name)];
+        string[] places = Environment.GetEnvironmentVariable("ONLY") is { } place
+            ? [place]
+            : [.. scenes, .. PaceDrive.Cities.Select(city => city.Name)];
         foreach (string name in places)
             foreach (int number in seeds)
                 if (PaceDrive.Cities.Any(city => city.Name == name))

@@ -2,7 +2,9 @@ using Streethaul.Sim.Samples.Debug;
 
 namespace Streethaul.Bench;
 
-/// <summary>Watches all cars of a scene at one rate of pictures. Where situations are played on request, it asks for one after the other.</summary>
+/// <summary>
+/// Watches all cars of a scene at one rate of pictures. Where situations are played on request, it asks for one after the other.
+/// </summary>
 sealed class PaceRun : IDisposable
 {
     /// <summary>Seconds for one of them.</summary>
