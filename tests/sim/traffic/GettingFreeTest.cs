@@ -211,6 +211,7 @@ public class GettingFreeTest
     [InlineData(TrafficObstacleType.Static, true)]
     [InlineData(TrafficObstacleType.Player, false)]
     [InlineData(TrafficObstacleType.Static, false, true)]
+    [InlineData(TrafficObstacleType.Dynamic, false)]
     public void A_car_drives_round_what_blocks_its_lane(TrafficObstacleType kind, bool somebodyComes, bool getsStuck = false)
     {
         using var traffic = new TrafficWorld(new TrafficValues { Avoidance = AvoidanceType.Advanced });
@@ -222,7 +223,10 @@ public class GettingFreeTest
         Vector3 right = new(direction.Z, 0, -direction.X);
         traffic.Entities.Write<LocalToWorld>(wreck).Value = Matrix4x4.CreateTranslation(place + right * 0.2f);
         traffic.Entities.Add(wreck, new BoundsComponent { Extents = new Vector3(0.9f, 0.8f, 0.9f) });
-        traffic.Entities.Add(wreck, new TrafficObstacleTag { ObstacleType = kind });
+        if (kind == TrafficObstacleType.Dynamic)
+            MakeItAParkedCar();
+        else
+            traffic.Entities.Add(wreck, new TrafficObstacleTag { ObstacleType = kind });
         Entity car = traffic.AddCar(street, 50);
         traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
         AddOff<TrafficCustomRaycastTargetTag>();
@@ -270,6 +274,18 @@ public class GettingFreeTest
         {
             traffic.Entities.Add<T>(car);
             traffic.Entities.SetEnabled<T>(car, false);
+        }
+
+        // It faces the oncoming car, which gets round nobody who sits at the wheel.
+        void MakeItAParkedCar()
+        {
+            traffic.Entities.Write<LocalToWorld>(wreck).Value =
+                Matrix4x4.CreateWorld(place + right * 0.2f, direction, Vector3.UnitY);
+            traffic.Entities.AddDisabled<HasDriverTag>(wreck);
+            traffic.Entities.Add<VehicleInputReader>(wreck);
+            traffic.Entities.Write<TrafficCollisionConfigReference>(
+                traffic.Entities.Query().All<TrafficCollisionConfigReference>().Single()).Config
+                = new() { AvoidanceType = AvoidanceType.Advanced, GetRoundDrivers = false };
         }
 
         void AddOncomingCar()
