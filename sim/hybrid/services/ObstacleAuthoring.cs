@@ -27,6 +27,13 @@ public sealed class ObstacleAuthoring : SceneComponent
         : center == Vector3.Zero && size == Vector3.Zero ? ShownBox()
         : new Bounds(center, size);
 
+    /// <summary>A physics shape and a hole in the navigation mesh can be seen by themselves.</summary>
+    protected override void EachFrame()
+    {
+        if (!AnySource && DebugDraw.IsOn)
+            BoxCastExtension.DrawBox(Transform.ToWorld(Box.Center), Box.Extents, Transform.Rotation, Color.White);
+    }
+
     static Vector3 ScaleOf(in Matrix4x4 world) =>
         new(world.X.AsVector3().Length(), world.Y.AsVector3().Length(), world.Z.AsVector3().Length());
 

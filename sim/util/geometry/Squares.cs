@@ -19,6 +19,13 @@ public static partial class VectorExtensions
         internal readonly Line EndSide => new() { A1 = Line1.A2, A2 = Line2.A2 };
     }
 
+    /// <summary>For this frame.</summary>
+    public static void DebugDrawSquare(Square square, Color color)
+    {
+        foreach (Line side in (ReadOnlySpan<Line>)[square.Line1, square.Line2, square.StartSide, square.EndSide])
+            DebugDraw.Line(side.A1, side.A2, color);
+    }
+
     static Vector3 Crossing(Line a, Line b) =>
         GetIntersectionPointCoordinates3DSpaceWithCheckIntersection(a.A1, a.A2, b.A1, b.A2);
 

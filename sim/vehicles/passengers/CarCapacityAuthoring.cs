@@ -7,10 +7,20 @@ namespace Streethaul.Sim.Vehicles;
 public sealed class CarCapacityAuthoring : SceneComponent
 {
     public int maxCapacity = 1;
+
+    /// <summary>Debug lines draw a box above each door.</summary>
+    public bool showEntryPoint;
+    public Vector3 EntryPointCubeSize = Vector3.One;
     readonly List<VehicleEntryAuthoring?> entryPoints = [];
 
     public int MaxCapacity { get => maxCapacity; set => maxCapacity = value; }
     public List<VehicleEntryAuthoring?> EntryPoints => entryPoints;
+
+    protected override void EachFrame()
+    {
+        if (showEntryPoint)
+            VehicleEntries.Draw(entryPoints, EntryPointCubeSize);
+    }
 
     public void CreateEntry() => CreateEntries(1);
 
@@ -37,6 +47,13 @@ static class VehicleEntries
             place.Transform.LocalPosition = beside;
             entries.Add(place.Add(setUp));
         }
+    }
+
+    internal static void Draw(IEnumerable<SceneComponent?> entries, Vector3 size)
+    {
+        foreach (SceneComponent? entry in entries)
+            if (entry is { IsDestroyed: false })
+                DebugDraw.Box(new Bounds(entry.Transform.Position + new Vector3(0, size.Y / 2, 0), size), Color.White);
     }
 
     internal static bool IsOnRight(SceneComponent entry) => entry.Transform.LocalPosition.X > 0;

@@ -9,9 +9,19 @@ namespace Streethaul.Sim.Vehicles;
 public sealed class CarCapacityRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     public int maxCapacity = 1;
+
+    /// <summary>Debug lines draw a box above each door.</summary>
+    public bool showEntryPoint;
+    public Vector3 EntryPointCubeSize = Vector3.One;
     readonly List<VehicleEntryRuntimeAuthoring?> entryPoints = [];
 
     public List<VehicleEntryRuntimeAuthoring?> EntryPoints => entryPoints;
+
+    protected override void EachFrame()
+    {
+        if (showEntryPoint)
+            VehicleEntries.Draw(entryPoints, EntryPointCubeSize);
+    }
 
     public void CreateEntry() => CreateEntries(1);
 

@@ -5,8 +5,19 @@ namespace Streethaul.Driving;
 /// <summary>Turns a crossing by the angle between its own right and a road from one point to another.</summary>
 public sealed class CrossRoadRotationExample : SceneComponent
 {
+    const float ShownLength = 15;
+
     public Transform crossRoad = null!;
+
+    /// <summary>Debug lines show the way between these beside that of the road.</summary>
+    public Vector3 p1 = new(-5, 0, 5), p2 = new(10, 0, -7);
     public Vector3 p3 = new(-10, 0, 0), p4 = new(10, 0, 1);
+
+    protected override void EachFrame()
+    {
+        DebugDraw.Line(Vector3.Zero, (p2 - p1).Normalized() * ShownLength, Color.White);
+        DebugDraw.Line(Vector3.Zero, (p4 - p3).Normalized() * ShownLength, Color.White);
+    }
 
     public void Rotate()
     {

@@ -5,6 +5,8 @@ namespace Streethaul.Driving;
 /// <summary>Pulls its body towards a point in place of the usual gravity.</summary>
 public sealed class ArtificialGravity : SceneComponent
 {
+    const float ShownLength = 10;
+
     public Vector3 centerOfEarth;
 
     /// <summary>M/s².</summary>
@@ -14,6 +16,9 @@ public sealed class ArtificialGravity : SceneComponent
     public Vector3 PullVector { get; private set; }
 
     protected override void Wake() => body = Get<Body>();
+
+    protected override void EachFrame() =>
+        DebugDraw.Line(Transform.Position, Transform.Position + PullVector * ShownLength, new Color(1, 0.92156863f, 0.015686275f));
 
     protected override void FixedStep()
     {

@@ -13,12 +13,21 @@ public sealed class ExternalCrossingCreator : SceneComponent
         public List<TrafficNode> Nodes = [];
     }
 
+    /// <summary>Metres of each edge of the box that debug lines draw round a found place.</summary>
+    const float ShownSize = 20;
+
     readonly HashSet<TrafficNode> ignoreNodes = [];
 
     public List<ExternalCrossing> Crossings { get; } = [];
 
     /// <summary>Made by the last <see cref="Create"/>.</summary>
     public List<Path> NewPaths { get; } = [];
+
+    protected override void EachFrame()
+    {
+        foreach (ExternalCrossing crossing in Crossings)
+            DebugDraw.Box(new Bounds(crossing.Position, new Vector3(ShownSize)), Color.White);
+    }
 
     public void FindCrossings()
     {

@@ -42,6 +42,19 @@ public sealed class RuntimeRoadTile : SceneComponent, IRoadTile
 
     protected override void Wake() => InitFlags();
 
+    /// <summary>Debug lines show the tile's size, and a ball at each side on which it joins others.</summary>
+    protected override void EachFrame()
+    {
+        if (!DebugDraw.IsOn)
+            return;
+        const float height = 2, radius = 0.5f;
+        Vector3 size = new(TileSize * cellSize.X, height, TileSize * cellSize.Y);
+        BoxCastExtension.DrawBox(Transform.Position, size / 2, Transform.Rotation, Color.White);
+        foreach (ConnectDirection side in ConnectionFlags.GetFlags())
+            DebugDraw.Sphere(
+                Transform.Position + Vector3.Transform(GetOffset(side), Transform.Rotation) * TileSize / 2, radius, Color.White);
+    }
+
     public void InitFlags() => ConnectionFlagArray ??= GetFlagArray();
 
     public ConnectDirection[] GetFlagArray() => [.. ConnectionFlags.GetFlags()];
