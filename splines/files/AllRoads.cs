@@ -43,6 +43,16 @@ public sealed class AllRoads
         }
     }
 
+    /// <summary>As debug lines, for one frame.</summary>
+    public void Draw(Color color)
+    {
+        if (!DebugDraw.IsOn)
+            return;
+        foreach (var points in allRoads.Select(static road => road.Points))
+            for (var i = 1; i < points.Count; i++)
+                DebugDraw.Line(points[i - 1], points[i], color);
+    }
+
     static string? MistakeIn(PackedRoad? road)
     {
         if (road?.roadX is null || road.roadZ is null)

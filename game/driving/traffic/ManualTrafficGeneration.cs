@@ -39,6 +39,7 @@ public sealed class ManualTrafficGeneration : SceneComponent
 
     protected override void EachFrame()
     {
+        savedRoads?.Draw(Color.White);
         if (!disposeTraffic || Traffic is { InProgress: true })
             return;
         disposeTraffic = false;

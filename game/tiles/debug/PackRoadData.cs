@@ -43,12 +43,5 @@ public sealed class PackRoadData : SceneComponent
 
     public void Unload() => savedRoads = null;
 
-    protected override void EachFrame()
-    {
-        if (!DebugDraw.IsOn || savedRoads is null)
-            return;
-        foreach (var points in savedRoads.allRoads.Select(static road => road.Points))
-            for (var i = 1; i < points.Count; i++)
-                DebugDraw.Line(points[i - 1], points[i], Color.White);
-    }
+    protected override void EachFrame() => savedRoads?.Draw(Color.White);
 }

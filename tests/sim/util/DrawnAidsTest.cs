@@ -38,6 +38,10 @@ public class DrawnAidsTest
             })),
         ["a place for a crossing"] = (new(place, new(20)), static o =>
             o.Add<ExternalCrossingCreator>(c => c.Crossings.Add(new() { Position = place }))),
+        ["roads from a file"] = (new(place, new(0, 0, 30)), static o => o.Add<ManualTrafficGeneration>(c => c.savedRoads = new()
+        {
+            allRoads = [new() { roadX = [place.X, place.X], roadZ = [place.Z - 15, place.Z + 15] }],
+        })),
         ["a square"] = (new(place + new Vector3(1, 0, 2), new(2, 0, 4)), static o => o.Add<Square>()),
     };
 

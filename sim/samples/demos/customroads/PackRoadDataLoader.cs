@@ -64,13 +64,7 @@ public class PackRoadDataLoader : SceneComponent
 
     protected override void EachFrame()
     {
-        if (!showPaths || !DebugDraw.IsOn || savedRoads is null)
-            return;
-        foreach (var road in savedRoads.allRoads)
-        {
-            var points = road.Points;
-            for (int i = 1; i < points.Count; i++)
-                DebugDraw.Line(points[i - 1], points[i], lineColor);
-        }
+        if (showPaths)
+            savedRoads?.Draw(lineColor);
     }
 }

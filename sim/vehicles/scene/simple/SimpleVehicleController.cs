@@ -204,7 +204,17 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
 
     // ---- what is seen ----
 
-    public void Tick() => UpdateWheels();
+    public void Tick()
+    {
+        UpdateWheels();
+        DrawGroundRay();
+    }
+
+    void DrawGroundRay()
+    {
+        var down = Vector3.Transform(-Vector3.UnitY, rb!.Rotation);
+        DebugDraw.Line(RaycastOrigin, RaycastOrigin + down * groundCheckDistance, IsGrounded ? new Color(0, 1, 0) : new Color(1, 0, 0));
+    }
 
     public void UpdateWheels()
     {
