@@ -37,7 +37,7 @@ public sealed record RawRoadSettings
     /// <summary>How much longer a line's ends are taken when crossings are looked for.</summary>
     public float LengthenLine { get; init; } = 1;
 
-    /// <summary>Every road ends before the widest one of its crossroad. Otherwise it ends as far from the middle as it is wide itself.</summary>
+    /// <summary>Roads end before the widest one of their crossroad. Otherwise each leaves only as much room as it needs itself.</summary>
     public bool EndsBeforeWidestRoad { get; init; }
 
     /// <summary>Cuts roads back further where they meet at a narrow angle.</summary>

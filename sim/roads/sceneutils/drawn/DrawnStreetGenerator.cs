@@ -39,6 +39,8 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
         }
         DrawnStreet[] streets = [.. Streets.Where(street => street.IsAvailable)];
         List<RoadSegmentCreator> pieces = Lay(streets);
+        foreach (RoadSegmentCreator stub in pieces.Where(IsStub).ToArray())
+            Drop(stub, pieces);
         foreach (RSSceneBinding locked in lockedSegments)
             Keep(locked, pieces);
         foreach (DrawnStreet street in streets)
@@ -78,6 +80,10 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
         };
     }
 
+    /// <summary>A street that ends right behind a crossroad has no room for cars.</summary>
+    bool IsStub(RoadSegmentCreator piece) => piece.IsCustomStraight && piece.GetTempPath(0)!.GetPathLength() < minRoadLength
+        && piece.createdTrafficNodes.Exists(static node => !node.NodeIsMerged);
+
     // ---- pieces that stay ----
 
     void Keep(RSSceneBinding locked, List<RoadSegmentCreator> pieces)
@@ -95,8 +101,13 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
             if (node.MergeNode is { } neighbour)
                 Lead(neighbour, end);
         }
-        pieces.Remove(twin);
-        twin.Object.DestroyNow();
+        Drop(twin, pieces);
+    }
+
+    static void Drop(RoadSegmentCreator piece, List<RoadSegmentCreator> pieces)
+    {
+        pieces.Remove(piece);
+        piece.Object.DestroyNow();
     }
 
     static Vector3 GetMiddle(List<TrafficNode> nodes) =>

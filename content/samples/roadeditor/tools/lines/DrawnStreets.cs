@@ -8,6 +8,9 @@ static class DrawnStreets
 {
     public const string Usual = "Street";
 
+    /// <summary>Metres of road behind the last crossroad.</summary>
+    const float ShortestEnd = 4;
+
     static readonly RSGeneratorConfig.CustomRoadData[] kinds =
     [
         new() { RoadKeyName = "Side street", SpeedLimit = 30 },
@@ -25,6 +28,7 @@ static class DrawnStreets
     static void SetUp(DrawnStreetGenerator generator, EditedNetwork network)
     {
         var config = network.Config;
+        generator.minRoadLength = ShortestEnd;
         generator.roadParent = network.Roads;
         generator.sourceRoadParent = network.Roads.looseParts!.Transform;
         generator.config = new()
