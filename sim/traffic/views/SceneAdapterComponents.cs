@@ -19,10 +19,6 @@ public struct SceneAdapterComponent
 
     /// <summary>Where the entity was when its speed was last measured.</summary>
     public Vector3 PreviousPosition;
-    public Vector3 PreviousForward;
-
-    /// <summary>Radians a second by which the hull turns to the right.</summary>
-    public float TurnRate;
 
     /// <summary>How many positions in a row have come from the hull, up to 2. Fewer tell nothing of its speed.</summary>
     public int HullPositions;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Measures how fast hulls move and turn, for everybody who asks their entities.</summary>
+/// <summary>Measures how fast hulls move, for everybody who asks their entities.</summary>
 [CreatedOnRequest]
 [RunsIn<SceneSyncGroup>(OrderLast = true)]
 public sealed class TrafficHybridSceneSyncSystem : EntitySystem
@@ -36,12 +36,8 @@ public sealed class TrafficHybridSceneSyncSystem : EntitySystem
             {
                 var way = poses[i].Position - adapters[i].PreviousPosition;
                 adapters[i].PreviousPosition = poses[i].Position;
-                float turn = TurnBetween(adapters[i].PreviousForward, poses[i].Forward);
-                adapters[i].PreviousForward = poses[i].Forward;
-                adapters[i].TurnRate = 0;
                 if (adapters[i].HullPositions < 2 && ++adapters[i].HullPositions < 2)
                     continue;
-                adapters[i].TurnRate = turn / lastFrame;
                 float speed = way.Length() / lastFrame;
                 bool moves = way.LengthSquared() > LeastMoveSq && speed >= LeastSpeed;
                 velocities[i].Value = moves ? way / lastFrame : Vector3.Zero;
@@ -49,8 +45,4 @@ public sealed class TrafficHybridSceneSyncSystem : EntitySystem
             }
         }
     }
-
-    /// <summary>Radians on the ground, positive to the right.</summary>
-    static float TurnBetween(Vector3 before, Vector3 now) =>
-        MathF.Atan2(now.X * before.Z - now.Z * before.X, now.X * before.X + now.Z * before.Z);
 }
