@@ -52,9 +52,14 @@ readonly struct CyclicObstacles(
     /// than usual. Often one of them only stands on a crossing because of the gap that it keeps.
     /// </summary>
     /// <param name="standsSince">0 for a car of which nobody knows it.</param>
-    internal void CloseUp(Entity car, float standsSince, ref TrafficAvoidanceComponent avoidance)
+    internal void CloseUp(Entity car, in TrafficObstacleComponent obstacle, float standsSince, ref TrafficAvoidanceComponent avoidance)
     {
-        if (standsSince != 0 && now - standsSince > RingPatience && now > avoidance.ClosesUpUntil && IsInRing(car))
+        // A guest, such as the player's truck, needs the ground before him to get out.
+        if (standsSince != 0
+            && now - standsSince > RingPatience
+            && now > avoidance.ClosesUpUntil
+            && !entities.Has<TrafficGuestComponent>(obstacle.ObstacleEntity)
+            && IsInRing(car))
             avoidance.ClosesUpUntil = now + SecondsToCloseUp;
     }
 

@@ -47,7 +47,7 @@ public sealed class TrafficAvoidanceSystem : EntitySystem
                     if (!cyclicObstacles.MayWait(obstacles[i]))
                         continue;
                     if (!cyclicObstacles.BackUp(chunk.Entities[i], ref obstacles[i], ref avoidances[i]) && !stuck.IsEmpty)
-                        cyclicObstacles.CloseUp(chunk.Entities[i], stuck[i].SavedTimestamp, ref avoidances[i]);
+                        cyclicObstacles.CloseUp(chunk.Entities[i], obstacles[i], stuck[i].SavedTimestamp, ref avoidances[i]);
                 }
                 else if (state == AvoidanceState.CyclicObstacleAvoidance && !customDestinations.IsEmpty && customDestinations[i].Passed)
                 {

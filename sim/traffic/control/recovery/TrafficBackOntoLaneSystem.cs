@@ -54,11 +54,20 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
         {
             var infos = chunk.Read<TrafficStuckInfoComponent>();
             var obstacles = chunk.Read<TrafficObstacleComponent>();
+            var moves = chunk.Read<TrafficCustomDestinationComponent>();
             foreach (int i in chunk)
-                if (infos[i].SavedTimestamp != 0 && now - infos[i].SavedTimestamp > longest && !obstacles[i].HasObstacle)
+                if (infos[i].SavedTimestamp != 0
+                    && now - infos[i].SavedTimestamp > longest
+                    && !obstacles[i].HasObstacle
+                    && (moves.IsEmpty || !BacksUp(moves[i])))
                     wedged.Add(chunk.Entities[i]);
         }
     }
+
+    /// <summary>
+    /// Whoever has waited long and now backs up ignores what he waited for. On his lane he would drive into it.
+    /// </summary>
+    static bool BacksUp(in TrafficCustomDestinationComponent move) => move.ReverseMovement && !move.Passed;
 
     void LeadBack(Entity car, float now)
     {

@@ -58,7 +58,10 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
             ObstacleResult result = Find(car, destination, ref approach);
             if (!avoidances.IsEmpty && LetsPass(ref avoidances[i]) && !result.HasObstacle)
                 result = new ObstacleResult(avoidances[i].LetsPass, ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint);
-            if (result.HasObstacle && !avoidances.IsEmpty && Now < avoidances[i].ClosesUpUntil && HasRoomAhead(car))
+            if (result.HasObstacle
+                && !avoidances.IsEmpty
+                && Now < avoidances[i].ClosesUpUntil
+                && HasRoomAhead(car, speeds.IsEmpty ? 0 : speeds[i].Value))
             {
                 result = ObstacleResult.None;
                 approach = new ApproachData { ApproachType = ApproachType.Default };
@@ -83,10 +86,11 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
             : roomForBoth + speed * FrameTime * framesToReact + speed * speed / (2 * Config.BrakingBeforeIntersection);
     }
 
-    /// <summary>Whether the car would touch nobody if it went on a little.</summary>
-    bool HasRoomAhead(in CarHashData car)
+    /// <summary>Whether the car would touch nobody if it went on a little, and only then braked.</summary>
+    bool HasRoomAhead(in CarHashData car, float speed)
     {
-        const float step = 1; // metres
+        const float braking = 7; // metres a second squared
+        float step = 1 + speed * speed / (2 * braking); // metres
         return Ground.HasRoomFor(car.Entity, car.Position + car.Forward * step, car.Rotation, car.Bounds.Extents);
     }
 

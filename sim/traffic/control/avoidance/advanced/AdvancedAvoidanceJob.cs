@@ -149,7 +149,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         if (CyclicObstacles.BackUp(car.Entity, ref car.Obstacle, ref car.Avoidance))
             return false;
         if (CyclicObstacles.MayWait(car.Obstacle))
-            CyclicObstacles.CloseUp(car.Entity, car.StandsSince, ref car.Avoidance);
+            CyclicObstacles.CloseUp(car.Entity, car.Obstacle, car.StandsSince, ref car.Avoidance);
         bool bothWait = Obstacles.CarObstacleHashMap.TryGetValue(car.Entity, out _)
             && Obstacles.CarObstacleHashMap.TryGetValue(car.Obstacle.ObstacleEntity, out _);
         if (!passed || bothWait)
