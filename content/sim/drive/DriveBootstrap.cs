@@ -1,6 +1,7 @@
 using System.Collections;
 using Streethaul.Sim;
 using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
@@ -21,6 +22,7 @@ sealed class DriveBootstrap : SimulationBootstrap
         base.InitCommands();
         // The next steps wait for nodes too, but give up soon.
         Commands.Insert(0, new WaitForStreetsCommand(this));
+        Commands.Add(new FillFirstStreetCommand(this));
     }
 }
 
@@ -45,4 +47,36 @@ sealed class WaitForStreetsCommand(DriveBootstrap drive) : BootstrapRoutineComma
 
     bool AreComplete =>
         drive.roads is { InProgress: false, Standing.Count: > 0 } && TrafficManager.instance?.HasRoadsWithin(drive.sight) != false;
+}
+
+/// <summary>A job may begin in a side street, where chance puts hardly a car.</summary>
+sealed class FillFirstStreetCommand(DriveBootstrap drive) : BootstrapRoutineCommandBase(drive)
+{
+    /// <summary>Some drive away before the player sees the street.</summary>
+    const int LeastCars = 12;
+    const int MostTries = 4;
+    const float Clear = 30, Near = 100; // metres
+
+    EntityWorld World => DefaultWorldHolder.Of(drive.Host);
+
+    protected override IEnumerator InternalRoutine()
+    {
+        var spawner = World.GetOrCreate<TrafficSpawnerSystem>();
+        for (var i = 0; i < MostTries && spawner.InitialSpawned && LeastCars > CountCars(); i++)
+        {
+            yield return null; // cars know of each other from the next frame on
+            spawner.FillNear(drive.truck.Position, Clear, Near, LeastCars - CountCars());
+        }
+    }
+
+    int CountCars()
+    {
+        var truck = drive.truck.Position;
+        var count = 0;
+        foreach (var chunk in World.Entities.Query().All<TrafficTag, LocalTransform>())
+            foreach (var i in chunk)
+                if (Vector3.Distance(chunk.Read<LocalTransform>()[i].Position, truck) < Near)
+                    count++;
+        return count;
+    }
 }

@@ -62,6 +62,8 @@ public sealed partial class TrafficSpawnerSystem
         bool IsFree(DynamicBuffer<PathConnectionElement> connections, int path, Vector3 position, Vector3 forward)
         {
             placesTried++;
+            if (spawner.IsInMiddle(position))
+                return false;
             if (IsInitialSpawn ? CheckForPlayerFar(position) : CheckForPlayerDistance(position))
                 return false;
             float toEnd = template.AdditionalOffset + config.MinSpawnCarDistance;

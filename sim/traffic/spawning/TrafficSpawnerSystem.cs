@@ -25,6 +25,9 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     int currentTrafficsCount;
     double nextSpawnTime;
     bool isLaunched;
+
+    /// <summary>The run takes only nodes within it, and leaves its middle free; null for all.</summary>
+    (Vector3 Middle, float From, float To)? ring;
     event Action ConfigInitialized = static () => { };
     event Action Launched = static () => { };
 
@@ -104,6 +107,18 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     {
         RunAtOnce(GetSpawnCount(initialSpawn: true), initialSpawn: true, AnyCar);
         InitialSpawned = true;
+    }
+
+    /// <summary>
+    /// Adds cars round a place where the first fill has left the streets empty. They appear at once, so nobody may be looking yet.
+    /// </summary>
+    /// <param name="from">Metres that no car comes nearer: whoever stands there may be longer than he says.</param>
+    /// <param name="to">Metres within which their lanes begin.</param>
+    public void FillNear(Vector3 place, float from, float to, int count)
+    {
+        ring = (place, from, to);
+        RunAtOnce(count, initialSpawn: true, AnyCar);
+        ring = null;
     }
 
     /// <summary>Tops the city up now.</summary>
@@ -301,10 +316,16 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         foreach (var chunk in query)
             foreach (int i in chunk)
             {
-                nodes.Add(chunk.Entities[i]);
+                if (IsInRing(chunk.Entities[i]))
+                    nodes.Add(chunk.Entities[i]);
                 nodeSet.Add(chunk.Entities[i]);
             }
     }
+
+    bool IsInRing(Entity node) =>
+        ring is not { } wanted || Vector3.Distance(Entities.Read<LocalTransform>(node).Position, wanted.Middle) < wanted.To;
+
+    bool IsInMiddle(Vector3 position) => ring is { } wanted && Vector3.Distance(position, wanted.Middle) < wanted.From;
 
     void CollectCullPoints()
     {

@@ -24,7 +24,7 @@ public sealed class TruckInTheWayTest : IDisposable
     /// <summary>Metres from the truck within which cars see it.</summary>
     const float Near = 25;
 
-    readonly Host host = new() { Random = new SeededRandom(5), IsRepeatable = true };
+    readonly Host host = new() { IsRepeatable = true };
     SceneObject truck = null!;
     SceneObject? trailer;
     Contacts[] contacts = [];
@@ -37,12 +37,15 @@ public sealed class TruckInTheWayTest : IDisposable
     [InlineData(Lane, Block / 2, 0, 0f)] // in a lane
     [InlineData(8, 0, 90, 0f)] // across a junction
     [InlineData(Lane, Block / 2, 0, 80f)] // folded, across both lanes
+    [InlineData(Lane, Block / 2, 0, 80f, 11)] // a bus is the first that waits for it
     public void Cars_from_all_sides_keep_clear_of_truck_and_trailer_and_drive_on_when_they_have_gone(
         float x,
         float z,
         float yaw,
-        float? fold)
+        float? fold,
+        int seed = 5)
     {
+        host.Random = new SeededRandom(seed);
         Place(new(x, 0, z), yaw, fold);
         Run(20); // to begin with, cars stand anywhere
         var (nearest, farthestOff) = Watch(100);

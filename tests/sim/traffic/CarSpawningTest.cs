@@ -69,6 +69,24 @@ public class CarSpawningTest
         }
     }
 
+    /// <summary>A job that began in a side street began without cars.</summary>
+    [Fact]
+    public void The_streets_round_a_place_can_be_filled_without_touching_the_rest()
+    {
+        using var town = new SpawningTown(wantedCars: 4);
+        town.Spawner.Launch();
+        town.Step(0.1f);
+        var before = town.Cars.ToHashSet();
+
+        const int junction = 2, lanesOfEach = 3;
+        town.Spawner.FillNear(SpawningTown.Place(junction), from: 5, to: 30, count: 3);
+        var added = town.Cars.Where(car => !before.Contains(car)).ToList();
+        Assert.Equal(3, added.Count);
+        Assert.All(
+            added,
+            car => Assert.Equal(junction, town.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex / lanesOfEach));
+    }
+
     /// <summary>A car that the player leaves beside the road becomes traffic again, as it is. Not every kind of car has health.</summary>
     [Fact]
     public void A_car_that_is_left_anywhere_joins_the_nearest_lane()
