@@ -108,10 +108,6 @@ static class TownBusStop
                 node.AddConnection(end);
         }
 
-        PedestrianNode Add(Vector3 place) => PedestrianNodeUtils.InstantiateTemplate(
-            creator.Object.Scene,
-            PedestrianNodeUtils.NodeTemplate,
-            place,
-            creator.CornerNodes);
+        PedestrianNode Add(Vector3 place) => TownWalkways.Put(place, creator);
     }
 }

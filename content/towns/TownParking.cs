@@ -108,6 +108,8 @@ static class TownParking
         var along = Vector3.Transform(line.ParkingLineSettings.LineDirection, creator.Transform.Rotation);
         var row = line.LineData[^1].Transform.Position - line.LineData[0].Transform.Position;
         var size = line.ParkingLineSettings.PlaceSize;
+        foreach (var place in line.PedestrianNodes)
+            place.MaxPathWidth = TownPieces.WalkwayWidth;
         var gap = new WalkwayGap(
             line.LineData[0].Transform.Position + row / 2,
             along,
@@ -123,11 +125,7 @@ static class TownParking
         void Join(PedestrianNode corner, PedestrianNode place, int side)
         {
             var beside = place.Transform.Position + along * (side * size.X);
-            var node = PedestrianNodeUtils.InstantiateTemplate(
-                creator.Object.Scene,
-                PedestrianNodeUtils.NodeTemplate,
-                beside,
-                creator.CornerNodes);
+            var node = TownWalkways.Put(beside, creator);
             node.AddConnection(corner);
             node.AddConnection(place);
         }

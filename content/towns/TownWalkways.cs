@@ -27,6 +27,18 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
         creator.autoSplitConnection = PedestrianNodeCreator.AutoSplitConnectionType.Disabled;
     }
 
+    /// <summary>Adds a node to the walkways of a piece, as broad as they are, which joins nothing yet.</summary>
+    public static PedestrianNode Put(Vector3 place, RoadSegmentCreator piece)
+    {
+        var node = PedestrianNodeUtils.InstantiateTemplate(
+            piece.Object.Scene,
+            PedestrianNodeUtils.NodeTemplate,
+            place,
+            piece.CornerNodes);
+        node.MaxPathWidth = TownPieces.WalkwayWidth;
+        return node;
+    }
+
     public PedestrianNode Join(Vector3 place, PedestrianNodeType type)
     {
         var turnOff = FindTurnOff(place)!;
