@@ -8,8 +8,8 @@ static class FirstNetwork
 {
     const int Places = 6;
 
-    /// <summary>Metres east and north of the middle.</summary>
-    static readonly Vector3 crossroad = new(-45, 0, 5), parking = new(45, 0, -25);
+    /// <summary>Metres east and north of the middle. So all of it lies between the panels, where one can click it.</summary>
+    static readonly Vector3 crossroad = new(-25, 0, 20), parking = new(12, 0, -25);
 
     /// <summary>Of the hump beside the roads.</summary>
     static readonly Vector3 hump = new(15, 0, 45);
@@ -22,7 +22,7 @@ static class FirstNetwork
         var road = Add(RoadSegmentType.CustomStraightRoad, (crossroad + parking) / 2, yaw: 90);
         BentRoad.Join(
             road,
-            crossing.createdTrafficNodes.MaxBy(static node => node.Transform.Position.X)!,
+            crossing.createdTrafficNodes.MinBy(static node => node.Transform.Position.Z)!,
             park.createdTrafficNodes.MinBy(static node => node.Transform.Position.X)!);
 
         RoadSegmentCreator Add(RoadSegmentType type, Vector3 place, float yaw = 0, JsonObject? settings = null) => editor.Pieces.Read(new()

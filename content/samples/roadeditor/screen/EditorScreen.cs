@@ -7,6 +7,9 @@ sealed class EditorScreen
     const float NewsSeconds = 8;
     const int MostMistakes = 8;
 
+    /// <summary>From the middle of the screen, since the right panel is broader than the left one.</summary>
+    const float BetweenPanels = -30;
+
     readonly RoadEditor editor;
     readonly ToolPanel tools;
     readonly SettingsPanel settings;
@@ -54,7 +57,7 @@ sealed class EditorScreen
     static SceneObject AddMistakes(SceneObject root, IReadOnlyList<TownMistake> mistakes, EditorView view)
     {
         var count = Math.Min(mistakes.Count, MostMistakes);
-        var panel = root.Panel("Mistakes", Anchor.Top, 0, 62, 620, 44 + count * LineHeight);
+        var panel = root.Panel("Mistakes", Anchor.Top, BetweenPanels, 62, 620, 44 + count * LineHeight);
         panel.Text("Cars can't drive here yet. Click to see where:", 16, Anchor.TopLeft, 14, 8, 500, 24, Look.Bad, bold: true);
         for (var i = 0; i < count; i++)
         {
@@ -91,7 +94,7 @@ sealed class EditorScreen
         if (editor.Tool.Keys != said)
         {
             said = editor.Tool.Keys;
-            var line = HintPanel.Mark($"{said}     G  lanes     F5  drive");
+            var line = HintPanel.Mark($"{said}     Right drag  view     G  lanes     F5  drive");
             keys.Change(line, line);
         }
     }

@@ -26,7 +26,7 @@ sealed class LightsTool : EditorTool
 
     public override string Keys => selected.Piece is null
         ? "Click  a crossroad with lights"
-        : "Click  an end, then its group     Click  a path for an arrow     Drag  posts     Delete  remove     Esc  let go";
+        : "Click  an end, then its group     Click  a path for an arrow     Drag  posts     Delete  remove";
 
     public override IReadOnlyList<ToolButton> Buttons => selected.Piece is null ? [] :
     [

@@ -19,7 +19,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
 
     public override string Keys => Chosen is null
         ? "Click  the first lane of a new route, or a route to select it"
-        : "Click  lanes in driving order, or again to remove one     Drag  where a lane change starts and ends     Esc  let go";
+        : "Click  lanes in driving order, or again to remove one     Drag  where a lane change starts and ends";
 
     public override IReadOnlyList<ToolButton> Buttons =>
     [
