@@ -51,8 +51,9 @@ static class NodeMoves
 
     /// <summary>The end of another piece that a dragged end can join.</summary>
     static TrafficNode? FindEndAt(Vector3 place, RoadSegmentCreator piece, EditedNetwork network) => network.Nodes
-        .Where(node =>
-            EditedNetwork.PieceOf(node) != piece && node.TrafficNodeType == TrafficNodeType.Default && !node.LockPathAutoCreation)
+        .Where(node => EditedNetwork.PieceOf(node) != piece
+            && node.TrafficNodeType is TrafficNodeType.Default or TrafficNodeType.TrafficArea
+            && !node.LockPathAutoCreation)
         .Where(node => !node.NodeIsMerged || EditedNetwork.PieceOf(node.MergeNode!) == piece)
         .Where(node => Vector3.Distance(node.Transform.Position.OnGround(), place.OnGround()) < CatchDistance)
         .MinBy(node => Vector3.DistanceSquared(node.Transform.Position, place));
