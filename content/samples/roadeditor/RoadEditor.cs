@@ -16,6 +16,11 @@ sealed class RoadEditor
     /// The network from before its pieces were made anew, when the names of their parts still led to something. Null while none was.
     /// </summary>
     JsonObject? held;
+
+    /// <summary>Changes to walkways from before pieces laid these anew. Null while none did.</summary>
+    JsonObject? heldWalkways;
+
+    Action? onceJoined;
     bool isChanged, areRoadsChanged, isWholeChanged;
 
     public RoadEditor(Scene scene, EditorSession session)
@@ -98,6 +103,17 @@ sealed class RoadEditor
         Change();
     }
 
+    /// <summary>Runs an action after which pieces have other walkways. What somebody has changed on the old ones is done again.</summary>
+    public void RemakeWalkways(Action action)
+    {
+        heldWalkways ??= NetworkText.Write(Network, parts.OfType<WalkwaysPart>());
+        action();
+        ChangeWhole();
+    }
+
+    /// <summary>Runs an action in the same step, when all pieces have their paths to each other.</summary>
+    public void OnceJoined(Action action) => onceJoined += action;
+
     /// <summary>Joins, draws and keeps what has changed. Runs whenever nothing is dragged or typed.</summary>
     public void Settle()
     {
@@ -109,6 +125,8 @@ sealed class RoadEditor
         {
             areRoadsChanged = false;
             Join();
+            onceJoined?.Invoke();
+            onceJoined = null;
             streets.Draw();
         }
         session.Keep(NetworkText.Write(Network, parts).ToJsonString());
@@ -126,6 +144,9 @@ sealed class RoadEditor
     {
         var before = held ?? NetworkText.Write(Network, parts);
         held = null;
+        foreach (var (key, walkways) in heldWalkways ?? [])
+            before[key] = walkways!.DeepClone();
+        heldWalkways = null;
         var readsWhole = isWholeChanged || parts.Any(part => part.RefersToPieces && before.ContainsKey(part.Key));
         isWholeChanged = false;
         if (!readsWhole)
@@ -141,7 +162,8 @@ sealed class RoadEditor
     public void TakeBackDrag()
     {
         isChanged = areRoadsChanged = false;
-        held = null;
+        held = heldWalkways = null;
+        onceJoined = null;
         if (session.Network is { } last)
             Read(last);
         BeginRevision();

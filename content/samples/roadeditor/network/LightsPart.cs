@@ -6,7 +6,19 @@ namespace Streethaul.Content.Samples;
 /// <summary>Arrows of single paths, and nodes that obey another group of lights than they would by themselves.</summary>
 sealed class LightsPart : NetworkPart<LightsPart.Record>
 {
-    public sealed record Record(List<Node> Nodes, List<Arrow> Arrows);
+    public sealed record Record(List<Node> Nodes, List<Arrow> Arrows)
+    {
+        /// <summary>For another piece that is like the one from which this was written.</summary>
+        /// <param name="piece">Its name.</param>
+        public Record In(string piece)
+        {
+            return new(
+                [.. Nodes.Select(node => node with { Name = NameThere(node.Name) })],
+                [.. Arrows.Select(arrow => arrow with { Path = NameThere(arrow.Path) })]);
+
+            string NameThere(string name) => piece + name[name.IndexOf('.')..];
+        }
+    }
 
     public sealed record Node(string Name, int Group);
 
@@ -15,13 +27,16 @@ sealed class LightsPart : NetworkPart<LightsPart.Record>
 
     public override string Key => "lights";
 
-    protected override Record? WriteRecord(EditedNetwork network)
+    protected override Record? WriteRecord(EditedNetwork network) => Of(network.Pieces);
+
+    /// <summary>Null if the lights of these pieces are as usual.</summary>
+    public static Record? Of(IReadOnlyCollection<RoadSegmentCreator> pieces)
     {
         var record = new Record(
-            [.. network.Pieces.Where(static piece => piece.roadSegmentType != RoadSegmentType.CustomSegment)
+            [.. pieces.Where(static piece => piece.roadSegmentType != RoadSegmentType.CustomSegment)
                 .SelectMany(static piece => piece.createdTrafficNodes).Where(IsMoved)
                 .Select(static node => new Node(EditedNetwork.NameOf(node), node.TrafficLightHandler!.RelatedLightIndex))],
-            [.. network.Pieces.SelectMany(static piece => piece.trafficLightCrossroad!.GetCustomArrows() ?? []).Select(static arrow =>
+            [.. pieces.SelectMany(static piece => piece.trafficLightCrossroad!.GetCustomArrows() ?? []).Select(static arrow =>
                 new Arrow(
                     EditedNetwork.NameOf(arrow.path),
                     arrow.relatedTrafficLightHandler!.RelatedLightIndex,
@@ -34,7 +49,9 @@ sealed class LightsPart : NetworkPart<LightsPart.Record>
     static bool IsMoved(TrafficNode node) =>
         node.TrafficLightHandler is { } group && group.RelatedLightIndex != node.GetUsualLightIndex();
 
-    protected override void ReadRecord(Record record, EditedNetwork network)
+    protected override void ReadRecord(Record record, EditedNetwork network) => Apply(record, network);
+
+    public static void Apply(Record record, EditedNetwork network)
     {
         HashSet<RoadSegmentCreator> changed = [];
         foreach (var (name, group) in record.Nodes)

@@ -31,6 +31,9 @@ sealed record PieceRecord
 
     /// <summary>Of a crossroad whose lights don't change like all others.</summary>
     public List<LightGroupRecord>? Lights { get; init; }
+
+    /// <summary>Of a template: arrows, and nodes in other groups of lights. For pieces that lie there, they have a part of their own.</summary>
+    public LightsPart.Record? Arrows { get; init; }
 }
 
 /// <summary>From which line a piece was made.</summary>

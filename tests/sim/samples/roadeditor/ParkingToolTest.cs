@@ -128,6 +128,24 @@ public sealed class ParkingToolTest : IDisposable
         }
     }
 
+    [Fact]
+    public void Walkways_that_somebody_has_changed_stay_so_when_places_beside_them_are_built_anew()
+    {
+        Lay(RoadSegmentType.StraightRoad);
+        BuildSixAndMakeThemEight(2);
+        var changes = new WalkwayChanges(editor.Network);
+        foreach (PedestrianNode node in WalkwayChanges.NodesOfPieces(editor.Network))
+            node.MaxPathWidth = 2;
+        changes.Note();
+        editor.Change();
+        editor.Settle();
+        Assert.All(WalkwayChanges.NodesOfPieces(editor.Network), node => Assert.Equal(2, node.MaxPathWidth));
+
+        Click(Places()[3]);
+        Press("Build");
+        Assert.All(WalkwayChanges.NodesOfPieces(editor.Network), node => Assert.Equal(2, node.MaxPathWidth));
+    }
+
     /// <summary>Cars keep to the lane until they turn off, and people don't walk over it.</summary>
     [Fact]
     public void Places_beside_a_bend_are_reached_on_its_lane()
@@ -227,7 +245,7 @@ public sealed class ParkingToolTest : IDisposable
         EntityManager entities = DefaultWorldHolder.Of(host).Entities;
         Query cars = entities.Query().All<TrafficTag, SpeedComponent>();
         HashSet<Entity> parked = [], left = [];
-        for (int second = 0; second < 120; second++)
+        for (int second = 0; second < 180; second++)
         {
             for (int frame = 0; frame < 50; frame++)
                 host.Step(0.02f);
@@ -239,7 +257,7 @@ public sealed class ParkingToolTest : IDisposable
                     left.Add(car);
             }
         }
-        Assert.InRange(left.Count, 2, 20);
+        Assert.InRange(left.Count, 4, 20);
     }
 
     ParkingLineSettings Plan => (ParkingLineSettings)tool.Settings.Single().Target;

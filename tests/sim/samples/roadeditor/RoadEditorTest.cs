@@ -92,6 +92,25 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Single(kept.trafficLightCrossroad!.GetCustomArrows()!);
     }
 
+    [Fact]
+    public void A_piece_that_is_put_down_from_a_template_has_its_arrows_and_groups_of_lights()
+    {
+        Lay(RoadSegmentType.DefaultCrossRoad, 0, 0);
+        ChangeLights(editor.Network.Pieces.Single());
+        editor.Selection.Choose(editor.Network.Pieces.Single());
+        Press("Save as template");
+        Press("Template 1");
+        editor.Tool.Click(new(middle + new Vector3(80, 0, 0), 1, Adds: false));
+        Settle();
+
+        TrafficLightCrossroad[] lights = [.. editor.Network.Pieces.Select(piece => piece.trafficLightCrossroad!)];
+        Assert.Equal(2, lights.Length);
+        Assert.All(lights, crossroad => Assert.Single(crossroad.GetCustomArrows()!));
+        Assert.All(lights, crossroad => Assert.Single(crossroad.TrafficNodes, node => node.TrafficLightHandler!.RelatedLightIndex > 1));
+        editor.Undo();
+        Assert.Single(editor.Network.Pieces);
+    }
+
     void LayArea()
     {
         var tool = editor.Tools.OfType<AreasTool>().Single();

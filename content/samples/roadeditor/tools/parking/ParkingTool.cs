@@ -186,19 +186,23 @@ sealed class ParkingTool : EditorTool
             Editor.Say("The places don't fit beside this road.");
             return;
         }
-        FreePieces.MakeFree(road.Piece);
-        if (road.IsStraight)
-            road.Piece.Crosswalks.crosswalkConnectionType = CrosswalkConnectionType.CrosswalkConnect;
-        var line = plan.ToLine(Network);
-        var number = RemoveOpened(road.Piece);
-        ParkingPart.Build(road.Piece, line);
-        if (number >= 0)
-            GiveNumber(road.Piece.Parking.lineDatas, number);
+        Editor.RemakeWalkways(() => Build(road, plan));
         Editor.Say(plan.Settings.PlaceTrafficNodeType == TrafficNodeType.Parking
             ? $"Built {plan.Settings.PlaceCount} parking places."
             : "Built a stop.");
         plan = null;
-        Editor.ChangeWhole();
+    }
+
+    void Build(BesideLane road, ParkingPlan finished)
+    {
+        FreePieces.MakeFree(road.Piece);
+        if (road.IsStraight)
+            road.Piece.Crosswalks.crosswalkConnectionType = CrosswalkConnectionType.CrosswalkConnect;
+        var line = finished.ToLine(Network);
+        var number = RemoveOpened(road.Piece);
+        ParkingPart.Build(road.Piece, line);
+        if (number >= 0)
+            GiveNumber(road.Piece.Parking.lineDatas, number);
     }
 
     /// <summary>Routes over a stop know its line by the place in the list.</summary>
@@ -222,8 +226,7 @@ sealed class ParkingTool : EditorTool
     {
         if (PlannedRoad is { } road && plan!.Opened is not null)
         {
-            RemoveOpened(road.Piece);
-            Editor.ChangeWhole();
+            Editor.RemakeWalkways(() => RemoveOpened(road.Piece));
         }
         plan = null;
     }

@@ -69,7 +69,7 @@ sealed class PieceOperations(RoadEditor editor)
 
     void SaveToTemplate()
     {
-        Network.Templates.Add(editor.Pieces.Write(Selected[0], Network));
+        Network.Templates.Add(editor.Pieces.Write(Selected[0], Network) with { Arrows = LightsPart.Of(Selected) });
         editor.Change();
         editor.Say($"Saved as template {Network.Templates.Count}.");
     }

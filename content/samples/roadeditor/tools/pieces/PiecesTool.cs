@@ -87,6 +87,8 @@ sealed class PiecesTool : EditorTool
             Editor.Say("The road is too short there.");
             return;
         }
+        if (record.Arrows?.In(EditedNetwork.NameOf(piece)) is { } arrows)
+            Editor.OnceJoined(() => LightsPart.Apply(arrows, Network));
         if (Network.Config.SnapOnCreate && spot.Road is null)
             piece.SnapSegment();
         piece.ApplyAdditionalSettings();
