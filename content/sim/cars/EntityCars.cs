@@ -69,7 +69,7 @@ static class EntityCars
         Action<SceneObject, VehicleModel> complete)
     {
         var cars =
-            from car in Single
+            from car in Single.Concat(towing) // with whatever hangs on them: he takes the car, and its trailer comes along
             where models.Contains(car.Kind.Model)
             select new CarTemplatePair { EntityTemplate = Entity(car), HullTemplate = Hull(car) };
         return new TrafficCarPoolPreset { Name = "PlayerCars", TrafficEntityType = type, TemplateDatas = [.. cars] };

@@ -131,14 +131,36 @@ public sealed class TakingCarsTest : IDisposable
         Assert.All(mates, mate => Assert.InRange(Vector3.Distance(place, mate.Transform.Position), 0.4f, 6));
     }
 
+    /// <summary>Nobody was offered to get into one that tows.</summary>
+    [Fact]
+    public void A_pickup_that_he_takes_keeps_its_trailer()
+    {
+        host.Load("on-foot", static s => GameplayScene.Fill(s, "on-foot"));
+        host.StepUntil(() => Player.Actor is not null && Cars.Any(car => IsTowing(car) && HasRoom(car)));
+        GoToNearest(IsTowing);
+        Press(Key.E);
+        host.StepFor(3);
+        var car = Player.Actor!;
+        var trailer = Entities.Read<TrailerOwnerComponent>(Entities.Query().All<PlayerTag>().Single()).TrailerEntity;
+        Assert.True(Drive(car, Key.W) + Drive(car, Key.S) > 3);
+        Assert.InRange(Vector3.Distance(car.Transform.Position, Entities.Read<LocalTransform>(trailer).Position), 3, 6);
+
+        bool IsTowing(Entity car) => NameOf(car).StartsWith("Pickup") && NameOf(car).EndsWith("Trailer");
+    }
+
+    IEnumerable<Entity> Cars => Entities.Query().All<TrafficTag, CarModelComponent, LocalTransform>().ToArray();
+
+    string NameOf(Entity car) =>
+        host.FindAll<VehicleDataHolder>().Single().VehicleDataCollection!.GetName(Entities.Read<CarModelComponent>(car).Value);
+
+    void GoToNearestCar() => GoToNearest(car => taken.Contains(NameOf(car).TrimEnd('0', '1', '2')));
+
     /// <summary>Follows it until he is offered to get in.</summary>
-    void GoToNearestCar()
+    void GoToNearest(Func<Entity, bool> isWanted)
     {
         var player = Player.PlayerEntity;
         var from = Entities.Read<LocalTransform>(player).Position;
-        var models = host.FindAll<VehicleDataHolder>().Single().VehicleDataCollection!;
-        var car = Entities.Query().All<TrafficTag, CarModelComponent, LocalTransform>().ToArray()
-            .Where(car => taken.Contains(models.GetName(Entities.Read<CarModelComponent>(car).Value).TrimEnd('0', '1', '2')))
+        var car = Cars.Where(isWanted)
             .OrderBy(car => Vector3.Distance(Entities.Read<LocalTransform>(car).Position, from))
             .First(HasRoom);
         for (int i = 0; i < 20 || i < 500 && Offered != PlayerInteractCarState.CloseToCar; i++)
