@@ -85,6 +85,26 @@ public sealed class ScreensTest : IDisposable
             }
     }
 
+    /// <summary>The drive button was lit until the garage had faded in.</summary>
+    [Fact]
+    public void What_cannot_be_pressed_looks_so_from_the_first_picture_on()
+    {
+        List<string> first = [], later = [];
+        foreach (var type in (eUIType[])[eUIType.Main, eUIType.Jobs, eUIType.Garage, eUIType.GarageHud])
+        {
+            Screens.UI_ShowElement(type, false);
+            game.Host.StepUntil(() => Screens.GetElement(type) is { Object.IsActiveInHierarchy: true }, 0.02f);
+            first.AddRange(Usable());
+            game.Wait(1.5f);
+            later.AddRange(Usable());
+
+            IEnumerable<string> Usable() => Screens.GetElement(type)!.Object.GetInChildren<Selectable>()
+                .Where(widget => widget.Interactable)
+                .Select(widget => $"{type}: {widget.Object.Name}");
+        }
+        Assert.Equal(later, first);
+    }
+
     [Fact]
     public void A_screen_that_fails_while_opening_does_not_lock_the_others()
     {

@@ -38,7 +38,10 @@ public abstract class UIElement : TweeningSceneComponent
     /// <summary>At every opening, while the element is still inactive.</summary>
     public virtual void SetCallbacks() { }
 
-    /// <summary>Every frame while this is the active screen, subscreen or popup.</summary>
+    /// <summary>
+    /// Every frame while this is the active screen, subscreen or popup. It isn't while it fades in: what must be right from the first
+    /// picture on is also set in <see cref="OnEntering"/>.
+    /// </summary>
     public virtual void UpdateElement(float dt) { }
 
     /// <summary>First of all at every opening.</summary>

@@ -77,6 +77,7 @@ public sealed class UIGarageHud : UIElement<UIGarageHudRefs>
         TutorialHint.ShowOn(eTutorialStep.SeeAvailableJobs, References.rectTransformTutorialJobs);
         TutorialHint.ShowOn(eTutorialStep.PowerWashing_Garage_1, References.rectTransformTutorialGarage);
         PlayerLinks.ShowButtons(References.buttonChat, References.buttonForms);
+        UpdateElement(0);
         Refresh();
     }
 

@@ -49,6 +49,7 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
         RefreshShownMissions();
         RefreshActiveMissionHighlight();
         RefreshTutorialShow();
+        UpdateElement(0);
         Player.ServerOperations.Server_ResumeSearch();
     }
 

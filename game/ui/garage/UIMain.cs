@@ -51,7 +51,11 @@ public sealed class UIMain : UIElement<UIMainRefs>
         PlayerLinks.Connect(References.buttonReject, RejectLocationChange);
     }
 
-    public override void OnEntering() => Refresh();
+    public override void OnEntering()
+    {
+        Refresh();
+        UpdateElement(0);
+    }
 
     public override IEnumerator Exit()
     {

@@ -35,6 +35,7 @@ public sealed class UIIntroHud : UIElement<UIIntroHudRefs>
     public override void OnEntering()
     {
         Refresh();
+        UpdateElement(0);
         AudioManager.Instance.PlayTrack(eAudioTrack.IntroUI, null, 0.2f);
     }
 
