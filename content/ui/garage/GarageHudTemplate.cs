@@ -41,7 +41,7 @@ static class GarageHudTemplate
             r.buttonForms = forms;
             r.buttonDrive = drive;
             r.rectTransformTutorialJobs = o.Tag("Find your first job here", Anchor.TopLeft, 464, 20, 260);
-            r.rectTransformTutorialGarage = FarHint(o, "Your truck is dirty: open Truck", 310, place: 1);
+            r.rectTransformTutorialGarage = FarHint(o, "Learn to wash: open Truck", 260, place: 1);
             r.rectTransformTutorialMain = FarHint(o, "A new city is open: go Home", 290, place: 0);
             r.rectTransformChatMessage = o.Tag("Talk to other drivers", Anchor.TopRight, 380, 76, 220, 36);
         });
