@@ -60,6 +60,7 @@ static class TrafficValues
     public static readonly TrafficObstacleConfig Obstacles = new()
     {
         SelectOtherPathDuringJam = true,
+        IgnoreGroup = false, // a truck would turn into a parking place for cars, and find no way out that is open to it
         MaxDistanceToObstacle = 10, // from the middle of the car: so it stops a metre and more behind a trailer, also from 50 km/h
 
         // Crossings may lie 15 m apart. Who stops far before a car that crosses his way blocks the crossing behind him.

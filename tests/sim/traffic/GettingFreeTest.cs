@@ -181,6 +181,37 @@ public class GettingFreeTest
         bool IsGone() => Vector3.Distance(start, TestCar.PlaceOf(traffic, car)) > 20;
     }
 
+    /// <summary>It would stand in the street before the one until that is free, and find no way out of the other.</summary>
+    /// <param name="isTaken">A parking place that another car has; else a way that is closed to cars like this one.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_car_in_a_jam_turns_nowhere_where_it_could_not_go_on(bool isTaken)
+    {
+        using var traffic = new TrafficWorld(new TrafficValues { Obstacle = Drive.Obstacles });
+        int street = new TestTown(traffic).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);
+        int[] turns = traffic.Graph.GetConnectedPaths(street).ToArray();
+        foreach (int turn in turns[1..])
+            if (isTaken)
+                MakeItATakenPlace(traffic.NodesOfPaths.TryToGetConnectedNode(turn));
+            else
+                traffic.Graph.GetPathData(turn).TrafficGroup = TrafficGroupType.PublicTransport;
+        Entity car = traffic.AddCar(street, 40), blocker = traffic.AddCar(traffic.Graph.GetConnectedPaths(turns[0])[0], 2);
+        traffic.Entities.AddIdleState(blocker, TrafficIdleState.UserCreated);
+        for (int i = 0; i < 60; i++)
+        {
+            traffic.Step(Second);
+            Assert.DoesNotContain(traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex, turns[1..]);
+            Assert.DoesNotContain(traffic.Entities.Read<TrafficDestinationComponent>(car).NextGlobalPathIndex, turns[1..]);
+        }
+
+        void MakeItATakenPlace(Entity node)
+        {
+            traffic.Entities.Write<TrafficNodeSettingsComponent>(node).TrafficNodeType = TrafficNodeType.Parking;
+            traffic.Entities.Write<TrafficNodeCapacityComponent>(node).Capacity = 0;
+        }
+    }
+
     [Fact]
     public void A_car_that_pushes_against_something_backs_off_and_tries_again()
     {

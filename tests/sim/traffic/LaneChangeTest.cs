@@ -166,14 +166,26 @@ public class LaneChangeTest : IDisposable
         Assert.False(traffic.Entities.IsEnabled<TrafficChangingLaneEventTag>(car));
     }
 
-    Entity SendPast(out float nearest, Vector3 place, int laneChange)
+    /// <summary>It sees the wreck as long as it stands there, and so can't begin to turn onto the other lane.</summary>
+    [Theory]
+    [InlineData(6, 2.6f)]
+    [InlineData(8, 3.4f)]
+    public void A_car_that_stands_too_close_to_a_wreck_to_change_lanes_backs_up_first(float distance, float seenWithin)
+    {
+        Entity car = SendPast(out float nearest, new Vector3(100, 0, 211), laneChange: -1, from: 111 - distance, seenWithin);
+        Assert.True(Place(car).Z > 300);
+        Assert.True(nearest > 1.8f);
+    }
+
+    /// <param name="seenWithin">Metres beside the wreck's middle within which the car sees it.</param>
+    Entity SendPast(out float nearest, Vector3 place, int laneChange, float from = 100, float seenWithin = 1.8f)
     {
         traffic.Entities.Write<TrafficCollisionConfigReference>(
             traffic.Entities.Query().All<TrafficCollisionConfigReference>().Single()).Config
             = new() { AvoidanceType = AvoidanceType.Advanced };
         traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
         Entity wreck = AddWreck(place);
-        Entity car = AddCar(inner, 100, Speed);
+        Entity car = AddCar(inner, from, Speed);
         traffic.Entities.Write<TrafficChangeLaneComponent>(car).ForceLaneIndex = laneChange;
         traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
         traffic.Entities.AddDisabled<TrafficCustomRaycastTargetTag>(car);
@@ -181,7 +193,7 @@ public class LaneChangeTest : IDisposable
         nearest = float.MaxValue;
         for (int i = 0; i < 30 * Second; i++)
         {
-            bool isSeen = IsSeen(car, place);
+            bool isSeen = IsSeen(car, place, seenWithin);
             traffic.Entities.Write<TrafficRaycastObstacleComponent>(car) = traffic.Entities.Read<TrafficRaycastObstacleComponent>(car) with
             { HasObstacle = isSeen, ObstacleEntity = isSeen ? wreck : Entity.Null, Distance = isSeen ? place.Z - Place(car).Z - 3.1f : 0 };
             traffic.Step();
@@ -199,11 +211,11 @@ public class LaneChangeTest : IDisposable
         return wreck;
     }
 
-    bool IsSeen(Entity car, Vector3 place)
+    bool IsSeen(Entity car, Vector3 place, float within)
     {
         Vector3 way = place - Place(car);
         Vector3 aim = Vector3.Normalize(traffic.Entities.Read<TrafficPathComponent>(car).DestinationWayPoint - Place(car));
-        return way.Z is > 0 and < 12 && Vector3.Distance(way, aim * Vector3.Dot(way, aim)) < 1.8f;
+        return way.Z is > 0 and < 12 && Vector3.Distance(way, aim * Vector3.Dot(way, aim)) < within;
     }
 
     Vector3 Place(Entity car) => TestCar.PlaceOf(traffic, car);
