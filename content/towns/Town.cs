@@ -10,6 +10,9 @@ namespace Streethaul.Content;
 /// </summary>
 public sealed class Town
 {
+    /// <summary>Of pieces on which cars turn round.</summary>
+    internal const string DeadEndName = "Dead end";
+
     readonly Vector3 place;
     readonly TownWalkways walkways;
     TownPlans? plans;
@@ -129,7 +132,7 @@ public sealed class Town
     public void DeadEnd(float x, float z, float yaw, int lanes)
     {
         var end = Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator => creator.crossroadWidth = 0);
-        end.Creator.Object.Name = "Dead end";
+        end.Creator.Object.Name = DeadEndName;
         TownPieces.TurnBack(end.Creator, lanes);
     }
 

@@ -15,14 +15,18 @@ static class TownOverlaps
         {
             for (var j = 0; j < i; j++)
             {
-                var text = lanes[i].Crosses(lanes[j])
-                    ? $"{lanes[i]} lies on {lanes[j]}: move them apart, or let their ends face each other"
-                    : "";
+                var text = lanes[i].Crosses(lanes[j]) ? Describe(lanes[i], lanes[j]) : "";
                 if (text != "" && known.Add(text))
                     yield return new(lanes[i].Middle, text);
             }
         }
     }
+
+    /// <summary>Nobody has laid a dead end himself, so he wouldn't know it by its name.</summary>
+    static string Describe(Lane lane, Lane other) =>
+        lane.IsDeadEnd ? $"Cars can't turn round at the open end at {lane.Place}, because of {other}"
+        : other.IsDeadEnd ? Describe(other, lane)
+        : $"{lane} lies on {other}: move them apart, or let their ends face each other";
 
     sealed class Lane(Path path)
     {
@@ -30,6 +34,8 @@ static class TownOverlaps
         readonly Vector3[] points = path.WaypointPositionArray;
         readonly Bounds bounds = Bounds.Around(path.WaypointPositionArray);
 
+        public bool IsDeadEnd => from?.Object.Name == Town.DeadEndName;
+        public string Place => $"({from?.Transform.Position.X:0}, {from?.Transform.Position.Z:0})";
         public Vector3 Middle => points[points.Length / 2];
 
         public bool Crosses(Lane other)
@@ -40,7 +46,7 @@ static class TownOverlaps
             return stretch >= 0;
         }
 
-        public override string ToString() => $"{from?.Object.Name} at ({from?.Transform.Position.X:0}, {from?.Transform.Position.Z:0})";
+        public override string ToString() => IsDeadEnd ? $"the open end at {Place}" : $"{from?.Object.Name} at {Place}";
 
         static RoadSegment? PieceOf(TrafficNode? node) => node?.Object.GetInParents<RoadSegment>();
     }

@@ -32,7 +32,10 @@ sealed record PieceRecord
     /// <summary>Of a crossroad whose lights don't change like all others.</summary>
     public List<LightGroupRecord>? Lights { get; init; }
 
-    /// <summary>Of a template: arrows, and nodes in other groups of lights. For pieces that lie there, they have a part of their own.</summary>
+    /// <summary>
+    /// Of a template: its arrows, and the nodes that obey another group of lights than usual. <see cref="LightsPart"/> keeps those of
+    /// pieces that lie there.
+    /// </summary>
     public LightsPart.Record? Arrows { get; init; }
 }
 

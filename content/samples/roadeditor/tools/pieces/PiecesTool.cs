@@ -73,10 +73,19 @@ sealed class PiecesTool : EditorTool
         if (SpotAt(at) is { } spot)
             Editor.Remake(() => PutDown(chosen!, spot));
         else if (PieceAt(at) is { } piece)
+        {
             Selection.Choose(piece, at.Adds);
+            if (chosen is not null)
+                Editor.Say(WhyNotOn(piece));
+        }
         else
             Selection.Clear();
     }
+
+    string WhyNotOn(RoadSegmentCreator piece) =>
+        !RoadJunction.Is(chosen!.Type) ? "A road lies there. Click beside it."
+        : piece.Parking.lineDatas.Count > 0 ? "This road can't be parted, because parking places or a stop lie beside it."
+        : "Only roads can be parted. Click beside this piece.";
 
     void PutDown(PieceRecord record, Spot spot)
     {
@@ -92,6 +101,7 @@ sealed class PiecesTool : EditorTool
         if (Network.Config.SnapOnCreate && spot.Road is null)
             piece.SnapSegment();
         piece.ApplyAdditionalSettings();
+        Editor.Say(piece.IsCustomStraight ? "Drag its ends with tool 2, Nodes: it bends, and joins the ends of other pieces." : "");
         if (Network.Config.SelectAfterCreation)
             Selection.Choose(piece);
     }
