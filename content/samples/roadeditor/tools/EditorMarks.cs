@@ -16,8 +16,10 @@ static class EditorMarks
 
     public static void Outline(RoadSegmentCreator piece)
     {
-        foreach (var path in piece.createdTrafficNodes.SelectMany(static node => node.Lanes).SelectMany(static lane => lane.paths))
-            GroundMarks.Way(path.WaypointPositions, TownPieces.LaneWidth, selectedArea);
+        var lanes = piece.createdTrafficNodes.SelectMany(static node => node.Lanes).SelectMany(static lane => lane.paths)
+            .Where(lane => piece.createdTrafficNodes.Contains(lane.ConnectedTrafficNode!));
+        foreach (var lane in lanes)
+            GroundMarks.Way(lane.WaypointPositions, TownPieces.LaneWidth, selectedArea);
     }
 
     public static void Node(TrafficNode node, bool isSelected)

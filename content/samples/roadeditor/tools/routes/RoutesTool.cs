@@ -104,7 +104,10 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
         Editor.Change();
     }
 
-    /// <summary>Where several begin together, the one that goes on from the route's last lane.</summary>
+    /// <summary>
+    /// Where several begin together, the one that goes on from the route's last lane, or else the road itself and not the way to a place
+    /// beside it.
+    /// </summary>
     Path? LaneAt(PointerPlace at)
     {
         var last = Chosen?.Routes.LastOrDefault();
@@ -112,9 +115,13 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             .Select(lane => (Lane: lane, Distance: DistanceTo(lane, at.Ground)))
             .Where(static found => found.Distance < LaneReach)
             .OrderByDescending(found => last is not null && RouteWay.GoesOn(last, found.Lane))
+            .ThenBy(static found => StandsBesideRoad(found.Lane.SourceTrafficNode) || StandsBesideRoad(found.Lane.ConnectedTrafficNode))
             .ThenBy(static found => found.Distance)
             .FirstOrDefault().Lane;
     }
+
+    static bool StandsBesideRoad(TrafficNode? node) =>
+        node?.TrafficNodeType is TrafficNodeType.Parking or TrafficNodeType.TrafficPublicStop;
 
     static float DistanceTo(Path lane, Vector3 ground) =>
         Vector3.Distance(PathHelper.GetAttachPoint(lane, ground).OnGround(), ground.OnGround());
