@@ -125,9 +125,19 @@ public sealed class EntityManager
 
     public bool TryRead<T>(Entity entity, [MaybeNullWhen(false)] out T value)
     {
-        bool has = Has<T>(entity);
-        value = has ? Read<T>(entity) : default;
-        return has;
+        // PERF: Has and Read would look the entity up three times, and every car reads nodes and lights this way in each frame.
+        if (Exists(entity))
+        {
+            ref readonly Slot slot = ref slots[entity.Index];
+            int column = slot.Chunk!.Archetype.Column(ComponentType<T>.Index);
+            if (column >= 0)
+            {
+                value = ComponentType<T>.Column(slot.Chunk.Columns[column])[slot.Row];
+                return true;
+            }
+        }
+        value = default;
+        return false;
     }
 
     public DynamicBuffer<T> Buffer<T>(Entity entity) => Write<DynamicBuffer<T>>(entity);
