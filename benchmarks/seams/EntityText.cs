@@ -58,7 +58,7 @@ static class EntityText
         if (entities.TryRead(car, out TrafficNpcObstacleComponent person) && person.HasObstacle)
             text += ", somebody is in its way";
         if (entities.TryRead(car, out TrafficRaycastObstacleComponent cast) && cast.HasObstacle)
-            text += ", its casts hit something";
+            text += cast.ObstacleEntity == Entity.Null ? ", its casts hit something" : $", its casts hit #{cast.ObstacleEntity.Index}";
         if (entities.TryRead(car, out TrafficNodeLinkedComponent place))
             text += $", holds #{place.LinkedPlace.Index}";
         return text;

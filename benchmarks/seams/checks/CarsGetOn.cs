@@ -21,10 +21,15 @@ sealed class CarsGetOn : TownCheck
 
     readonly Dictionary<Entity, (Vector3 Anchor, double Since)> tracks = [];
 
+    /// <summary>When each car last waited for its turn to enter or leave a car park.</summary>
+    readonly Dictionary<Entity, double> lastWithoutTurn = [];
+
     public override void Look(SeamsTown town, Faults faults)
     {
         foreach (var car in town.Cars)
         {
+            if (town.Entities.Read<TrafficStateComponent>(car).HasIdleState(HasNoTurn))
+                lastWithoutTurn[car] = town.Seconds;
             var place = town.PlaceOf(car);
             if (!tracks.TryGetValue(car, out var track) || Vector3.Distance(track.Anchor, place) > Progress || HasReason(town, car))
                 tracks[car] = track = (place, town.Seconds);
@@ -40,8 +45,9 @@ sealed class CarsGetOn : TownCheck
     /// <summary>A queue whose first car has only just stopped goes on soon.</summary>
     bool StandsForGood(SeamsTown town, Entity car)
     {
-        var hasNoTurn = town.Entities.TryRead(car, out TrafficStateComponent state) && state.HasIdleState(HasNoTurn);
-        return tracks.TryGetValue(car, out var track) && town.Seconds - track.Since > (hasNoTurn ? LongestTurn : LongestLight);
+        // Whoever gets his turn at last needs a moment to set out.
+        var hadNoTurn = lastWithoutTurn.TryGetValue(car, out var last) && town.Seconds - last < LongestLight;
+        return tracks.TryGetValue(car, out var track) && town.Seconds - track.Since > (hadNoTurn ? LongestTurn : LongestLight);
     }
 
     static bool HasReason(SeamsTown town, Entity car) =>
@@ -56,7 +62,12 @@ sealed class CarsGetOn : TownCheck
         || entities.TryRead(car, out TrafficRaycastObstacleComponent cast)
             && cast.HasObstacle
             && entities.Exists(cast.ObstacleEntity)
-            && !entities.Has<TrafficStateComponent>(cast.ObstacleEntity);
+            && !IsTraffic(entities, cast.ObstacleEntity);
+
+    /// <summary>A car that the player has left is one of the traffic again, but nobody comes for it.</summary>
+    static bool IsTraffic(EntityManager entities, Entity one) =>
+        entities.TryRead(one, out TrafficStateComponent state)
+        && (entities.IsEnabled<HasDriverTag>(one) || state.HasIdleState(TrafficIdleState.Parking));
 
     /// <summary>Whoever waits for whom, down to the first one or round a ring.</summary>
     static List<Entity> QueueAhead(EntityManager entities, Entity car)
@@ -67,8 +78,12 @@ sealed class CarsGetOn : TownCheck
         return queue;
     }
 
+    /// <summary>Some only see the car ahead with their casts. Whoever has no turn isn't held up by anybody, and looks at nobody anew.</summary>
     static Entity AheadOf(EntityManager entities, Entity car) =>
-        entities.TryRead(car, out TrafficObstacleComponent ahead) && ahead.HasObstacle ? ahead.ObstacleEntity : Entity.Null;
+        entities.TryRead(car, out TrafficStateComponent state) && state.HasIdleState(HasNoTurn) ? Entity.Null
+        : entities.TryRead(car, out TrafficObstacleComponent ahead) && ahead.HasObstacle ? ahead.ObstacleEntity
+        : entities.TryRead(car, out TrafficRaycastObstacleComponent cast) && cast.HasObstacle ? cast.ObstacleEntity
+        : Entity.Null;
 
     static string Describe(EntityManager entities, List<Entity> queue)
     {
