@@ -78,7 +78,9 @@ sealed class CarsGetOn : TownCheck
         return queue;
     }
 
-    /// <summary>Some only see the car ahead with their casts. Whoever has no turn isn't held up by anybody, and looks at nobody anew.</summary>
+    /// <summary>
+    /// Some only see the car ahead with their casts. Whoever has no turn isn't held up by anybody, and looks at nobody anew.
+    /// </summary>
     static Entity AheadOf(EntityManager entities, Entity car) =>
         entities.TryRead(car, out TrafficStateComponent state) && state.HasIdleState(HasNoTurn) ? Entity.Null
         : entities.TryRead(car, out TrafficObstacleComponent ahead) && ahead.HasObstacle ? ahead.ObstacleEntity
