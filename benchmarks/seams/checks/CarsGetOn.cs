@@ -12,6 +12,9 @@ sealed class CarsGetOn : TownCheck
     const float Progress = 5; // metres
     const double Patience = 120; // seconds
 
+    /// <summary>After the first of its queue has gone, which had a reason to stand.</summary>
+    const double SecondsToSetOut = 10;
+
     /// <summary>
     /// Seconds for which the first of a queue may stand at a light, or until its turn comes to enter or leave a full car park.
     /// </summary>
@@ -24,6 +27,9 @@ sealed class CarsGetOn : TownCheck
     /// <summary>When each car last waited for its turn to enter or leave a car park.</summary>
     readonly Dictionary<Entity, double> lastWithoutTurn = [];
 
+    /// <summary>When the first of each car's queue last had a reason to stand.</summary>
+    readonly Dictionary<Entity, double> lastHeld = [];
+
     public override void Look(SeamsTown town, Faults faults)
     {
         foreach (var car in town.Cars)
@@ -34,10 +40,14 @@ sealed class CarsGetOn : TownCheck
             if (!tracks.TryGetValue(car, out var track) || Vector3.Distance(track.Anchor, place) > Progress || HasReason(town, car))
                 tracks[car] = track = (place, town.Seconds);
             var waits = town.Seconds - track.Since;
-            if (waits < Patience)
+            if (waits < LongestLight)
                 continue;
             var queue = QueueAhead(town.Entities, car);
-            if (!HasReason(town, queue[^1]) && (waits > LongestTurn || StandsForGood(town, queue[^1])))
+            if (HasReason(town, queue[^1]))
+                lastHeld[car] = town.Seconds;
+            else if (waits >= Patience
+                && town.Seconds - lastHeld.GetValueOrDefault(car) > SecondsToSetOut
+                && (waits > LongestTurn || StandsForGood(town, queue[^1])))
                 faults.Add("a car gets no further for two minutes", car, Describe(town.Entities, queue));
         }
     }
