@@ -4,6 +4,7 @@ using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
 using Streethaul.Sim.Samples;
 using Xunit;
 
@@ -61,11 +62,19 @@ public sealed class OnFootTest : IDisposable
     public void Whoever_walks_near_a_shot_runs_away_and_whoever_sits_stays()
     {
         Entity[] walking = [], sitting = [];
-        for (int i = 0; i < 2000 && (walking.Length == 0 || sitting.Length == 0); i++)
+        var satDown = new Dictionary<Entity, int>();
+        for (int i = 0; i < 6000 && (walking.Length == 0 || sitting.Length == 0); i++)
         {
             host.Step(0.05f);
-            (walking, sitting) = (Near(ActionState.MovingToNextTargetPoint), Near(ActionState.Sitting));
+            walking = [.. Near(ActionState.MovingToNextTargetPoint).Where(StaysOutside)];
+            // Whoever has sat for a while may get up by himself.
+            sitting = Near(ActionState.Sitting);
+            foreach (Entity one in sitting)
+                satDown.TryAdd(one, i);
+            sitting = [.. sitting.Where(one => i - satDown[one] < 300)];
         }
+        Assert.NotEmpty(walking);
+        Assert.NotEmpty(sitting);
         Press(new(0, 0, 5));
         host.StepFor(1);
         Assert.All(walking, one => Assert.Equal(MovementState.Running, StateOf(one).MovementState));
@@ -101,6 +110,15 @@ public sealed class OnFootTest : IDisposable
     }
 
     IEnumerable<NpcBehaviourEntity> People(NpcEntityShapeType type) => host.FindAll<NpcBehaviourEntity>().Where(npc => npc.npcType == type);
+
+    /// <summary>Somebody who has just left a house flees into it.</summary>
+    bool StaysOutside(Entity person)
+    {
+        var entities = host.EntityWorld!.Entities;
+        var way = entities.Read<DestinationComponent>(person);
+        return new[] { way.PreviuosDestinationNode, way.DestinationNode }.All(node =>
+            entities.TryRead(node, out NodeSettingsComponent settings) && settings.NodeType == PedestrianNodeType.Default);
+    }
 
     /// <summary>Those of the city's people who do that and would hear a shot.</summary>
     Entity[] Near(ActionState state)
