@@ -10,29 +10,20 @@ using Xunit;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>Traffic lights that somebody changes by hand.</summary>
-public sealed class LightsToolTest : IDisposable
+public sealed class LightsToolTest : EditorTest
 {
     static readonly Vector3 middle = RoadEditorScene.Middle;
 
-    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
-    readonly RoadEditor editor;
     readonly LightsTool tool;
 
     public LightsToolTest()
     {
-        VisibleWorld.Of(host).WindowSize = new(1280, 720);
-        RoadEditor? made = null;
-        host.Load("Editor", scene => made = new RoadEditor(scene, EditorSession.Of(scene.Host)));
-        editor = made!;
-        editor.StartOver();
         editor.Pieces.Read(new() { Type = RoadSegmentType.DefaultCrossRoad, Position = middle }, editor.Network);
         editor.Change();
         editor.Settle();
         tool = editor.Tools.OfType<LightsTool>().Single();
         editor.Choose(tool);
     }
-
-    public void Dispose() => host.Dispose();
 
     RoadSegmentCreator Crossroad => editor.Network.Pieces.Single(piece => piece.IsCrossRoad);
     TrafficNode North => Crossroad.createdTrafficNodes.MaxBy(node => node.Transform.Position.Z)!;

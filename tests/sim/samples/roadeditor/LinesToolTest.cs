@@ -11,31 +11,22 @@ using Xunit;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>Roads that are built from an 8, of which somebody has drawn only the line.</summary>
-public sealed class LinesToolTest : IDisposable
+public sealed class LinesToolTest : EditorTest
 {
     /// <summary>Metres east and north of its crossroad.</summary>
     static readonly Vector2[] eight =
         [new(0, 70), new(40, 35), new(0, 0), new(-40, -35), new(0, -70), new(40, -35), new(0, 0), new(-40, 35), new(0, 70)];
 
-    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
-    readonly RoadEditor editor;
     readonly LinesTool tool;
 
     public LinesToolTest()
     {
-        VisibleWorld.Of(host).WindowSize = new(1280, 720);
-        RoadEditor? made = null;
-        host.Load("Editor", scene => made = new RoadEditor(scene, EditorSession.Of(scene.Host)));
-        editor = made!;
-        editor.StartOver();
         tool = editor.Tools.OfType<LinesTool>().Single();
         editor.Choose(tool);
         foreach (Vector2 point in eight)
             Click(point);
         Press("Build");
     }
-
-    public void Dispose() => host.Dispose();
 
     RoadSegmentCreator Crossroad => editor.Network.Pieces.Single(piece => piece.TrafficNodeCount > 2);
 

@@ -12,27 +12,18 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>Parking places that somebody lays by hand.</summary>
-public sealed class ParkingToolTest : IDisposable
+public sealed class ParkingToolTest : EditorTest
 {
     const float Yaw = 30;
 
     static readonly Vector3 middle = RoadEditorScene.Middle;
 
-    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
-    readonly RoadEditor editor;
     readonly ParkingTool tool;
 
     public ParkingToolTest()
     {
-        VisibleWorld.Of(host).WindowSize = new(1280, 720);
-        RoadEditor? made = null;
-        host.Load("Editor", scene => made = new RoadEditor(scene, EditorSession.Of(scene.Host)));
-        editor = made!;
-        editor.StartOver();
         tool = editor.Tools.OfType<ParkingTool>().Single();
     }
-
-    public void Dispose() => host.Dispose();
 
     [Theory]
     [InlineData(RoadSegmentType.StraightRoad, 2)]

@@ -13,22 +13,15 @@ namespace Streethaul.Tests.Sim;
 /// Routes that somebody draws by hand, on a road to the north with two lanes in each direction. Two bus stops
 /// lie beside its southern half, where one stays on the outer lane, and on the northern half one can change lanes.
 /// </summary>
-public sealed class RoutesToolTest : IDisposable
+public sealed class RoutesToolTest : EditorTest
 {
     /// <summary>Metres from the middle of the road.</summary>
     const float Inner = 1.75f, Outer = 5.25f, Bay = 8.75f;
 
-    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
-    readonly RoadEditor editor;
     readonly RoutesTool tool;
 
     public RoutesToolTest()
     {
-        VisibleWorld.Of(host).WindowSize = new(1280, 720);
-        RoadEditor? made = null;
-        host.Load("Editor", scene => made = new RoadEditor(scene, EditorSession.Of(scene.Host)));
-        editor = made!;
-        editor.StartOver();
         RoadSegmentCreator south = Lay(0, 40);
         Lay(80, 40);
         AddStop(south, Outer);
@@ -36,8 +29,6 @@ public sealed class RoutesToolTest : IDisposable
         tool = editor.Tools.OfType<RoutesTool>().Single();
         editor.Choose(tool);
     }
-
-    public void Dispose() => host.Dispose();
 
     [Fact]
     public void A_bus_changes_lanes_where_it_should_and_serves_both_stops()

@@ -7,29 +7,21 @@ using Xunit;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>Walkways that somebody lays by hand beside the roads.</summary>
-public sealed class WalkwaysToolTest : IDisposable
+public sealed class WalkwaysToolTest : EditorTest
 {
     static readonly Vector3 middle = RoadEditorScene.Middle;
 
-    readonly Host host = new();
-    readonly RoadEditor editor;
     readonly WalkwaysTool tool;
     readonly RoadSegmentCreator road;
 
     public WalkwaysToolTest()
     {
-        RoadEditor? made = null;
-        host.Load("Editor", scene => made = new RoadEditor(scene, EditorSession.Of(scene.Host)));
-        editor = made!;
-        editor.StartOver();
         tool = editor.Tools.OfType<WalkwaysTool>().Single();
         road = editor.Pieces.Read(new() { Type = RoadSegmentType.StraightRoad, Position = middle }, editor.Network);
         editor.Change();
         editor.Settle();
         editor.Choose(tool);
     }
-
-    public void Dispose() => host.Dispose();
 
     [Fact]
     public void A_node_that_is_put_on_a_walkway_splits_it_and_a_path_leads_on_from_there()
