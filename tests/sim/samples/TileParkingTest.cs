@@ -28,7 +28,7 @@ public class TileParkingTest
 
         EntityManager entities = DefaultWorldHolder.Of(host).Entities;
         Query cars = entities.Query().All<TrafficTag, SpeedComponent>();
-        HashSet<Entity> parked = [], left = [];
+        var watch = new ParkingWatch(entities);
         float moving = 0, all = 0;
         for (int second = 0; second < 240; second++)
         {
@@ -36,16 +36,13 @@ public class TileParkingTest
                 host.Step(0.02f);
             foreach (Entity car in cars.ToArray())
             {
-                if (entities.Has<TrafficNodeLinkedComponent>(car))
-                    parked.Add(car);
-                else if (parked.Contains(car))
-                    left.Add(car);
+                watch.Look(car);
                 if (entities.Read<SpeedComponent>(car).Value > 1)
                     moving++;
                 all++;
             }
         }
-        Assert.InRange(left.Count, 3, 20);
+        Assert.InRange(watch.Left, 3, 20);
         Assert.InRange(moving / all, 0.7f, 1);
     }
 }

@@ -235,20 +235,15 @@ public sealed class ParkingToolTest : EditorTest
 
         EntityManager entities = DefaultWorldHolder.Of(host).Entities;
         Query cars = entities.Query().All<TrafficTag, SpeedComponent>();
-        HashSet<Entity> parked = [], left = [];
+        var watch = new ParkingWatch(entities);
         for (int second = 0; second < 180; second++)
         {
             for (int frame = 0; frame < 50; frame++)
                 host.Step(0.02f);
             foreach (Entity car in cars.ToArray())
-            {
-                if (entities.Has<TrafficNodeLinkedComponent>(car))
-                    parked.Add(car);
-                else if (parked.Contains(car))
-                    left.Add(car);
-            }
+                watch.Look(car);
         }
-        Assert.InRange(left.Count, 4, 20);
+        Assert.InRange(watch.Left, 4, 20);
     }
 
     ParkingLineSettings Plan => (ParkingLineSettings)tool.Settings.Single().Target;

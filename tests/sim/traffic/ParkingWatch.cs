@@ -1,0 +1,20 @@
+using Streethaul.Entities;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Remembers which cars have parked, and which of them have left again.</summary>
+sealed class ParkingWatch(EntityManager entities)
+{
+    readonly HashSet<Entity> parked = [], left = [];
+
+    public int Left => left.Count;
+
+    public void Look(Entity car)
+    {
+        if (entities.Has<TrafficNodeLinkedComponent>(car))
+            parked.Add(car);
+        else if (parked.Contains(car))
+            left.Add(car);
+    }
+}
