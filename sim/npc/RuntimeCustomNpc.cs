@@ -70,6 +70,7 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
                 new XorShift(seed));
             HybridEntityUtils.SetEntity(commands, Object, entity, enableTransform: true);
         });
+        Leader.HandOver(EntityManager, entity, SceneLeader.Instance);
         entityRef.Initialize(entity, EntityManager);
     }
 
@@ -102,6 +103,7 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
             commands.SetEnabled<CustomRuntimeNpcTag>(entity, false);
             commands.Remove<CopyTransformFromSceneObject>(entity);
         });
+        SceneLeader.Instance.LetGo(EntityManager, entity);
         isActivated = true;
     }
 
@@ -109,7 +111,7 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
     {
         if (!Activated)
             return;
-        Leader.HandOver(EntityManager, entity, next: null);
+        Leader.HandOver(EntityManager, entity, SceneLeader.Instance);
         Change(commands =>
         {
             commands.Set(entity, default(AnimatorRef));
@@ -119,6 +121,7 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
             commands.SetEnabled<CustomRuntimeNpcTag>(entity, true);
             commands.Add<CopyTransformFromSceneObject>(entity);
             commands.Set(entity, default(StateComponent));
+            commands.Set(entity, default(NextStateComponent));
         });
         isActivated = false;
         Stand();

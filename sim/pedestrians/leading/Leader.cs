@@ -1,3 +1,4 @@
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
@@ -29,6 +30,11 @@ public abstract class Leader
 
     /// <summary>Others may take the person before it has done with him.</summary>
     protected virtual bool GivesWay => true;
+
+    /// <summary>Called when this leader has got the person.</summary>
+    protected virtual void TakeOver(EntityManager entities, Entity person)
+    {
+    }
 
     /// <summary>Takes from the person what he has only because of this leader, at whatever point it ends.</summary>
     protected abstract void GiveUp(EntityManager entities, Entity person);
@@ -81,14 +87,20 @@ public abstract class Leader
             ForgetArrival(entities, person);
         else
             last.GiveUp(entities, person);
+        next ??= SceneOf(entities, person);
         entities.Add(person, new LeaderComponent { Value = next });
         Switch<CustomMovementTag>(entities, person, next is { Moves: true });
+        next?.TakeOver(entities, person);
         if (next is not null)
             return;
         // Whoever asks for his next node has no target before he gets it.
         Switch<HasTargetTag>(entities, person, !entities.IsEnabled<ProcessEnterDefaultNodeTag>(person));
         Switch<MovementStateChangedEventTag>(entities, person, true);
     }
+
+    /// <summary>Whom a scene has placed, it has whenever nobody else does, until it lets him walk.</summary>
+    static SceneLeader? SceneOf(EntityManager entities, Entity person) =>
+        entities.IsEnabled<CustomRuntimeNpcTag>(person) ? SceneLeader.Instance : null;
 
     /// <summary>Whoever has just reached a node reaches it once more when he walks on, since nobody sees to him now.</summary>
     static void ForgetArrival(EntityManager entities, Entity person)
@@ -137,7 +149,7 @@ public abstract class Leader
         && settings.NodeType is PedestrianNodeType.Sit or PedestrianNodeType.CarParking;
 
     /// <summary>Not everybody has all of them: it depends on the city's settings.</summary>
-    static void Switch<T>(EntityManager entities, Entity person, bool isOn)
+    protected static void Switch<T>(EntityManager entities, Entity person, bool isOn)
     {
         if (entities.Has<T>(person))
             entities.SetEnabled<T>(person, isOn);

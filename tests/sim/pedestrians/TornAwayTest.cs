@@ -42,6 +42,30 @@ public sealed class TornAwayTest : IDisposable
     [Fact]
     public void A_placed_character_who_is_knocked_off_a_bench_walks_upright()
     {
+        var (stroller, person) = SendStrollerToBench();
+        host.ExpectWithin(15, () => Entities.TryRead(person, out SeatSlotLinkedComponent seat) && seat.SitState == SitState.Sitting);
+        host.StepFor(1);
+        Hit(person);
+        host.StepFor(1);
+        host.ExpectWithin(15, () => !Entities.IsEnabled<TemporaryRagdollTag>(person));
+        host.StepFor(4);
+        Assert.Equal(NameHash.Of("Empty"), stroller.Get<Animator>()!.GetCurrentState(1).Hash);
+    }
+
+    [Fact]
+    public void A_placed_character_whom_his_scene_stops_before_a_seat_stays_on_his_feet()
+    {
+        var (stroller, person) = SendStrollerToBench();
+        host.ExpectWithin(15, () => Entities.Has<SeatSlotLinkedComponent>(person));
+        Vector3 seat = Entities.Read<SeatSlotLinkedComponent>(person).EnterSeatPosition;
+        stroller.DeactivateNpc();
+        stroller.Transform.Position = seat;
+        host.StepFor(3);
+        Assert.False(Entities.Has<SeatSlotLinkedComponent>(person));
+    }
+
+    (RuntimeCustomNpc Stroller, Entity Person) SendStrollerToBench()
+    {
         host.Load("square", Scenes.All["square"]);
         host.StepFor(3);
         Entity bench = Entities.Query().All<NodeSeatSettingsComponent, NodeCapacityComponent>().ToArray()
@@ -50,14 +74,7 @@ public sealed class TornAwayTest : IDisposable
         stroller.Transform.Position = Entities.Read<LocalToWorld>(bench).Position;
         host.StepFor(0.1f);
         stroller.ActivateNpc();
-        Entity person = stroller.Get<PedestrianEntityRef>()!.RelatedEntity;
-        host.ExpectWithin(15, () => Entities.TryRead(person, out SeatSlotLinkedComponent seat) && seat.SitState == SitState.Sitting);
-        host.StepFor(1);
-        Hit(person);
-        host.StepFor(1);
-        host.ExpectWithin(15, () => !Entities.IsEnabled<TemporaryRagdollTag>(person));
-        host.StepFor(4);
-        Assert.Equal(NameHash.Of("Empty"), stroller.Get<Animator>()!.GetCurrentState(1).Hash);
+        return (stroller, stroller.Get<PedestrianEntityRef>()!.RelatedEntity);
     }
 
     Entity[] FindSitters() =>
