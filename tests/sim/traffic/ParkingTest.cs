@@ -99,6 +99,21 @@ public class ParkingTest : IDisposable
         Assert.Equal((car, false), (Holder, traffic.Entities.IsEnabled<HasDriverTag>(car)));
     }
 
+    /// <summary>Its place would be taken for good, and the car in everybody's way.</summary>
+    [Fact]
+    public void A_parked_car_that_is_pushed_off_its_place_drives_away()
+    {
+        Entity car = AddCar(20);
+        while (traffic.Entities.IsEnabled<HasDriverTag>(car))
+            traffic.Step();
+        traffic.Entities.Write<LocalTransform>(car).Position += new Vector3(5, 0, 0);
+        Vector3 pushedTo = TestCar.PlaceOf(traffic, car);
+        traffic.Step(2);
+        Assert.Equal((Entity.Null, 1), (Holder, traffic.Entities.Read<TrafficNodeCapacityComponent>(place).Capacity));
+        traffic.Step(20 * Second);
+        Assert.True(Vector3.Distance(pushedTo, TestCar.PlaceOf(traffic, car)) > 20);
+    }
+
     [Fact]
     public void An_engine_takes_its_time_to_start_and_to_stop()
     {

@@ -5,13 +5,17 @@ namespace Streethaul.Sim.Traffic;
 
 /// <summary>
 /// Takes a parking place or a stop from a car that is gone, and from one that somebody has
-/// sent elsewhere. What is left of a car that is gone then goes as well.
+/// sent elsewhere. What is left of a car that is gone then goes as well. A parked
+/// car that was pushed off its place drives away.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
 public sealed class TrafficCleanLinkedNodeSystem : CleanupSystem<TrafficNodeLinkedComponent>
 {
     const TrafficIdleState StandsOnPlace = TrafficIdleState.Parking | TrafficIdleState.PublicTransportStop;
+
+    /// <summary>Metres from its place at which a parked car doesn't stand on it any more. Long ones stand 3 m from its middle.</summary>
+    const float Beside = 4;
 
     protected override Query Choose(Query holders) => holders;
 
@@ -20,12 +24,25 @@ public sealed class TrafficCleanLinkedNodeSystem : CleanupSystem<TrafficNodeLink
     {
         if (!Entities.Has<TrafficTag>(holder))
             return false;
-        if (Entities.Read<TrafficStateComponent>(holder).HasIdleState(StandsOnPlace) || !Entities.IsEnabled<HasDriverTag>(holder))
+        if (IsLeft(holder))
+            return StandsOn(link.LinkedPlace, holder);
+        if (Entities.Read<TrafficStateComponent>(holder).HasIdleState(StandsOnPlace))
             return true;
         return Entities.TryRead(holder, out TrafficDestinationComponent destination)
             && (destination.DestinationNode == link.LinkedPlace || destination.CurrentNode == link.LinkedPlace);
     }
 
-    protected override void GiveBack(Entity holder, TrafficNodeLinkedComponent link) =>
+    bool IsLeft(Entity car) => Entities.Has<TrafficTag>(car) && !Entities.IsEnabled<HasDriverTag>(car);
+
+    bool StandsOn(Entity place, Entity car) =>
+        Entities.TryRead(place, out LocalToWorld there)
+        && Vector3.DistanceSquared(there.Position, Entities.Read<LocalTransform>(car).Position) < Beside * Beside;
+
+    protected override void GiveBack(Entity holder, TrafficNodeLinkedComponent link)
+    {
         TrafficNodeCapacityUtils.GiveUpPlace(Entities, holder, link.LinkedPlace);
+        // Drivers find their car by its place. Whoever comes there now would leave a car that was pushed off it in the street for good.
+        if (IsLeft(holder))
+            GetCommandBuffer().Add<ParkingDriverRequestTag>(holder);
+    }
 }
