@@ -122,6 +122,8 @@ sealed class SeamsTown : IDisposable
         // Else cars would wait for him wherever he stands in the street.
         if (player?.Actor is { } walker && walker.Get<CharacterController>() is not null)
             walker.Transform.Position = playersPlace;
+        else if (player is not null && Entities.Has<LocalTransform>(player.PlayerEntity))
+            Entities.Write<LocalTransform>(player.PlayerEntity).Position = playersPlace;
     }
 
     public T Pick<T>(IReadOnlyList<T> all) => all[Dice.Next(all.Count)];

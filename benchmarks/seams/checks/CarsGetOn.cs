@@ -12,7 +12,7 @@ sealed class CarsGetOn : TownCheck
     const float Progress = 5; // metres
     const double Patience = 120; // seconds
 
-    /// <summary>After the first of its queue has gone, which had a reason to stand.</summary>
+    /// <summary>Once nobody stands ahead any more, or the first of its queue has no reason to stand any more.</summary>
     const double SecondsToSetOut = 10;
 
     /// <summary>
@@ -30,6 +30,9 @@ sealed class CarsGetOn : TownCheck
     /// <summary>When the first of each car's queue last had a reason to stand.</summary>
     readonly Dictionary<Entity, double> lastHeld = [];
 
+    /// <summary>When each car last waited for another.</summary>
+    readonly Dictionary<Entity, double> lastBehind = [];
+
     public override void Look(SeamsTown town, Faults faults)
     {
         foreach (var car in town.Cars)
@@ -43,10 +46,13 @@ sealed class CarsGetOn : TownCheck
             if (waits < LongestLight)
                 continue;
             var queue = QueueAhead(town.Entities, car);
+            if (queue.Count > 1)
+                lastBehind[car] = town.Seconds;
             if (HasReason(town, queue[^1]))
                 lastHeld[car] = town.Seconds;
             else if (waits >= Patience
                 && town.Seconds - lastHeld.GetValueOrDefault(car) > SecondsToSetOut
+                && (queue.Count > 1 || town.Seconds - lastBehind.GetValueOrDefault(car) > SecondsToSetOut)
                 && (waits > LongestTurn || StandsForGood(town, queue[^1])))
                 faults.Add("a car gets no further for two minutes", car, Describe(town.Entities, queue));
         }
@@ -83,10 +89,14 @@ sealed class CarsGetOn : TownCheck
     static List<Entity> QueueAhead(EntityManager entities, Entity car)
     {
         var queue = new List<Entity>();
-        for (; entities.Exists(car) && !queue.Contains(car); car = AheadOf(entities, car))
+        for (; entities.Exists(car) && !queue.Contains(car); car = VehicleOf(entities, AheadOf(entities, car)))
             queue.Add(car);
         return queue;
     }
+
+    /// <summary>Whoever waits for a trailer, or a piece of a long vehicle, waits for the one that leads it.</summary>
+    static Entity VehicleOf(EntityManager entities, Entity ahead) =>
+        entities.TryRead(ahead, out TrailerDataComponent part) && entities.Exists(part.Owner) ? part.Owner : ahead;
 
     /// <summary>
     /// Some only see the car ahead with their casts. Whoever has no turn isn't held up by anybody, and looks at nobody anew.

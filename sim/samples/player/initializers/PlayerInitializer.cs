@@ -57,6 +57,7 @@ public sealed class PlayerInitializer : InitializerBase
         {
             if (generalSettingData.KelvoSimulation && generalSettingData.BuiltInInteraction)
                 CreateCarEntry();
+            World.CreateAndAddSystemManaged<CarsLeftInTheWaySystem>();
             if (generalSettingData.BuiltInSolution)
                 CreateCharacters();
             if (!generalSettingData.KelvoSimulation)

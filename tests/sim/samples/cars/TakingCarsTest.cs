@@ -131,6 +131,24 @@ public sealed class TakingCarsTest : IDisposable
         Assert.All(mates, mate => Assert.InRange(Vector3.Distance(place, mate.Transform.Position), 0.4f, 6));
     }
 
+    /// <summary>It belonged to nobody, and the town stood behind it for good.</summary>
+    [Fact]
+    public void A_car_that_he_leaves_in_the_way_of_others_drives_on_once_he_has_gone()
+    {
+        host.Load("on-foot", static s => GameplayScene.Fill(s, "on-foot"));
+        host.StepFor(3);
+        GoToNearestCar();
+        Press(Key.E);
+        host.StepFor(3);
+        var car = Entities.Query().All<PlayerTag>().Single();
+        Press(Key.E);
+        host.StepFor(3);
+        var place = Entities.Read<LocalTransform>(car).Position;
+        GoTo(place + new Vector3(0, 0, 20), Vector3.UnitZ);
+        host.StepUntil(() => !Entities.Exists(car));
+        host.StepUntil(() => !Cars.Any(other => Vector3.Distance(place, Entities.Read<LocalTransform>(other).Position) < 2));
+    }
+
     /// <summary>Nobody was offered to get into one that tows.</summary>
     [Fact]
     public void A_pickup_that_he_takes_keeps_its_trailer()
@@ -158,8 +176,7 @@ public sealed class TakingCarsTest : IDisposable
     /// <summary>Follows it until he is offered to get in.</summary>
     void GoToNearest(Func<Entity, bool> isWanted)
     {
-        var player = Player.PlayerEntity;
-        var from = Entities.Read<LocalTransform>(player).Position;
+        var from = Entities.Read<LocalTransform>(Player.PlayerEntity).Position;
         var car = Cars.Where(isWanted)
             .OrderBy(car => Vector3.Distance(Entities.Read<LocalTransform>(car).Position, from))
             .First(HasRoom);
@@ -167,13 +184,18 @@ public sealed class TakingCarsTest : IDisposable
         {
             var at = Entities.Read<LocalTransform>(car);
             var place = at.Position - at.Right * (Entities.Read<BoundsComponent>(car).Extents.X + 0.7f);
-            if (Player.Actor!.Get<CharacterController>() is null)
-                Entities.Write<LocalTransform>(player).Position = place;
-            else
-                Player.Actor.Transform.Place(place, Rotations.Look(at.Right));
+            GoTo(place, at.Right);
             host.Step(0.02f);
         }
         Assert.Equal(PlayerInteractCarState.CloseToCar, Offered);
+    }
+
+    void GoTo(Vector3 place, Vector3 looks)
+    {
+        if (Player.Actor!.Get<CharacterController>() is null)
+            Entities.Write<LocalTransform>(Player.PlayerEntity).Position = place;
+        else
+            Player.Actor.Transform.Place(place, Rotations.Look(looks));
     }
 
     /// <summary>Nobody could drive away in a car that stands in a queue.</summary>
