@@ -7,7 +7,7 @@ static class AlertTemplates
     public static void FillOverlayAlert(SceneObject o)
     {
         o.Add<RectTransform>().Fill();
-        var place = o.Box("Place", Anchor.Top, 0, 152, 560, 0);
+        var place = o.Box("Place", Anchor.Top, 0, 160, 560, 0);
         var banner = place.Box("Banner", Anchor.Middle, 0, 0, 560, 56);
         var image = banner.Add<Image>(i => i.CatchesPointer = false);
         var mask = place.Box("Mask", Anchor.Middle, 0, 0, 560, 56);

@@ -25,6 +25,8 @@ static class CrossingNames
             i.CatchesPointer = false;
         });
         o.Filling("Text", 10, 0, 10).Write("", 18, Look.Text, true, Anchor.Middle);
+        o.Add<CanvasGroup>();
+        o.Add<CrossingSign>();
     });
 
     public static void AddCanvas(SceneObject o)

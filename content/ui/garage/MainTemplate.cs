@@ -55,7 +55,7 @@ static class MainTemplate
         var question = page.Panel("Question", Anchor.TopLeft, 16, 322, 392, 132, Look.Inner, Look.ButtonCut);
         question.Edge(Look.Accent, top: Look.ButtonCut);
         asked = question.Text("", 20, Anchor.TopLeft, 20, 10, 360, 28, bold: true);
-        question.Text("There are new jobs. You can't move back before.", 17, Anchor.TopLeft, 20, 36, 360, 26, Look.Quiet);
+        question.Text("New jobs wait there. You can't move back sooner.", 17, Anchor.TopLeft, 20, 36, 360, 26, Look.Quiet);
         confirm = question.Button("Confirm", "Move", 0, Anchor.TopLeft, 20, 72, 166, 48, isMain: true);
         reject = question.Button("Reject", "Stay", 0, Anchor.TopLeft, 198, 72, 166, 48);
         confirm.HasFirstFocus = true;

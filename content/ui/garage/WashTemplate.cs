@@ -7,7 +7,7 @@ static class WashTemplate
     const float BarWidth = 420;
 
     /// <summary>Where the truck is clean enough.</summary>
-    const float GoalOnBar = BarWidth * (UIWash.DefaultGoal - UIWash.LeastShownRatio) / (1 - UIWash.LeastShownRatio);
+    const float GoalOnBar = BarWidth * UIWash.DefaultGoal;
 
     public static void Fill(SceneObject o)
     {
@@ -27,7 +27,7 @@ static class WashTemplate
         area.Text("Water lands here", 16, Anchor.Top, 0, 40, 146, 24, bold: true);
         var ratio = o.Panel("Ratio", Anchor.Top, 0, 24, 460, 96);
         var text = ratio.Text("", 26, Anchor.Top, 0, 6, 420, 34, bold: true);
-        var bar = ratio.Meter("Bar", Anchor.TopLeft, 20, 46, BarWidth, 14, Look.SoftGood, UIWash.LeastShownRatio);
+        var washed = ratio.Bar("Bar", Anchor.TopLeft, 20, 46, BarWidth, 14, Look.SoftGood);
         ratio.Panel("Goal", Anchor.TopLeft, 20 + GoalOnBar, 42, 3, 22, Look.Accent, cut: 0);
         ratio.Text("clean now / clean enough", 17, Anchor.Top, 0, 64, 420, 26, Look.Quiet);
         var done = o.Button("Done", "Done", Icons.Back, Anchor.TopLeft, 24, 20, 136, 48, color: Look.Panel);
@@ -37,7 +37,12 @@ static class WashTemplate
         {
             r.buttonClose = done;
             r.eventTriggerWash = spray.Add<PressArea>();
-            r.sliderWashRatioSlider = bar;
+            r.sliderWashRatioSlider = washed.Parent!.Object.Add<Slider>(s =>
+            {
+                s.IsNavigable = false;
+                s.IsReadOnly = true;
+            });
+            r.washedPart = washed;
             r.tmp_textWashRatio = text;
             r.washingArea = area.Get<RectTransform>()!;
             r.rectTransformTutorialHoldToWash = o.Tag("", Anchor.Bottom, 0, 28, 680, 52);

@@ -16,8 +16,8 @@ static class CompanyLevelUpTemplate
         var level = all.Text("", 150, Anchor.Top, 0, 116, 600, 150, bold: true);
         level.Rect.Pivot = Anchor.Middle;
         level.Rect.AnchoredPosition -= new Vector2(0, 75);
-        var next = all.Text("", 20, Anchor.Top, 0, 268, 600, 30, Look.Quiet);
-        all.Text("", 17, Anchor.Top, 0, 292, 600, 24, Look.Quiet, name: "More").Object.Add<PointsToGo>();
+        var next = all.Text("", 20, Anchor.Top, 0, 268, 600, 30);
+        all.Text("", 17, Anchor.Top, 0, 292, 600, 24, name: "More").Object.Add<PointsToGo>();
         all.Text("", 22, Anchor.Top, 0, 318, 600, 30, Look.SoftGood, bold: true, name: "Bonus").Object.Add<LevelBonus>();
         var list = all.Box("Rewards", Anchor.Top, 0, 356, 520, 0);
         list.Add<LayoutGroup>(l => l.Spacing = new Vector2(0, 8));

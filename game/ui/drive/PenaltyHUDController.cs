@@ -25,6 +25,10 @@ public sealed class PenaltyHUDController : TweeningSceneComponent
         StringHelper.PENALTY_MESSAGE_MID_WRECKING_IT, StringHelper.PENALTY_MESSAGE_MID_COST_YOU,
     ];
 
+    /// <summary>For hits that cost nothing more.</summary>
+    static readonly string[] freeMessageMiddleTexts =
+        Array.FindAll(angryMessageMiddleTexts, static text => text != StringHelper.PENALTY_MESSAGE_MID_COST_YOU);
+
     public RectTransform rewardFillRect = null!;
     public Label rewardText = null!;
     public CanvasGroup phoneScreen = null!;
@@ -109,8 +113,9 @@ public sealed class PenaltyHUDController : TweeningSceneComponent
     void ShowMessage(float taken)
     {
         CancelSpecialTweens();
+        var middleTexts = taken > 0 ? angryMessageMiddleTexts : freeMessageMiddleTexts;
         var message = string.Format(CultureInfo.InvariantCulture, StringHelper.PENALTY_MESSAGE_FORMAT,
-            angryMessageStartTexts.GetRandom(), angryMessageMiddleTexts.GetRandom(), MathF.Round(taken));
+            angryMessageStartTexts.GetRandom(), middleTexts.GetRandom(), MathF.Round(taken));
         messageText.Text = taken > 0 ? message : message[..message.LastIndexOf('\n')];
         HideMessage();
         TweenAlphaCanvas(messageCanvas, 1, 0.25f, 0, isSpecialTween: true, easeType: Ease.QuadOut);

@@ -10,6 +10,9 @@ public sealed class UIWashRefs : UIReferences
     public Slider sliderWashRatioSlider = null!;
     public Label tmp_textWashRatio = null!;
 
+    /// <summary>Fills the bar as far as the number beside it says. The slider itself never goes below its least value.</summary>
+    public RectTransform washedPart = null!;
+
     /// <summary>What the water reaches.</summary>
     public RectTransform washingArea = null!;
 
@@ -119,6 +122,7 @@ public sealed class UIWash : UIElement<UIWashRefs>
         var format = isReached ? Game_Static.POWERWASH_RATIO_DISPLAY_REACHED : Game_Static.POWERWASH_RATIO_DISPLAY;
         References.tmp_textWashRatio.Text = string.Format(format, (int)MathF.Floor(ratio * 100));
         References.sliderWashRatioSlider.SetWithoutEvent(Math.Clamp(ratio, LeastShownRatio, 1));
+        References.washedPart.AnchorMax = References.washedPart.AnchorMax with { X = Math.Clamp(ratio, 0, 1) };
         if (isReached && TutorialHint.Complete(eTutorialStep.PowerWashing_Garage_4))
             TutorialHint.ShowOn(eTutorialStep.PowerWashing_Garage_5, References.rectTransformTutorialTapExit);
     }
