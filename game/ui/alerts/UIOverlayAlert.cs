@@ -29,7 +29,7 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
     /// <summary>
     /// Below the street's name over the road, below the title's buttons, and in the garage clear of its pages and their hints.
     /// </summary>
-    static readonly Vector2 overRoad = new(0, -152), onTitle = new(150, -580), inGarage = new(236, -560), inWash = new(0, -590);
+    static readonly Vector2 overRoad = new(0, -160), onTitle = new(150, -580), inGarage = new(236, -560), inWash = new(0, -590);
 
     float rectangleHeight, startX, displayX, endX, displayWaitTime;
 
