@@ -1,5 +1,6 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Samples.Debug;
+using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content.Samples;
 
@@ -16,8 +17,16 @@ static class RoadDebuggerScene
         Situation[] situations = [.. Situations.On(ground)];
         camera.Transform.Place(situations[0].Eye, situations[0].Sight);
         FreeFlight.Add(camera);
+        ground.Town.TrafficRules = LookFartherAhead;
         new QuietCity().Start(ground.Town, camera.Object);
         DebuggerPanel.Add(scene, situations, camera.Object.Get<SimpleFollowCamera>()!);
+    }
+
+    /// <summary>Over so wide a crossroad paths lead at flat angles, and cars touch metres before the point at which these cross.</summary>
+    static void LookFartherAhead(SceneObject authored)
+    {
+        var crossings = authored.Get<TrafficObstacleConfigAuthoring>()!;
+        crossings.Config = crossings.Config with { StopDistanceBeforeIntersection = 10, StopDistanceForSameTargetNodeSq = 14 * 14 };
     }
 
     /// <summary>A city with neither cars nor people of its own.</summary>

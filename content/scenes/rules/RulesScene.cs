@@ -68,7 +68,7 @@ public static class RulesScene
         // Cars change lanes for the fun of it, so that somebody is always on the one that
         // ends. With nothing to pass on the wide street they take any gap.
         authored.Get<TrafficChangeLaneConfigAuthoring>()!.Config = sight != DetectObstacleMode.CalculateOnly
-            ? new() { RandomChangeLaneChance = 1, RandomChangeLaneFrequency = 6 }
+            ? TrafficValues.LaneChanges with { RandomChangeLaneChance = 1, RandomChangeLaneFrequency = 6 }
             : new()
             {
                 RandomChangeLaneChance = 1,

@@ -16,7 +16,7 @@ static class TrafficConfigs
         authored.Add<TrafficRoadOverlapConfigAuthoring>();
         authored.Add<PathGraphEntityAuthoring>();
         authored.Add<TrafficNavConfigAuthoring>(c => c.Config = TrafficValues.Navigation);
-        authored.Add<TrafficChangeLaneConfigAuthoring>(); // without it no car minds those ahead, whether it changes lanes or not
+        authored.Add<TrafficChangeLaneConfigAuthoring>(c => c.Config = TrafficValues.LaneChanges);
         authored.Add<TrafficRailConfigAuthoring>();
         authored.Add<TrafficApproachConfigAuthoring>();
         authored.Add<TrafficObstacleConfigAuthoring>(c => c.Config = TrafficValues.Obstacles);

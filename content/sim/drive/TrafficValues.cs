@@ -81,6 +81,16 @@ static class TrafficValues
         PriorityToRight = false,
     };
 
+    /// <summary>
+    /// Cars take their time to change lanes: on a short way they turn so far that they swing over the new lane, most of all where
+    /// pictures come slowly. Without these values no car minds those ahead, whether it changes lanes or not.
+    /// </summary>
+    public static readonly TrafficChangeLaneConfig LaneChanges = new()
+    {
+        MaxChangeLaneOffset = 24,
+        MaxTargetLaneCarDistance = 30,
+    };
+
     /// <summary>Nobody stops for people on the pavement. But whoever flees may run across at red.</summary>
     public static readonly TrafficNpcObstacleConfig PeopleInTheWay = new()
     {

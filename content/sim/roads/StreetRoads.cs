@@ -116,7 +116,10 @@ public static class StreetRoads
         {
             road.ForceDisableLight = road.LightCrossroad && !streets.SignalCrosses.Any(cross => IsAt(road, cross));
             if (road.LightCrossroad)
+            {
                 RightTurns.Widen(road);
+                LeftTurns.MakeRoom(road);
+            }
             if (road.StraightRoad)
                 foreach (var lane in road.AllPaths)
                     LeadBack(lane.Waypoints);

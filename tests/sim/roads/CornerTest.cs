@@ -43,7 +43,7 @@ public class CornerTest
         using var traffic = new TrafficWorld();
         var way = Vector3.Transform(Vector3.UnitX, Rotations.Yaw(degrees));
         Vector3 end = middle + Vector3.Transform(Vector3.UnitX, Rotations.Yaw(degrees)) * Block;
-        Add(traffic, new List<Vector3> { middle - Vector3.UnitX * Block, middle, end });
+        Add(traffic, new TrafficStreets([[middle - Vector3.UnitX * Block, middle, end]]));
         int lane =
             Enumerable.Range(0, traffic.Graph.allPaths.Count).First(path => Vector3.Distance(traffic.Graph.GetEndPosition(path), end) < 10);
         Entity car = traffic.AddCar(lane, 5);
@@ -57,6 +57,39 @@ public class CornerTest
         }
         while (Vector3.Distance(place, end) > 30);
         Assert.InRange(farthest, 0, StreetPieces.HalfAsphalt / 2 - saloon.X + 0.25f);
+    }
+
+    /// <summary>Cars give way where their paths cross, and drove into each other where they only came near.</summary>
+    [Theory]
+    [InlineData(3, false)]
+    [InlineData(4, false)]
+    [InlineData(4, true)]
+    public void Cars_that_turn_past_each_other_have_room(int armCount, bool hasLights)
+    {
+        const float room = 2.6f; // metres: a car's width, and what its corners swing out
+        using var traffic = new TrafficWorld();
+        AddCrossing(traffic, armCount, hasLights);
+        var graph = traffic.Graph;
+        int[] turns = [.. Enumerable.Range(0, graph.allPaths.Count).Where(path => graph.GetPathData(path).Priority < 0)];
+        var strangers =
+            from a in turns
+            from b in turns
+            where Vector3.Distance(graph.GetStartPosition(a), graph.GetStartPosition(b)) > 1
+                && !graph.HasRelatedPath(a, b, PathGraphSystem.RelationType.Intersected)
+                && (!hasLights || Vector3.Dot(StartOf(graph, a), StartOf(graph, b)) < -0.7f) // the others don't have green together
+            select Distance(graph, a, b);
+        Assert.InRange(strangers.Min(), room, Block);
+    }
+
+    static Vector3 StartOf(PathGraphSystem.Singleton graph, int path) =>
+        Vector3.Normalize(graph.GetRouteNodes(path)[1].Position - graph.GetStartPosition(path));
+
+    static float Distance(PathGraphSystem.Singleton graph, int a, int b)
+    {
+        float nearest = float.MaxValue;
+        foreach (ref readonly RouteNodeData node in graph.GetRouteNodes(a))
+            nearest = MathF.Min(nearest, Vector3.Distance(node.Position, graph.GetClosestPoint(b, node.Position)));
+        return nearest;
     }
 
     static void Turn(Vector2 halfSize, float overKerb, Action<EntityManager, Entity>? prepare = null)
@@ -117,9 +150,10 @@ public class CornerTest
     }
 
     /// <summary>Returns the lanes that lead to it.</summary>
-    static int[] AddCrossing(TrafficWorld traffic)
+    static int[] AddCrossing(TrafficWorld traffic, int armCount = 4, bool hasLights = false)
     {
-        Add(traffic, [.. arms.Select(arm => new List<Vector3> { middle, middle + arm * Block })]);
+        var streets = arms.Take(armCount).Select(arm => new List<Vector3> { middle, middle + arm * Block });
+        Add(traffic, new TrafficStreets([.. streets]) { SignalCrosses = hasLights ? [new SignalCross(middle, [])] : [] });
         return
         [
             .. from path in Enumerable.Range(0, traffic.Graph.allPaths.Count)
@@ -129,10 +163,10 @@ public class CornerTest
         ];
     }
 
-    static void Add(TrafficWorld traffic, params List<Vector3>[] streets)
+    static void Add(TrafficWorld traffic, TrafficStreets streets)
     {
         var openEnds = new OpenRoadEnds();
-        var batch = new RoadBatch(StreetRoads.Build(new TrafficStreets(streets)));
+        var batch = new RoadBatch(StreetRoads.Build(streets));
         new RoadPreparation(openEnds).Prepare(batch);
         new RuntimeRoads(traffic.Entities, traffic.Graph, traffic.NodesOfPaths, pathHashMap: null, openEnds).Add(batch);
     }
