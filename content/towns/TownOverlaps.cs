@@ -30,6 +30,8 @@ static class TownOverlaps
 
     sealed class Lane(Path path)
     {
+        const float Joint = 0.3f; // metres
+
         readonly RoadSegment? from = PieceOf(path.SourceTrafficNode), to = PieceOf(path.ConnectedTrafficNode ?? path.SourceTrafficNode);
         readonly Vector3[] points = path.WaypointPositionArray;
         readonly Bounds bounds = Bounds.Around(path.WaypointPositionArray);
@@ -42,9 +44,13 @@ static class TownOverlaps
         {
             if (from == other.from || from == other.to || to == other.from || to == other.to || !bounds.Intersects(other.bounds))
                 return false;
-            PathHelper.GetPathIntersection(points, other.points, out var stretch, out _);
-            return stretch >= 0;
+            var crossing = PathHelper.GetPathIntersection(points, other.points, out var stretch, out _);
+            return stretch >= 0 && !(EndsAt(crossing) && other.EndsAt(crossing));
         }
+
+        /// <summary>One lane leads on from another there, and they may miss each other by a hair.</summary>
+        bool EndsAt(Vector3 crossing) =>
+            Vector3.Distance(points[0], crossing) < Joint || Vector3.Distance(points[^1], crossing) < Joint;
 
         public override string ToString() => IsDeadEnd ? $"the open end at {Place}" : $"{from?.Object.Name} at {Place}";
 

@@ -20,6 +20,9 @@ static class TownPieces
     /// <summary>Metres between two ends that are laid against each other.</summary>
     public const float Joint = 5;
 
+    /// <summary>Loops are long, and a bus cuts every corner.</summary>
+    const int PointsOfLoop = 20;
+
     /// <summary>From the kerb of one road at a junction to the node of the other: round the corner, and over the crossing.</summary>
     const float Corner = 8.5f;
 
@@ -115,6 +118,7 @@ static class TownPieces
     {
         creator.Paths.stretchFactor = 5;
         creator.Paths.stretchAngle = 45;
+        creator.Paths.wayPointTurnCurveCount = PointsOfLoop;
         creator.EnsureTrafficNodes(1);
         creator.laneCount = laneCount;
         creator.Recalculate();

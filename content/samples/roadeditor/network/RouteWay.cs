@@ -28,8 +28,18 @@ static class RouteWay
 
     public static bool GoesOn(Path lane, Path next) => TownLine.WaysOnFrom(lane).Contains(next);
 
+    /// <summary>Vehicles come back on the lane on which they went.</summary>
     static bool TurnsRound(Path lane, Path next) =>
-        lane.ConnectedTrafficNode is { NodeIsMerged: false } end && next.SourceTrafficNode == end && !TownLine.WaysOnFrom(lane).Any();
+        IsOpen(lane) && next.SourceTrafficNode == lane.ConnectedTrafficNode && next.SourceLaneIndex == Math.Max(lane.ConnectedLaneIndex, 0);
+
+    /// <summary>The road ends behind this lane.</summary>
+    static bool IsOpen(Path lane) => lane.ConnectedTrafficNode is { NodeIsMerged: false } && !TownLine.WaysOnFrom(lane).Any();
+
+    /// <summary>What somebody has to know who left a gap behind this lane.</summary>
+    public static string DescribeGap(Path lane) =>
+        IsOpen(lane) || lane.ConnectedTrafficNode is { } end && IsClosed(end)
+            ? "Where a road ends, vehicles turn round and come back on the same lane."
+            : "Each lane has to begin where the one before it ends, and the last one leads back to the first.";
 
     /// <summary>Puts in how one turns round at the end of a road: nobody can draw that, because it is made only when one drives.</summary>
     public static IEnumerable<Path> WithTurns(Path[] lanes)

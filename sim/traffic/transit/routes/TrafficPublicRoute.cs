@@ -83,7 +83,7 @@ sealed class TrafficPublicRouteBaker : Baker<TrafficPublicRoute>
         Add(node, new FixedRouteNodeElement
         {
             Position = position,
-            Rotation = source.Transform.Rotation,
+            Rotation = GetRotationOnLane(path, position),
             CustomLocalTargetWaypointIndex = arrives ? path.GetTargetWaypointIndexByPoint(position) : -1,
         });
         if (type != TrafficRoute.NodeType.StartTransition)
@@ -102,6 +102,15 @@ sealed class TrafficPublicRouteBaker : Baker<TrafficPublicRoute>
             NodeType = FixedRouteNodeType.ChangeLane,
             CustomSpeedLimit = transition.SpeedLimit / 3.6f,
         });
+    }
+
+    /// <summary>The node at the start of a lane says nothing about that: it may look out of its segment while the lane leads in.</summary>
+    static Quaternion GetRotationOnLane(Path path, Vector3 place)
+    {
+        PathHelper.GetAttachPoint(path, place, out int stretch);
+        return path.WayPoints.Count > 1
+            ? MathUtilMethods.LookRotationSafe(path.WayPoints[stretch + 1].Transform.Position - path.WayPoints[stretch].Transform.Position)
+            : path.SourceTrafficNode!.Transform.Rotation;
     }
 
     void Add(in TrafficPublicRouteNodeTempData node, FixedRouteNodeElement place)

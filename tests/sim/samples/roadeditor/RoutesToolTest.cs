@@ -45,6 +45,7 @@ public sealed class RoutesToolTest : EditorTest
         Assert.True(EditorSession.Of(host).IsDriving, string.Join(" ", EditorSession.Of(host).Mistakes));
 
         EntityManager entities = DefaultWorldHolder.Of(host).Entities;
+        AssertPlacesLookAlongTheirLanes(entities);
         Query buses = entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent>();
         HashSet<Entity> stops = [];
         List<float> changes = [];
@@ -67,6 +68,23 @@ public sealed class RoutesToolTest : EditorTest
         Assert.Contains(changes, place => place is > 57 and < 66);
         Assert.All(changes, place => Assert.True(place is > 57 and < 66 or > 100 and < 111, $"It changed lanes at {place:0} m"));
         Assert.Equal([], host.LogLines.Errors);
+    }
+
+    /// <summary>A bus that comes into the town stands as its place on the route does.</summary>
+    static void AssertPlacesLookAlongTheirLanes(EntityManager entities)
+    {
+        Entity route = entities.Query().All<TrafficPublicRouteSettings>().Single();
+        FixedRouteNodeElement[] onRoad =
+        [
+            .. entities.Buffer<FixedRouteNodeElement>(route).AsSpan().ToArray()
+                .Where(place => place.Position.Z - RoadEditorScene.Middle.Z is > -39 and < 119),
+        ];
+        Assert.InRange(onRoad.Length, 8, 20);
+        Assert.All(onRoad, place =>
+        {
+            int north = place.Position.X > RoadEditorScene.Middle.X ? 1 : -1;
+            Assert.InRange(Vector3.Transform(Vector3.UnitZ, place.Rotation).Z * north, 0.8f, 1.1f);
+        });
     }
 
     [Fact]

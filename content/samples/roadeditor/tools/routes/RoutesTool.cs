@@ -96,12 +96,19 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     void Toggle(TrafficPublicRoute route, Path lane)
     {
         if (!route.Routes.Contains(lane))
-            route.AddPath(lane);
+            LeadOn(route, lane);
         else if (route.Routes.Count > 1)
             route.RemovePath(lane);
         else
             Delete();
         Editor.Change();
+    }
+
+    void LeadOn(TrafficPublicRoute route, Path lane)
+    {
+        var last = route.Routes[^1];
+        route.AddPath(lane);
+        Editor.Say(RouteWay.FindGaps(route).Contains(last) ? $"No way leads there. {RouteWay.DescribeGap(last)}" : "");
     }
 
     /// <summary>
