@@ -26,11 +26,21 @@ static class NetworkText
     public static string[] Read(string text, EditedNetwork network, IReadOnlyCollection<NetworkPart> parts)
     {
         var record = Parse(text);
+        CheckParts(record, parts);
         network.Clear();
         Read(record, network, parts.Where(static part => !part.RefersToPieces));
         network.Join();
         Read(record, network, parts.Where(static part => part.RefersToPieces));
         return network.TakeMissing();
+    }
+
+    /// <summary>Whatever isn't understood would be lost with the next change.</summary>
+    static void CheckParts(JsonObject record, IReadOnlyCollection<NetworkPart> parts)
+    {
+        if (record.Select(static part => part.Key).Except(parts.Select(static part => part.Key)).FirstOrDefault() is { } unknown)
+            throw new FormatException($"nobody knows what '{unknown}' is");
+        if (record[PiecesPart.Name] is null)
+            throw new FormatException($"there are no '{PiecesPart.Name}'");
     }
 
     public static void Read(JsonObject record, EditedNetwork network, IEnumerable<NetworkPart> parts)

@@ -8,6 +8,9 @@ namespace Streethaul.Content.Samples;
 /// <summary>The pieces of road. All other parts refer to them, so they come first.</summary>
 sealed class PiecesPart : NetworkPart<List<PieceRecord>>
 {
+    /// <summary>Each leads to all others, so that a crossroad with more would take minutes.</summary>
+    const int MostLanes = 50;
+
     /// <summary>What a new piece of each kind is like.</summary>
     readonly Dictionary<RoadSegmentType, JsonObject> newPieces = [];
     readonly JsonObject newNode = SettingsText.Write(new TrafficNode()), newRoundabout;
@@ -19,7 +22,10 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
         newRoundabout = SettingsText.Write(roundabout);
     }
 
-    public override string Key => "pieces";
+    /// <summary>No record lacks it, even if it is empty.</summary>
+    public const string Name = "pieces";
+
+    public override string Key => Name;
     public override bool RefersToPieces => false;
 
     // ---- writing ----
@@ -112,6 +118,8 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
         {
             EditorPieces.SetUp(creator, record.Type);
             SettingsText.Read(creator, record.Settings);
+            if (Math.Max(creator.laneCount, creator.subLaneCount) > MostLanes)
+                throw new FormatException($"piece {record.Number} has more lanes than {MostLanes}");
             if (creator.Get<Roundabout>() is { } roundabout)
                 SettingsText.Read(roundabout, record.Roundabout);
         });
