@@ -100,7 +100,9 @@ public sealed class LightsToolTest : EditorTest
         TrafficNode south = Crossroad.createdTrafficNodes.MinBy(node => node.Transform.Position.Z)!;
         Click(south.Transform.Position);
         SetSeconds(step: 0, 8);
+        Assert.Contains("green together", editor.News);
         SetSeconds(step: 2, 28);
+        Assert.Equal("", editor.News);
         Press("Left");
         Press("Arrow light");
         var arrow = (CustomArrowLightSettings)tool.Settings.Single().Target;

@@ -76,6 +76,7 @@ sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
         var first = selected.Groups.First(other => other != group);
         Crossroad.LoopTime(group.RelatedLightIndex, first.RelatedLightIndex);
         editor.Change();
+        editor.Say(GreenTogether.Describe(selected.Groups) ?? "");
     }
 
     void UseUsual()

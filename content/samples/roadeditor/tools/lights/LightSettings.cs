@@ -27,19 +27,23 @@ static class LightSettings
         {
             var index = i;
             var step = new CycleStep { Light = (CycleStep.Shown)cycle[i].LightState, Seconds = cycle[i].Duration };
-            yield return new($"Group {number}: step {i + 1}", step, () => Change(group, index, step, editor));
+            yield return new($"Group {number}: step {i + 1}", step, () =>
+            {
+                Change(group, index, step);
+                editor.Change();
+                editor.Say(GreenTogether.Describe(selected.Groups) ?? "");
+            });
         }
     }
 
     /// <summary>A step that lasts no time goes, unless it is the last one.</summary>
-    static void Change(TrafficLightHandler group, int index, CycleStep step, RoadEditor editor)
+    static void Change(TrafficLightHandler group, int index, CycleStep step)
     {
         group.TrafficLightCrossroad!.UseOwnCycles();
         if (step.Seconds > 0)
             group.lightStates[index] = new((LightState)step.Light, step.Seconds);
         else if (group.lightStates.Count > 1)
             group.lightStates.RemoveAt(index);
-        editor.Change();
     }
 
     static ToolSettings PostsOf(RoadSegmentCreator piece, TrafficNode[] nodes, RoadEditor editor)

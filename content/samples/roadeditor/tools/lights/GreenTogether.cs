@@ -1,0 +1,49 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>
+/// Finds groups of a crossroad whose cars meet in its middle. Whoever changes the cycle of only one group sees nothing of it
+/// at first: the cycles drift apart, and half a minute later everybody has green.
+/// </summary>
+static class GreenTogether
+{
+    const float Watched = 600, Step = 0.5f; // seconds
+
+    /// <summary>Null if there are none.</summary>
+    public static string? Describe(TrafficLightHandler[] groups)
+    {
+        for (var i = 0; i < groups.Length; i++)
+            for (var other = i + 1; other < groups.Length; other++)
+            {
+                if (AreGreenTogether(groups[i], groups[other]))
+                {
+                    return $"Groups {i + 1} and {other + 1} are green together at times. "
+                        + "Make them equally long, and one red while the other is green.";
+                }
+            }
+        return null;
+    }
+
+    static bool AreGreenTogether(TrafficLightHandler one, TrafficLightHandler other)
+    {
+        for (var time = Step / 2; time < Watched; time += Step)
+        {
+            if (IsGreen(one, time) && IsGreen(other, time))
+                return true;
+        }
+        return false;
+    }
+
+    static bool IsGreen(TrafficLightHandler group, float time)
+    {
+        time %= MathF.Max(group.GetTotalLightCycleTime(), Step);
+        foreach (var step in group.LightStates ?? [])
+        {
+            time -= step.Duration;
+            if (time < 0)
+                return step.LightState == LightState.Green;
+        }
+        return false;
+    }
+}
