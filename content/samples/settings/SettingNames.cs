@@ -95,7 +95,7 @@ static class SettingNames
         ["Debug Cast"] = "Show rays to the ground",
 
         // Traffic lights.
-        ["Start Time Offset"] = "Seconds after the green",
+        ["Start Time Offset"] = "Seconds after green begins",
         ["Enabled Duration"] = "Seconds of its own green",
         ["Selected Light Template Type"] = "Looks",
         ["Light Location"] = "Stands on the",
@@ -137,6 +137,15 @@ static class SettingNames
         ["Current Pedestrian Node Area Settings"] = "Talk area",
         ["Has Movement Random Offset"] = "People spread out",
 
+        // Routes of buses and trams.
+        ["Source Offset"] = "New lane changes start at (m)",
+        ["Target Offset"] = "… and end at (m)",
+        ["Distance Beetween Parallel Nodes"] = "… to lanes within (m)",
+        ["Max Vehicle Count"] = "Most vehicles",
+        ["Prefered Interval Distance"] = "Metres between vehicles",
+        ["Ignore Camera"] = "Vehicles appear in view",
+        ["Traffic Public Type"] = "Kind",
+
         // Areas before which cars queue.
         ["Max Queue Count"] = "Most cars that wait",
         ["Max Skip Enter Order Count"] = "Cars that leave before one comes in",
@@ -147,7 +156,12 @@ static class SettingNames
         ["Show Traffic Area Node Type"] = "… only the role",
         ["Show Scene Nodes"] = "Show other lanes",
         ["Select Type"] = "A click",
-        ["New Node Type"] = "… gives the role",
+        ["Select Node"] = "Gives a role",
+        ["Remove Node"] = "Takes roles away",
+        ["New Node Type"] = "… this one",
+        ["Enter"] = "Way in",
+        ["Queue"] = "Cars wait",
+        ["Exit"] = "Way out",
     };
 
     public static bool Has(string name) => all.ContainsKey(name);

@@ -3,6 +3,7 @@ using Streethaul.Sim;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Samples.Demos;
 using Streethaul.Sim.Traffic;
+using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
@@ -10,7 +11,7 @@ namespace Streethaul.Content.Samples;
 static class DrivenTown
 {
     const int FewestCars = 4, MostCars = 60;
-    const float MetresForEachCar = 45; // of lane
+    const float MetresForEachCar = 55; // of lane, without those of crossroads: they lie across each other
     const float EyeHeight = 22, EyeSlope = -0.45f; // metres, and how far one looks down
 
     /// <summary>
@@ -61,7 +62,9 @@ static class DrivenTown
     }
 
     static int CarsFor(Town town) =>
-        Math.Clamp((int)(TownPieces.PathsOf(town.Roads).Sum(static path => path.GetPathLength()) / MetresForEachCar), FewestCars, MostCars);
+        Math.Clamp((int)(LanesOf(town).Sum(static lane => lane.GetPathLength()) / MetresForEachCar), FewestCars, MostCars);
+
+    static IEnumerable<Path> LanesOf(Town town) => TownPieces.PathsOf(town.Roads).Where(static path => !path.EnterOfCrossroad);
 
     static void AddWayBack(Scene scene, EditorSession session)
     {

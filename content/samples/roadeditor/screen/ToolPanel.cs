@@ -93,7 +93,8 @@ sealed class ToolPanel
             button.Clicked += () => editor.Tool.Buttons[index].Press();
             shown.Add(button);
         }
-        panel.Get<RectTransform>()!.SizeDelta.Y = HeightOf(tools.Length, ToolHeight) + top + ButtonHeight + 3 * Inset;
+        var below = now.Count > 0 ? top + ButtonHeight + Inset : 0;
+        panel.Get<RectTransform>()!.SizeDelta.Y = HeightOf(tools.Length, ToolHeight) + 2 * Inset + below;
     }
 
     static void Paint(Button button, bool isOn)

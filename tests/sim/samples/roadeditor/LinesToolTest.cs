@@ -57,6 +57,22 @@ public sealed class LinesToolTest : EditorTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    /// <summary>Its lanes meet at an angle, and each ends a hair beyond the start of the next.</summary>
+    [Fact]
+    public void One_can_drive_on_a_small_8()
+    {
+        editor.StartOver();
+        Vector2[] points =
+            [new(0, 0), new(18, 18), new(33, 0), new(15, -15), new(0, 0), new(-18, 18), new(-33, 0), new(-15, -15), new(0, 0)];
+        foreach (Vector2 point in points)
+            Click(point);
+        Press("Build");
+        AssertIsWhole();
+        EditorSession.Of(host).IsDriving = true;
+        host.Load("Editor", RoadEditorScene.Fill);
+        Assert.Empty(EditorSession.Of(host).Mistakes);
+    }
+
     [Fact]
     public void Building_again_keeps_the_piece_that_was_changed_by_hand_and_leads_the_others_to_it()
     {

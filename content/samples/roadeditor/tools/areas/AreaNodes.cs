@@ -55,7 +55,7 @@ static class AreaNodes
             if (area.DrawConnectionLines)
                 GroundMarks.Stretch(middle, PlaceOf(node), 0.15f, 0.15f, color);
             if (isChosen && role != TrafficAreaNodeType.Default)
-                label(PlaceOf(node) + Vector3.UnitZ * 2, $"{role}");
+                label(PlaceOf(node) + Vector3.UnitZ * 2, SettingNames.Of($"{role}"));
         }
     }
 

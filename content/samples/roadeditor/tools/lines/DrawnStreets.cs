@@ -27,17 +27,12 @@ static class DrawnStreets
 
     static void SetUp(DrawnStreetGenerator generator, EditedNetwork network)
     {
-        var config = network.Config;
         generator.minRoadLength = ShortestEnd;
         generator.roadParent = network.Roads;
         generator.sourceRoadParent = network.Roads.looseParts!.Transform;
         generator.config = new()
         {
             RoadSegmentCreatorTemplate = network.Placer.RoadSegmentCreatorTemplate,
-            stripOutNodes = config.StripNodes,
-            minStripAngle = config.MinStripAngle,
-            minStripDistance = config.MinStripDistance,
-            generateInnerPathSpawnNodes = config.GenerateSpawnNodes,
             customDatas = [.. kinds],
         };
         generator.settings = new(connectCrosswalks: true)
@@ -47,17 +42,16 @@ static class DrawnStreets
             CrosswalkWidth = TownPieces.WalkwayWidth,
             PedestrianRouteWidth = TownPieces.WalkwayWidth,
         };
-        generator.network = new()
-        {
-            IntersectionOffset = config.IntersectionOffset,
-            Resolution = config.Resolution * 10,
-            CheckOverlap = config.CheckOverlap,
-            OverlapRate = config.OverlapRate,
-            IntersectionPointMergeDistance = config.IntersectionPointMergeDistance,
-            FindIntersectionPoints = config.FindIntersectionPoints,
-            FindIntersectionInterval = config.FindIntersectionInterval,
-            LengthenLine = config.LengthenLine,
-        };
+    }
+
+    /// <summary>Somebody may have changed them since roads were built last.</summary>
+    static void HandOn(RoadSegmentCreatorConfig settings, DrawnStreetGenerator generator)
+    {
+        generator.network = settings.ToMultiSplineSettings();
+        generator.config.stripOutNodes = settings.StripNodes;
+        generator.config.minStripAngle = settings.MinStripAngle;
+        generator.config.minStripDistance = settings.MinStripDistance;
+        generator.config.generateInnerPathSpawnNodes = settings.GenerateSpawnNodes;
     }
 
     /// <summary>Makes roads of all lines, in the place of those that came from them before.</summary>
@@ -65,6 +59,7 @@ static class DrawnStreets
     public static int Build(EditedNetwork network, PiecesPart pieces)
     {
         var generator = GeneratorOf(network);
+        HandOn(network.Config, generator);
         Dictionary<int, int> numbers = [];
         foreach (var piece in generator.Bindings)
         {

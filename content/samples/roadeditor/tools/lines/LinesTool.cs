@@ -22,9 +22,10 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
 
     public override string Name => "Lines";
 
-    public override string Keys => isDrawing
-        ? "Click  the next point, or the last one again to end the line     Esc  end the line"
-        : "Click  select, or add a point to what is selected     Drag  points     Delete  remove";
+    public override string Keys =>
+        isDrawing ? "Click  the next point, or the last one again to end the line     Esc  end the line"
+        : Chosen is null ? "Click  the ground for a new line, or a line to select it     Drag  points"
+        : "Click  the line for one more point     Drag  points     Delete  remove     Esc  let go";
 
     public override IReadOnlyList<ToolButton> Buttons =>
     [
@@ -209,7 +210,8 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         Editor.Remake(() => kept = DrawnStreets.Build(Network, Editor.Pieces));
         var built = DrawnStreets.GeneratorOf(Network).generatedSegments.Count;
         Editor.ChangeWhole();
-        Editor.Say($"Built {built} pieces of road{(kept > 0 ? $", and kept {kept} that somebody had changed by hand" : "")}.");
+        var rest = kept > 0 ? $", and kept {kept} that somebody had changed by hand" : "";
+        Editor.Say($"Built {built} {(built == 1 ? "piece" : "pieces")} of road{rest}.");
     }
 
     // ---- marks ----
