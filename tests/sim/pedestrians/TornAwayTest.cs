@@ -3,6 +3,7 @@ using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Culling;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
@@ -62,6 +63,20 @@ public sealed class TornAwayTest : IDisposable
         stroller.Transform.Position = seat;
         host.StepFor(3);
         Assert.False(Entities.Has<SeatSlotLinkedComponent>(person));
+    }
+
+    [Fact]
+    public void Whoever_lies_beside_a_parked_car_gets_up()
+    {
+        host.Load("square", Scenes.All["square"]);
+        host.StepFor(3);
+        var person = Entities.Query().All<PedestrianMovementSettings, InViewOfCameraTag>().ToArray()[0];
+        Hit(person);
+        host.StepFor(2);
+        var car = Entities.Create(ComponentType.Of<CarTag>(), ComponentType.Of<LocalToWorld>());
+        Entities.Add(car, new BoundsComponent { Size = new(2, 1.5f, 4.4f) });
+        Entities.Add(car, LocalTransform.At(PlaceOf(person) with { Y = 0 } + new Vector3(1.5f, 0, 0), Quaternion.Identity));
+        host.ExpectWithin(15, () => !Entities.IsEnabled<TemporaryRagdollTag>(person));
     }
 
     (RuntimeCustomNpc Stroller, Entity Person) SendStrollerToBench()

@@ -5,8 +5,11 @@ namespace Streethaul.Sim.Pedestrians;
 static class RoomToStand
 {
     const float FarthestCarSq = 25; // square metres
+    const float Creeps = 0.1f; // metres a second
 
-    /// <summary>False while a car covers the place, or is nearer to it than the margin.</summary>
+    /// <summary>
+    /// False while a car covers the place, or one that moves is nearer to it than the margin. Beside one that is parked he would lie for good.
+    /// </summary>
     public static bool IsAvailable(in CarHashMapSystem.Singleton cars, Vector3 place, float margin)
     {
         var cell = HashMapHelper.GetHashPosition(place.Flat());
@@ -18,7 +21,8 @@ static class RoomToStand
                     if (Vector3.DistanceSquared(place, car.Position) > FarthestCarSq)
                         continue;
                     var local = Vector3.Abs(Vector3.Transform(place - car.Position, Quaternion.Inverse(car.Rotation)));
-                    if (local.X <= car.BoundsExtents.X + margin && local.Z <= car.BoundsExtents.Z + margin)
+                    float room = car.Velocity.LengthSquared() > Creeps * Creeps ? margin : 0;
+                    if (local.X <= car.BoundsExtents.X + room && local.Z <= car.BoundsExtents.Z + room)
                         return false;
                 }
         return true;

@@ -92,7 +92,8 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
         var place = (body.HipsTransform ?? body.Transform).Position;
         ref var ragdoll = ref Entities.Write<RagdollComponent>(person);
         ref var health = ref Entities.Write<HealthComponent>(person);
-        if (now < ragdoll.RecoveryTime || Entities.IsEnabled<HasCollisionTag>(person))
+        bool hasRoom = RoomToStand.IsAvailable(Entities.Singleton<CarHashMapSystem.Singleton>(), place, config.MaxDistanceToRecover);
+        if (now < ragdoll.RecoveryTime || !hasRoom && Entities.IsEnabled<HasCollisionTag>(person))
             Entities.Write<LocalTransform>(person) = LocalTransform.At(place, body.Transform.Rotation);
         else if (ragdoll.Position.Y - place.Y >= config.FallDistance)
         {
@@ -100,7 +101,7 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
             health.Value = 0;
             GetCommandBuffer().SetEnabled<AliveTag>(person, false);
         }
-        else if (RoomToStand.IsAvailable(Entities.Singleton<CarHashMapSystem.Singleton>(), place, config.MaxDistanceToRecover))
+        else if (hasRoom)
         {
             ragdoll.RagdolState = RagdollState.WaitingForGettingUp;
             health.TemporalRagdoll = false;
