@@ -66,6 +66,7 @@ static class PlayerCars
             car.SetCustomBounds(kind.Model.Body.Bounds, setCustomType: true);
         });
         o.Add<CarSoundAuthoring>();
+        CityCars.AddObstacle(o, kind.Model.Body.Bounds);
     }
 
     static void AuthorEntity(SceneObject o, CarKind kind, string id)

@@ -41,8 +41,7 @@ public class WaysRoundCarsTest
             Crowd = CrowdValues.Avoidance,
             Roads = AddPavement,
         };
-        var corner = new Vector2(PavementAt - HalfWidth, Start - 2);
-        NavigationMesh.Of(town.Host).Add(WalkableOutline.Rectangle(corner, corner + new Vector2(2 * HalfWidth, Length + 4), height: 0.1f));
+        AddMesh(town);
         town.Start(1);
         var people = Array.FindAll(Entities.Query().All<PedestrianMovementSettings>().ToArray(), IsOnPavement);
         Assert.Equal([], town.Host.LogLines.Errors);
@@ -61,6 +60,19 @@ public class WaysRoundCarsTest
         passed = Watch(town, people, 60, out float widest, out _);
         Assert.All(people, person => Assert.InRange(passed[person], 1, 3));
         Assert.InRange(widest, 0, 2);
+    }
+
+    /// <summary>Not every car is cut out of the mesh: the player's and the police's may be none of the city's.</summary>
+    [Fact]
+    public void People_turn_back_from_a_place_on_which_a_car_stands()
+    {
+        var town = new TownScene { Cars = 0, People = 150, Avoidance = ObstacleAvoidanceType.SimpleNavMesh, Roads = AddPavement };
+        AddMesh(town);
+        town.Start(1);
+        var people = Array.FindAll(Entities.Query().All<PedestrianMovementSettings>().ToArray(), IsOnPavement);
+        Entities.Remove<NavMeshObstacleLoadTag>(Park(new Vector3(PavementAt, 0, Start + Length)));
+        var passed = Watch(town, people, 120, out _, out _);
+        Assert.All(people, person => Assert.InRange(passed[person], 2, 4));
     }
 
     [Fact]
@@ -147,6 +159,12 @@ public class WaysRoundCarsTest
         Assert.True(beside.X > carSize.Z / 2 || beside.Z > carSize.X / 2, $"{target} lies under the car");
         Assert.Equal(hasRoom, target != start);
         Assert.Equal(hasRoom, entities.IsEnabled<PathLocalAvoidanceEnabledTag>(person));
+    }
+
+    static void AddMesh(TownScene town)
+    {
+        var corner = new Vector2(PavementAt - HalfWidth, Start - 2);
+        NavigationMesh.Of(town.Host).Add(WalkableOutline.Rectangle(corner, corner + new Vector2(2 * HalfWidth, Length + 4), height: 0.1f));
     }
 
     static void AddPavement(SceneObject root)

@@ -1,9 +1,11 @@
 using Streethaul.Sim.Npc;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Sends people back whose path on the navigation mesh leads nowhere, and frees those against whom a car has pressed for too long.
+/// Sends people back whose path on the navigation mesh leads nowhere, or to a place on which a car stands, and frees those against whom
+/// a car has pressed for too long.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
@@ -27,6 +29,7 @@ public sealed class RevertNavAgentTargetSystem : BeginSimulationSystemBase
         var config = Entities.Singleton<NavAgentConfigReference>().Config;
         bool canGetFree = Entities.HasSingleton<AntistuckConfigReference>()
             && Entities.Singleton<AntistuckConfigReference>().Config.AntistuckEnabled;
+        Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars);
         foreach (var chunk in people)
         {
             var transforms = chunk.Read<LocalTransform>();
@@ -42,7 +45,9 @@ public sealed class RevertNavAgentTargetSystem : BeginSimulationSystemBase
                 bool isStuck = isTouched[i]
                     && collisions[i].FirstCollisionTime != 0
                     && collisions[i].CollideTime >= config.MaxCollisionTime;
-                if (!isStuck && !IsUseless(config, transforms[i].Position, navigations[i], steerings[i], hasProblem[i]))
+                if (!isStuck
+                    && !IsUseless(config, transforms[i].Position, navigations[i], steerings[i], hasProblem[i])
+                    && !IsTaken(cars, config, transforms[i].Position, destinations[i].Value))
                     continue;
                 steerings[i] = default;
                 isNavigating[i] = false;
@@ -65,4 +70,10 @@ public sealed class RevertNavAgentTargetSystem : BeginSimulationSystemBase
         || config.RevertTargetSupport && steering.HasSteeringTarget
             && Vector3.Distance(position, steering.SteeringTargetValue) >= config.RevertSteeringTargetDistance
             && navigation.RemainingDistance <= config.RevertEndTargetRemainingDistance;
+
+    /// <summary>A car stands on the target. He sees that when he is near, and would walk round it for as long as it stays.</summary>
+    static bool IsTaken(in CarHashMapSystem.Singleton cars, NavAgentConfig config, Vector3 position, Vector3 target) =>
+        cars.CarHashMap is not null
+        && Vector3.Distance(position, target) <= config.RevertEndTargetRemainingDistance
+        && !RoomToStand.IsAvailable(cars, target, margin: 0);
 }
