@@ -29,6 +29,12 @@ static class EditorPieces
     /// <summary>Of the grid on which pieces lie, in metres: their ends face each other without much care.</summary>
     public const float Grid = 5;
 
+    /// <summary>
+    /// Metres between two nodes of a walkway along a bent road. People walk straight on from one to the next, and roads bend sharply here:
+    /// over more metres they would come onto the road.
+    /// </summary>
+    const float WalkwayStep = 5;
+
     /// <summary>Gives a placer values of its own, so that what one sets here changes no other scene.</summary>
     /// <param name="isAlive">A city runs there, and its lights go on and off.</param>
     public static void SetUp(RoadSegmentPlacer placer, bool isAlive)
@@ -57,6 +63,7 @@ static class EditorPieces
         creator.roadSegmentType = type;
         creator.autoRecalculateCrossroad = true;
         TownPieces.SetUp(creator);
+        creator.Crosswalks.nodeSpacing = WalkwayStep;
         TownPieces.MakeRoom(creator);
         if (type is RoadSegmentType.CustomStraightRoad
             or RoadSegmentType.StraightRoad
