@@ -33,6 +33,7 @@ public sealed class CitySettingsSimulationInitializer : CitySettingsInitializerB
             world.CreateAndAddSystemUnmanaged<TrafficRightingSystem>();
             world.CreateAndAddSystemUnmanaged<TrafficRejoinSystem>();
             world.CreateAndAddSystemUnmanaged<TrafficBackOntoLaneSystem>();
+            world.CreateAndAddSystemUnmanaged<TrafficParkedInTheWaySystem>();
         }
         if (settings.VehicleLightSupport)
             world.CreateAndAddSystemUnmanaged<TrafficLightIndicatorStateSystem>();

@@ -34,6 +34,7 @@ public class ParkingTest : IDisposable
         Add<TrafficProcessEntereredTriggerTrafficNodeSystem>();
         Add<TrafficEnteringLinkedNodeEventSystem>();
         Add<TrafficCleanLinkedNodeSystem>();
+        Add<TrafficParkedInTheWaySystem>();
         Add<TrafficAlignmentAtNodeSystem>();
         Add<TrafficEnableCustomMovementStateSystem>();
         Add<TrafficDisableCustomMovementStateSystem>();
@@ -112,6 +113,22 @@ public class ParkingTest : IDisposable
         Assert.Equal((Entity.Null, 1), (Holder, traffic.Entities.Read<TrafficNodeCapacityComponent>(place).Capacity));
         traffic.Step(20 * Second);
         Assert.True(Vector3.Distance(pushedTo, TestCar.PlaceOf(traffic, car)) > 20);
+    }
+
+    /// <summary>Somebody has pushed it a little, and nobody comes for it.</summary>
+    [Fact]
+    public void A_parked_car_for_which_others_wait_drives_away()
+    {
+        traffic.Entities.Singleton<TrafficParkingConfigReference>().Config = new() { ParkingIdleType = ParkingIdleType.WaitForPedestrian };
+        Entity parked = AddCar(20);
+        while (traffic.Entities.IsEnabled<HasDriverTag>(parked))
+            traffic.Step();
+        traffic.Step(20 * Second);
+        Assert.Equal((parked, false), (Holder, traffic.Entities.IsEnabled<HasDriverTag>(parked)));
+        Entity next = AddCar(20);
+        traffic.Step(40 * Second);
+        Assert.Equal(next, Holder);
+        Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, next), TestCar.PlaceOf(traffic, parked)) > 20);
     }
 
     [Fact]

@@ -1,0 +1,77 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>
+/// Has parked cars drive away for which others wait. Somebody has pushed them a little way off their place, and nobody else would take them
+/// out of the street.
+/// </summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class TrafficParkedInTheWaySystem : BeginSimulationSystemBase
+{
+    const double Patience = 10; // seconds
+
+    readonly HashSet<Entity> inTheWay = [];
+    readonly Dictionary<Entity, double> inTheWaySince = [];
+    readonly List<Entity> noLonger = [];
+    NowAndThen looks = new(seconds: 0.5);
+    Query drivers = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        RunsOnlyWith(drivers = Entities.Query().All<TrafficTag, HasDriverTag, TrafficObstacleComponent>());
+    }
+
+    protected override void OnUpdate()
+    {
+        double now = World.Time.ElapsedTime;
+        if (!looks.IsDue(now))
+            return;
+        FindThoseInTheWay();
+        foreach (Entity car in inTheWay)
+            inTheWaySince.TryAdd(car, now);
+        foreach (var (car, since) in inTheWaySince)
+            if (!inTheWay.Contains(car))
+                noLonger.Add(car);
+            else if (now - since > Patience)
+                Leave(car);
+        foreach (Entity car in noLonger)
+            inTheWaySince.Remove(car);
+        noLonger.Clear();
+    }
+
+    void FindThoseInTheWay()
+    {
+        inTheWay.Clear();
+        foreach (Chunk chunk in drivers)
+        {
+            var obstacles = chunk.Read<TrafficObstacleComponent>();
+            var casts = chunk.Read<TrafficRaycastObstacleComponent>();
+            foreach (int i in chunk)
+            {
+                Entity ahead = obstacles[i].HasObstacle ? obstacles[i].ObstacleEntity
+                    : !casts.IsEmpty && casts[i].HasObstacle ? casts[i].ObstacleEntity
+                    : Entity.Null;
+                if (ahead != Entity.Null && IsParked(ahead))
+                    inTheWay.Add(ahead);
+            }
+        }
+    }
+
+    bool IsParked(Entity car) =>
+        Entities.TryRead(car, out TrafficStateComponent state)
+        && state.HasIdleState(TrafficIdleState.Parking)
+        && !Entities.IsEnabled<HasDriverTag>(car);
+
+    /// <summary>Its place is free at once, so that nobody comes to fetch it there.</summary>
+    void Leave(Entity car)
+    {
+        noLonger.Add(car);
+        if (Entities.TryRead(car, out TrafficNodeLinkedComponent link))
+            TrafficNodeCapacityUtils.GiveUpPlace(Entities, car, link.LinkedPlace);
+        GetCommandBuffer().Add<ParkingDriverRequestTag>(car);
+    }
+}
