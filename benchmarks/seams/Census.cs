@@ -1,8 +1,8 @@
+using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
-using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
@@ -20,44 +20,55 @@ sealed class Census
         new("people", CountPeople),
         new("% of people who walk", static town => Percent(town.People, person => Walks(town.Entities, person)), MayGrow: true),
         new("cars", static town => town.Cars.Length),
-        new("% of cars that drive", static town => Percent(town.Cars, car => Drives(town.Entities, car)), MayGrow: true),
         new("free parking places", CountFreePlaces, MayGrow: true),
         new("scene objects", static town => town.Host.FindAll<SceneComponent>().Select(static c => c.Object).Distinct().Count()),
         new("entities", static town => town.Entities.All().Count, MayGrow: true), // a truck that is thrown about brings more roads
     ];
 
+    /// <summary>Metres that a car goes on while it is counted, unless it is parked or held up.</summary>
+    const float GetsOn = 10;
+
     readonly double[] sums = new double[figures.Length];
+
+    /// <summary>At the first look.</summary>
+    readonly Dictionary<Entity, Vector3> placesOfCars = [];
+    double percentThatGetsOn;
     int looks;
 
     public void Look(SeamsTown town)
     {
-        looks++;
+        if (looks++ == 0)
+            foreach (var car in town.Cars)
+                placesOfCars[car] = town.PlaceOf(car);
         for (var i = 0; i < figures.Length; i++)
             sums[i] += figures[i].Count(town);
+        // How many drive at a moment depends on the lights: half as many may a minute later.
+        percentThatGetsOn = Percent(
+            [.. town.Cars.Where(placesOfCars.ContainsKey)],
+            car => Vector3.Distance(placesOfCars[car], town.PlaceOf(car)) > GetsOn);
     }
 
     public void Compare(Census later, string title)
     {
         for (var i = 0; i < figures.Length; i++)
-        {
-            var before = sums[i] / looks;
-            var after = later.sums[i] / later.looks;
-            var tolerated = Math.Max(before * Share, Some);
-            var isRight = after >= before - tolerated && (figures[i].MayGrow || after <= before + tolerated);
-            var text = $"{title}: {figures[i].Name}";
-            if (isRight)
-                Figures.Tell(text, after, "", $"{before:0.#} before");
-            else
-                Figures.Show($"{text}, {before:0.#} before and {after:0.#} after: difference", Math.Abs(after - before), tolerated, "");
-        }
+            Compare($"{title}: {figures[i].Name}", sums[i] / looks, later.sums[i] / later.looks, figures[i].MayGrow);
+        Compare($"{title}: % of cars that get on", percentThatGetsOn, later.percentThatGetsOn, mayGrow: true);
+    }
+
+    static void Compare(string text, double before, double after, bool mayGrow)
+    {
+        var tolerated = Math.Max(before * Share, Some);
+        var isRight = after >= before - tolerated && (mayGrow || after <= before + tolerated);
+        if (isRight)
+            Figures.Tell(text, after, "", $"{before:0.#} before");
+        else
+            Figures.Show($"{text}, {before:0.#} before and {after:0.#} after: difference", Math.Abs(after - before), tolerated, "");
     }
 
     static double Percent(Entity[] all, Func<Entity, bool> chosen) => all.Length == 0 ? 0 : 100.0 * all.Count(chosen) / all.Length;
 
     static bool Walks(EntityManager entities, Entity person) =>
         entities.Read<StateComponent>(person).MovementState is MovementState.Walking or MovementState.Running;
-
-    static bool Drives(EntityManager entities, Entity car) => entities.Read<SpeedComponent>(car).ValueAbs > 1;
 
     /// <summary>A town starts with more people than it brings back later.</summary>
     static double CountPeople(SeamsTown town) =>

@@ -6,7 +6,10 @@ namespace Streethaul.Bench;
 /// <summary>One scene with one seed: how it was at first, what must always hold meanwhile, and how it is at the end.</summary>
 sealed class SeamsRun(string scene, int seed) : IDisposable
 {
-    const float SecondsToSettle = 60, SecondsCounted = 30, SecondsOfCalm = 120, SecondsPerLook = 0.25f;
+    const float SecondsToSettle = 60, SecondsOfCalm = 120, SecondsPerLook = 0.25f;
+
+    /// <summary>Each light turns green in that time.</summary>
+    const float SecondsCounted = 60;
 
     /// <summary>An untouched town fills its car parks and benches first.</summary>
     const float SecondsToFill = 300;

@@ -48,6 +48,8 @@ sealed class CarsGetOn : TownCheck
             var queue = QueueAhead(town.Entities, car);
             if (queue.Count > 1)
                 lastBehind[car] = town.Seconds;
+            if (queue.Count > 1 && IsParked(town.Entities, queue[^1]))
+                faults.AddIfLasts((float)LongestLight, "a car waits for a parked one", car, () => Describe(town.Entities, queue));
             if (HasReason(town, queue[^1]))
                 lastHeld[car] = town.Seconds;
             else if (waits >= Patience
@@ -71,6 +73,12 @@ sealed class CarsGetOn : TownCheck
         || state.HasIdleState(Reasons)
         || !town.Entities.IsEnabled<HasDriverTag>(car)
         || IsHeldByGame(town.Entities, car);
+
+    /// <summary>That is a reason for it to stand, but not for those behind it.</summary>
+    static bool IsParked(EntityManager entities, Entity car) =>
+        entities.TryRead(car, out TrafficStateComponent state)
+        && state.HasIdleState(TrafficIdleState.Parking)
+        && !entities.IsEnabled<HasDriverTag>(car);
 
     /// <summary>Somebody on foot, such as the player, stands before it, or the car that he has left in the street.</summary>
     static bool IsHeldByGame(EntityManager entities, Entity car) =>
