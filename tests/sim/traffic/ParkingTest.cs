@@ -101,17 +101,20 @@ public class ParkingTest : IDisposable
     }
 
     /// <summary>Its place would be taken for good, and the car in everybody's way.</summary>
-    [Fact]
-    public void A_parked_car_that_is_pushed_off_its_place_drives_away()
+    [Theory]
+    [InlineData(TrafficIdleState.Parking, true)]
+    [InlineData(TrafficIdleState.IdleNode, false)]
+    public void A_car_that_is_pushed_off_its_place_drives_away(TrafficIdleState pushedWhen, bool hasDriver)
     {
         Entity car = AddCar(20);
-        while (traffic.Entities.IsEnabled<HasDriverTag>(car))
+        while (!traffic.Entities.Read<TrafficStateComponent>(car).HasIdleState(pushedWhen))
             traffic.Step();
-        traffic.Entities.Write<LocalTransform>(car).Position += new Vector3(5, 0, 0);
+        Assert.Equal(hasDriver, traffic.Entities.IsEnabled<HasDriverTag>(car));
+        traffic.Entities.Write<LocalTransform>(car).Position += traffic.Entities.Read<LocalTransform>(car).Forward * 5;
         Vector3 pushedTo = TestCar.PlaceOf(traffic, car);
-        traffic.Step(2);
+        traffic.Step(Second);
         Assert.Equal((Entity.Null, 1), (Holder, traffic.Entities.Read<TrafficNodeCapacityComponent>(place).Capacity));
-        traffic.Step(20 * Second);
+        traffic.Step(15 * Second);
         Assert.True(Vector3.Distance(pushedTo, TestCar.PlaceOf(traffic, car)) > 20);
     }
 

@@ -36,9 +36,13 @@ public sealed class TrafficProcessEntereredTriggerTrafficNodeSystem : BeginSimul
             {
                 Entity car = chunk.Entities[i];
                 Entity node = destinations[i].CurrentNode;
-                if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings))
-                    continue;
                 entered[i] = false;
+                if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings))
+                {
+                    if (chunk.Read<TrafficStateComponent>()[i].HasIdleState(TrafficIdleState.Parking))
+                        DriveOn(car);
+                    continue;
+                }
                 bool isStop = settings.TrafficNodeType == TrafficNodeType.TrafficPublicStop;
                 if (isStop && !Entities.Has<TrafficPublicIdleSettingsComponent>(car)
                     || !TrafficNodeCapacityUtils.TryToLinkNode(car, node, GetCommandBuffer(), Entities, roads))
@@ -57,6 +61,14 @@ public sealed class TrafficProcessEntereredTriggerTrafficNodeSystem : BeginSimul
                 }
             }
         }
+    }
+
+    /// <summary>The car was pushed away from its place before the driver could get out. Nobody would ever come for it.</summary>
+    void DriveOn(Entity car)
+    {
+        if (Entities.TryRead(car, out TrafficNodeLinkedComponent link))
+            TrafficNodeCapacityUtils.GiveUpPlace(Entities, car, link.LinkedPlace);
+        GetCommandBuffer().Add<ParkingDriverRequestTag>(car);
     }
 
     /// <summary>The vehicle stands, and those who wait at the stop are called. It has to hold the stop's place.</summary>

@@ -14,8 +14,8 @@ public sealed class TrafficCleanLinkedNodeSystem : CleanupSystem<TrafficNodeLink
 {
     const TrafficIdleState StandsOnPlace = TrafficIdleState.Parking | TrafficIdleState.PublicTransportStop;
 
-    /// <summary>Metres from its place at which a parked car doesn't stand on it any more. Long ones stand 3 m from its middle.</summary>
-    const float Beside = 4;
+    /// <summary>Metres beyond half its length that a parked car may be away from its place, and still stand on it.</summary>
+    const float Slack = 1;
 
     protected override Query Choose(Query holders) => holders;
 
@@ -36,13 +36,17 @@ public sealed class TrafficCleanLinkedNodeSystem : CleanupSystem<TrafficNodeLink
 
     bool StandsOn(Entity place, Entity car) =>
         Entities.TryRead(place, out LocalToWorld there)
-        && Vector3.DistanceSquared(there.Position, Entities.Read<LocalTransform>(car).Position) < Beside * Beside;
+        && Vector3.Distance(there.Position, Entities.Read<LocalTransform>(car).Position)
+            < Entities.Read<BoundsComponent>(car).Extents.Z + Slack;
 
     protected override void GiveBack(Entity holder, TrafficNodeLinkedComponent link)
     {
         TrafficNodeCapacityUtils.GiveUpPlace(Entities, holder, link.LinkedPlace);
         // Drivers find their car by its place. Whoever comes there now would leave a car that was pushed off it in the street for good.
-        if (IsLeft(holder))
-            GetCommandBuffer().Add<ParkingDriverRequestTag>(holder);
+        if (!IsLeft(holder))
+            return;
+        GetCommandBuffer().Add<ParkingDriverRequestTag>(holder);
+        if (Entities.Has<TrafficIdleParkingNodeProcessComponent>(holder))
+            Entities.Write<TrafficIdleParkingNodeProcessComponent>(holder) = new() { Activated = true }; // its pause is over
     }
 }
