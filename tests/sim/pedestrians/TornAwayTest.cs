@@ -65,8 +65,10 @@ public sealed class TornAwayTest : IDisposable
         Assert.False(Entities.Has<SeatSlotLinkedComponent>(person));
     }
 
-    [Fact]
-    public void Whoever_lies_beside_a_parked_car_gets_up()
+    [Theory]
+    [InlineData(1.5f)]
+    [InlineData(0.8f)] // half under it
+    public void Whoever_lies_beside_a_parked_car_gets_up(float fromItsMiddle)
     {
         host.Load("square", Scenes.All["square"]);
         host.StepFor(3);
@@ -75,7 +77,7 @@ public sealed class TornAwayTest : IDisposable
         host.StepFor(2);
         var car = Entities.Create(ComponentType.Of<CarTag>(), ComponentType.Of<LocalToWorld>());
         Entities.Add(car, new BoundsComponent { Size = new(2, 1.5f, 4.4f) });
-        Entities.Add(car, LocalTransform.At(PlaceOf(person) with { Y = 0 } + new Vector3(1.5f, 0, 0), Quaternion.Identity));
+        Entities.Add(car, LocalTransform.At(PlaceOf(person) with { Y = 0 } + new Vector3(fromItsMiddle, 0, 0), Quaternion.Identity));
         host.ExpectWithin(15, () => !Entities.IsEnabled<TemporaryRagdollTag>(person));
     }
 

@@ -7,10 +7,9 @@ static class RoomToStand
     const float FarthestCarSq = 25; // square metres
     const float Creeps = 0.1f; // metres a second
 
-    /// <summary>
-    /// False while a car covers the place, or one that moves is nearer to it than the margin. Beside one that is parked he would lie for good.
-    /// </summary>
-    public static bool IsAvailable(in CarHashMapSystem.Singleton cars, Vector3 place, float margin)
+    /// <summary>False while a car covers the place, or is nearer to it than the margin.</summary>
+    /// <param name="besideParked">The margin for cars that stand. Below 0, they may cover the place by so much.</param>
+    public static bool IsAvailable(in CarHashMapSystem.Singleton cars, Vector3 place, float margin, float besideParked = 0)
     {
         var cell = HashMapHelper.GetHashPosition(place.Flat());
         for (int x = -1; x <= 1; x++)
@@ -21,7 +20,7 @@ static class RoomToStand
                     if (Vector3.DistanceSquared(place, car.Position) > FarthestCarSq)
                         continue;
                     var local = Vector3.Abs(Vector3.Transform(place - car.Position, Quaternion.Inverse(car.Rotation)));
-                    float room = car.Velocity.LengthSquared() > Creeps * Creeps ? margin : 0;
+                    float room = car.Velocity.LengthSquared() > Creeps * Creeps ? margin : besideParked;
                     if (local.X <= car.BoundsExtents.X + room && local.Z <= car.BoundsExtents.Z + room)
                         return false;
                 }

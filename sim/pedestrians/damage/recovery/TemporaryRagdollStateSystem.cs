@@ -10,6 +10,9 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsBefore<RagdollSystem>]
 public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
 {
+    /// <summary>Metres from which somebody gets out from under a parked car. He would lie there for as long as it stands.</summary>
+    const float FarthestUnderCar = 0.5f;
+
     /// <summary>Led after the loop, because scene objects that come and go may change entities.</summary>
     readonly List<Entity> people = [];
     Query fallen = null!;
@@ -92,7 +95,11 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
         var place = (body.HipsTransform ?? body.Transform).Position;
         ref var ragdoll = ref Entities.Write<RagdollComponent>(person);
         ref var health = ref Entities.Write<HealthComponent>(person);
-        bool hasRoom = RoomToStand.IsAvailable(Entities.Singleton<CarHashMapSystem.Singleton>(), place, config.MaxDistanceToRecover);
+        bool hasRoom = RoomToStand.IsAvailable(
+            Entities.Singleton<CarHashMapSystem.Singleton>(),
+            place,
+            config.MaxDistanceToRecover,
+            besideParked: -FarthestUnderCar);
         if (now < ragdoll.RecoveryTime || !hasRoom && Entities.IsEnabled<HasCollisionTag>(person))
             Entities.Write<LocalTransform>(person) = LocalTransform.At(place, body.Transform.Rotation);
         else if (ragdoll.Position.Y - place.Y >= config.FallDistance)
