@@ -21,6 +21,9 @@ public sealed class VisibleWorld
     /// <summary>The interface hides the whole scene, as a loading cover does.</summary>
     public bool IsCovered;
 
+    /// <summary>Set it where streets come or go before the player's eyes, so that the lawn round them follows at once.</summary>
+    public bool HasNewStreets;
+
     public static VisibleWorld Of(Host host)
     {
         if (host.Service<VisibleWorld>() is { } world)

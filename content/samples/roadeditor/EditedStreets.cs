@@ -12,5 +12,6 @@ sealed class EditedStreets(EditedNetwork network)
         drawn = root.Scene.Create("Streets", root);
         if (network.Paths.Any())
             new TownDrawing(drawn, network.Roads, [], []).DrawStreets();
+        VisibleWorld.Of(root.Scene.Host).HasNewStreets = true;
     }
 }

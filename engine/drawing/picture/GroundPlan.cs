@@ -27,10 +27,11 @@ public sealed class GroundPlan
         material.Shader == Shaders.Street || material.Shader == Shaders.Facade || material.Shader == Shaders.Hall;
 
     /// <summary>It moves by whole metres, so that the edges it makes stand still.</summary>
-    internal void Follow(View? camera, double now)
+    internal void Follow(View? camera, double now, bool hasNewStreets)
     {
         IsNew = camera is { IsOrthographic: false }
-            && (Math.Abs(now - drawnAt) > KeptFor || Vector3.Distance(camera.Eye with { Y = Above }, View.Eye) > Stride) && HasLawn(camera);
+            && (hasNewStreets || Math.Abs(now - drawnAt) > KeptFor || Vector3.Distance(camera.Eye with { Y = Above }, View.Eye) > Stride)
+            && HasLawn(camera);
         if (!IsNew)
             return;
         drawnAt = now;

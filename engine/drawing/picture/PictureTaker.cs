@@ -38,9 +38,12 @@ public sealed class PictureTaker
             AddViews(world);
         if (picture.Views.Count > 0)
             AddShadows(world.Table, picture.Views[^1]);
-        picture.Plan.Follow(picture.Views.Count > 0 ? picture.Views[^1] : null, host.Time.Now);
+        picture.Plan.Follow(picture.Views.Count > 0 ? picture.Views[^1] : null, host.Time.Now, world.HasNewStreets);
         if (picture.Plan.IsNew)
+        {
             FillPlan(world.Table, picture.Plan.View, picture.Views[^1].LayerMask);
+            world.HasNewStreets = false;
+        }
         return picture;
     }
 
