@@ -45,15 +45,17 @@ sealed class NodesTool : EditorTool
     static bool IsMovable(TrafficNode node) =>
         EditedNetwork.PieceOf(node)?.Get<Roundabout>() is not { } roundabout || roundabout.IsEntranceNode(node);
 
-    Path? PathAt(PointerPlace at)
-    {
-        var middles = Network.Pieces.Where(static piece => piece.IsCustomStraight).Select(static piece => piece.GetTempPath(0)!);
-        return Network.Paths.Where(static path => !path.IsExternal).Concat(middles)
-            .Select(path =>
-                (Path: path, Distance: Vector3.Distance(PathHelper.GetAttachPoint(path, at.Ground).OnGround(), at.Ground.OnGround())))
-            .Where(static found => found.Distance < PathReach)
-            .OrderBy(static found => found.Distance).FirstOrDefault().Path;
-    }
+    /// <summary>Of bent roads, as far as they are shown.</summary>
+    IEnumerable<Path> Middles => BentRoads.Select(static road => road.GetTempPath(0)!)
+        .Where(static middle => middle.Object.IsActiveInHierarchy);
+
+    IEnumerable<RoadSegmentCreator> BentRoads => Network.Pieces.Where(static piece => piece.IsCustomStraight);
+
+    Path? PathAt(PointerPlace at) => Network.Paths.Where(static path => !path.IsExternal).Concat(Middles)
+        .Select(path =>
+            (Path: path, Distance: Vector3.Distance(PathHelper.GetAttachPoint(path, at.Ground).OnGround(), at.Ground.OnGround())))
+        .Where(static found => found.Distance < PathReach)
+        .OrderBy(static found => found.Distance).FirstOrDefault().Path;
 
     int PointAt(PointerPlace at) => SelectedPath is not { } path ? -1
         : Enumerable.Range(0, path.Nodes.Count).Where(i => at.IsNear(path.Nodes[i].Position, EditorMarks.PointSize))
@@ -179,11 +181,18 @@ sealed class NodesTool : EditorTool
 
     public override bool LetGo() => operations.LetGo() || base.LetGo();
 
+    public override void Leave()
+    {
+        foreach (var road in BentRoads)
+            road.SwitchTempEnabledState(isActive: true);
+    }
+
     // ---- drawing ----
 
     public override void Draw()
     {
         drag?.Draw();
+        ShowMiddles();
         foreach (var node in Network.Nodes.Where(IsMovable))
             EditorMarks.Node(node, Selection.Contains(node));
         if (SelectedPath is not { } path)
@@ -195,5 +204,17 @@ sealed class NodesTool : EditorTool
             if (!isMiddle || !IsHeldByNode(path, i))
                 EditorMarks.Point(path.Nodes[i].Position, i == point);
         }
+    }
+
+    /// <summary>
+    /// So that one sees what to click to bend a road. While one of its lanes is selected, its middle would be in the way.
+    /// </summary>
+    void ShowMiddles()
+    {
+        RoadSegmentCreator?[] hidden = [.. Selection.Of<Path>().Select(EditedNetwork.PieceOf)];
+        foreach (var road in BentRoads)
+            road.SwitchTempEnabledState(isActive: !hidden.Contains(road));
+        foreach (var middle in Middles)
+            GroundMarks.Way(middle.WaypointPositions, 0.2f, Look.Accent.WithAlpha(0.7f));
     }
 }
