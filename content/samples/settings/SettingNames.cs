@@ -146,6 +146,28 @@ static class SettingNames
         ["Ignore Camera"] = "Vehicles appear in view",
         ["Traffic Public Type"] = "Kind",
 
+        // Parking places and stops.
+        ["Place Traffic Node Type"] = "Kind",
+        ["Traffic Group Mask"] = "Who may use it",
+        ["Parking Traffic Node Weight"] = "How often cars choose them",
+        ["Node Custom Achieve Distance"] = "Reached within (m)",
+        ["Place Count"] = "Number of places",
+        ["Parking Place Start Offset"] = "Before the first place (m)",
+        ["Parking Place Spacing Offset"] = "Metres between places",
+        ["Rail Type"] = "Cars keep to the way",
+        ["Position Snap Type"] = "Drag in steps",
+        ["Snap Offset"] = "… moved",
+        ["Position Snap"] = "… of metres",
+        ["Rotation Snap Type"] = "Turn in steps",
+        ["Rotation Snap Angle"] = "… of degrees",
+        ["Add Parking Pedestrian Nodes"] = "People get in and out there",
+        ["Parking Pedestrian Node Type"] = "… at nodes of this kind",
+        ["Parking Pedestrian Node Weight"] = "How often people go there",
+        ["Auto Connect Nodes"] = "People walk along there",
+        ["Parking Node Offset"] = "People stand, from the car",
+        ["Parking Enter Node Offset"] = "… and get in, from the car",
+        ["Initial Path Speed Limit"] = "Speed there (km/h)",
+
         // Areas before which cars queue.
         ["Max Queue Count"] = "Most cars that wait",
         ["Max Skip Enter Order Count"] = "Cars that leave before one comes in",
