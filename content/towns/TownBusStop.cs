@@ -15,6 +15,9 @@ static class TownBusStop
     /// <summary>To the middle of the bay.</summary>
     public const float Bay = Lane + TownPieces.LaneWidth;
 
+    /// <summary>Metres between several stops of one bay, so that a bus can pull in and out between two others.</summary>
+    const float RoomToPullIn = 20;
+
     const float Lane = TownPieces.LaneWidth / 2, Kerb = Bay + TownPieces.LaneWidth / 2;
     /// <summary>Metres across the bay that are no place for a walkway.</summary>
     const float Gap = TownPieces.LaneWidth + 1;
@@ -65,6 +68,7 @@ static class TownBusStop
             TrafficGroupAllowed = TrafficGroupType.PublicTransport
         },
         PlaceSize = new(TownPieces.LaneWidth, 1, 12),
+        ParkingPlaceSpacingOffset = RoomToPullIn,
         LineStartPointLocal = stop,
         InitialPathSpeedLimit = Speed,
         ParkingPedestrianNodeType = PedestrianNodeType.TrafficPublicStopStation,

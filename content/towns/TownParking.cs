@@ -23,10 +23,19 @@ static class TownParking
     /// <summary>The middle of the lane from which cars turn into the places.</summary>
     public const float Lane = TownPieces.LaneWidth / 2;
 
-    const float Kerb = TownPieces.LaneWidth, Walkway = 2.8f;
+    /// <summary>Metres from the end of a place to the middle of the walkway behind it.</summary>
+    public const float Walkway = 2.8f;
+
+    const float Kerb = TownPieces.LaneWidth;
 
     /// <summary>Along the road, before the first place and after the last: to turn in, and to drive on.</summary>
     const float Before = 14, After = 10;
+
+    /// <summary>Metres between cars that stand along the road, so that one can pull in and out between two others.</summary>
+    const float RoomToPullIn = 3.8f;
+
+    /// <summary>Metres along the road on which people go from the pavement to behind the places.</summary>
+    const float Shortcut = 6, LongestShortcut = 16;
 
     /// <summary>Cars turn by 60 degrees into a place.</summary>
     static readonly Vector3 intoPlace = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(60));
@@ -78,7 +87,7 @@ static class TownParking
         var size = settings.PlaceSize;
         var along = MathF.Min(MathF.Abs(Vector3.Dot(settings.LineDirection, settings.NodeDirection)), 1);
         var across = MathF.Sqrt(1 - along * along);
-        var spacing = size.X < size.Z * across ? size.X / across : size.Z;
+        var spacing = size.X < size.Z * across ? size.X / across : size.Z + RoomToPullIn;
         settings.ParkingPlaceSpacingOffset = spacing - float.Lerp(size.X, size.Z, along);
     }
 
@@ -126,8 +135,19 @@ static class TownParking
         {
             var beside = place.Transform.Position + along * (side * size.X);
             var node = TownWalkways.Put(beside, creator);
-            node.AddConnection(corner);
+            node.AddConnection(LeadAlongRoad(corner, beside, along, creator));
             node.AddConnection(place);
         }
+    }
+
+    /// <summary>Far from the places people keep to the pavement, instead of crossing the lawn.</summary>
+    static PedestrianNode LeadAlongRoad(PedestrianNode corner, Vector3 beside, Vector3 along, RoadSegmentCreator creator)
+    {
+        var distance = Vector3.Dot(beside - corner.Transform.Position, along);
+        if (MathF.Abs(distance) < LongestShortcut)
+            return corner;
+        var turnOff = TownWalkways.Put(corner.Transform.Position + along * (distance - MathF.Sign(distance) * Shortcut), creator);
+        turnOff.AddConnection(corner);
+        return turnOff;
     }
 }

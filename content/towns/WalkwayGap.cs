@@ -19,7 +19,7 @@ sealed class WalkwayGap(Vector3 middle, Vector3 along, Vector2 size)
         {
             foreach (var next in node.DefaultConnectedPedestrianNodes.ToArray())
             {
-                if (IsCrossing(node, next) || !Covers(node, next))
+                if (IsCrossing(node, next) || !IsOf(next, piece) || !Covers(node, next))
                     continue;
                 node.RemoveConnection(next);
                 ends.Add(node);
@@ -40,6 +40,10 @@ sealed class WalkwayGap(Vector3 middle, Vector3 along, Vector2 size)
 
     static bool IsCrossing(PedestrianNode a, PedestrianNode b) =>
         a.ConnectedTrafficNode is { } road && road == b.ConnectedTrafficNode;
+
+    /// <summary>Or of no piece at all, such as a walkway that somebody has laid by hand.</summary>
+    static bool IsOf(PedestrianNode node, RoadSegmentCreator piece) =>
+        (node.Object.GetInParents<RoadSegmentCreator>() ?? piece) == piece;
 
     float DistanceAlong(PedestrianNode node) => Vector3.Dot(node.Transform.Position - middle, along);
 

@@ -103,6 +103,19 @@ sealed class RoadEditor
         Change();
     }
 
+    /// <summary>
+    /// Within <see cref="Remake"/>: what a part of the record describes stays as the action has laid it, instead of as it was before.
+    /// </summary>
+    public void TakeOver<TPart>() where TPart : NetworkPart
+    {
+        foreach (var part in parts.OfType<TPart>())
+        {
+            held!.Remove(part.Key);
+            if (part.Write(Network) is { } now)
+                held[part.Key] = now;
+        }
+    }
+
     /// <summary>Runs an action after which pieces have other walkways. What somebody has changed on the old ones is done again.</summary>
     public void RemakeWalkways(Action action)
     {

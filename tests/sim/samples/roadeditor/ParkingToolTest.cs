@@ -221,6 +221,94 @@ public sealed class ParkingToolTest : EditorTest
         Assert.DoesNotContain(tool.Buttons, button => button.Text == "Preset 1");
     }
 
+    [Fact]
+    public void Places_stay_when_a_crossroad_parts_their_road_as_far_as_there_is_room()
+    {
+        Lay(RoadSegmentType.StraightRoad, halfLength: 45);
+        editor.Choose(tool);
+        Click(At(2, 0));
+        Click(At(6, 10));
+        Press("Build");
+        Vector3[] six = Places();
+
+        PutCrossroadOn(At(0, -15));
+        Assert.Equal(3, editor.Network.Pieces.Length);
+        Assert.All(Places().Zip(six), pair => Assert.Equal(0, Vector3.Distance(pair.First, pair.Second), 0.05f));
+        Assert.Equal(6, Places().Length);
+        Assert.All(editor.Network.Pieces.SelectMany(piece => piece.Parking.lineDatas).Single().LineData, place =>
+        {
+            Assert.Single(place.Lanes[0].paths);
+            Assert.Contains(editor.Network.Paths, path => path.ConnectedTrafficNode == place);
+        });
+        editor.Undo();
+        Assert.Equal(six, Places());
+
+        PutCrossroadOn(At(0, 5));
+        Assert.InRange(Places().Length, 1, 5);
+        Assert.All(Places(), place => Assert.Contains(six, old => Vector3.Distance(place, old) < 0.05f));
+        Assert.Contains("no room", editor.News);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    void PutCrossroadOn(Vector3 place)
+    {
+        EditorTool pieces = editor.Tools[0];
+        editor.Choose(pieces);
+        pieces.Buttons.Single(button => button.Text == "Crossroad").Press();
+        pieces.Click(new(place, 1, Adds: false));
+        pieces.LetGo();
+        editor.Settle();
+    }
+
+    [Fact]
+    public void Cars_get_into_a_place_along_the_road_between_those_that_stand_beside_it()
+    {
+        Lay(RoadSegmentType.StraightRoad, halfLength: 45);
+        editor.Choose(tool);
+        Click(At(2, 0));
+        Click(At(6, -30));
+        Transform piece = editor.Network.Pieces.Single().Transform;
+        Vector3 first = piece.ToWorld(Plan.LineStartPointLocal);
+        Vector3 nose = Vector3.TransformNormal(Plan.NodeDirection, piece.World) * (Plan.PlaceSize.Z / 2 + 1);
+        Drag(tool, first + nose, first + At(0, 5) - middle);
+        Press("Build");
+
+        List<TrafficNode> places = editor.Network.Pieces.Single().Parking.lineDatas.Single().LineData;
+        Assert.Equal(6, places.Count);
+        foreach (TrafficNode place in places)
+        {
+            Path[] ways = [.. editor.Network.Paths.Where(path => path.ConnectedTrafficNode == place), .. place.Lanes[0].paths];
+            Assert.Equal(2, ways.Length);
+            var parked = places.Where(other => other != place).Select(other => new ParkedCar(other.Transform.Position, At(0, 1) - middle));
+            Assert.All(ways.SelectMany(DriveOn), car => Assert.DoesNotContain(parked, car.Touches));
+        }
+    }
+
+    static IEnumerable<ParkedCar> DriveOn(Path way)
+    {
+        Vector3[] points = way.WaypointPositionArray;
+        for (int i = 1; i < points.Length; i++)
+            for (float share = 0; share < 1; share += 0.1f)
+                yield return new(Vector3.Lerp(points[i - 1], points[i], share), Vector3.Normalize(points[i] - points[i - 1]));
+    }
+
+    readonly record struct ParkedCar(Vector3 Place, Vector3 Ahead)
+    {
+        const float HalfLength = 2.2f, HalfWidth = 0.9f;
+
+        public bool Touches(ParkedCar other) => Outline().Any(other.Covers) || other.Outline().Any(Covers);
+
+        IEnumerable<Vector3> Outline()
+        {
+            for (float along = -1; along <= 1; along += 0.25f)
+                foreach (float side in (float[])[-HalfWidth, HalfWidth])
+                    yield return Place + Ahead * (along * HalfLength) + Ahead.RightOnGround() * side;
+        }
+
+        bool Covers(Vector3 point) => MathF.Abs(Vector3.Dot(point - Place, Ahead)) < HalfLength
+            && MathF.Abs(Vector3.Dot(point - Place, Ahead.RightOnGround())) < HalfWidth;
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(1)]

@@ -92,7 +92,7 @@ static class BentRoad
     /// <summary>Places over which a free road leads. One that is straight needs none.</summary>
     static Vector3[] KnotsOf(RoadSegmentCreator road)
     {
-        var lane = road.createdTrafficNodes[0].Lanes.Concat(road.createdTrafficNodes[1].Lanes).First().paths[0];
+        var lane = RoadJunction.InnerLanesOf(road).First();
         return road.roadSegmentType != RoadSegmentType.CustomSegment || lane.Nodes.Count == 2 ? []
             : [.. ((float[])[0.25f, 0.5f, 0.75f]).Select(share =>
                 RoadJunction.PlaceOn(road, PathHelper.GetPosition(lane, share, out _)).Place)];

@@ -11,9 +11,6 @@ sealed class ParkingPlan
     /// <summary>Metres of the lane before the first place, to turn in, and after the last, for the walkway round the places.</summary>
     const float Before = 9, After = 6;
 
-    /// <summary>Metres of the lane before and after a bay.</summary>
-    const float BesideBay = 26;
-
     /// <summary>Metres by which a lane may leave the straight line of the places.</summary>
     const float MostBend = 1;
 
@@ -43,13 +40,27 @@ sealed class ParkingPlan
         if (refusal.Length > 0)
             return null;
         LayBeside(road, settings, middle);
-        return new()
-        {
-            Access = access,
-            Settings = settings,
-            Enter = ParkingWays.LayIn(settings, road),
-            Exit = ParkingWays.LayOut(settings, road, access.Source),
-        };
+        return Of(access, road, settings);
+    }
+
+    /// <summary>With the usual ways into the places and out of them.</summary>
+    static ParkingPlan Of(ParkingAccess access, BesideLane road, ParkingLineSettings settings) => new()
+    {
+        Access = access,
+        Settings = settings,
+        Enter = ParkingWays.LayIn(settings, road),
+        Exit = ParkingWays.LayOut(settings, road, access.Source),
+    };
+
+    /// <summary>For places that lie somewhere already. Null if none of them is beside the lane; others are left out.</summary>
+    public static ParkingPlan? For(ParkingAccess access, BesideLane road, BesideLane lane, ParkingLineSettings settings)
+    {
+        int[] beside = [.. Enumerable.Range(0, settings.PlaceCount).Where(place => IsBeside(lane, settings, place))];
+        if (beside.Length == 0)
+            return null;
+        settings.LineStartPointLocal += settings.GetLocalLineOffset(beside[0]);
+        settings.PlaceCount = beside.Length;
+        return Of(access, road, settings);
     }
 
     /// <summary>Leaves out places for which the road is too short.</summary>
@@ -60,7 +71,7 @@ sealed class ParkingPlan
         middle = 0;
         if (road.Piece.TrafficNodeCount > 2)
             return "Parking places and bus stops need a road, not a crossroad.";
-        var (before, after) = ParkingWays.IsBay(settings.NodeDirection) ? (BesideBay, BesideBay) : (Before, After);
+        var (before, after) = RoomBeside(settings, settings.NodeDirection);
         var room = road.Length - before - after;
         if (room < 0)
             return "This road is too short for that.";
@@ -70,6 +81,10 @@ sealed class ParkingPlan
         middle = first + length / 2;
         return road.BendBetween(first, first + length) > MostBend ? "The road bends too much there." : "";
     }
+
+    /// <param name="into">How cars stand beside a road that leads along z.</param>
+    static (float Before, float After) RoomBeside(ParkingLineSettings settings, Vector3 into) =>
+        ParkingWays.IsBay(into) && ParkingWays.RoomBesideBay(settings) is var room ? (room, room) : (Before, After);
 
     static float LengthOf(ParkingLineSettings settings) => settings.GetLocalLineOffset(settings.PlaceCount - 1).Length();
 
@@ -179,6 +194,8 @@ sealed class ParkingPlan
             return;
         Settings.NodeDirection = direction;
         TownParking.ShareLines(Settings);
+        if (Settings.PlaceTrafficNodeType == TrafficNodeType.Parking)
+            Settings.ParkingNodeOffset = ParkingWays.ToWalkwayBehind(Settings, road);
         LayWays(road);
     }
 
@@ -202,9 +219,22 @@ sealed class ParkingPlan
     }
 
     /// <summary>Whether all places lie beside the lane.</summary>
-    public bool Fits(BesideLane road) =>
-        road.FromPiece(Settings.LineStartPointLocal).Z > Before - 1
-        && road.FromPiece(MiddleOf(Settings.PlaceCount - 1)).Z < road.Length - After + 1;
+    public bool Fits(BesideLane road) => IsBeside(road, Settings, 0) && IsBeside(road, Settings, Settings.PlaceCount - 1);
+
+    static bool IsBeside(BesideLane lane, ParkingLineSettings settings, int place)
+    {
+        var middle = lane.FromPiece(settings.LineStartPointLocal + settings.GetLocalLineOffset(place));
+        var (before, after) = RoomBeside(settings, ParkingWays.DirectionBeside(lane, settings, middle));
+        return middle.Z > before - 1 && middle.Z < lane.Length - after + 1;
+    }
+
+    /// <summary>Makes the road a free piece, which can have places beside it.</summary>
+    public static void MakeRoom(BesideLane road)
+    {
+        FreePieces.MakeFree(road.Piece);
+        if (road.IsStraight)
+            road.Piece.Crosswalks.crosswalkConnectionType = CrosswalkConnectionType.CrosswalkConnect;
+    }
 
     public ParkingLineData ToLine(EditedNetwork network)
     {

@@ -9,8 +9,8 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 sealed class ParkingTool : EditorTool
 {
-    /// <summary>Metres beside a lane's line, and from the middle of a parking place, that belong to it.</summary>
-    const float LaneReach = 1, PlaceReach = 2;
+    /// <summary>Metres beside the line of a lane or a planned way, and from the middle of a parking place, that belong to it.</summary>
+    const float LaneReach = TownPieces.LaneWidth / 2, WayReach = 1, PlaceReach = 2;
 
     readonly ParkingPresets presets;
     ParkingPlan? plan;
@@ -129,7 +129,7 @@ sealed class ParkingTool : EditorTool
         touched = PointAt(at, piece);
         if (place != plan.Place && at.IsNear(piece.ToWorld(plan.MiddleOf(place)), PlaceReach))
             plan.Place = place;
-        else if (touched is null && piece.ToLocal(at.Ground) is var ground && plan.TryAddPoint(ground, MathF.Max(at.Reach, LaneReach)))
+        else if (touched is null && piece.ToLocal(at.Ground) is var ground && plan.TryAddPoint(ground, MathF.Max(at.Reach, WayReach)))
             touched = ground;
     }
 
@@ -195,9 +195,7 @@ sealed class ParkingTool : EditorTool
 
     void Build(BesideLane road, ParkingPlan finished)
     {
-        FreePieces.MakeFree(road.Piece);
-        if (road.IsStraight)
-            road.Piece.Crosswalks.crosswalkConnectionType = CrosswalkConnectionType.CrosswalkConnect;
+        ParkingPlan.MakeRoom(road);
         var line = finished.ToLine(Network);
         var number = RemoveOpened(road.Piece);
         ParkingPart.Build(road.Piece, line);

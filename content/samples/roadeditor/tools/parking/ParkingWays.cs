@@ -8,6 +8,28 @@ static class ParkingWays
     /// <summary>Sine of the least angle at which cars turn into a place. At a smaller one they pull over as into a bus stop.</summary>
     const float LeastTurn = 0.5f;
 
+    /// <summary>Metres along the road on which a car pulls in, and how straight it then stands for.</summary>
+    const float PullIn = 9, Straight = 0.5f;
+
+    /// <summary>Metres of the lane before a bay and after it.</summary>
+    const float BesideStop = 26, BesideCars = 12;
+
+    /// <summary>From the lane to a place along the road, seen from there: between the cars on the places beside it.</summary>
+    static readonly Vector3[] pullIn =
+    [
+        .. Enumerable.Range(0, 7).Select(static i => i / 6f).Select(static share => new Vector3(
+            float.Lerp(TownParking.Lane, TownBusStop.Bay, share * share * (3 - 2 * share)),
+            0,
+            (share - 1) * PullIn - Straight)),
+    ];
+
+    static readonly Vector3[] pullOut = [.. pullIn.Reverse().Select(Mirrored)];
+
+    static bool IsForCars(ParkingLineSettings settings) => settings.PlaceTrafficNodeType == TrafficNodeType.Parking;
+
+    /// <summary>Metres of the lane that a bay takes on either side.</summary>
+    public static float RoomBesideBay(ParkingLineSettings settings) => IsForCars(settings) ? BesideCars : BesideStop;
+
     /// <param name="into">How cars stand beside a road that leads along z.</param>
     public static bool IsBay(Vector3 into) => MathF.Abs(into.X) < LeastTurn;
 
@@ -27,11 +49,23 @@ static class ParkingWays
     {
         var place = road.FromPiece(settings.LineStartPointLocal);
         var into = DirectionBeside(road, settings, place);
-        return IsBay(into) ? [.. TownBusStop.WayIn.Select(point => InBay(point, place))] : [.. TownParking.WayInto(place, into)];
+        if (!IsBay(into))
+            return [.. TownParking.WayInto(place, into)];
+        return [.. (IsForCars(settings) ? pullIn : TownBusStop.WayIn).Select(point => InBay(point, place))];
     }
 
-    static Vector3 DirectionBeside(BesideLane road, ParkingLineSettings settings, Vector3 place) =>
+    /// <summary>How the cars on a place stand, as if the road led along z there.</summary>
+    public static Vector3 DirectionBeside(BesideLane road, ParkingLineSettings settings, Vector3 place) =>
         Vector3.Transform(settings.NodeDirection, Quaternion.Inverse(road.TurnAt(place.Z)));
+
+    /// <summary>From a place to where people get into the car: behind the places, seen from the road.</summary>
+    public static Vector3 ToWalkwayBehind(ParkingLineSettings settings, BesideLane road)
+    {
+        var into = DirectionBeside(road, settings, road.FromPiece(settings.LineStartPointLocal));
+        return IsBay(into)
+            ? new(MathF.CopySign(settings.PlaceSize.X / 2 + TownParking.Walkway, into.Z), 0, 0)
+            : new(0, 0, settings.PlaceSize.Z / 2 + TownParking.Walkway);
+    }
 
     /// <summary>As far from the lane as the place.</summary>
     static Vector3 InBay(Vector3 pointAtStop, Vector3 place)
@@ -69,7 +103,7 @@ static class ParkingWays
         var place = road.FromPiece(settings.LineStartPointLocal);
         var into = DirectionBeside(road, settings, place);
         if (IsBay(into))
-            return ([.. TownBusStop.WayOut.Select(point => InBay(point, place))], false);
+            return ([.. (IsForCars(settings) ? pullOut : TownBusStop.WayOut).Select(point => InBay(point, place))], false);
         var way = source == ParkingConnectionSourceType.SingleNode ? WayBehind(place, into) : WayInto(settings, road);
         return ([.. way.Reverse()], true);
     }

@@ -83,6 +83,7 @@ sealed class PieceOperations(RoadEditor editor)
         RoadSegmentCreator[] others = [.. Selected.Where(piece => piece != road)];
         editor.Remake(() =>
         {
+            var parking = new PartedParking(road);
             var parts = new List<RoadSegmentCreator> { BentRoad.TakePlaceOf(road, editor) };
             foreach (var junction in others.Where(static piece => RoadJunction.Is(piece.roadSegmentType)))
             {
@@ -95,6 +96,7 @@ sealed class PieceOperations(RoadEditor editor)
                 parts.Remove(part);
                 parts.AddRange(Cut(part, crossed));
             }
+            parking.LayBeside(parts, editor);
             editor.Selection.Set(parts.Select(EditedNetwork.NameOf));
 
             RoadSegmentCreator NearestTo(Vector3 place) =>

@@ -84,7 +84,6 @@ sealed class PiecesTool : EditorTool
 
     string WhyNotOn(RoadSegmentCreator piece) =>
         !RoadJunction.Is(chosen!.Type) ? "A road lies there. Click beside it."
-        : piece.Parking.lineDatas.Count > 0 ? "This road can't be parted, because parking places or a stop lie beside it."
         : "Only roads can be parted. Click beside this piece.";
 
     void PutDown(PieceRecord record, Spot spot)

@@ -19,22 +19,29 @@ static class RoadJunction
 
     public static bool Is(RoadSegmentType kind) => kinds.Contains(kind);
 
-    /// <summary>It has two ends, and nothing beside it that would be in the way.</summary>
+    /// <summary>It has two ends, and as many lanes at both.</summary>
     public static bool CanPart(RoadSegmentCreator road) => road.IsCustomStraight
         || road.roadSegmentType is RoadSegmentType.StraightRoad or RoadSegmentType.OneWayStraight or RoadSegmentType.CustomSegment
             && road.createdTrafficNodes is [{ LaneCount: var lanes }, { LaneCount: var same }]
-            && lanes == same
-            && road.Parking.lineDatas.Count == 0;
+            && lanes == same;
 
     /// <summary>Where the road passes nearest, and its direction there.</summary>
     public static (Vector3 Place, Quaternion Rotation) PlaceOn(RoadSegmentCreator road, Vector3 near)
     {
         if (road.GetTempPath(0) is { } middle)
             return PlaceOn(middle, near);
-        var lanes = road.createdTrafficNodes.SelectMany(static node => node.Lanes.Take(1)).SelectMany(static lane => lane.paths).ToArray();
+        var lanes = InnerLanesOf(road).ToArray();
         var (place, rotation) = PlaceOn(lanes[0], near);
         return (lanes.Aggregate(Vector3.Zero, (sum, lane) => sum + PathHelper.GetAttachPoint(lane, place)) / lanes.Length, rotation);
     }
+
+    /// <summary>Those beside the middle, in both directions. Ways to parking places aren't among them.</summary>
+    public static IEnumerable<Path> InnerLanesOf(RoadSegmentCreator road) =>
+        from node in road.createdTrafficNodes
+        from lane in node.Lanes.Take(1)
+        from path in lane.paths
+        where road.createdTrafficNodes.Contains(path.ConnectedTrafficNode!)
+        select path;
 
     static (Vector3 Place, Quaternion Rotation) PlaceOn(Path line, Vector3 near)
     {
@@ -52,12 +59,14 @@ static class RoadJunction
         var ahead = ArmTowards(junction, along);
         if (!HasRoom(road.createdTrafficNodes[0], back) || !HasRoom(road.createdTrafficNodes[1], ahead))
             return null;
+        var parking = new PartedParking(road);
         road = BentRoad.TakePlaceOf(road, editor);
         var rest = editor.Pieces.Read(editor.Pieces.Write(road, editor.Network) with { Number = 0 }, editor.Network);
         BentRoad.Cut(road, back.Transform.Position, keepsStart: true);
         BentRoad.Cut(rest, ahead.Transform.Position, keepsStart: false);
         Lead(road, 1, back);
         Lead(rest, 0, ahead);
+        parking.LayBeside([road, rest], editor);
         return rest;
 
         bool HasRoom(TrafficNode end, TrafficNode arm) =>
