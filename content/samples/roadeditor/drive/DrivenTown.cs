@@ -12,7 +12,7 @@ static class DrivenTown
 {
     const int FewestCars = 4, MostCars = 60;
     const float MetresForEachCar = 55; // of lane, without those of crossroads: they lie across each other
-    const float EyeHeight = 40, EyeSlope = -0.6f; // metres, and how far one looks down
+    const float EyeHeight = 30, EyeSlope = -0.52f; // metres, and how far one looks down
 
     /// <summary>
     /// Puts the town into the scene. False if its roads have mistakes: then the session knows them, and the scene is empty again.
