@@ -119,10 +119,18 @@ sealed class SeamsTown : IDisposable
         while (later.Count > 0)
             DoLater(later.Count - 1);
         Orders.LetGoAll();
-        // Else cars would wait for him wherever he stands in the street.
-        if (player?.Actor is { } walker && walker.Get<CharacterController>() is not null)
+        if (player is not null)
+            BringHome(player);
+    }
+
+    /// <summary>Else cars would wait for him and his mates wherever they stand in the street.</summary>
+    void BringHome(PlayerActorTracker player)
+    {
+        foreach (var mate in Entities.Query().All<PlayerMobNpcComponent, LocalTransform>().ToArray())
+            Entities.Write<LocalTransform>(mate).Position = playersPlace;
+        if (player.Actor is { } walker && walker.Get<CharacterController>() is not null)
             walker.Transform.Position = playersPlace;
-        else if (player is not null && Entities.Has<LocalTransform>(player.PlayerEntity))
+        else if (Entities.Has<LocalTransform>(player.PlayerEntity))
             Entities.Write<LocalTransform>(player.PlayerEntity).Position = playersPlace;
     }
 

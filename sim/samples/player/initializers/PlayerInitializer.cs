@@ -57,7 +57,6 @@ public sealed class PlayerInitializer : InitializerBase
         {
             if (generalSettingData.KelvoSimulation && generalSettingData.BuiltInInteraction)
                 CreateCarEntry();
-            World.CreateAndAddSystemManaged<CarsLeftInTheWaySystem>();
             if (generalSettingData.BuiltInSolution)
                 CreateCharacters();
             if (!generalSettingData.KelvoSimulation)
@@ -73,6 +72,7 @@ public sealed class PlayerInitializer : InitializerBase
         World.CreateAndAddSystemManaged<PlayerInteractCarSystem>().Initialize(playerInteractCarService!, carConverter);
         World.CreateAndAddSystemManaged<PlayerInteractCarStateListenerSystem>().Initialize(playerEnterCarStatePresenter);
         World.CreateAndAddSystemUnmanaged<PlayerGetAvailableCarForEnterSystem>();
+        World.CreateAndAddSystemManaged<CarsLeftInTheWaySystem>();
     }
 
     void CreateCharacters()
