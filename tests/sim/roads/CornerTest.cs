@@ -23,17 +23,22 @@ public class CornerTest
     static readonly Vector3[] arms = [Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitZ];
 
     /// <summary>The wheels of a car are as far inside of its mirrors.</summary>
-    [Fact]
-    public void Cars_that_turn_keep_off_the_pavement() => Turn(saloon, overKerb: 0.25f);
+    [Theory]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void Cars_that_turn_keep_off_the_pavement(int armCount) => Turn(armCount, saloon, overKerb: 0.25f);
 
     /// <summary>It needs some of the pavement, but must not reach those who wait there.</summary>
-    [Fact]
-    public void Neither_front_nor_rear_of_a_bus_swings_far_over_the_pavement() => Turn(bus, overKerb: 1.4f, static (entities, car) =>
-    {
-        entities.Add<TrafficCustomTargetingTag>(car);
-        entities.Add(car, new TrafficDestinationSharedConfig { MinDistanceToNewLight = 12, MaxDistanceFromPreviousLightSQ = 0.01f });
-        entities.Add(car, CityCars.TurnLeadOf(BusModel.Bus.Body.Bounds));
-    });
+    [Theory]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void Neither_front_nor_rear_of_a_bus_swings_far_over_the_pavement(int armCount) =>
+        Turn(armCount, bus, overKerb: 1.4f, static (entities, car) =>
+        {
+            entities.Add<TrafficCustomTargetingTag>(car);
+            entities.Add(car, new TrafficDestinationSharedConfig { MinDistanceToNewLight = 12, MaxDistanceFromPreviousLightSQ = 0.01f });
+            entities.Add(car, CityCars.TurnLeadOf(BusModel.Bus.Body.Bounds));
+        });
 
     /// <summary>So the map draws many a street between houses.</summary>
     [Fact]
@@ -92,17 +97,17 @@ public class CornerTest
         return nearest;
     }
 
-    static void Turn(Vector2 halfSize, float overKerb, Action<EntityManager, Entity>? prepare = null)
+    static void Turn(int armCount, Vector2 halfSize, float overKerb, Action<EntityManager, Entity>? prepare = null)
     {
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficTargetCustomSystem>();
-        int[] lanes = AddCrossing(traffic);
+        int[] lanes = AddCrossing(traffic, armCount);
         var turns = new HashSet<int>();
         for (int i = 0; i < 24; i++)
         {
             Entity car = traffic.AddCar(lanes[i % lanes.Length], Block - 40);
             prepare?.Invoke(traffic.Entities, car);
-            var (over, turn, indicates) = Drive(traffic, car, halfSize);
+            var (over, turn, indicates) = Drive(traffic, car, halfSize, armCount);
             Assert.True(over < overKerb, $"A vehicle that turns by {turn} degrees is {over:0.00} m over the kerb.");
             Assert.Equal(MathF.Sign(turn), indicates);
             turns.Add(turn);
@@ -113,7 +118,7 @@ public class CornerTest
     /// <summary>
     /// Over the crossing. Returns how far any part of the car has been over the kerb, where it went, and which side it indicated.
     /// </summary>
-    static (float OverKerb, int Turn, int Indicates) Drive(TrafficWorld traffic, Entity car, Vector2 halfSize)
+    static (float OverKerb, int Turn, int Indicates) Drive(TrafficWorld traffic, Entity car, Vector2 halfSize, int armCount)
     {
         var start = traffic.Entities.Read<LocalTransform>(car).Forward;
         float most = float.MinValue;
@@ -128,7 +133,7 @@ public class CornerTest
             hasCrossed |= way < 5;
             if (traffic.Entities.Read<TrafficTargetDirectionComponent>(car).Direction is not 0 and var side)
                 indicates = side;
-            most = MathF.Max(most, OverKerb(pose, halfSize));
+            most = MathF.Max(most, OverKerb(pose, halfSize, armCount));
             if (hasCrossed && way > 30)
                 break;
         }
@@ -137,20 +142,22 @@ public class CornerTest
         return (most, 90 * (int)MathF.Round(Angles.Turn(start, pose.Forward) / 90), indicates);
     }
 
-    static float OverKerb(in LocalTransform car, Vector2 halfSize)
+    static float OverKerb(in LocalTransform car, Vector2 halfSize, int armCount)
     {
         float most = float.MinValue;
         for (float along = -1; along <= 1; along += 0.25f)
             foreach (int side in (int[])[-1, 1])
             {
                 var way = Vector3.Transform(new Vector3(side * halfSize.X, 0, along * halfSize.Y), car.Rotation) + car.Position - middle;
-                most = MathF.Max(most, MathF.Min(MathF.Abs(way.X), MathF.Abs(way.Z)) - StreetPieces.HalfAsphalt);
+                bool isPastEnd = armCount == 3 && way.Z < 0; // where the fourth street would be
+                float off = isPastEnd ? -way.Z : MathF.Min(MathF.Abs(way.X), MathF.Abs(way.Z));
+                most = MathF.Max(most, off - StreetPieces.HalfAsphalt);
             }
         return most;
     }
 
     /// <summary>Returns the lanes that lead to it.</summary>
-    static int[] AddCrossing(TrafficWorld traffic, int armCount = 4, bool hasLights = false)
+    static int[] AddCrossing(TrafficWorld traffic, int armCount, bool hasLights = false)
     {
         var streets = arms.Take(armCount).Select(arm => new List<Vector3> { middle, middle + arm * Block });
         Add(traffic, new TrafficStreets([.. streets]) { SignalCrosses = hasLights ? [new SignalCross(middle, [])] : [] });
