@@ -1,7 +1,9 @@
 using System.Numerics;
+using Streethaul.Content;
 using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Features;
+using Streethaul.Shell;
 using Streethaul.Tests.Shell;
 using Xunit;
 
@@ -57,6 +59,19 @@ public sealed class CrossingNamesTest : IDisposable
         truck.Position = new Vector3(0, 0, 25);
         Wait();
         Assert.Empty(Shown());
+    }
+
+    [Fact]
+    public void The_name_of_the_trucks_own_street_stays_unseen()
+    {
+        names.hudTextObject = CrossingNames.Name;
+        names.notifiableRoadNames = [Name("Own Street", 37), Name("Side Street", -37)];
+        names.initialized = false;
+        names.Toggle(true);
+        Game.Instance.Player.playerCacheData.newStreetName = "Own Street";
+        Wait();
+        Assert.Equal(["Own Street", "Side Street"], Shown());
+        Assert.Equal([0, 1], canvas.Object.GetInChildren<CanvasGroup>().Select(sign => sign.Alpha));
     }
 
     [Fact]

@@ -98,8 +98,12 @@ public sealed class DriveHudTest : IDisposable
             handler.ApplyPenalty(speed: 100);
             Assert.EndsWith(taken, phone.messageText.Text);
         }
-        handler.ApplyPenalty(speed: 100);
-        Assert.DoesNotContain("$", phone.messageText.Text);
+        for (var freeHit = 0; freeHit < 20; freeHit++)
+        {
+            handler.ApplyPenalty(speed: 100);
+            Assert.DoesNotContain("$", phone.messageText.Text);
+            Assert.DoesNotContain("cost", phone.messageText.Text);
+        }
     }
 
     [Theory]

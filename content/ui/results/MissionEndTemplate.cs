@@ -24,6 +24,7 @@ static class MissionEndTemplate
         var points = panel.Text("", 22, Anchor.TopRight, Left, 226, 150, 36, Look.SoftGood, bold: true);
         var bar = panel.Meter("Experience", Anchor.TopLeft, Left, 268, Width, 18, Look.SoftGood, LevelProgress.LeastShown);
         var experience = panel.Text("", 18, Anchor.TopRight, Left, 292, Width, 28, Look.Quiet);
+        panel.Text("in this level", 18, Anchor.TopLeft, Left, 292, 300, 28, Look.Quiet);
         var time = Fact(panel, Icons.Clock, "Time left", 0);
         var distance = Fact(panel, Icons.Road, "Distance", 1);
         var difficulty = Fact(panel, Icons.Star, "Difficulty", 2);
