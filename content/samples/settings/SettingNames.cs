@@ -141,6 +141,7 @@ static class SettingNames
         ["Source Offset"] = "New lane changes start at (m)",
         ["Target Offset"] = "… and end at (m)",
         ["Distance Beetween Parallel Nodes"] = "… to lanes within (m)",
+        ["Show Only Related Nodes"] = "Offer only lanes at its ends",
         ["Max Vehicle Count"] = "Most vehicles",
         ["Prefered Interval Distance"] = "Metres between vehicles",
         ["Ignore Camera"] = "Vehicles appear in view",

@@ -48,7 +48,9 @@ public class TrafficRoute : SceneComponent
 
     /// <summary>Paths of one node that start closer to each other than this lie side by side.</summary>
     public float distanceBeetweenParallelNodes = 4;
-    [HideInView] public bool showOnlyRelatedNodes = true;
+
+    /// <summary>Of all lanes, whoever draws the route sees those that touch it.</summary>
+    public bool showOnlyRelatedNodes = true;
 
     readonly List<Path> routes = [];
     readonly List<RouteChangeLaneTransition> routeChangeLaneTransitions = [];

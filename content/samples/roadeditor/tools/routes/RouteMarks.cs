@@ -12,6 +12,7 @@ static class RouteMarks
     static readonly Color selected = Look.Accent.WithAlpha(0.55f),
         other = Look.Good.WithAlpha(0.4f),
         offer = Look.Text.WithAlpha(0.7f),
+        next = Look.Text.WithAlpha(0.3f),
         gap = Look.Bad;
 
     public static void Draw(TrafficRoute route, bool isSelected)
@@ -36,6 +37,13 @@ static class RouteMarks
             EditorMarks.Point(start, isSelected: false);
             EditorMarks.Point(end, isSelected: true);
         }
+    }
+
+    /// <summary>Lanes with which the route may go on.</summary>
+    public static void DrawNext(IEnumerable<Path> lanes)
+    {
+        foreach (var lane in lanes)
+            GroundMarks.Way(lane.WaypointPositions, Width / 2, next);
     }
 
     /// <summary>The lane that a click would take.</summary>

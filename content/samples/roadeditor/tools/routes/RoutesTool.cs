@@ -167,10 +167,19 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             RouteMarks.Draw(route, route == chosen);
         if (chosen is not null)
         {
+            RouteMarks.DrawNext(LanesToAdd(chosen));
             RouteMarks.DrawGaps(chosen);
             RouteMarks.DrawHandles(chosen);
         }
         if (pointer is { } at && held is null && LaneAt(at) is { } lane)
             RouteMarks.DrawOffer(lane);
+    }
+
+    /// <summary>The first lanes behind a joint begin at a node of another piece, which the route doesn't know yet.</summary>
+    IEnumerable<Path> LanesToAdd(TrafficPublicRoute route)
+    {
+        Path[] behind = route.Routes is [.., var last] ? [.. TownLine.WaysOnFrom(last)] : [];
+        return Network.Paths.Where(lane => !route.Routes.Contains(lane) && !StandsBesideRoad(lane.ConnectedTrafficNode)
+            && (route.ShouldShowPath(lane) || behind.Contains(lane)));
     }
 }
