@@ -146,6 +146,7 @@ static class SettingNames
         ["Prefered Interval Distance"] = "Metres between vehicles",
         ["Ignore Camera"] = "Vehicles appear in view",
         ["Traffic Public Type"] = "Kind",
+        ["Train"] = "Tram",
 
         // Parking places and stops.
         ["Place Traffic Node Type"] = "Kind",

@@ -82,10 +82,26 @@ public static class SegmentSnapping
             creator.SnapToSurface(creator.Transform, creator.roadSegmentCreatorConfig.SnapSurfaceOffset);
             return;
         }
-        if (!creator.FindBends(middle.StartPosition, middle.EndPosition).Any())
+        if (creator.IsOnGround(middle))
             return;
         middle.ConvertToStraightLine();
         creator.AlignCustomPath();
+    }
+
+    static bool IsOnGround(this RoadSegmentCreator creator, Path middle)
+    {
+        const float inexact = 0.05f; // metres
+        RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
+        PhysicsWorld physics = PhysicsWorld.Of(creator.Host);
+        float length = middle.GetPathLength();
+        for (float along = 0; along <= length; along += creator.minWaypointOffset)
+        {
+            Vector3 place = PathHelper.GetPosition(middle, along / length);
+            if (PathAttachHelper.CastPoint(physics, place, out RayHit hit, config.SnapLayerMask)
+                && MathF.Abs(hit.Point.Y + config.SnapSurfaceOffset - place.Y) > inexact)
+                return false;
+        }
+        return true;
     }
 
     /// <summary>Where the ground below a straight line changes its slope.</summary>

@@ -22,9 +22,13 @@ static class RouteWay
         }
     }
 
-    /// <summary>Vehicles don't leave a lane again to which they have only just changed.</summary>
+    /// <summary>Vehicles don't leave a lane again to which they have only just changed, and trams never do.</summary>
     static bool ChangesLane(TrafficRoute route, Path lane, Path next) =>
-        route.GetNodeType(lane) == TrafficRoute.NodeType.StartTransition && route.GetTransition(lane, isSource: true)?.TargetPath == next;
+        !RunsOnRails(route)
+        && route.GetNodeType(lane) == TrafficRoute.NodeType.StartTransition
+        && route.GetTransition(lane, isSource: true)?.TargetPath == next;
+
+    static bool RunsOnRails(TrafficRoute route) => route is TrafficPublicRoute { trafficPublicType: TrafficPublicType.Train };
 
     public static bool GoesOn(Path lane, Path next) => TownLine.WaysOnFrom(lane).Contains(next);
 
@@ -36,10 +40,11 @@ static class RouteWay
     static bool IsOpen(Path lane) => lane.ConnectedTrafficNode is { NodeIsMerged: false } && !TownLine.WaysOnFrom(lane).Any();
 
     /// <summary>What somebody has to know who left a gap behind this lane.</summary>
-    public static string DescribeGap(Path lane) =>
-        IsOpen(lane) || lane.ConnectedTrafficNode is { } end && IsClosed(end)
+    public static string DescribeGap(TrafficRoute route, Path lane) =>
+        RunsOnRails(route) && route.GetTransition(lane, isSource: true) is not null ? "Trams can't change lanes."
+        : IsOpen(lane) || lane.ConnectedTrafficNode is { } end && IsClosed(end)
             ? "Where a road ends, vehicles turn round and come back on the same lane."
-            : "Each lane has to begin where the one before it ends, and the last one leads back to the first.";
+        : "Each lane has to begin where the one before it ends, and the last one leads back to the first.";
 
     /// <summary>Puts in how one turns round at the end of a road: nobody can draw that, because it is made only when one drives.</summary>
     public static IEnumerable<Path> WithTurns(Path[] lanes)

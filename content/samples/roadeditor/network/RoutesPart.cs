@@ -93,7 +93,7 @@ sealed class RoutesPart : NetworkPart<List<RoutesPart.Record>>
 
     public override IEnumerable<TownMistake> FindMistakes(EditedNetwork network) =>
         Of(network).SelectMany(static (route, i) => RouteWay.FindGaps(route).Select(lane =>
-            new TownMistake(lane.EndPosition, $"Route {i + 1} doesn't go on here. {RouteWay.DescribeGap(lane)}")));
+            new TownMistake(lane.EndPosition, $"Route {i + 1} doesn't go on here. {RouteWay.DescribeGap(route, lane)}")));
 
     public override void Finish(Town town, EditedNetwork network)
     {

@@ -74,6 +74,21 @@ public sealed class LinesToolTest : EditorTest
     }
 
     [Fact]
+    public void A_street_that_is_drawn_across_a_hump_follows_it()
+    {
+        editor.StartOver();
+        FirstNetwork.AddHump(editor.Network.Root);
+        host.Step(0.02f);
+        Click(new(15, 10));
+        Click(new(15, 80));
+        Press("Build");
+        Assert.InRange(editor.Network.Paths.Max(path => path.WaypointPositions.Max(place => place.Y)), 0.55f, 0.65f);
+        string built = EditorSession.Of(host).Network!;
+        Press("Build");
+        Assert.Equal(built, EditorSession.Of(host).Network);
+    }
+
+    [Fact]
     public void Building_again_keeps_the_piece_that_was_changed_by_hand_and_leads_the_others_to_it()
     {
         string first = EditorSession.Of(host).Network!;

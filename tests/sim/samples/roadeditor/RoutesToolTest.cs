@@ -104,6 +104,15 @@ public sealed class RoutesToolTest : EditorTest
     }
 
     [Fact]
+    public void A_tram_cannot_change_lanes()
+    {
+        DrawLap();
+        Route.trafficPublicType = TrafficPublicType.Train;
+        Assert.Equal(2, RouteWay.FindGaps(Route).Count());
+        Assert.All(RouteWay.FindGaps(Route), lane => Assert.Contains("Trams", RouteWay.DescribeGap(Route, lane)));
+    }
+
+    [Fact]
     public void A_route_still_leads_over_a_stop_that_was_built_anew()
     {
         DrawLap();

@@ -74,6 +74,8 @@ static class DrawnStreets
             network.Adopt(piece, number);
             if (!piece.IsCustomStraight)
                 Furnish(piece);
+            else if (network.Config.SnapOnCreate)
+                piece.SnapSegment();
         }
         return generator.lockedSegments.Count;
     }

@@ -108,7 +108,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     {
         var last = route.Routes[^1];
         route.AddPath(lane);
-        Editor.Say(RouteWay.FindGaps(route).Contains(last) ? $"No way leads there. {RouteWay.DescribeGap(last)}" : "");
+        Editor.Say(RouteWay.FindGaps(route).Contains(last) ? $"No way leads there. {RouteWay.DescribeGap(route, last)}" : "");
     }
 
     /// <summary>
