@@ -33,6 +33,7 @@ sealed class BusSwing
     public bool Reaches(Vector3 place) => poses.Exists(pose =>
     {
         var way = place - pose.Middle;
-        return MathF.Abs(Vector3.Dot(way, pose.Forward)) < HalfLength && MathF.Abs(Vector3.Dot(way, pose.Forward.RightOnGround())) < HalfWidth;
+        return MathF.Abs(Vector3.Dot(way, pose.Forward)) < HalfLength
+            && MathF.Abs(Vector3.Dot(way, pose.Forward.RightOnGround())) < HalfWidth;
     });
 }

@@ -110,6 +110,9 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
     {
         foreach (var piece in Pieces)
             Remove(piece);
+        // A damaged record ends in the middle of a piece, which the placer doesn't know yet.
+        foreach (var piece in Root.GetInChildren<RoadSegmentCreator>().ToArray())
+            piece.Object.DestroyNow();
         Roads.looseParts?.Transform.ClearChilds();
         SetWalkwayWidth(TownPieces.WalkwayWidth);
         Templates.Clear();

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
+using Streethaul.Sim.Roads;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -47,6 +48,8 @@ public sealed class DamagedNetworkTest : IDisposable
             }
         }
         Assert.Equal([], faults);
+        editor.Network.Clear();
+        Assert.Empty(editor.Network.Root.GetInChildren<RoadSegmentCreator>());
     }
 
     static IEnumerable<JsonNode> ValuesOf(JsonNode node)
