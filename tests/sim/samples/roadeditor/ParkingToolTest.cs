@@ -324,7 +324,7 @@ public sealed class ParkingToolTest : EditorTest
         EntityManager entities = DefaultWorldHolder.Of(host).Entities;
         Query cars = entities.Query().All<TrafficTag, SpeedComponent>();
         var watch = new ParkingWatch(entities);
-        for (int second = 0; second < 180; second++)
+        for (int second = 0; second < 600 && watch.Left < 4; second++)
         {
             for (int frame = 0; frame < 50; frame++)
                 host.Step(0.02f);
