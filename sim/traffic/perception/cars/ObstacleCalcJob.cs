@@ -135,6 +135,8 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
                 destination,
                 car,
                 Config.AvoidCrossroadJam);
+        if (!result.HasObstacle)
+            result = BackingOut.Check(cars, Graph, destination, car);
         return result;
     }
 
