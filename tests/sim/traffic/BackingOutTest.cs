@@ -45,7 +45,8 @@ public class BackingOutTest
         });
         graph.AddRouteNodes(path, [.. points.Select(point => new RouteNodeData
             { Position = point, SpeedLimit = 3, ForwardNodeDirection = false, TrafficGroup = TrafficGroupType.Default })]);
-        graph.AddIntersection(path, new IntersectPathInfo { IntersectedPathIndex = street, IntersectPosition = crossing, LocalNodeIndex = 1 });
+        graph.AddIntersection(path, new IntersectPathInfo
+        { IntersectedPathIndex = street, IntersectPosition = crossing, LocalNodeIndex = 1 });
         graph.AddIntersection(street, new IntersectPathInfo { IntersectedPathIndex = path, IntersectPosition = crossing });
         Entity node = traffic.NodesOfPaths.TryToGetSourceNode(street);
         traffic.NodesOfPaths.AddPath(path, node, node);
