@@ -9,7 +9,7 @@ namespace Streethaul.Content.Samples;
 sealed class PiecesPart : NetworkPart<List<PieceRecord>>
 {
     /// <summary>Each leads to all others, so that a crossroad with more would take minutes.</summary>
-    const int MostLanes = 50;
+    public const int MostLanes = 50;
 
     /// <summary>What a new piece of each kind is like.</summary>
     readonly Dictionary<RoadSegmentType, JsonObject> newPieces = [];
@@ -118,7 +118,7 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
         {
             EditorPieces.SetUp(creator, record.Type);
             SettingsText.Read(creator, record.Settings);
-            if (Math.Max(creator.laneCount, creator.subLaneCount) > MostLanes)
+            if (creator.laneCount > MostLanes || creator.backwardLaneCount > MostLanes || creator.subLaneCount > MostLanes)
                 throw new FormatException($"piece {record.Number} has more lanes than {MostLanes}");
             if (creator.Get<Roundabout>() is { } roundabout)
                 SettingsText.Read(roundabout, record.Roundabout);
