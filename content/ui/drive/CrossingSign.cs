@@ -9,7 +9,9 @@ sealed class CrossingSign : SceneComponent
 {
     protected override void LateFrame()
     {
-        var isOwnStreet = Object.GetInChildren<Label>().First().Text == Game.Instance.Player.playerCacheData.newStreetName;
+        var name = Object.GetInChildren<Label>().First().Text;
+        // The sign can also be shown without a drive, and then no street is the truck's own.
+        var isOwnStreet = Game.Instance is { Player: { } player } && name == player.playerCacheData.newStreetName;
         Get<CanvasGroup>()!.Alpha = isOwnStreet ? 0 : 1;
     }
 }
