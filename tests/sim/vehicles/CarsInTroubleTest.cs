@@ -115,9 +115,19 @@ public class CarsInTroubleTest : IDisposable
             foreach (Entity car in cars.ToArray())
                 if (!standing.TryGetValue(car, out var stand) || Vector3.Distance(stand.Place, PoseOf(car).Position) > 1)
                     standing[car] = (PoseOf(car).Position, second);
-                else
+                else if (!WaitsInItsPlace(car))
                     Assert.InRange(second - stand.Since, 0, patience);
         }
+    }
+
+    /// <summary>A parked car that is about to back out lets the whole street go first, which can take longer than a light.</summary>
+    static bool WaitsInItsPlace(Entity car)
+    {
+        const float nearPlace = 3; // metres
+        int path = Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        return graph.GetPathNodeData(path, 0).ForwardNodeDirectionType == PathForwardType.Backward
+            && Vector3.Distance(graph.GetStartPosition(path), PoseOf(car).Position) < nearPlace;
     }
 
     void Load(EntityType type)
