@@ -49,6 +49,14 @@ public static class TrafficNodeCapacityUtils
             entities.Write<TrafficNodeCapacityComponent>(place).UnlinkNode();
     }
 
+    /// <summary>Has a parked car driven away. Its place is free at once, so that nobody comes to fetch the car there.</summary>
+    public static void DriveAway(EntityManager entities, EntityCommandBuffer commandBuffer, Entity car)
+    {
+        if (entities.TryRead(car, out TrafficNodeLinkedComponent link))
+            GiveUpPlace(entities, car, link.LinkedPlace);
+        commandBuffer.Add<ParkingDriverRequestTag>(car);
+    }
+
     /// <summary>
     /// Gives a car a place at the node that it enters, if nodes of this kind hold cars
     /// and one is free. A car holds one place, so it gives up the one before.

@@ -11,11 +11,7 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficParkedInTheWaySystem : BeginSimulationSystemBase
 {
-    const double Patience = 10; // seconds
-
-    readonly HashSet<Entity> inTheWay = [];
-    readonly Dictionary<Entity, double> inTheWaySince = [];
-    readonly List<Entity> noLonger = [];
+    readonly CarsInTheWay inTheWay = new();
     NowAndThen looks = new(seconds: 0.5);
     Query drivers = null!;
 
@@ -31,21 +27,12 @@ public sealed class TrafficParkedInTheWaySystem : BeginSimulationSystemBase
         if (!looks.IsDue(now))
             return;
         FindThoseInTheWay();
-        foreach (Entity car in inTheWay)
-            inTheWaySince.TryAdd(car, now);
-        foreach (var (car, since) in inTheWaySince)
-            if (!inTheWay.Contains(car))
-                noLonger.Add(car);
-            else if (now - since > Patience)
-                Leave(car);
-        foreach (Entity car in noLonger)
-            inTheWaySince.Remove(car);
-        noLonger.Clear();
+        foreach (Entity car in inTheWay.FindOverdue(now))
+            Leave(car);
     }
 
     void FindThoseInTheWay()
     {
-        inTheWay.Clear();
         foreach (Chunk chunk in drivers)
         {
             var obstacles = chunk.Read<TrafficObstacleComponent>();
@@ -66,12 +53,9 @@ public sealed class TrafficParkedInTheWaySystem : BeginSimulationSystemBase
         && state.HasIdleState(TrafficIdleState.Parking)
         && !Entities.IsEnabled<HasDriverTag>(car);
 
-    /// <summary>Its place is free at once, so that nobody comes to fetch it there.</summary>
     void Leave(Entity car)
     {
-        noLonger.Add(car);
-        if (Entities.TryRead(car, out TrafficNodeLinkedComponent link))
-            TrafficNodeCapacityUtils.GiveUpPlace(Entities, car, link.LinkedPlace);
-        GetCommandBuffer().Add<ParkingDriverRequestTag>(car);
+        inTheWay.Forget(car);
+        TrafficNodeCapacityUtils.DriveAway(Entities, GetCommandBuffer(), car);
     }
 }

@@ -39,8 +39,9 @@ public sealed class TrafficProcessEntereredTriggerTrafficNodeSystem : BeginSimul
                 entered[i] = false;
                 if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings))
                 {
+                    // The car was pushed away from its place before the driver could get out. Nobody would ever come for it.
                     if (chunk.Read<TrafficStateComponent>()[i].HasIdleState(TrafficIdleState.Parking))
-                        DriveOn(car);
+                        TrafficNodeCapacityUtils.DriveAway(Entities, GetCommandBuffer(), car);
                     continue;
                 }
                 bool isStop = settings.TrafficNodeType == TrafficNodeType.TrafficPublicStop;
@@ -61,14 +62,6 @@ public sealed class TrafficProcessEntereredTriggerTrafficNodeSystem : BeginSimul
                 }
             }
         }
-    }
-
-    /// <summary>The car was pushed away from its place before the driver could get out. Nobody would ever come for it.</summary>
-    void DriveOn(Entity car)
-    {
-        if (Entities.TryRead(car, out TrafficNodeLinkedComponent link))
-            TrafficNodeCapacityUtils.GiveUpPlace(Entities, car, link.LinkedPlace);
-        GetCommandBuffer().Add<ParkingDriverRequestTag>(car);
     }
 
     /// <summary>The vehicle stands, and those who wait at the stop are called. It has to hold the stop's place.</summary>

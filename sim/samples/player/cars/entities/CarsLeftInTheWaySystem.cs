@@ -12,16 +12,12 @@ namespace Streethaul.Sim.Samples;
 [RunsIn<MainThreadEventGroup>]
 public sealed class CarsLeftInTheWaySystem : EntitySystem
 {
-    /// <summary>Seconds for which somebody has to have waited behind the car.</summary>
-    const double Patience = 10;
-
     /// <summary>Metres within which the player may still want it.</summary>
     const float Beside = 8;
 
     readonly record struct LeftCar(Entity Entity, int Model, LocalTransform Pose, int Health);
 
-    readonly Dictionary<Entity, double> inTheWaySince = [];
-    readonly HashSet<Entity> inTheWay = [];
+    readonly CarsInTheWay inTheWay = new();
 
     /// <summary>They are removed first, so that no two cars stand in one place.</summary>
     readonly List<LeftCar> leaving = [];
@@ -45,16 +41,13 @@ public sealed class CarsLeftInTheWaySystem : EntitySystem
         if (!looks.IsDue(World.Time.ElapsedTime))
             return;
         FindThoseInTheWay();
-        foreach (Entity car in inTheWay)
-            if (!inTheWaySince.TryAdd(car, World.Time.ElapsedTime)
-                && World.Time.ElapsedTime - inTheWaySince[car] > Patience
-                && !IsPlayerBeside(car))
+        foreach (Entity car in inTheWay.FindOverdue(World.Time.ElapsedTime))
+            if (!IsPlayerBeside(car))
                 TakeAway(car);
     }
 
     void FindThoseInTheWay()
     {
-        inTheWay.Clear();
         foreach (Chunk chunk in drivers)
         {
             var casts = chunk.Read<TrafficRaycastObstacleComponent>();
@@ -62,9 +55,6 @@ public sealed class CarsLeftInTheWaySystem : EntitySystem
                 if (casts[i].HasObstacle && IsLeft(casts[i].ObstacleEntity))
                     inTheWay.Add(casts[i].ObstacleEntity);
         }
-        foreach (Entity car in inTheWaySince.Keys)
-            if (!inTheWay.Contains(car))
-                inTheWaySince.Remove(car);
     }
 
     /// <summary>By the player, who has made it his own before. Wrecks are taken away by others.</summary>
