@@ -11,7 +11,7 @@ readonly record struct Sight(string Shows, Vector3 Eye, Vector3 Ahead);
 /// <summary>Flies a visitor from one sight of a town to the next, and back to where he began.</summary>
 sealed class SightseeingTour : SceneComponent
 {
-    public const string Keys = "Left, Right  next sight", Buttons = "LB / RB  next sight";
+    public const string Keys = "Left, Right  sights", Buttons = "LB / RB  next sight";
 
     const float Flight = 1.5f; // seconds
 

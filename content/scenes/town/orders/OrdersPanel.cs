@@ -7,8 +7,8 @@ namespace Streethaul.Content;
 sealed class OrdersPanel : SceneComponent
 {
     public const string CarKeys = TownOrdersScene.Clicks + "     Tab  people", CarButtons = TownOrdersScene.Presses + "     X  people";
-    const string PeopleKeys = "Click  somebody on foot, then a sign     Tab  cars",
-        PeopleButtons = "A  somebody on foot, then a sign     X  cars";
+    const string PeopleKeys = "Click  a person, then a sign     Tab  cars",
+        PeopleButtons = "A  a person, then a sign     X  cars";
 
     PathSelectorBase cars = null!, people = null!;
     KeyHint hint = null!;
