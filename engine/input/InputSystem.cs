@@ -46,7 +46,10 @@ public sealed class InputSystem
     /// Whether the player steers with sticks, those of a gamepad or those on the
     /// glass. Until anything was touched, a connected gamepad counts.
     /// </summary>
-    public bool IsOnSticks => LastUsed is InputDeviceKind.Gamepad or InputDeviceKind.Touch || !wasUsed && gamepads.Count > 1;
+    public bool IsOnSticks => LastUsed is InputDeviceKind.Gamepad or InputDeviceKind.Touch || !wasUsed && HasPlayersGamepad;
+
+    /// <summary>Whether a real one is connected.</summary>
+    public bool HasPlayersGamepad => gamepads.Exists(static gamepad => gamepad.IsPlayers);
 
     /// <summary>What happened since the last frame.</summary>
     public ReadOnlySpan<InputEvent> Events => CollectionsMarshal.AsSpan(current);
@@ -181,7 +184,7 @@ public sealed class InputSystem
             gamepad.Set((GamepadAxis)e.Code, e.Value.X);
         else if (e.Kind != InputKind.GamepadAdded)
             gamepad.Set((GamepadButton)e.Code, e.Kind == InputKind.GamepadButtonDown);
-        if (e.Kind == InputKind.GamepadButtonDown || e.Kind == InputKind.GamepadAxis && MathF.Abs(e.Value.X) > 0.5f)
+        if (gamepad.IsPlayers && (e.Kind == InputKind.GamepadButtonDown || e.Kind == InputKind.GamepadAxis && MathF.Abs(e.Value.X) > 0.5f))
             Use(InputDeviceKind.Gamepad);
     }
 

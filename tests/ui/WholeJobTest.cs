@@ -46,6 +46,7 @@ public sealed class WholeJobTest : IDisposable
         game.Until(() => game.Reads("Attaching trailer..."));
         game.Until(() => game.Reads("Trailer attached! Now drive to the delivery point."));
         Assert.True(game.Host.FindAll<TrailerHitch>().Single().IsAttached);
+        Assert.True(game.Host.Input.LastUsed != InputDeviceKind.Gamepad, "The screen names buttons of the autopilot's gamepad.");
 
         game.Until(() => game.IsOpen(eUIType.MissionEnd));
         Assert.True(game.Reads("Job Complete"));

@@ -3,7 +3,8 @@ namespace Streethaul.Driving;
 /// <summary>A gamepad of the autopilot's own: it drives through the same actions as any player.</summary>
 sealed class PilotStick(InputSystem input)
 {
-    public const int Number = 1000;
+    /// <summary>Below 0, since the player doesn't hold it: the screen goes on naming his own keys.</summary>
+    const int Number = InputSystem.SoftwareGamepad - 1;
 
     GamepadButton? tapped;
     readonly float[] axes = new float[Enum.GetValues<GamepadAxis>().Length];

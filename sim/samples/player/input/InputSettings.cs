@@ -8,7 +8,7 @@ public sealed class InputPlatform
 
     public static InputPlatform Of(Host host) => host.ServiceOrNew<InputPlatform>();
 
-    public static bool IsMobile => Host.Current is { } host && (Of(host).UsesSticks ?? host.Input.Gamepads.Length > 1);
+    public static bool IsMobile => Host.Current is { } host && (Of(host).UsesSticks ?? host.Input.HasPlayersGamepad);
 }
 
 public interface IInputSettings
