@@ -30,7 +30,7 @@ public sealed record CrosswalkConfig
     public ActionState IdleAction { get; init; } = ActionState.WaitForGreenLight;
 
     /// <summary>
-    /// Nobody sets out while a car stands on the crossing, wanting to drive on:
+    /// Nobody sets out while a car on the crossing can drive on, or leaves no room to get past:
     /// between such cars people get stuck, and then the cars wait for them.
     /// </summary>
     public bool LetsCarsLeaveFirst { get; init; }

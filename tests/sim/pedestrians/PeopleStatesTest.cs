@@ -75,6 +75,36 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(world.PlaceOf(person).Z, 3, 5);
     }
 
+    /// <summary>People used to wait for as long as a queue stood on the crossing, which may be minutes.</summary>
+    /// <param name="gap">Metres between two bumpers.</param>
+    [Theory]
+    [InlineData(1.6f, 0, true)]
+    [InlineData(0.3f, 0, false)]
+    [InlineData(1.6f, 0.5f, false)]
+    public void People_cross_between_cars_that_stand_if_there_is_room(float gap, float speedOfFirst, bool crosses)
+    {
+        var size = new Vector3(2, 1.5f, 5);
+        Entity[] queue = [.. Enumerable.Range(0, 4).Select(i => world.AddVehicle(new(8 - i * (size.Z + gap), 0, 4), Vector3.UnitX, size))];
+        var kerb = AddKerb(queue);
+        for (int i = 0; i < queue.Length; i++)
+        {
+            CarsOnLanes.PlaceOf(queue[i]) = OnCrossing(queue[i], Entities.Read<LocalTransform>(queue[i]).Position, size) with
+            {
+                Speed = i == 0 ? speedOfFirst : 0,
+                ObstacleEntity = i == 0 ? Entity.Null : queue[i - 1],
+            };
+        }
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 9), state: ActionState.WaitForGreenLight);
+        Entities.Write<DestinationComponent>(person).DestinationNode = kerb;
+        float farthest = 0;
+        for (int second = 0; second < 15; second++)
+        {
+            world.Step(1);
+            farthest = MathF.Max(farthest, world.PlaceOf(person).Z);
+        }
+        Assert.InRange(farthest, crosses ? 8 : 0, crosses ? 20 : 0.1f);
+    }
+
     [Fact]
     public void Whoever_takes_fright_while_he_waits_for_a_car_doesnt_run_round_on_the_spot()
     {
@@ -248,21 +278,31 @@ public sealed class PeopleStatesTest : IDisposable
     /// <summary>The node of a crossing without lights that leads north, and a car that stands on it.</summary>
     (Entity Kerb, Entity Car) AddKerbBehindCar()
     {
+        var car = Entities.Create();
+        var kerb = AddKerb(car);
+        CarsOnLanes.PlaceOf(car) = OnCrossing(car, new Vector3(1, 0, 4), new(2, 2, 5));
+        return (kerb, car);
+    }
+
+    Entity AddKerb(params ReadOnlySpan<Entity> cars)
+    {
         world.Add(new CrosswalkConfigReference { Config = PeopleValues.CrossingsOfDrive });
         var kerb = Entities.Create(ComponentType.Of<DynamicBuffer<NodeCrosswalkRelatedPathElement>>());
         Entities.Buffer<NodeCrosswalkRelatedPathElement>(kerb).Add(new NodeCrosswalkRelatedPathElement(0));
-        var car = Entities.Create();
-        CarsOnLanes.File(car, 0);
+        foreach (var car in cars)
+            CarsOnLanes.File(car, 0);
         CarsOnLanes.GivePlaces();
-        CarsOnLanes.PlaceOf(car) = new CarHashData
-        {
-            Position = new Vector3(1, 0, 4),
-            Rotation = Rotations.Yaw(90),
-            Forward = Vector3.UnitX,
-            Bounds = new BoundsComponent { Size = new(2, 2, 5) }
-        };
-        return (kerb, car);
+        return kerb;
     }
+
+    static CarHashData OnCrossing(Entity car, Vector3 place, Vector3 size) => new()
+    {
+        Entity = car,
+        Position = place,
+        Rotation = Rotations.Yaw(90),
+        Forward = Vector3.UnitX,
+        Bounds = new BoundsComponent { Size = size }
+    };
 
     Entity AddTalker(double until)
     {

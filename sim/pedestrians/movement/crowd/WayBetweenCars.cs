@@ -16,6 +16,9 @@ sealed class WayBetweenCars
     /// <summary>How far people like to keep from a car, and how much longer a way they take for it.</summary>
     const float Clearance = 0.3f, Squeezing = 6;
 
+    /// <summary>Metres by which a way round cars may be longer than the straight one, for somebody who could as well wait.</summary>
+    const float LongestDetour = 5;
+
     static readonly (int X, int Z)[] neighbours = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
 
     readonly float[] costs = new float[Side * Side];
@@ -33,18 +36,18 @@ sealed class WayBetweenCars
         return false;
     }
 
+    /// <summary>Whether somebody gets to his target without squeezing past a car, and without a long way round.</summary>
+    public bool HasRoom(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target)
+    {
+        int end = Search(cars, place, target, besideCar: float.PositiveInfinity);
+        return end >= 0 && lengths[end] * CellSize < PlaceOf(end).Length() + LongestDetour;
+    }
+
     /// <param name="next">A place on the way, some steps ahead.</param>
     public bool TryFind(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, out Vector3 next)
     {
         next = target;
-        Array.Fill(costs, 1);
-        for (int i = 0; i < CellsRound; i++)
-            foreach (ref readonly var car in cars[KeyRound(place, i)])
-                Cover(BoxOf(car), place);
-        var way = (target - place).Flat();
-        const float farthest = (Reach - 1) * CellSize;
-        way *= MathF.Min(1, farthest / MathF.Max(MathF.Max(MathF.Abs(way.X), MathF.Abs(way.Z)), 0.01f));
-        int end = Search(way);
+        int end = Search(cars, place, target, besideCar: Squeezing);
         if (end < 0)
             return false;
         int steps = 0;
@@ -56,6 +59,20 @@ sealed class WayBetweenCars
         return true;
     }
 
+    /// <summary>Returns the cell in which the shortest way ends, or -1.</summary>
+    /// <param name="besideCar">How much longer a step close to a car seems.</param>
+    int Search(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, float besideCar)
+    {
+        Array.Fill(costs, 1);
+        for (int i = 0; i < CellsRound; i++)
+            foreach (ref readonly var car in cars[KeyRound(place, i)])
+                Cover(BoxOf(car), place, besideCar);
+        var way = (target - place).Flat();
+        const float farthest = (Reach - 1) * CellSize;
+        way *= MathF.Min(1, farthest / MathF.Max(MathF.Max(MathF.Abs(way.X), MathF.Abs(way.Z)), 0.01f));
+        return Search(way);
+    }
+
     static int KeyRound(Vector3 place, int i)
     {
         var cell = HashMapHelper.GetHashPosition(place.Flat());
@@ -64,7 +81,7 @@ sealed class WayBetweenCars
 
     static CarBox BoxOf(in CarHashEntityComponent car) => new(car.Position.Flat(), car.BoundsExtents.To2DSpace(), car.Rotation);
 
-    void Cover(CarBox box, Vector3 origin)
+    void Cover(CarBox box, Vector3 origin, float besideCar)
     {
         box = box with { Center = box.Center - origin.Flat() };
         float reach = box.HalfSize.Length() + Clearance;
@@ -78,11 +95,10 @@ sealed class WayBetweenCars
                 if (distance < 0)
                     costs[i] = float.PositiveInfinity;
                 else if (distance < Clearance)
-                    costs[i] = MathF.Max(costs[i], Squeezing);
+                    costs[i] = MathF.Max(costs[i], besideCar);
             }
     }
 
-    /// <summary>Returns the cell in which the shortest way ends, or -1.</summary>
     int Search(Vector3 target)
     {
         Array.Fill(lengths, float.PositiveInfinity);

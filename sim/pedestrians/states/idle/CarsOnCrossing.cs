@@ -1,0 +1,79 @@
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>What the cars on a crossing without a light let somebody do who wants to cross.</summary>
+enum ViewFromKerb
+{
+    Free,
+
+    /// <summary>Cars stand in his way, and none of them can drive on for now.</summary>
+    Barred,
+
+    /// <summary>A car comes, or may move off just when he is in front of it.</summary>
+    Dangerous,
+}
+
+/// <summary>Looks at the cars of a crossing with the eyes of somebody who stands at its kerb.</summary>
+readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, CrosswalkConfig config)
+{
+    const float PersonWidth = 0.5f; // metres
+    const float Standing = 0.2f; // metres a second
+
+    /// <summary>How far before a car that is about to move off nobody steps onto the road.</summary>
+    const float BeforeBumper = 1.5f; // metres
+
+    /// <param name="place">Where he stands.</param>
+    /// <param name="target">Where he wants to go.</param>
+    public ViewFromKerb Look(DynamicBuffer<NodeCrosswalkRelatedPathElement> paths, Vector3 place, Vector3 target)
+    {
+        var view = ViewFromKerb.Free;
+        foreach (var path in paths)
+            foreach (ref readonly CarHashData car in cars[path.PathIndex])
+            {
+                if (Comes(car, place))
+                    return ViewFromKerb.Dangerous;
+                if (!config.LetsCarsLeaveFirst || car.HasState(State.IsIdle))
+                    continue;
+                if (IsHeldUp(car))
+                {
+                    if (Covers(car, place, target, ahead: 0))
+                        view = ViewFromKerb.Barred;
+                }
+                else if (Covers(car, place, target, BeforeBumper + config.BrakingRate * MathF.Max(car.Speed, 0)))
+                    return ViewFromKerb.Dangerous;
+            }
+        return view;
+    }
+
+    bool Comes(in CarHashData car, Vector3 place)
+    {
+        Vector3 way = place - car.Position;
+        return car.Speed >= config.MinSpeed && Vector3.Dot(way, car.Forward) >= 0 && way.Length() < config.BrakingRate * car.Speed;
+    }
+
+    /// <summary>Whether the car stands, and would do so a moment later, because whatever holds it up stands as well.</summary>
+    bool IsHeldUp(in CarHashData car)
+    {
+        if (MathF.Abs(car.Speed) >= Standing)
+            return false;
+        if (car.HasState(State.IsTrailer))
+            return !cars.TryGetValue(car.MainEntity, out var towing) || IsHeldUp(towing);
+        if (entities.TryRead(car.Entity, out TrafficNpcObstacleComponent people) && people.HasObstacle)
+            return true;
+        if (car.HasState(State.InRangeOfSemaphore) && !car.HasState(State.TargetLightIsGreen))
+            return true;
+        var ahead = car.CurrentObstacleEntity;
+        return ahead == Entity.Null
+            ? entities.TryRead(car.Entity, out TrafficRaycastObstacleComponent cast) && cast.HasObstacle
+            : !cars.TryGetValue(ahead, out var other) || MathF.Abs(other.Speed) < Standing;
+    }
+
+    /// <param name="ahead">Metres before the car that count as covered, too.</param>
+    static bool Covers(in CarHashData car, Vector3 from, Vector3 to, float ahead)
+    {
+        var size = car.Bounds.Extents.To2DSpace() + new Vector2(0, ahead / 2);
+        return new CarBox((car.Position + car.Forward * (ahead / 2)).Flat(), size, car.Rotation)
+            .IsSegmentIntersectingExpandedOBB(from, to, PersonWidth);
+    }
+}
