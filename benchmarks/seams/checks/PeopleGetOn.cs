@@ -16,7 +16,8 @@ sealed class PeopleGetOn : TownCheck
 
     /// <param name="Anchor">Where he was when he last got on.</param>
     /// <param name="Walked">Metres since then.</param>
-    record struct Track(Vector3 Last, Vector3 Anchor, double Since, float Walked, MovementState State);
+    /// <param name="HadReason">When he last had a reason to stand.</param>
+    record struct Track(Vector3 Last, Vector3 Anchor, double Since, float Walked, MovementState State, double HadReason = 0);
 
     readonly Dictionary<Entity, Track> tracks = [];
 
@@ -42,6 +43,8 @@ sealed class PeopleGetOn : TownCheck
         track.Walked += step;
         if (Vector3.Distance(place, track.Anchor) > Progress || track.State != state)
             track = new Track(place, place, town.Seconds, 0, state);
+        if (state == MovementState.Idle && HasReasonToStand(town, person))
+            track.HadReason = town.Seconds;
         tracks[person] = track;
 
         if (state == MovementState.Idle
@@ -68,7 +71,7 @@ sealed class PeopleGetOn : TownCheck
         const float toAndFro = 15; // metres
         if (track.State is MovementState.Walking or MovementState.Running)
             faults.Add($"somebody {(track.Walked > toAndFro ? "walks to and fro" : "steps on the spot")} for a minute", person);
-        else if (!HasReasonToStand(town, person))
+        else if (town.Seconds - track.HadReason > Patience)
             faults.Add("somebody stands for a minute without a reason", person);
         else if (town.Seconds - track.Since > LongestWait && town.Entities.GetActionState(person) == ActionState.WaitForGreenLight)
             faults.Add($"somebody waits for {LongestWait} s to cross a road", person);
