@@ -33,8 +33,6 @@ public sealed class TruckInTheWayTest : IDisposable
 
     /// <param name="fold">Degrees by which the trailer stands across the truck. Null without a trailer.</param>
     [Theory]
-    [InlineData(Lane, Block / 2, 0, null)]
-    [InlineData(Lane, Block / 2, 0, 0f)] // in a lane
     [InlineData(8, 0, 90, 0f)] // across a junction
     [InlineData(Lane, Block / 2, 0, 80f)] // folded, across both lanes
     [InlineData(Lane, Block / 2, 0, 80f, 11)] // a bus is the first that waits for it
@@ -60,6 +58,40 @@ public sealed class TruckInTheWayTest : IDisposable
         trailer?.SetActive(false);
         Run(5);
         Assert.All(queue, car => Assert.InRange(Vector3.Distance(car.Key.Transform.Position, car.Value), 1, 100));
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    /// <summary>A player may leave his truck in the street for good.</summary>
+    [Theory]
+    [InlineData(null)]
+    [InlineData(0f)]
+    public void Cars_get_past_truck_and_trailer_that_stand_in_a_lane_and_nobody_waits_there_for_minutes(float? fold)
+    {
+        host.Random = new SeededRandom(5);
+        Place(new(Lane, 0, Block / 2), yaw: 0, fold);
+        int passed = 0;
+        double longestStand = 0;
+        Dictionary<Body, (Vector3 Place, double Since)> stands = [];
+        Dictionary<Body, float> ahead = [];
+        while (host.Time.Now < 180)
+        {
+            Run(0.2f);
+            foreach (var car in Cars.Where(car => MathF.Abs(car.Transform.Position.X) < Asphalt + 1 && ToTruck(car) < 60))
+            {
+                var place = car.Transform.Position;
+                if (!stands.TryGetValue(car, out var last) || Vector3.Distance(place, last.Place) > 3)
+                    stands[car] = last = (place, host.Time.Now);
+                longestStand = Math.Max(longestStand, host.Time.Now - last.Since);
+
+                // One that comes out of the pool stands somewhere else at once.
+                float before = ahead.GetValueOrDefault(car, float.MaxValue), now = place.Z - truck.Transform.Position.Z - TruckShape.Front;
+                passed += before < 0 && now is >= 0 and < 3 ? 1 : 0;
+                ahead[car] = now;
+            }
+        }
+        Assert.All(contacts, part => Assert.Equal(0, part.Cars));
+        Assert.InRange(longestStand, 0, 60);
+        Assert.InRange(passed, 2, 100);
         Assert.Equal([], host.LogLines.Errors);
     }
 

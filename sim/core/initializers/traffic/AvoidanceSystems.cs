@@ -40,5 +40,6 @@ static class AvoidanceSystems
         if (!plan.Cars.NoPhysicsEntity)
             plan.Create<TrafficSceneCollisionSystem>();
         plan.Create<TrafficAvoidanceSystem>();
+        plan.Create<TrafficPassSystem>();
     }
 }
