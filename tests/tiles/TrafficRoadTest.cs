@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Driving;
 using Streethaul.Engine;
+using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Tests.Maps;
 using Streethaul.Tiles;
 using Xunit;
@@ -51,15 +52,34 @@ public class TrafficRoadTest
     [Fact]
     public void Two_junctions_on_one_surface_are_one_crossing()
     {
-        var source = CityTile.At(11442, 5472);
-        using var host = new Host();
-        TileData.SetReferencePoint(SceneOrigin.TileCenter(source.Column, source.Row), "");
-        using var building = new TileAtOnce(source.Column, source.Row, source.Packed, CityRecords.Tiles);
-        var roads = StreetRoads.Build(StreetsOfTile.Of(building.Build()));
-        var place = TileData.Origin.ToScene(51.17367, 71.41880);
+        var tile = CityTile.At(11442, 5472);
+        var roads = RoadsOf(tile);
+        var place = new SceneOrigin(SceneOrigin.TileCenter(tile.Column, tile.Row)).ToScene(51.17367, 71.41880);
         var crossing = Assert.Single(roads, road => !road.StraightRoad && Vector3.Distance(road.Position, place) < 10);
         Assert.Equal(4, crossing.NodeCount);
         Assert.Equal(12, crossing.AllPaths.Count);
+    }
+
+    /// <summary>Two links lead to one crossing there. The end of one lies on the other, nine metres before the crossing.</summary>
+    [Fact]
+    public void Nobody_waits_at_the_end_of_a_link_on_the_lane_of_another_one()
+    {
+        var roads = RoadsOf(CityTile.At(11442, 5472));
+        var end = new Vector3(446.5f, 0, 7.8f);
+        var lanes = from road in roads
+                    where road.StraightRoad
+                    from start in road.Nodes
+                    where LaneLinks.PathsFrom(start).Any(lane => Vector3.Distance(lane.Waypoints[^1], end) < 1)
+                    select start;
+        Assert.Equal(0, Assert.Single(lanes).Weight);
+    }
+
+    static List<RuntimeSegmentCustom> RoadsOf(CityTile source)
+    {
+        using var host = new Host();
+        TileData.SetReferencePoint(SceneOrigin.TileCenter(source.Column, source.Row), "");
+        using var building = new TileAtOnce(source.Column, source.Row, source.Packed, CityRecords.Tiles);
+        return StreetRoads.Build(StreetsOfTile.Of(building.Build()));
     }
 
     /// <summary>They were led through few places of a long bend, and from afar to a junction beside the end of their street.</summary>

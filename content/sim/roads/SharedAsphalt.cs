@@ -5,7 +5,8 @@ namespace Streethaul.Content;
 /// <summary>
 /// Closes lanes that lie on those of other streets. Between crossings cars look only at others on their own lane, so
 /// two such lanes would lead them into each other. The map draws some links within the asphalt of another street,
-/// mostly where both are one-way in truth. A lane that is the only way to somewhere stays open.
+/// mostly where both are one-way in truth. Some only end there, and who waits at that end stands on the other lane.
+/// A lane that is the only way to somewhere stays open.
 /// </summary>
 sealed class SharedAsphalt
 {
@@ -18,6 +19,9 @@ sealed class SharedAsphalt
     /// <summary>A lane is closed that shares more of its length than this.</summary>
     const float MostShared = 0.3f;
 
+    /// <summary>Metres from both ends of a lane. Nearer to a crossing, lanes that meet in it lie on each other anyway.</summary>
+    const float FromCrossings = 6;
+
     readonly LaneLinks links;
     readonly List<Lane> lanes = [];
 
@@ -29,7 +33,12 @@ sealed class SharedAsphalt
     readonly Dictionary<(int, int), int> newestInCell = [];
 
     /// <summary>Before the roads come into the world.</summary>
-    public static void Close(IReadOnlyList<RuntimeSegmentCustom> roads) => new SharedAsphalt(roads).CloseLanes();
+    public static void Close(IReadOnlyList<RuntimeSegmentCustom> roads)
+    {
+        var asphalt = new SharedAsphalt(roads);
+        asphalt.CloseLanes();
+        asphalt.CloseThoseThatEndOnOthers();
+    }
 
     SharedAsphalt(IReadOnlyList<RuntimeSegmentCustom> roads)
     {
@@ -77,16 +86,25 @@ sealed class SharedAsphalt
         }
     }
 
+    void CloseThoseThatEndOnOthers()
+    {
+        foreach (var lane in lanes)
+            if (!lane.IsClosed && IsShared(lane.End, lane, FromCrossings) && links.CanDoWithout(lane.Path))
+                lane.Close();
+    }
+
     float ShareOf(Lane lane) => lane.Places.Count(place => IsShared(place, lane)) / (float)lane.Places.Count;
 
-    bool IsShared(Vector2 place, Lane lane)
+    /// <param name="fromEnds">Metres at both ends of the other lanes that don't count.</param>
+    bool IsShared(Vector2 place, Lane lane, float fromEnds = 0)
     {
         var (x, y) = CellOf(place);
         for (var i = x - 1; i <= x + 1; i++)
             for (var j = y - 1; j <= y + 1; j++)
                 for (var at = newestInCell.GetValueOrDefault((i, j), -1); at >= 0; at = places[at].Next)
                     if (places[at] is var other && other.Lane.Start.Owner != lane.Start.Owner && !other.Lane.IsClosed
-                        && Vector2.Distance(other.Place, place) < Touching)
+                        && Vector2.Distance(other.Place, place) < Touching
+                        && other.Lane.IsFromEnds(other.Place, fromEnds))
                         return true;
         return false;
     }
@@ -99,8 +117,12 @@ sealed class SharedAsphalt
         public readonly PathData Path = path;
         public readonly TrafficNodeData Start = start;
         public readonly List<Vector2> Places = [.. PlacesAlong(path.Waypoints)];
+        public readonly Vector2 End = OnMap(path.Waypoints[^1]);
 
         public bool IsClosed => Start.Weight == 0;
+
+        public bool IsFromEnds(Vector2 place, float metres) =>
+            metres == 0 || Vector2.Distance(place, Places[0]) > metres && Vector2.Distance(place, End) > metres;
 
         public void Close()
         {
@@ -117,10 +139,11 @@ sealed class SharedAsphalt
                 var way = line[i] - line[i - 1];
                 var length = way.Length();
                 for (; next < length; next += Step)
-                    if (from + way * (next / length) is var place)
-                        yield return new Vector2(place.X, place.Z);
+                    yield return OnMap(from + way * (next / length));
                 next -= length;
             }
         }
+
+        static Vector2 OnMap(Vector3 point) => new(point.X, point.Z);
     }
 }
