@@ -81,7 +81,8 @@ sealed class LifeNearTruck(DriveReach reach)
                     continue;
                 var metres = DistanceTo(truck, hull.Transform.Position);
                 if (metres > farthestBody)
-                    farBodies.Add($"{metres:0} m away after {seconds:0.0} s");
+                    farBodies.Add(
+                        $"{hull.Object.Name}, {hull.CullState}, {metres:0} m away at {hull.Transform.Position:0} after {seconds:0.0} s");
             }
     }
 

@@ -30,7 +30,7 @@ sealed class ProgressWatch
             {
                 track.IsStuck = true;
                 Stuck.Add(
-                    $"{person.State.ActionState}{(person.IsFree ? "" : ", fleeing")}, {Vector3.Distance(person.Position, truck):0} m from the truck, after {now:0} s");
+                    $"{person.State.ActionState}{(person.IsFree ? "" : ", fleeing")}, {Vector3.Distance(person.Position, truck):0} m from the truck at {person.Position:0}, after {now:0} s");
             }
             next[person.Person] = track;
         }
