@@ -113,17 +113,31 @@ static class TownPieces
         return node.GetCrosswalkNode(Vector3.Dot(way, right) > 0 ? 0 : 1)!;
     }
 
-    /// <summary>Leads all lanes of an end back to it, in a loop some 10 m long.</summary>
+    /// <summary>Leads all lanes of an end back to it, in loops round each other. A single one is some 10 m long.</summary>
     public static void TurnBack(RoadSegmentCreator creator, int laneCount)
     {
-        creator.Paths.stretchFactor = 5;
-        creator.Paths.stretchAngle = 45;
         creator.Paths.wayPointTurnCurveCount = PointsOfLoop;
         creator.EnsureTrafficNodes(1);
         creator.laneCount = laneCount;
         creator.Recalculate();
         creator.ClearAutoPaths();
-        creator.ReconnectMissingLanes();
+        var end = creator.createdTrafficNodes[0];
+        for (var lane = 0; lane < laneCount; lane++)
+        {
+            creator.Paths.stretchFactor = laneCount == 1 ? 5 : LoopBesideOthers(lane);
+            creator.Paths.stretchAngle = laneCount == 1 ? 45 : 30;
+            creator.ConnectLane(end, end, lane, inverse: false);
+        }
+    }
+
+    /// <summary>
+    /// How far a loop has to be stretched so that it reaches a little farther than the one inside it. Cars that set out side by side
+    /// would touch if it left the road at a sharper angle.
+    /// </summary>
+    static float LoopBesideOthers(int lane)
+    {
+        var width = LaneWidth * (2 * lane + 1);
+        return 0.73f + 18 / width;
     }
 
     /// <summary>A smooth line through the points, which leaves the first and reaches the last in the given directions.</summary>

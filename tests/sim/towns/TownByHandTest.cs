@@ -63,6 +63,27 @@ public class TownByHandTest
             Assert.DoesNotContain(houses, house => IsInside(house, place + new Vector3(x, 1, 80)));
     }
 
+    /// <summary>They hit each other at the first bend.</summary>
+    [Fact]
+    public void Cars_that_turn_round_side_by_side_at_an_open_end_have_room()
+    {
+        const int lanes = 3;
+        using var host = new Host();
+        Begin(host).DeadEnd(100, 0, yaw: 90, lanes);
+        TrafficNode end = host.FindAll<TrafficNode>().Single(node => node.LaneCount == lanes);
+        Vector3[][] loops = [.. end.Lanes.Select(lane => lane.paths.Single().WaypointPositionArray)];
+        Assert.Equal(lanes, loops.Length);
+        for (int lane = 1; lane < lanes; lane++)
+            Assert.True(loops[lane - 1].Min(point => DistanceTo(loops[lane], point)) > 2.9f, $"Lane {lane} is too near to the one inside it.");
+
+        static float DistanceTo(Vector3[] line, Vector3 point) => line.Skip(1).Zip(line).Min(piece =>
+        {
+            Vector3 way = piece.First - piece.Second;
+            float share = Vector3.Dot(point - piece.Second, way) / way.LengthSquared();
+            return Vector3.Distance(point, piece.Second + way * Math.Clamp(share, 0, 1));
+        });
+    }
+
     static Town Begin(Host host)
     {
         Town town = null!;
