@@ -50,6 +50,32 @@ public class GettingFreeTest
         }
     }
 
+    /// <summary>It would drive into whoever stands in its way next.</summary>
+    [Fact]
+    public void A_car_that_gets_stuck_while_it_backs_up_for_another_minds_the_others_again()
+    {
+        using var traffic = new TrafficWorld(new TrafficValues { Avoidance = AvoidanceType.Advanced });
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
+        Entity car = traffic.AddCar(new TestTown(traffic, block: 200, lit: false).Streets[0], 50);
+        traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
+        traffic.Entities.Add<TrafficCustomRaycastTargetTag>(car);
+        traffic.Entities.Add<TrafficAvoidanceTag>(car);
+        traffic.Entities.Write<TrafficAvoidanceComponent>(car).State = AvoidanceState.CyclicObstacleAvoidance;
+        traffic.Entities.Write<TrafficObstacleComponent>(car).IgnoreType = IgnoreType.Avoidance;
+        Vector3 behind = TestCar.PlaceOf(traffic, car) - traffic.Entities.Read<LocalTransform>(car).Forward * 20;
+        traffic.Entities.Add(
+            car,
+            new TrafficCustomDestinationComponent
+            {
+                Destination = behind,
+                CustomDuration = -1,
+                Flags = DestinationStateFlags.CustomProcess | DestinationStateFlags.ReverseMovement
+            });
+        traffic.Entities.Write<TrafficSettingsComponent>(car).BackwardAcceleration = 0;
+        traffic.Step(20 * Second);
+        Assert.False(traffic.Entities.Read<TrafficObstacleComponent>(car).Ignore);
+    }
+
     /// <summary>
     /// One stands in the way of the next, who goes before a third, who goes before the
     /// first. Whoever let the others go first would wait for himself.

@@ -31,6 +31,9 @@ readonly struct AvoidanceManoeuvres
         var avoids = chunk.Enabled<TrafficAvoidanceTag>();
         targets[i] = false;
         avoids[i] = false;
+
+        // It may have begun by backing up for somebody, and then got stuck: nothing else would have it mind other cars again.
+        chunk.Write<TrafficObstacleComponent>()[i].IgnoreType = IgnoreType.None;
         avoidance.PreviousState = AvoidanceState.Default;
         if (setDefault)
             avoidance.State = AvoidanceState.Default;
