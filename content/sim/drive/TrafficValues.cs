@@ -67,6 +67,7 @@ static class TrafficValues
         StopDistanceBeforeIntersection = 7.5f,
         StopDistanceForSameTargetNodeSq = 10 * 10,
         BrakingBeforeIntersection = 15,
+        RoomToMerge = 5,
     };
 
     /// <summary>
@@ -74,6 +75,7 @@ static class TrafficValues
     /// </summary>
     public static readonly TrafficObstacleConfig ObstaclesInCrowdedStreets = Obstacles with
     {
+        RoomToMerge = 0,
         SizeOffsetToIntersectPoint = 0, // only those have this margin who may go on, so two cars would give way to each other by turns
 
         // Cars that wait don't have it. So those that come from all sides would all wait

@@ -25,6 +25,11 @@ public sealed record TrafficObstacleConfig
     /// while he can still stop before it; with 0 everybody does so at the distances above.
     /// </summary>
     public float BrakingBeforeIntersection { get; init; }
+
+    /// <summary>
+    /// By how much earlier such cars mind each other where paths run into one: there they touch long before their paths meet.
+    /// </summary>
+    public float RoomToMerge { get; init; }
     public float CloseDistanceToChangeLanePoint { get; init; } = 7;
     public float MaxDistanceToObstacleChangeLane { get; init; } = 5;
 

@@ -8,6 +8,9 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
 {
+    /// <summary>Until it looks again a car drives on as it does, and then for one more frame until its hull gets the new input.</summary>
+    const int FramesToReact = 2;
+
     internal required PathGraphSystem.Singleton Graph { get; init; }
     internal required TrafficObstacleConfig Config { get; init; }
 
@@ -74,23 +77,19 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         }
     }
 
-    /// <summary>
-    /// Until it looks again a car drives on as it does, and then for one more frame until its hull gets the new input.
-    /// </summary>
     float StoppingDistance(float speed)
     {
         const float roomForBoth = 5; // metres from the middle of a car to that of another one across its way, so that they don't touch
-        const int framesToReact = 2;
         return Config.BrakingBeforeIntersection <= 0 || speed <= 0
             ? 0
-            : roomForBoth + speed * FrameTime * framesToReact + speed * speed / (2 * Config.BrakingBeforeIntersection);
+            : roomForBoth + speed * FrameTime * FramesToReact + speed * speed / (2 * Config.BrakingBeforeIntersection);
     }
 
     /// <summary>Whether the car would touch nobody if it went on a little, and only then braked.</summary>
     bool HasRoomAhead(in CarHashData car, float speed)
     {
         const float braking = 7; // metres a second squared
-        float step = 1 + speed * speed / (2 * braking); // metres
+        float step = 1 + speed * FrameTime * FramesToReact + speed * speed / (2 * braking); // metres
         return Ground.HasRoomFor(car.Entity, car.Position + car.Forward * step, car.Rotation, car.Bounds.Extents);
     }
 

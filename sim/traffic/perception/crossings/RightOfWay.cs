@@ -13,7 +13,7 @@ ref struct RightOfWay
 
     /// <summary>False for a car at a light: before it enters the crossroad, it looks at all that crosses its path.</summary>
     readonly bool checkDistance;
-    readonly float stopDistanceSq, stopDistanceForSameNodeSq;
+    readonly float stopDistanceSq, stopDistanceForSameNodeSq, stopDistanceToMergeSq;
     readonly ref readonly TrafficDestinationComponent destination;
     readonly ref readonly CarHashData car;
 
@@ -38,8 +38,10 @@ ref struct RightOfWay
         this.destination = ref destination;
         this.car = ref car;
         float ownStopSq = car.StoppingDistance * car.StoppingDistance;
+        float ownStopToMerge = car.StoppingDistance > 0 ? car.StoppingDistance + config.RoomToMerge : 0;
         stopDistanceSq = MathF.Max(config.StopDistanceBeforeIntersectionSq, ownStopSq);
         stopDistanceForSameNodeSq = MathF.Max(config.StopDistanceForSameTargetNodeSq, ownStopSq);
+        stopDistanceToMergeSq = MathF.Max(stopDistanceForSameNodeSq, ownStopToMerge * ownStopToMerge);
         checkDistance = !avoidCrossroadJam || !car.HasState(State.InRangeOfSemaphore);
     }
 
@@ -73,8 +75,14 @@ ref struct RightOfWay
         || destination.DestinationNode.Index == target.DestinationNodeIndex;
 
     readonly bool IsTooFar(in CarHashData target, bool sameNode) => sameNode
-        ? carDistanceSq >= stopDistanceForSameNodeSq
-        : (checkDistance || target.HasState(State.ParkingCar)) && carDistanceSq >= stopDistanceSq;
+        ? carDistanceSq >= stopDistanceToMergeSq
+        : (checkDistance || target.HasState(State.ParkingCar))
+            && carDistanceSq >= stopDistanceSq
+            && (carDistanceSq >= stopDistanceToMergeSq || !Merges());
+
+    /// <summary>From farther off, it only minds those on the ground that both need: if it gave way there, it would block others.</summary>
+    readonly bool IsNearEnoughToGiveWay(bool sameNode) =>
+        !checkDistance || carDistanceSq < (sameNode ? stopDistanceForSameNodeSq : stopDistanceSq);
 
     void PrepareCrossing()
     {
@@ -115,7 +123,7 @@ ref struct RightOfWay
                 ? ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint
                 : ObstacleType.Undefined;
         }
-        return carNear ? ObstacleType.Undefined : ComparePriorities(target, targetDistanceSq);
+        return carNear || !IsNearEnoughToGiveWay(sameNode) ? ObstacleType.Undefined : ComparePriorities(target, targetDistanceSq);
     }
 
     /// <summary>One path runs into the other. Side by side all along it, both cars would wait, and backing up wouldn't part them.</summary>
