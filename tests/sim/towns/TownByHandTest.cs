@@ -74,7 +74,7 @@ public class TownByHandTest
         Vector3[][] loops = [.. end.Lanes.Select(lane => lane.paths.Single().WaypointPositionArray)];
         Assert.Equal(lanes, loops.Length);
         for (int lane = 1; lane < lanes; lane++)
-            Assert.True(loops[lane - 1].Min(point => DistanceTo(loops[lane], point)) > 2.9f, $"Lane {lane} is too near to the one inside it.");
+            Assert.True(loops[lane - 1].Min(point => DistanceTo(loops[lane], point)) > 2.9f, $"Lane {lane} is too near the one inside it.");
 
         static float DistanceTo(Vector3[] line, Vector3 point) => line.Skip(1).Zip(line).Min(piece =>
         {
