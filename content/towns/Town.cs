@@ -131,7 +131,11 @@ public sealed class Town
     /// <summary>Cars that come from the south turn round here, unless it is turned.</summary>
     public void DeadEnd(float x, float z, float yaw, int lanes)
     {
-        var end = Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator => creator.crossroadWidth = 0);
+        var end = Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator =>
+        {
+            creator.crossroadWidth = 0;
+            creator.Crosswalks.customCrossWalkOffset = TownPieces.BeforeLoop;
+        });
         end.Creator.Object.Name = DeadEndName;
         TownPieces.TurnBack(end.Creator, lanes);
     }

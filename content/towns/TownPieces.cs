@@ -12,6 +12,9 @@ static class TownPieces
     /// <summary>People cross behind the line at which cars stop.</summary>
     public static readonly Vector3 Crossing = new(1.25f, 0, -1.2f);
 
+    /// <summary>Where walkways end at a dead end: beside its node, cars already swing out.</summary>
+    public static readonly Vector3 BeforeLoop = Crossing with { Z = 2.5f };
+
     /// <summary>
     /// Metres on either side of a walkway's middle within which people choose their places: between the lamps at the kerb and the trees.
     /// </summary>
