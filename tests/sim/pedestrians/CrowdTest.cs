@@ -179,6 +179,21 @@ public class CrowdTest
             Assert.InRange(Vector3.Distance(world.PlaceOf(people[i]), places[i]), 0, 0.02f);
     }
 
+    /// <summary>He used to be pushed along for metres, because the walker found no side on which to pass all three.</summary>
+    [Fact]
+    public void Whoever_waits_stays_where_he_is_when_somebody_walks_into_him()
+    {
+        using var world = new PeopleWorld();
+        var kerb = new Vector3(0, 0, -10);
+        Vector3[] places = [Vector3.Zero, new(0.36f, 0, -0.49f), new(0.87f, 0, -0.21f)];
+        var people = Array.ConvertAll(places, place => world.AddPerson(place, place + kerb, speed: 0, ActionState.Idle));
+        var walker = world.AddPerson(new Vector3(-2, 0, -0.07f), new Vector3(10, 0, 0.6f));
+        world.Step(6);
+        for (int i = 0; i < people.Length; i++)
+            Assert.InRange(Vector3.Distance(world.PlaceOf(people[i]), places[i]), 0, 0.05f);
+        Assert.InRange(world.PlaceOf(walker).X, 3, 10);
+    }
+
     [Fact]
     public void A_crowd_moves_the_same_on_one_core_and_on_all()
     {

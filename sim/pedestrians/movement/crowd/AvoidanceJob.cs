@@ -102,10 +102,14 @@ struct AvoidanceJob : IChunkJob
             float distance = MathF.Sqrt(distanceSq);
             if (distanceSq < Config.LookAheadPedestrianSq && Vector3.Dot(walker.Direction, way) > 0)
                 steer += SteerPast(way, distance, walker.Direction, reach);
-            if (distance < separation)
+            if (distance < separation && !(walker.Stands && Walks(other.Entity)))
                 push -= way / (distance + 0.001f) * (separation - distance) * Config.PushIntensityPedestrian;
         }
     }
+
+    /// <summary>Whoever walks has to get past those who stand: else he would push them along before him.</summary>
+    readonly bool Walks(Entity other) =>
+        Entities.TryRead(other, out StateComponent state) && state.MovementState is MovementState.Walking or MovementState.Running;
 
     /// <summary>Past somebody ahead, to the side on which he is not.</summary>
     readonly Vector3 SteerPast(Vector3 way, float distance, Vector3 direction, float reach)
