@@ -36,6 +36,7 @@ sealed class PedestrianAuthoringBaker : Baker<PedestrianAuthoring>
         AddComponent<StateComponent>(entity);
         AddComponent<AnimationStateComponent>(entity);
         AddComponent<NextStateComponent>(entity);
+        AddComponent<KerbCautionComponent>(entity);
         AddComponent<HealthComponent>(entity);
         AddComponent<AliveTag>(entity);
         AddComponent<CircleColliderComponent>(entity);

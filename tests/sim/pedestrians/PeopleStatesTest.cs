@@ -105,6 +105,26 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(farthest, crosses ? 8 : 0, crosses ? 20 : 0.1f);
     }
 
+    /// <summary>People used to take a step towards the car each time it stopped.</summary>
+    [Fact]
+    public void Whoever_waits_for_a_car_that_moves_on_by_fits_and_starts_stands_still()
+    {
+        var (kerb, car) = AddKerbBehindCar();
+        CarsOnLanes.PlaceOf(car).Position = new Vector3(-5, 0, 4);
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 9), state: ActionState.WaitForGreenLight);
+        Entities.Write<DestinationComponent>(person).DestinationNode = kerb;
+        for (int jolt = 0; jolt < 10; jolt++)
+        {
+            CarsOnLanes.PlaceOf(car).Speed = 0.9f;
+            world.Step(0.2f);
+            CarsOnLanes.PlaceOf(car).Speed = 0;
+            world.Step(0.2f);
+        }
+        Assert.InRange(world.PlaceOf(person).Length(), 0, 0.1f);
+        world.Step(3);
+        Assert.InRange(world.PlaceOf(person).Z, 3, 5);
+    }
+
     [Fact]
     public void Whoever_takes_fright_while_he_waits_for_a_car_doesnt_run_round_on_the_spot()
     {

@@ -81,6 +81,7 @@ sealed class PeopleWorld : IDisposable
             ComponentType.Of<HasTargetTag>(),
             ComponentType.Of<TriggerConsumerTag>(),
             ComponentType.Of<DestinationDistanceComponent>(),
+            ComponentType.Of<KerbCautionComponent>(),
             ComponentType.Of<CrowdProgress>());
         Entities.Add(person, new CircleColliderComponent { Radius = 0.3f });
         Entities.Add(person, new HealthComponent(1000));
