@@ -19,7 +19,7 @@ sealed class Census
     [
         new("people", CountPeople),
         new("% of people who walk", static town => Percent(town.People, person => Walks(town.Entities, person)), MayGrow: true),
-        new("cars", static town => town.Cars.Length),
+        new("cars", static town => CarsOf(town).Length),
         new("free parking places", CountFreePlaces, MayGrow: true),
         new("scene objects", static town => town.Host.FindAll<SceneComponent>().Select(static c => c.Object).Distinct().Count()),
         new("entities", static town => town.Entities.All().Count, MayGrow: true), // a truck that is thrown about brings more roads
@@ -38,13 +38,13 @@ sealed class Census
     public void Look(SeamsTown town)
     {
         if (looks++ == 0)
-            foreach (var car in town.Cars)
+            foreach (var car in CarsOf(town))
                 placesOfCars[car] = town.PlaceOf(car);
         for (var i = 0; i < figures.Length; i++)
             sums[i] += figures[i].Count(town);
         // How many drive at a moment depends on the lights: half as many may a minute later.
         percentThatGetsOn = Percent(
-            [.. town.Cars.Where(placesOfCars.ContainsKey)],
+            [.. CarsOf(town).Where(placesOfCars.ContainsKey)],
             car => Vector3.Distance(placesOfCars[car], town.PlaceOf(car)) > GetsOn);
     }
 
@@ -75,6 +75,9 @@ sealed class Census
         town.Entities.TryGetSingleton(out PedestrianSpawnSettingsReference settings)
             ? Math.Min(town.People.Length, settings.Config.MinPedestrianCount)
             : town.People.Length;
+
+    /// <summary>The player may go to a place full of parked cars, which would hide that the streets are empty.</summary>
+    static Entity[] CarsOf(SeamsTown town) => [.. town.Cars.Where(car => SeamsTown.IsTraffic(town.Entities, car))];
 
     static double CountFreePlaces(SeamsTown town)
     {

@@ -10,6 +10,7 @@ using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Samples;
 using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
@@ -78,6 +79,11 @@ sealed class SeamsTown : IDisposable
         || Entities.Has<AliveTag>(person) && !Entities.IsEnabled<AliveTag>(person)
         || Entities.Has<PedestrianInteractUtils.PedestrianInteractTempInfo>(person)
         || Entities.Has<CustomRuntimeNpcTag>(person) && Entities.IsEnabled<CustomRuntimeNpcTag>(person);
+
+    /// <summary>Nobody comes for a car that the player has left, nor for those that only stand there for him.</summary>
+    public static bool IsTraffic(EntityManager entities, Entity one) =>
+        entities.TryRead(one, out TrafficStateComponent state)
+        && (entities.IsEnabled<HasDriverTag>(one) || state.HasIdleState(TrafficIdleState.Parking));
 
     public Vector3 PlaceOf(Entity one) => Entities.Read<LocalTransform>(one).Position;
 

@@ -86,12 +86,7 @@ sealed class CarsGetOn : TownCheck
         || entities.TryRead(car, out TrafficRaycastObstacleComponent cast)
             && cast.HasObstacle
             && entities.Exists(cast.ObstacleEntity)
-            && !IsTraffic(entities, cast.ObstacleEntity);
-
-    /// <summary>A car that the player has left is one of the traffic again, but nobody comes for it.</summary>
-    static bool IsTraffic(EntityManager entities, Entity one) =>
-        entities.TryRead(one, out TrafficStateComponent state)
-        && (entities.IsEnabled<HasDriverTag>(one) || state.HasIdleState(TrafficIdleState.Parking));
+            && !SeamsTown.IsTraffic(entities, cast.ObstacleEntity);
 
     /// <summary>Whoever waits for whom, down to the first one or round a ring.</summary>
     static List<Entity> QueueAhead(EntityManager entities, Entity car)

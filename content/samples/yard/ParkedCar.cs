@@ -29,8 +29,18 @@ sealed class ParkedCar : SceneComponent
             return;
         if (hasStarted && IsSeen)
             return;
+        if (!hasStarted)
+            AddToWanted(world);
         hasStarted = true;
         car = Park(world.Entities);
+    }
+
+    /// <summary>The city counts this car as one of those that it wants, so a yard full of them would leave the streets empty.</summary>
+    static void AddToWanted(EntityWorld world)
+    {
+        ref var wanted = ref world.Entities.Singleton<TrafficSpawnerConfigBlobReference>().Reference;
+        wanted = wanted with { PreferableCount = wanted.PreferableCount + 1 };
+        world.Find<TrafficSpawnerSystem>()!.UpdateSpawnConfig();
     }
 
     bool IsSeen => VisibleWorld.Of(Host).MainCamera is { } eye && eye.InViewOfCamera(Transform.Position, 0.15f);

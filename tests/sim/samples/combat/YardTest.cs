@@ -4,6 +4,7 @@ using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Samples;
+using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
 
@@ -39,5 +40,13 @@ public sealed class YardTest : IDisposable
         Assert.False(Entities.IsEnabled<AliveTag>(car));
         Assert.Equal(1, Entities.Read<CarStartExplodeComponent>(car).VfxIsCreated);
         Assert.Empty(host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void The_parked_cars_leave_the_streets_as_many_as_elsewhere()
+    {
+        host.Load("yard", SampleScenes.All["yard"]);
+        host.StepFor(90);
+        Assert.InRange(Entities.Query().All<TrafficTag, HasDriverTag>().Absent<TrailerEntityTag>().Count, 15, 20);
     }
 }
