@@ -131,20 +131,47 @@ public class LaneChangeTest : IDisposable
     [Fact]
     public void A_car_that_is_sent_off_from_the_wrong_lane_changes_behind_whoever_comes_on_the_other()
     {
+        AddSystemsToSend();
+        Entity car = AddCar(inner, 100, Speed), other = AddCar(outer, 92, Speed);
+        traffic.Step(3 * Second);
+        SendToEndOfOuterLane(car);
+        traffic.Step(15 * Second);
+        Assert.Equal(outer, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
+        Assert.InRange(Place(car).X, 103, 104);
+        Assert.True(Place(other).Z > Place(car).Z);
+    }
+
+    [Fact]
+    public void A_car_that_is_called_back_while_it_waits_for_the_other_lane_drives_on_along_its_own()
+    {
+        AddSystemsToSend();
+        Entity car = AddCar(inner, 100, Speed);
+        AddCar(outer, 115, maxSpeed: 0);
+        traffic.Step(Second);
+        SendToEndOfOuterLane(car);
+        traffic.Step(10 * Second);
+        Assert.InRange(Place(car).Z, 200, 215);
+
+        traffic.Entities.Singleton<TrafficCustomPathStructuralSystem.Singleton>().RemoveComponents(car);
+        traffic.Step(10 * Second);
+        Assert.True(Place(car).Z > 250);
+        Assert.InRange(Place(car).X, 99.5f, 100.5f);
+    }
+
+    void AddSystemsToSend()
+    {
         TransitSystems.RegisterFixedRouteSystems(traffic.World);
         traffic.World.CreateAndAddSystemUnmanaged<TrafficPathfindingSystem>();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficCustomPathStructuralSystem>();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficCustomPathEventSystem>();
-        var entities = traffic.Entities;
-        entities.Add(entities.Create(), new TrafficPathAgentConfigReference { Config = new() });
-        Entity car = AddCar(inner, 100, Speed), other = AddCar(outer, 92, Speed);
-        traffic.Step(3 * Second);
-        entities.Singleton<TrafficCustomPathStructuralSystem.Singleton>().AddComponents(car);
-        entities.Singleton<TrafficCustomPathEventSystem.Singleton>().FindPath(car, traffic.NodesOfPaths.TryToGetConnectedNode(outer));
-        traffic.Step(15 * Second);
-        Assert.Equal(outer, entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
-        Assert.InRange(Place(car).X, 103, 104);
-        Assert.True(Place(other).Z > Place(car).Z);
+        traffic.Entities.Add(traffic.Entities.Create(), new TrafficPathAgentConfigReference { Config = new() });
+    }
+
+    void SendToEndOfOuterLane(Entity car)
+    {
+        traffic.Entities.Singleton<TrafficCustomPathStructuralSystem.Singleton>().AddComponents(car);
+        traffic.Entities.Singleton<TrafficCustomPathEventSystem.Singleton>()
+            .FindPath(car, traffic.NodesOfPaths.TryToGetConnectedNode(outer));
     }
 
     /// <summary>Nobody comes on the other lane, so there is no need to squeeze past on this one.</summary>

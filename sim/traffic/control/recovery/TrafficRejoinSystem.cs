@@ -62,19 +62,9 @@ public sealed class TrafficRejoinSystem : EntitySystem
     void Rejoin(Entity car, PathGraphSystem.Singleton graph)
     {
         LocalTransform pose = Entities.Read<LocalTransform>(car);
-        ref TrafficPathComponent path = ref Entities.Write<TrafficPathComponent>(car);
         int lane = Closest(graph, pose, Entities.Read<TrafficTypeComponent>(car));
-        if (lane == -1 || lane == path.CurrentGlobalPathIndex)
-            return;
-        ref TrafficDestinationComponent destination = ref Entities.Write<TrafficDestinationComponent>(car);
-        Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryGetValue(lane, out destination.PreviousNode, out Entity node);
-        Course.Take(Entities, graph, car, lane, node, ref path, ref destination);
-        destination.CurrentNode = Entity.Null;
-        graph.GetClosestPoint(lane, pose.Position, out int passed);
-        path.LocalPathNodeIndex = Math.Min(passed + 1, graph.GetRouteNodes(lane).Length - 1);
-        path.DestinationWayPoint = graph.GetPathNodeData(lane, path.LocalPathNodeIndex).Position;
-        path.PathDirection = PathForwardType.Forward;
-        path.ForceTargetDirection = Vector3.Zero;
+        if (lane != -1 && lane != Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex)
+            Course.JoinNearby(Entities, graph, car, lane);
     }
 
     /// <summary>

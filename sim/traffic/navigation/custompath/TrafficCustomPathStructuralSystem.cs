@@ -1,4 +1,5 @@
 using Streethaul.Sim.Npc;
+using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
@@ -56,8 +57,25 @@ public sealed class TrafficCustomPathStructuralSystem : EntitySystem
         Entities.SetEnabled<TrafficDefaultTag>(vehicle, !follows);
         if (Entities.Has<TrafficFixedRouteTag>(vehicle))
             Entities.SetEnabled<TrafficFixedRouteTag>(vehicle, follows);
-        if (!follows)
-            LookForWay(vehicle);
+        if (follows)
+            return;
+        StopWaitingForLane(vehicle);
+        LookForWay(vehicle);
+    }
+
+    /// <summary>The vehicle needs the other lane no longer, and in dense traffic that one may not get free for minutes.</summary>
+    void StopWaitingForLane(Entity vehicle)
+    {
+        if (!Entities.Has<TrafficWaitForChangeLaneTag>(vehicle))
+            return;
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        int lane = Entities.Read<TrafficPathComponent>(vehicle).CurrentGlobalPathIndex;
+        if (!graph.Exist(lane))
+            return;
+        Entities.RemoveIdleState(vehicle, TrafficIdleState.WaitForChangeLane);
+        Entities.Remove<TrafficWaitForChangeLaneTag>(vehicle);
+        Entities.Remove<TrafficChangeLaneRequestedPositionComponent>(vehicle);
+        Course.JoinNearby(Entities, graph, vehicle, lane);
     }
 
     /// <summary>The vehicle chooses for itself again how to go on, whether it stands at the end of its way or is still on it.</summary>

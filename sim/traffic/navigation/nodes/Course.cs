@@ -30,4 +30,20 @@ static class Course
         destination.NextGlobalPathIndex = -1;
         HeadFor(entities, vehicle, node, ref destination);
     }
+
+    /// <summary>The vehicle drives on along this path, from the point of it that is closest.</summary>
+    internal static void JoinNearby(EntityManager entities, PathGraphSystem.Singleton graph, Entity vehicle, int taken)
+    {
+        ref TrafficPathComponent path = ref entities.Write<TrafficPathComponent>(vehicle);
+        ref TrafficDestinationComponent destination = ref entities.Write<TrafficDestinationComponent>(vehicle);
+        var nodes = entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
+        nodes.TryGetValue(taken, out destination.PreviousNode, out Entity node);
+        Take(entities, graph, vehicle, taken, node, ref path, ref destination);
+        destination.CurrentNode = Entity.Null;
+        graph.GetClosestPoint(taken, entities.Read<LocalTransform>(vehicle).Position, out int passed);
+        path.LocalPathNodeIndex = Math.Min(passed + 1, graph.GetRouteNodes(taken).Length - 1);
+        path.DestinationWayPoint = graph.GetPathNodeData(taken, path.LocalPathNodeIndex).Position;
+        path.PathDirection = PathForwardType.Forward;
+        path.ForceTargetDirection = Vector3.Zero;
+    }
 }
