@@ -10,6 +10,7 @@ namespace Streethaul.Bench;
 sealed class CarsGetOn : TownCheck
 {
     const float Progress = 5; // metres
+    const float Drives = 0.5f; // metres a second
     const double Patience = 120; // seconds
 
     /// <summary>Once nobody stands ahead any more, or the first of its queue has no reason to stand any more.</summary>
@@ -54,7 +55,9 @@ sealed class CarsGetOn : TownCheck
                 lastHeld[car] = town.Seconds;
             else if (waits >= Patience
                 && town.Seconds - lastHeld.GetValueOrDefault(car) > SecondsToSetOut
-                && (queue.Count > 1 || town.Seconds - lastBehind.GetValueOrDefault(car) > SecondsToSetOut)
+                && (queue.Count == 1
+                    ? town.Seconds - lastBehind.GetValueOrDefault(car) > SecondsToSetOut
+                    : !HasSetOut(town.Entities, queue[^1]))
                 && (waits > LongestTurn || StandsForGood(town, queue[^1])))
                 faults.Add("a car gets no further for two minutes", car, Describe(town.Entities, queue));
         }
@@ -67,6 +70,10 @@ sealed class CarsGetOn : TownCheck
         var hadNoTurn = lastWithoutTurn.TryGetValue(car, out var last) && town.Seconds - last < LongestLight;
         return tracks.TryGetValue(car, out var track) && town.Seconds - track.Since > (hadNoTurn ? LongestTurn : LongestLight);
     }
+
+    /// <summary>The first of a queue may have had to wait for long itself. One that drives to and fro is found by its own track.</summary>
+    static bool HasSetOut(EntityManager entities, Entity car) =>
+        entities.TryRead(car, out SpeedComponent speed) && speed.ValueAbs > Drives;
 
     static bool HasReason(SeamsTown town, Entity car) =>
         !town.Entities.TryRead(car, out TrafficStateComponent state)
