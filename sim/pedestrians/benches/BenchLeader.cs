@@ -12,10 +12,14 @@ public sealed class BenchLeader : Leader
 
     protected override bool Moves => false;
 
+    /// <summary>Whether the person has reserved a seat, but hasn't reached it yet.</summary>
+    internal static bool IsOnTheWay(EntityManager entities, Entity person) =>
+        Of(entities, person) is BenchLeader && !entities.Has<SeatAchievedTargetTag>(person);
+
     /// <summary>Whoever sits has to get up first.</summary>
     protected override void LetSetOut(EntityManager entities, Entity person)
     {
-        if (!entities.Has<SeatAchievedTargetTag>(person))
+        if (IsOnTheWay(entities, person))
             SendOn(entities, person);
     }
 

@@ -80,6 +80,23 @@ public sealed class BenchTest : IDisposable
         Assert.True(Entities.Has<SeatSlotLinkedComponent>(third));
     }
 
+    /// <summary>He kept it for the rest of his life.</summary>
+    [Fact]
+    public void Somebody_who_runs_away_before_he_has_sat_down_gives_up_his_seat()
+    {
+        world.Create<ActivateRunningScaryStateSystem>();
+        Entity person = Arrive();
+        world.Step(0.1f);
+        Assert.True(Entities.Has<SeatSlotLinkedComponent>(person));
+
+        Entities.Add(person, new ProcessScaryRunningTag { TriggerPosition = bench });
+        Entities.Add<ScaryRunningTag>(person);
+        Entities.SetEnabled<ScaryRunningTag>(person, false);
+        world.Step(0.1f);
+        Assert.False(Entities.Has<SeatSlotLinkedComponent>(person));
+        Assert.True(Entities.Read<NodeCapacityComponent>(node).IsAvailable);
+    }
+
     /// <summary>Somebody who has just come near the bench.</summary>
     Entity Arrive()
     {

@@ -39,7 +39,11 @@ public sealed class ActivateRunningScaryStateSystem : BeginSimulationSystemBase
                     continue;
                 }
                 if (TurnsBack(states[i], transforms[i].Position - frights[i].TriggerPosition, destinations[i]))
+                {
                     destinations[i] = destinations[i].SwapBack();
+                    if (BenchLeader.IsOnTheWay(Entities, chunk.Entities[i]))
+                        GetCommandBuffer().LetGo(chunk.Entities[i], BenchLeader.Instance);
+                }
                 screams.TryToScream(GetCommandBuffer(), chunk.Entities[i], transforms[i].Position);
                 GetCommandBuffer().SetEnabled<HasTargetTag>(chunk.Entities[i], true);
                 GetCommandBuffer().SetEnabled<ScaryRunningTag>(chunk.Entities[i], true);
