@@ -51,13 +51,11 @@ sealed class CarsGetOn : TownCheck
                 lastBehind[car] = town.Seconds;
             if (queue.Count > 1 && IsParked(town.Entities, queue[^1]))
                 faults.AddIfLasts((float)LongestLight, "a car waits for a parked one", car, () => Describe(town.Entities, queue));
-            if (HasReason(town, queue[^1]))
+            if (HasReason(town, queue[^1]) || queue.Count > 1 && IsDriving(town.Entities, queue[^1]))
                 lastHeld[car] = town.Seconds;
             else if (waits >= Patience
                 && town.Seconds - lastHeld.GetValueOrDefault(car) > SecondsToSetOut
-                && (queue.Count == 1
-                    ? town.Seconds - lastBehind.GetValueOrDefault(car) > SecondsToSetOut
-                    : !HasSetOut(town.Entities, queue[^1]))
+                && (queue.Count > 1 || town.Seconds - lastBehind.GetValueOrDefault(car) > SecondsToSetOut)
                 && (waits > LongestTurn || StandsForGood(town, queue[^1])))
                 faults.Add("a car gets no further for two minutes", car, Describe(town.Entities, queue));
         }
@@ -71,8 +69,8 @@ sealed class CarsGetOn : TownCheck
         return tracks.TryGetValue(car, out var track) && town.Seconds - track.Since > (hadNoTurn ? LongestTurn : LongestLight);
     }
 
-    /// <summary>The first of a queue may have had to wait for long itself. One that drives to and fro is found by its own track.</summary>
-    static bool HasSetOut(EntityManager entities, Entity car) =>
+    /// <summary>Cars behind one that drives get on soon. If it only drives to and fro, its own track shows that.</summary>
+    static bool IsDriving(EntityManager entities, Entity car) =>
         entities.TryRead(car, out SpeedComponent speed) && speed.ValueAbs > Drives;
 
     static bool HasReason(SeamsTown town, Entity car) =>
