@@ -21,6 +21,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
 
     protected override void OnUpdate() => cars.RunParallel(new CustomDestinationJob
     {
+        Entities = Entities,
         EventQueue = Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>(),
         Graph = Entities.Singleton<PathGraphSystem.Singleton>(),
         Config = Entities.Singleton<TrafficCustomDestinationConfigReference>().Config,
@@ -37,6 +38,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
         const float IdleBonus = 1;
         const float NoLimit = -1;
 
+        public required EntityManager Entities { get; init; }
         public required TrafficAvoidanceEventPlaybackSystem.Singleton EventQueue { get; init; }
         public required PathGraphSystem.Singleton Graph { get; init; }
         public required TrafficCustomDestinationConfig Config { get; init; }
@@ -73,7 +75,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
                 if (!arrived && (target.DisableTimestamp <= 0 || Time < target.DisableTimestamp))
                     continue;
                 target.DestinationState = arrived ? DestinationState.Achieved : DestinationState.Expired;
-                ReturnToPath(position, measured, ref destination, ref paths[i], ref speeds[i]);
+                ReturnToPath(chunk.Entities[i], position, measured, ref destination, ref paths[i], ref speeds[i]);
                 if (!target.CustomProcess)
                     EventQueue.RemoveEventTag(chunk.Entities[i]);
             }
@@ -122,6 +124,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
         }
 
         void ReturnToPath(
+            Entity car,
             Vector3 position,
             Vector3 measured,
             ref TrafficDestinationComponent destination,
@@ -141,7 +144,10 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
             path.LocalPathNodeIndex = ahead;
             path.DestinationWayPoint = nodes[ahead].Position;
             speed.LaneLimit = nodes[nearest].SpeedLimit;
-            destination.Destination = nodes[^1].Position;
+            destination.Destination =
+                RouteLaneChange.IsAhead(Entities, Graph, car, path.CurrentGlobalPathIndex, position, out Vector3 laneChange)
+                    ? laneChange
+                    : nodes[^1].Position;
             destination.DistanceToEndOfPath = Vector3.Distance(measured, destination.Destination);
             destination.DistanceToWaypoint = Vector3.Distance(measured, path.DestinationWayPoint);
         }

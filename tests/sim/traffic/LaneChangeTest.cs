@@ -158,6 +158,56 @@ public class LaneChangeTest : IDisposable
         Assert.InRange(Place(car).X, 99.5f, 100.5f);
     }
 
+    /// <summary>Else it drives on to the end of its lane, and turns back there to the place where it should have changed.</summary>
+    [Fact]
+    public void A_bus_that_backs_up_on_its_way_still_changes_lanes_where_its_route_does()
+    {
+        TransitSystems.RegisterFixedRouteSystems(traffic.World);
+        Entity bus = AddBus(changesAt: 160);
+        traffic.Step(5 * Second);
+        Vector3 behind = Place(bus) - new Vector3(0, 0, 10);
+        traffic.Entities.Add(
+            bus,
+            new TrafficCustomDestinationComponent { Destination = behind, Flags = DestinationStateFlags.ReverseMovement });
+        traffic.Step(4 * Second);
+        Assert.False(traffic.Entities.Has<TrafficCustomDestinationComponent>(bus));
+
+        for (int i = 0; i < 30 * Second && !traffic.Entities.IsEnabled<TrafficChangingLaneEventTag>(bus); i++)
+            traffic.Step();
+        Assert.InRange(Place(bus).Z, 250, 265);
+        traffic.Step(4 * Second);
+        Assert.InRange(Place(bus).X, 103, 104);
+    }
+
+    /// <param name="changesAt">Metres along the inner lane.</param>
+    Entity AddBus(float changesAt)
+    {
+        var places = new DynamicBuffer<FixedRouteNodeElement>();
+        Add(inner, 0, FixedRouteNodeType.Default);
+        Add(inner, changesAt, FixedRouteNodeType.ChangeLane);
+        Add(outer, changesAt + 15, FixedRouteNodeType.Default);
+        Add(outer, 400, FixedRouteNodeType.Default);
+        Entity route = traffic.Entities.Create();
+        traffic.Entities.Add(route, places);
+
+        Entity bus = AddCar(inner, 20, Speed);
+        traffic.Entities.Remove<TrafficDefaultTag>(bus);
+        traffic.Entities.Add<TrafficFixedRouteTag>(bus);
+        traffic.Entities.Add(bus, new TrafficFixedRouteComponent { RouteEntity = route, RouteNodeIndex = 1, RouteLength = places.Length });
+        traffic.Entities.Write<TrafficDestinationComponent>(bus).Destination = places[1].Position;
+        return bus;
+
+        void Add(int lane, float metres, FixedRouteNodeType type) => places.Add(new FixedRouteNodeElement
+        {
+            TrafficNodeEntity = traffic.NodesOfPaths.TryToGetSourceNode(lane),
+            Position = traffic.Graph.GetStartPosition(lane) + new Vector3(0, 0, metres),
+            PathKey = lane,
+            CustomLocalTargetWaypointIndex = (int)(metres / 40) + 1,
+            NodeType = type,
+            CustomSpeedLimit = Speed,
+        });
+    }
+
     void AddSystemsToSend()
     {
         TransitSystems.RegisterFixedRouteSystems(traffic.World);
