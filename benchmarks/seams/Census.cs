@@ -76,7 +76,7 @@ sealed class Census
             ? Math.Min(town.People.Length, settings.Config.MinPedestrianCount)
             : town.People.Length;
 
-    /// <summary>The player may go to a place full of parked cars, which would hide that the streets are empty.</summary>
+    /// <summary>Cars that are parked for the player don't count: a yard full of them would hide that the streets are empty.</summary>
     static Entity[] CarsOf(SeamsTown town) => [.. town.Cars.Where(car => SeamsTown.IsTraffic(town.Entities, car))];
 
     static double CountFreePlaces(SeamsTown town)

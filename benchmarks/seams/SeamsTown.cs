@@ -80,7 +80,7 @@ sealed class SeamsTown : IDisposable
         || Entities.Has<PedestrianInteractUtils.PedestrianInteractTempInfo>(person)
         || Entities.Has<CustomRuntimeNpcTag>(person) && Entities.IsEnabled<CustomRuntimeNpcTag>(person);
 
-    /// <summary>Nobody comes for a car that the player has left, nor for those that only stand there for him.</summary>
+    /// <summary>Whether the car has a driver, or is parked and will get one. Cars that the player has left don't drive off.</summary>
     public static bool IsTraffic(EntityManager entities, Entity one) =>
         entities.TryRead(one, out TrafficStateComponent state)
         && (entities.IsEnabled<HasDriverTag>(one) || state.HasIdleState(TrafficIdleState.Parking));

@@ -12,7 +12,7 @@ static class TownPieces
     /// <summary>People cross behind the line at which cars stop.</summary>
     public static readonly Vector3 Crossing = new(1.25f, 0, -1.2f);
 
-    /// <summary>Where walkways end at a dead end: beside its node, cars already swing out.</summary>
+    /// <summary>Where walkways end at a dead end. Beside the node there, cars already swing out to turn round.</summary>
     public static readonly Vector3 BeforeLoop = Crossing with { Z = 2.5f };
 
     /// <summary>
@@ -116,7 +116,7 @@ static class TownPieces
         return node.GetCrosswalkNode(Vector3.Dot(way, right) > 0 ? 0 : 1)!;
     }
 
-    /// <summary>Leads all lanes of an end back to it, in loops round each other. A single one is some 10 m long.</summary>
+    /// <summary>Leads all lanes of an end back to it, each in a loop round the one inside it. A single loop is some 10 m long.</summary>
     public static void TurnBack(RoadSegmentCreator creator, int laneCount)
     {
         creator.Paths.wayPointTurnCurveCount = PointsOfLoop;
@@ -134,8 +134,8 @@ static class TownPieces
     }
 
     /// <summary>
-    /// How far a loop has to be stretched so that it reaches a little farther than the one inside it. Cars that set out side by side
-    /// would touch if it left the road at a sharper angle.
+    /// The stretch factor with which a loop reaches a little farther than the one inside it. If loops left the road at a sharper angle,
+    /// cars that set out side by side would touch.
     /// </summary>
     static float LoopBesideOthers(int lane)
     {

@@ -10,7 +10,7 @@ public sealed class Gamepad(int number, bool isSoftware = false)
 
     public int Number => number;
 
-    /// <summary>False for those that the game moves itself: their numbers are below 0.</summary>
+    /// <summary>Whether the player holds this gamepad. Those that the game moves itself have numbers below 0.</summary>
     public bool IsPlayers => number >= 0;
 
     /// <summary>True for the one whose sticks the touch areas move.</summary>

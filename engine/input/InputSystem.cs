@@ -48,7 +48,7 @@ public sealed class InputSystem
     /// </summary>
     public bool IsOnSticks => LastUsed is InputDeviceKind.Gamepad or InputDeviceKind.Touch || !wasUsed && HasPlayersGamepad;
 
-    /// <summary>Whether a real one is connected.</summary>
+    /// <summary>Whether the player has connected a gamepad.</summary>
     public bool HasPlayersGamepad => gamepads.Exists(static gamepad => gamepad.IsPlayers);
 
     /// <summary>What happened since the last frame.</summary>

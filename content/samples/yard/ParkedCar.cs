@@ -30,13 +30,13 @@ sealed class ParkedCar : SceneComponent
         if (hasStarted && IsSeen)
             return;
         if (!hasStarted)
-            AddToWanted(world);
+            RaiseWantedCount(world);
         hasStarted = true;
         car = Park(world.Entities);
     }
 
-    /// <summary>The city counts this car as one of those that it wants, so a yard full of them would leave the streets empty.</summary>
-    static void AddToWanted(EntityWorld world)
+    /// <summary>Lets the city have one car more. It counts parked cars too, so a yard full of them would leave the streets empty.</summary>
+    static void RaiseWantedCount(EntityWorld world)
     {
         ref var wanted = ref world.Entities.Singleton<TrafficSpawnerConfigBlobReference>().Reference;
         wanted = wanted with { PreferableCount = wanted.PreferableCount + 1 };

@@ -5,8 +5,8 @@ namespace Streethaul.Content;
 /// <summary>
 /// Closes lanes that lie on those of other streets. Between crossings cars look only at others on their own lane, so
 /// two such lanes would lead them into each other. The map draws some links within the asphalt of another street,
-/// mostly where both are one-way in truth. Some only end there, and who waits at that end stands on the other lane.
-/// A lane that is the only way to somewhere stays open.
+/// mostly where both are one-way in truth. Some links only end there, and a car that waits at
+/// such an end stands on the other lane. A lane that is the only way to somewhere stays open.
 /// </summary>
 sealed class SharedAsphalt
 {
@@ -19,7 +19,7 @@ sealed class SharedAsphalt
     /// <summary>A lane is closed that shares more of its length than this.</summary>
     const float MostShared = 0.3f;
 
-    /// <summary>Metres from both ends of a lane. Nearer to a crossing, lanes that meet in it lie on each other anyway.</summary>
+    /// <summary>Metres at both ends of a lane that don't count as shared: near a crossing, lanes that meet in it overlap anyway.</summary>
     const float FromCrossings = 6;
 
     readonly LaneLinks links;
@@ -37,7 +37,7 @@ sealed class SharedAsphalt
     {
         var asphalt = new SharedAsphalt(roads);
         asphalt.CloseLanes();
-        asphalt.CloseThoseThatEndOnOthers();
+        asphalt.CloseLanesThatEndOnOthers();
     }
 
     SharedAsphalt(IReadOnlyList<RuntimeSegmentCustom> roads)
@@ -86,7 +86,7 @@ sealed class SharedAsphalt
         }
     }
 
-    void CloseThoseThatEndOnOthers()
+    void CloseLanesThatEndOnOthers()
     {
         foreach (var lane in lanes)
             if (!lane.IsClosed && IsShared(lane.End, lane, FromCrossings) && links.CanDoWithout(lane.Path))
@@ -104,7 +104,7 @@ sealed class SharedAsphalt
                 for (var at = newestInCell.GetValueOrDefault((i, j), -1); at >= 0; at = places[at].Next)
                     if (places[at] is var other && other.Lane.Start.Owner != lane.Start.Owner && !other.Lane.IsClosed
                         && Vector2.Distance(other.Place, place) < Touching
-                        && other.Lane.IsFromEnds(other.Place, fromEnds))
+                        && other.Lane.IsAwayFromEnds(other.Place, fromEnds))
                         return true;
         return false;
     }
@@ -121,7 +121,7 @@ sealed class SharedAsphalt
 
         public bool IsClosed => Start.Weight == 0;
 
-        public bool IsFromEnds(Vector2 place, float metres) =>
+        public bool IsAwayFromEnds(Vector2 place, float metres) =>
             metres == 0 || Vector2.Distance(place, Places[0]) > metres && Vector2.Distance(place, End) > metres;
 
         public void Close()

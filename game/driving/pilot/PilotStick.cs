@@ -3,7 +3,7 @@ namespace Streethaul.Driving;
 /// <summary>A gamepad of the autopilot's own: it drives through the same actions as any player.</summary>
 sealed class PilotStick(InputSystem input)
 {
-    /// <summary>Below 0, since the player doesn't hold it: the screen goes on naming his own keys.</summary>
+    /// <summary>Below 0, since the player doesn't hold this gamepad: the screen goes on naming the player's own keys.</summary>
     const int Number = InputSystem.SoftwareGamepad - 1;
 
     GamepadButton? tapped;

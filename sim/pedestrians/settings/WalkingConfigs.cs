@@ -30,8 +30,8 @@ public sealed record CrosswalkConfig
     public ActionState IdleAction { get; init; } = ActionState.WaitForGreenLight;
 
     /// <summary>
-    /// Nobody sets out while a car on the crossing can drive on, or leaves no room to get past:
-    /// between such cars people get stuck, and then the cars wait for them.
+    /// Pedestrians don't set out while a car on the crossing can drive on or leaves no room to get past:
+    /// they would get stuck between such cars, and then the cars would wait for them.
     /// </summary>
     public bool LetsCarsLeaveFirst { get; init; }
 }

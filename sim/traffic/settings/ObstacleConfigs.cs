@@ -27,7 +27,8 @@ public sealed record TrafficObstacleConfig
     public float BrakingBeforeIntersection { get; init; }
 
     /// <summary>
-    /// By how much earlier such cars mind each other where paths run into one: there they touch long before their paths meet.
+    /// Metres by which cars stop earlier for each other where one path runs into another: there they touch long before the paths meet.
+    /// It needs <see cref="BrakingBeforeIntersection"/>.
     /// </summary>
     public float RoomToMerge { get; init; }
     public float CloseDistanceToChangeLanePoint { get; init; } = 7;

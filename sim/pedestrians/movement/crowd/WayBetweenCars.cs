@@ -16,7 +16,7 @@ sealed class WayBetweenCars
     /// <summary>How far people like to keep from a car, and how much longer a way they take for it.</summary>
     const float Clearance = 0.3f, Squeezing = 6;
 
-    /// <summary>Metres by which a way round cars may be longer than the straight one, for somebody who could as well wait.</summary>
+    /// <summary>Metres by which the way round cars may be longer than the straight one. Else a pedestrian waits.</summary>
     const float LongestDetour = 5;
 
     static readonly (int X, int Z)[] neighbours = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
@@ -36,7 +36,7 @@ sealed class WayBetweenCars
         return false;
     }
 
-    /// <summary>Whether somebody gets to his target without squeezing past a car, and without a long way round.</summary>
+    /// <summary>Whether a pedestrian gets to the target without squeezing past a car and without a long detour.</summary>
     public bool HasRoom(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target)
     {
         int end = Search(cars, place, target, besideCar: float.PositiveInfinity);
@@ -60,7 +60,7 @@ sealed class WayBetweenCars
     }
 
     /// <summary>Returns the cell in which the shortest way ends, or -1.</summary>
-    /// <param name="besideCar">How much longer a step close to a car seems.</param>
+    /// <param name="besideCar">What a step close to a car costs. Any other step costs 1.</param>
     int Search(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, float besideCar)
     {
         Array.Fill(costs, 1);

@@ -3,7 +3,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Somebody's caution at a crossing without a light. Written by <see cref="PedestrianCrosswalkSystem"/>.</summary>
+/// <summary>
+/// Makes a pedestrian who has seen a car wait a little longer where there is no light. Written by <see cref="PedestrianCrosswalkSystem"/>.
+/// </summary>
 public struct KerbCautionComponent
 {
     /// <summary>When the road will have been safe for long enough, in seconds on the world's clock.</summary>
@@ -11,18 +13,18 @@ public struct KerbCautionComponent
 }
 
 /// <summary>
-/// Lets people look for cars where they cross without a light. They go when nobody comes, also between
-/// cars that stand, and stop again in their first steps if somebody does come.
+/// Lets pedestrians look for cars where they cross without a light. They set out when no car comes, also between
+/// cars that stand, and stop again in their first steps if a car comes after all.
 /// </summary>
 [RunsIn<LateSimulationGroup>]
 public sealed class PedestrianCrosswalkSystem : EntitySystem
 {
-    /// <summary>PERF: in so many frames each of those who wait behind standing cars looks once for room between them.</summary>
+    /// <summary>PERF: a pedestrian who waits behind standing cars looks for room between them only once in so many frames.</summary>
     const int FramesPerLook = 50;
 
     /// <summary>
-    /// How long the road must have been safe before somebody sets out who has seen a car come. Some cars move on
-    /// by fits and starts, and with each of their stops he would take a step.
+    /// How long the road must have been safe before a pedestrian who has seen a car sets out. Some cars move on
+    /// by fits and starts, and the pedestrian would take a step at each of their stops.
     /// </summary>
     const float Caution = 0.5f; // seconds
 
@@ -112,7 +114,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
     bool SeesRoom(Entity person, Vector3 position, Vector3 target) =>
         (frame + person.Index) % FramesPerLook == 0 && carsOnGround is not null && ways.HasRoom(carsOnGround, position, target);
 
-    /// <summary>From his first step on. Others are led only once they are stuck.</summary>
+    /// <summary>Leads a pedestrian round the cars at once. Elsewhere, pedestrians are led only when they are stuck.</summary>
     void LeadRoundCars(ref CrowdProgress progress)
     {
         if (!progress.NeedsWay)

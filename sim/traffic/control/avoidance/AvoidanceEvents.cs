@@ -44,7 +44,7 @@ static class AvoidanceEvents
     internal static AvoidanceEventData Return(Entity car, Vector3 point, TrafficCollisionConfig config) =>
         Move(car, point, config.ReturnTargetAchieveDistance, NoTimeLimit, VehicleBoundsPoint.ForwardPoint);
 
-    /// <summary>Past a vehicle that was left in the street, to where the car is back on its lane.</summary>
+    /// <summary>Sends a car past an abandoned vehicle, to the point at which it is back on its lane.</summary>
     internal static AvoidanceEventData Past(Entity car, Vector3 point) =>
         Move(car, point, achieveDistance: 2, NoTimeLimit, VehicleBoundsPoint.SourcePosition) with { CustomProcess = false };
 

@@ -32,7 +32,7 @@ readonly struct AvoidanceManoeuvres
         targets[i] = false;
         avoids[i] = false;
 
-        // It may have begun by backing up for somebody, and then got stuck: nothing else would have it mind other cars again.
+        // A car that backs up for another one ignores obstacles. If it gets stuck meanwhile, nothing else would end that.
         chunk.Write<TrafficObstacleComponent>()[i].IgnoreType = IgnoreType.None;
         avoidance.PreviousState = AvoidanceState.Default;
         if (setDefault)

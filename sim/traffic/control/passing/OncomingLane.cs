@@ -3,18 +3,25 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// A stretch of the oncoming lane that a car needs for a while. Those who come along there see somebody on it, and wait.
+/// The stretch of the oncoming lane that a car needs to pass an abandoned vehicle. The car claims it by an entity that looks like a
+/// vehicle to the cars which come along there, so that they wait before it.
 /// </summary>
-readonly struct OncomingLane(EntityManager entities, PathGraphSystem.Singleton graph, CarHashMap cars, LinePast line)
+readonly struct OncomingLane(EntityManager entities, PathGraphSystem.Singleton graph, CarHashMap cars, PassingLine line)
 {
-    /// <summary>Metres that somebody keeps from the stretch, and metres a second squared at which he brakes gently.</summary>
-    const float Distance = 12, Braking = 4;
+    /// <summary>Metres that an oncoming car has to keep from the stretch when it stops.</summary>
+    const float Distance = 12;
+
+    /// <summary>Metres a second squared at which an oncoming car brakes gently.</summary>
+    const float Braking = 4;
+
+    /// <summary>Seconds until an oncoming car begins to brake.</summary>
+    const float ReactionTime = 1;
 
     readonly int path = line.Oncoming;
     readonly Vector3 begin = graph.GetClosestPoint(line.Oncoming, line.End);
     readonly Vector3 end = graph.GetClosestPoint(line.Oncoming, line.Places[0].Position);
 
-    /// <summary>Whether nobody is on it, and everybody who comes can stop in good time.</summary>
+    /// <summary>Whether no car is on the stretch, and all that come can still stop before it.</summary>
     internal bool IsFree()
     {
         if (!IsFree(path))
@@ -31,13 +38,14 @@ readonly struct OncomingLane(EntityManager entities, PathGraphSystem.Singleton g
         foreach (ref readonly CarHashData other in cars[lane])
         {
             bool isPast = Vector3.Dot(other.BackwardPoint - end, direction) > 0;
-            float needed = Distance + other.Speed + other.Speed * other.Speed / (2 * Braking);
+            float needed = Distance + other.Speed * ReactionTime + other.Speed * other.Speed / (2 * Braking);
             if (!isPast && Vector3.Distance(other.ForwardPoint, begin) < needed + Vector3.Distance(begin, end))
                 return false;
         }
         return true;
     }
 
+    /// <summary>Returns the entity that keeps oncoming cars away. The caller has to destroy it once the car has passed.</summary>
     internal Entity Claim(Entity car)
     {
         Vector3 middle = (begin + end) / 2, direction = Vector3.Normalize(end - begin);

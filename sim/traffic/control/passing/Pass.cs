@@ -3,24 +3,26 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>One car on its way past a vehicle that has been left in the street.</summary>
-/// <param name="claim">The stretch of the oncoming lane that it needs, or none.</param>
-sealed class Pass(Entity car, Entity claim, LinePast line, double begun)
+/// <summary>Steers one car past an abandoned vehicle.</summary>
+/// <param name="claim">The entity that keeps the oncoming lane free for the car. Null if the car stays on its own lane.</param>
+sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
 {
-    /// <summary>Metres ahead to which the car steers.</summary>
+    /// <summary>Metres from the car to the point of the line to which it steers.</summary>
     const float LookAhead = 3;
 
-    /// <summary>Metres a second.</summary>
-    const float WalkingPace = 1.5f;
+    const float WalkingPace = 1.5f; // metres a second
 
-    /// <summary>Seconds until the car has its new destination, and after which something must have come in between.</summary>
-    const double ToSetOut = 0.5, Longest = 60;
+    /// <summary>Seconds within which the car gets its destination, as that happens only in the next frame.</summary>
+    const double ToSetOut = 0.5;
+
+    /// <summary>Seconds after which the car gives up, because something must keep it from getting past.</summary>
+    const double Longest = 60;
 
     int next;
 
     public Entity Claim => claim;
 
-    /// <returns>Whether the car is still on its way.</returns>
+    /// <summary>False once the car has passed, has given up, or has been sent elsewhere.</summary>
     public bool GoOn(EntityManager entities, double now)
     {
         if (!entities.Has<TrafficTag>(car))
@@ -40,7 +42,7 @@ sealed class Pass(Entity car, Entity claim, LinePast line, double begun)
 
     void Lead(EntityManager entities, float now)
     {
-        const float oneFrame = 0.2f; // seconds, also where pictures come slowly
+        const float untilNextFrame = 0.2f; // seconds, with room for slow frames
         Vector3 position = entities.Read<LocalTransform>(car).Position.Flat();
         while (next < line.Places.Count - 1 && Vector3.Distance(line.Places[next].Position.Flat(), position) < LookAhead)
             next++;
@@ -50,8 +52,8 @@ sealed class Pass(Entity car, Entity claim, LinePast line, double begun)
         path.DestinationWayPoint = line.Places[next].Position;
         if (line.IsNarrow)
             entities.Write<SpeedComponent>(car).LaneLimit = WalkingPace;
-        // The vehicle in its lane is no obstacle any more, as long as the ground before the car is free.
-        entities.Write<TrafficAvoidanceComponent>(car).ClosesUpUntil = now + oneFrame;
+        // The car no longer waits for the vehicle in its lane as long as the ground before it is free.
+        entities.Write<TrafficAvoidanceComponent>(car).ClosesUpUntil = now + untilNextFrame;
     }
 
     void Take(EntityManager entities, int taken, ref TrafficPathComponent path)

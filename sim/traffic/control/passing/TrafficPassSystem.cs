@@ -4,21 +4,21 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Leads cars past a vehicle that nobody drives on, such as the truck that a player has left in the street. Whoever waits
-/// at a light or in a queue isn't passed.
+/// Leads cars past vehicles that were abandoned in the street, such as the player's truck. A vehicle that waits at a light or in a queue
+/// isn't passed.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 [RunsAfter<TrafficCustomDestinationSystem>]
 public sealed class TrafficPassSystem : EntitySystem
 {
-    /// <summary>Metres a second.</summary>
+    /// <summary>Metres a second below which a vehicle counts as standing.</summary>
     const float Stands = 0.3f;
 
     /// <summary>Metres before the end of its lane within which a vehicle may be waiting for the light there.</summary>
     const float NearLight = 25;
 
-    readonly LeftVehicles left = new();
+    readonly AbandonedVehicles abandoned = new();
     readonly List<(Entity Car, CarHashData Ahead)> waiting = [];
     readonly List<Pass> passes = [];
     NowAndThen looks = new(seconds: 0.5);
@@ -56,7 +56,7 @@ public sealed class TrafficPassSystem : EntitySystem
         foreach (var (car, ahead) in waiting)
             TryToPass(car, ahead, now);
         waiting.Clear();
-        left.Forget(now);
+        abandoned.ForgetOldReports(now);
     }
 
     void FindWaiting()
@@ -75,27 +75,27 @@ public sealed class TrafficPassSystem : EntitySystem
         }
     }
 
-    /// <summary>Parked cars in the way drive off by themselves.</summary>
+    /// <summary>Cars that stand there to park don't count: they drive off by themselves.</summary>
     bool StandsWithoutDriver(in CarHashData vehicle) =>
         MathF.Abs(vehicle.Speed) < Stands && !vehicle.HasState(State.ParkingCar) && !Entities.IsEnabled<HasDriverTag>(vehicle.MainEntity);
 
     void TryToPass(Entity car, in CarHashData ahead, double now)
     {
-        WayPast way = WayOf(car);
-        if (!way.FindBlocked(out WayPast.Blocked blocked)
+        PassingLineFinder finder = FinderOf(car);
+        if (!finder.FindBlocked(out PassingLineFinder.Blocked blocked)
             || MayWait(car, ahead, blocked)
-            || !left.IsLeft(ahead.Entity, ahead.Position, now)
-            || way.FindLine(blocked) is not { } line
+            || !abandoned.IsAbandoned(ahead.Entity, ahead.Position, now)
+            || finder.FindLine(blocked) is not { } line
             || !TryToClaim(car, line, out Entity claim))
             return;
         Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>().AddEvent(AvoidanceEvents.Past(car, line.End));
         passes.Add(new Pass(car, claim, line, now));
     }
 
-    WayPast WayOf(Entity car)
+    PassingLineFinder FinderOf(Entity car)
     {
         int path = Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
-        return new WayPast
+        return new PassingLineFinder
         {
             Graph = graph,
             Ground = new FreeGround(Entities),
@@ -105,7 +105,7 @@ public sealed class TrafficPassSystem : EntitySystem
         };
     }
 
-    /// <summary>The one that the car has chosen, or else straight on.</summary>
+    /// <summary>The path that the car has chosen as its next, or else the one that leads straight on.</summary>
     int PathAfter(int path, Entity car)
     {
         int chosen = Entities.Read<TrafficDestinationComponent>(car).NextGlobalPathIndex;
@@ -118,18 +118,18 @@ public sealed class TrafficPassSystem : EntitySystem
         return -1;
     }
 
-    /// <summary>For the light, or for others who stand before it.</summary>
-    bool MayWait(Entity car, in CarHashData vehicle, WayPast.Blocked blocked)
+    /// <summary>Whether the vehicle may be waiting for the light, or for something that stands ahead of it.</summary>
+    bool MayWait(Entity car, in CarHashData vehicle, PassingLineFinder.Blocked blocked)
     {
-        const float between = 2; // metres to somebody who doesn't wait for those ahead of him
+        const float gap = 2; // metres; if the lane is blocked farther past the vehicle's front, something stands ahead of it
         LightState light = Entities.Read<TrafficLightDataComponent>(car).LightStateOfTargetNode;
         if (light is not (LightState.Green or LightState.Uninitialized) && vehicle.DistanceToEnd < NearLight)
             return true;
         float toFront = Vector3.Distance(Entities.Read<LocalTransform>(car).Position, FrontOf(vehicle));
-        return blocked.Last > toFront + Entities.Read<BoundsComponent>(car).Extents.Z + between;
+        return blocked.Last > toFront + Entities.Read<BoundsComponent>(car).Extents.Z + gap;
     }
 
-    /// <summary>The farthest point of the vehicle with all its parts.</summary>
+    /// <summary>The foremost point of the vehicle with all its parts, such as a trailer.</summary>
     Vector3 FrontOf(in CarHashData vehicle)
     {
         CarHashData first = vehicle;
@@ -139,8 +139,9 @@ public sealed class TrafficPassSystem : EntitySystem
         return first.ForwardPoint;
     }
 
-    /// <param name="claim">None where the line needs no oncoming lane.</param>
-    bool TryToClaim(Entity car, LinePast line, out Entity claim)
+    /// <summary>False if the line leads over an oncoming lane that isn't free.</summary>
+    /// <param name="claim">The entity that keeps the oncoming lane free. Null if the line doesn't use it.</param>
+    bool TryToClaim(Entity car, PassingLine line, out Entity claim)
     {
         claim = Entity.Null;
         if (line.Oncoming == -1)

@@ -63,7 +63,7 @@ public sealed class TrafficCustomPathStructuralSystem : EntitySystem
         LookForWay(vehicle);
     }
 
-    /// <summary>The vehicle needs the other lane no longer, and in dense traffic that one may not get free for minutes.</summary>
+    /// <summary>A vehicle that is called back no longer needs the other lane, and might wait for it for minutes.</summary>
     void StopWaitingForLane(Entity vehicle)
     {
         if (!Entities.Has<TrafficWaitForChangeLaneTag>(vehicle))

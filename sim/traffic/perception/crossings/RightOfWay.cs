@@ -80,7 +80,9 @@ ref struct RightOfWay
             && carDistanceSq >= stopDistanceSq
             && (carDistanceSq >= stopDistanceToMergeSq || !Merges());
 
-    /// <summary>From farther off, it only minds those on the ground that both need: if it gave way there, it would block others.</summary>
+    /// <summary>
+    /// Farther off, the car stops only for one that is already where the paths meet. If it gave way there, it would block others.
+    /// </summary>
     readonly bool IsNearEnoughToGiveWay(bool sameNode) =>
         !checkDistance || carDistanceSq < (sameNode ? stopDistanceForSameNodeSq : stopDistanceSq);
 

@@ -4,31 +4,37 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Finds a line that leads a car past what stands in its lane, over the oncoming lane if need be, and back onto its own.
+/// Finds a line that leads a car past what blocks its lane, over the oncoming lane if need be, and back onto its own.
 /// </summary>
-readonly struct WayPast
+readonly struct PassingLineFinder
 {
-    /// <summary>Metres of its lane in which a car would touch something, from where it is.</summary>
+    /// <summary>The part of its lane in which the car would touch something, in metres from where the car is.</summary>
     internal readonly record struct Blocked(float First, float Last)
     {
         public float Middle => (First + Last) / 2;
     }
 
-    const float LaneWidth = 3.5f;
+    const float LaneWidth = 3.5f; // metres
 
-    /// <summary>Metres between two places at which the ground is looked at, and metres ahead at which nobody looks any more.</summary>
-    const float Step = 1, Farthest = 50;
+    /// <summary>Metres between two places at which the ground is checked.</summary>
+    const float Step = 1;
+
+    /// <summary>Metres ahead of the car up to which the ground is checked.</summary>
+    const float Farthest = 50;
 
     /// <summary>Metres between two points of the line.</summary>
     const float LineStep = 0.5f;
 
     /// <summary>
-    /// Metres behind the blocked part in which a car gets back onto its lane. Unless they are free, it would jump a queue.
+    /// Metres after the blocked part in which the car returns to its lane. If they weren't free, it would push into a queue there.
     /// </summary>
     const float ToComeBack = 9;
 
-    /// <summary>Metres that are left at each side of the car: as a rule, and at walking pace where there is no more room.</summary>
-    const float Clearance = 1, LeastClearance = 0.3f;
+    /// <summary>Metres that stay free on each side of the car.</summary>
+    const float Clearance = 1;
+
+    /// <summary>Metres on each side that are enough at walking pace, where the street is too narrow for more.</summary>
+    const float LeastClearance = 0.3f;
 
     internal required PathGraphSystem.Singleton Graph { get; init; }
     internal required FreeGround Ground { get; init; }
@@ -36,6 +42,7 @@ readonly struct WayPast
     internal required Vector3 Extents { get; init; }
     internal required RoadAhead Road { get; init; }
 
+    /// <summary>False if nothing blocks the lane, or if it doesn't get free again within the distance that is checked.</summary>
     internal bool FindBlocked(out Blocked blocked)
     {
         float first = -1, last = -1;
@@ -53,9 +60,9 @@ readonly struct WayPast
     }
 
     /// <summary>The line nearest to the car's lane; null if the street is too narrow.</summary>
-    internal LinePast? FindLine(Blocked blocked) => FindLine(blocked, Clearance) ?? FindLine(blocked, LeastClearance);
+    internal PassingLine? FindLine(Blocked blocked) => FindLine(blocked, Clearance) ?? FindLine(blocked, LeastClearance);
 
-    LinePast? FindLine(Blocked blocked, float clearance)
+    PassingLine? FindLine(Blocked blocked, float clearance)
     {
         const float step = 0.25f;
         if (!Road.TryFind(blocked.Middle, out var middle))
@@ -71,7 +78,7 @@ readonly struct WayPast
         return null;
     }
 
-    /// <summary>How far the car can leave the middle of its lane without leaving the asphalt.</summary>
+    /// <summary>Metres by which the car can leave the middle of its lane and still be on the asphalt.</summary>
     (float Left, float Right) WidthBeside(in RoadAhead.Place place)
     {
         float own = MathF.Max(0, LaneWidth / 2 - Extents.X);
@@ -98,7 +105,7 @@ readonly struct WayPast
             Rotations.Look(place.Direction),
             Extents + new Vector3(clearance, 0, 0));
 
-    LinePast Draw(Blocked blocked, in RoadAhead.Place middle, float aside, float clearance)
+    PassingLine Draw(Blocked blocked, in RoadAhead.Place middle, float aside, float clearance)
     {
         var line = new List<RoadAhead.Place>();
         for (float metres = LineStep; metres <= blocked.Last + ToComeBack && Road.TryFind(metres, out var place); metres += LineStep)
@@ -108,7 +115,7 @@ readonly struct WayPast
                 : 1;
             line.Add(place with { Position = place.Position + place.Left * (aside * Smooth(share)) });
         }
-        return new LinePast(line, OncomingLaneAt(middle.Position + middle.Left * aside, middle.Path), clearance < Clearance);
+        return new PassingLine(line, OncomingLaneAt(middle.Position + middle.Left * aside, middle.Path), clearance < Clearance);
     }
 
     static float Smooth(float share) => share * share * (3 - 2 * share);

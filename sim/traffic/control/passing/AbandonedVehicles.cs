@@ -1,0 +1,43 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>
+/// Tells vehicles that were abandoned in the street, such as the player's truck, from those that wait for something. An abandoned one
+/// stands though it could drive on, so the time is counted for which cars behind it report that.
+/// </summary>
+sealed class AbandonedVehicles
+{
+    /// <summary>Seconds for which a vehicle has to stand though it could drive on. At a light, its green phases add up.</summary>
+    const double Patience = 10;
+
+    /// <summary>Metres by which a vehicle has to move to count as driving.</summary>
+    const float Moved = 1;
+
+    /// <summary>Seconds. After a longer gap between two reports, the time between them doesn't count.</summary>
+    const double LongestGap = 1;
+
+    /// <summary>Seconds after its last report at which a vehicle is forgotten.</summary>
+    const double Memory = 300;
+
+    record struct Watch(Vector3 Place, double Stood, double LastReport);
+
+    readonly Dictionary<Entity, Watch> watched = [];
+
+    /// <summary>Reports a vehicle that stands with free road ahead, and returns whether it has done so for long enough.</summary>
+    public bool IsAbandoned(Entity vehicle, Vector3 place, double now)
+    {
+        if (!watched.TryGetValue(vehicle, out Watch watch) || Vector3.Distance(watch.Place, place) > Moved)
+            watch = new Watch(place, 0, now);
+        double passed = now - watch.LastReport;
+        watch.Stood += passed <= LongestGap ? passed : 0;
+        watch.LastReport = now;
+        watched[vehicle] = watch;
+        return watch.Stood >= Patience;
+    }
+
+    public void ForgetOldReports(double now)
+    {
+        foreach (var (vehicle, watch) in watched)
+            if (now - watch.LastReport > Memory)
+                watched.Remove(vehicle);
+    }
+}
