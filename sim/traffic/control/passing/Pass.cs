@@ -25,8 +25,8 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
     /// <summary>False once the car has passed, has given up, or has been sent elsewhere.</summary>
     public bool GoOn(EntityManager entities, double now)
     {
-        if (!entities.Has<TrafficTag>(car))
-            return false;
+        if (!entities.IsEnabled<HasDriverTag>(car))
+            return false; // The car is gone or was abandoned itself.
         if (!entities.TryRead(car, out TrafficCustomDestinationComponent destination))
             return now - begun < ToSetOut;
         if (destination.Passed || destination.Destination != line.End)

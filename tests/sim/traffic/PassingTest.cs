@@ -1,0 +1,42 @@
+using System.Numerics;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class PassingTest
+{
+    const int Second = 50;
+
+    /// <summary>Oncoming cars used to wait for a minute when the passing car had lost its driver.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_car_that_is_removed_or_left_while_it_passes_another_frees_the_oncoming_lane(bool isRemoved)
+    {
+        using var traffic = new TrafficWorld();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
+        var entities = traffic.Entities;
+        var graph = traffic.Graph;
+        var streets = new TestTown(traffic, block: 200, lit: false).Streets;
+        int street = streets[0];
+        int oncoming = streets.Find(other => Vector3.Distance(graph.GetStartPosition(other), graph.GetEndPosition(street)) < 4);
+        graph.GetPathData(street).Options |= PathOptions.HasOppositeLane;
+        graph.AddParallelPaths(street, [oncoming], hasOppositeLane: true);
+        entities.SetEnabled<HasDriverTag>(traffic.AddCar(street, 120), false);
+        Entity car = traffic.AddCar(street, 90);
+        Query claims = entities.Query().All<TrafficGuestComponent>();
+        for (int second = 0; second < 30 && claims.IsEmpty; second++)
+            traffic.Step(Second);
+        Assert.False(claims.IsEmpty);
+
+        if (isRemoved)
+            entities.Destroy(car);
+        else
+            entities.SetEnabled<HasDriverTag>(car, false);
+        traffic.Step(2);
+        Assert.True(claims.IsEmpty);
+    }
+}
