@@ -22,12 +22,14 @@ sealed class SeamsTown : IDisposable
 
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-bench").FullName;
     readonly List<(double Time, Action Act)> later = [];
-    readonly PlayerActorTracker? player;
+    readonly string scene, townsName;
     readonly Vector3 playersPlace;
+    PlayerActorTracker? player;
 
     public SeamsTown(string scene, int seed)
     {
         Log.Written += static (_, _) => { }; // errors are counted, not written out each frame
+        this.scene = scene;
         Dice = new Random(seed);
         Host = new Host { Random = new SeededRandom(seed), IsRepeatable = true };
         Host.SetService(new PersistentFolder(folder));
@@ -38,6 +40,7 @@ sealed class SeamsTown : IDisposable
         Faults = new Faults(this);
         Host.Load(scene);
         StepUntilTownLives();
+        townsName = Host.ActiveScene!.Name;
         // A drive would end with its job.
         MissionVisualizationManager.instance?.SetMissionTimer(int.MaxValue);
         player = Host.FindAll<PlayerActorTracker>().FirstOrDefault();
@@ -89,7 +92,7 @@ sealed class SeamsTown : IDisposable
 
     void StepUntilTownLives()
     {
-        const float patience = 120; // seconds
+        var patience = Seconds + 120;
         while (Host.EntityWorld is null || Host.FindAll<SimulationBootstrap>().FirstOrDefault() is not { Progress: >= 1 })
         {
             Host.Step(FrameSeconds);
@@ -125,8 +128,18 @@ sealed class SeamsTown : IDisposable
         while (later.Count > 0)
             DoLater(later.Count - 1);
         Orders.LetGoAll();
+        if (Host.ActiveScene!.Name != townsName)
+            ComeBack();
         if (player is not null)
             BringHome(player);
+    }
+
+    /// <summary>The player has gone through a gateway into another town, which has people and cars of its own.</summary>
+    void ComeBack()
+    {
+        Host.Load(scene);
+        StepUntilTownLives();
+        player = Host.FindAll<PlayerActorTracker>().FirstOrDefault();
     }
 
     /// <summary>Else cars would wait for him and his mates wherever they stand in the street.</summary>
