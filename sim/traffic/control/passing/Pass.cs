@@ -48,7 +48,7 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
             next++;
         ref TrafficPathComponent path = ref entities.Write<TrafficPathComponent>(car);
         if (line.Places[next].Path != path.CurrentGlobalPathIndex)
-            Take(entities, line.Places[next].Path, ref path);
+            Take(entities, line.Places[next].Path);
         path.DestinationWayPoint = line.Places[next].Position;
         if (line.IsNarrow)
             entities.Write<SpeedComponent>(car).LaneLimit = WalkingPace;
@@ -56,14 +56,10 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
         entities.Write<TrafficAvoidanceComponent>(car).ClosesUpUntil = now + untilNextFrame;
     }
 
-    void Take(EntityManager entities, int taken, ref TrafficPathComponent path)
+    void Take(EntityManager entities, int taken)
     {
         var graph = entities.Singleton<PathGraphSystem.Singleton>();
-        if (!graph.Exist(taken))
-            return;
-        ref TrafficDestinationComponent destination = ref entities.Write<TrafficDestinationComponent>(car);
-        var nodes = entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
-        nodes.TryGetValue(taken, out destination.PreviousNode, out Entity node);
-        Course.Take(entities, graph, car, taken, node, ref path, ref destination);
+        if (graph.Exist(taken))
+            Course.JoinNearby(entities, graph, car, taken);
     }
 }
