@@ -1,20 +1,29 @@
 namespace Streethaul.Engine;
 
-/// <summary>All components that are switched on, grouped by their Order, each group in the order of switching on.</summary>
+/// <summary>
+/// The components that are switched on. Few of them do something in every frame, so each call has a list of those that answer it.
+/// </summary>
 sealed class ComponentList
 {
-    readonly SortedList<int, List<SceneComponent>> byOrder = [];
+    readonly CallList fixedStep = new(), eachFrame = new(), lateFrame = new(), ofApp = new();
     readonly List<SceneComponent> waitingForFirstFrame = [];
     readonly List<SceneComponent> starting = [];
+    bool hasSwitchedOff;
 
     public void Add(SceneComponent component)
     {
         if (!component.IsListed)
         {
-            if (!byOrder.TryGetValue(component.Order, out var list))
-                byOrder[component.Order] = list = [];
             component.IsListed = true;
-            list.Add(component);
+            var answered = FrameCalls.Of(component.GetType());
+            if (answered.FixedStep)
+                fixedStep.Add(component);
+            if (answered.EachFrame)
+                eachFrame.Add(component);
+            if (answered.LateFrame)
+                lateFrame.Add(component);
+            if (answered.OfApp)
+                ofApp.Add(component);
         }
         // PERF: looking for the component in the list instead took five seconds of a scene with ninety thousand objects.
         if (component.HasStarted || component.IsWaitingForFirstFrame)
@@ -22,6 +31,9 @@ sealed class ComponentList
         component.IsWaitingForFirstFrame = true;
         waitingForFirstFrame.Add(component);
     }
+
+    /// <summary>It stays in its place until the frame ends, in case it is switched on again.</summary>
+    public void NoteSwitchedOff() => hasSwitchedOff = true;
 
     public void RunFirstFrames(Host host)
     {
@@ -42,27 +54,21 @@ sealed class ComponentList
         starting.Clear();
     }
 
-    public void CallAll(Host host, Action<SceneComponent> call)
-    {
-        for (var group = 0; group < byOrder.Count; group++)
-        {
-            var order = byOrder.Keys[group];
-            var list = byOrder.Values[group];
-            for (int i = 0, n = list.Count; i < n; i++)
-            {
-                if (list[i] is not { IsOn: true, HasStarted: true } component)
-                    continue;
-                host.Guard(component, call);
-                host.Watch?.Done(component.GetType());
-            }
-            // A component that came meanwhile may have opened a group before this one, which would then come again.
-            group = byOrder.IndexOfKey(order);
-        }
-    }
+    public void CallFixedStep(Host host) => fixedStep.Call(host, static c => c.FixedStep());
+    public void CallEachFrame(Host host) => eachFrame.Call(host, static c => c.EachFrame());
+    public void CallLateFrame(Host host) => lateFrame.Call(host, static c => c.LateFrame());
+
+    /// <summary>For the calls that tell of the app itself.</summary>
+    public void CallOfApp(Host host, Action<SceneComponent> call) => ofApp.Call(host, call);
 
     public void DropSwitchedOff()
     {
-        for (var group = 0; group < byOrder.Count; group++)
-            byOrder.Values[group].RemoveAll(static c => !c.IsOn && !(c.IsListed = false));
+        if (!hasSwitchedOff)
+            return;
+        hasSwitchedOff = false;
+        fixedStep.DropSwitchedOff();
+        eachFrame.DropSwitchedOff();
+        lateFrame.DropSwitchedOff();
+        ofApp.DropSwitchedOff();
     }
 }

@@ -112,7 +112,7 @@ public sealed class Host : IDisposable
         Watch?.Done("new colliders");
         for (; fixedTimeLeft >= Time.FixedDelta; fixedTimeLeft -= Time.FixedDelta)
         {
-            components.CallAll(this, static c => c.FixedStep());
+            components.CallFixedStep(this);
             hosted?.BeforeSolver(Time.FixedDelta);
             PhysicsStep?.Invoke(Time.FixedDelta);
             Watch?.Done("physics");
@@ -121,11 +121,11 @@ public sealed class Host : IDisposable
         FixedStepsEnd?.Invoke();
         hosted?.AfterFixedSteps();
         components.RunFirstFrames(this);
-        components.CallAll(this, static c => c.EachFrame());
+        components.CallEachFrame(this);
         Tweens.Advance(Time);
         Watch?.Done("tweens");
         ResumeRoutines(atFrameEnd: false);
-        components.CallAll(this, static c => c.LateFrame());
+        components.CallLateFrame(this);
         IsAtFrameEnd = true;
         ResumeRoutines(atFrameEnd: true);
         IsAtFrameEnd = false;
@@ -246,6 +246,8 @@ public sealed class Host : IDisposable
 
     internal void Register(SceneComponent component) => components.Add(component);
 
+    internal void NoteSwitchedOff() => components.NoteSwitchedOff();
+
     internal void Add(Routine routine) => routines.Add(routine);
 
     /// <summary>Runs a routine that belongs to no component.</summary>
@@ -270,7 +272,7 @@ public sealed class Host : IDisposable
     public void Pause(bool paused)
     {
         IsInBackground = paused;
-        components.CallAll(this, paused ? static c => c.AppPaused(true) : static c => c.AppPaused(false));
+        components.CallOfApp(this, paused ? static c => c.AppPaused(true) : static c => c.AppPaused(false));
     }
 
     public bool IsInBackground { get; private set; }
@@ -285,7 +287,7 @@ public sealed class Host : IDisposable
         quittingThread = Environment.CurrentManagedThreadId;
         if (current.Value != this)
             current.Value = this;
-        components.CallAll(this, static c => c.AppQuitting());
+        components.CallOfApp(this, static c => c.AppQuitting());
         scenes.UnloadAll();
         Services.DisposeAll();
         EntityWorld?.Dispose();

@@ -99,6 +99,7 @@ public abstract class SceneComponent : Component
         if (!IsOn)
             return;
         IsOn = false;
+        Host.NoteSwitchedOff();
         Host.Guard(this, static c => c.TurnedOff());
     }
 
