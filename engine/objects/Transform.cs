@@ -11,6 +11,14 @@ public sealed class Transform
     Matrix4x4 world;
     bool isStale = true;
 
+    /// <summary>
+    /// PERF: nobody has looked at the placement since it last changed, neither here nor below. A car is moved several times in a frame, and
+    /// only the first time has to be told to all its parts.
+    /// </summary>
+    bool isUnread = true;
+
+    int version;
+
     internal Transform(SceneObject o, Transform? parent)
     {
         Object = o;
@@ -23,13 +31,23 @@ public sealed class Transform
     public IReadOnlyList<Transform> Children => children;
 
     /// <summary>Grows with every change of the world placement, so that followers can tell cheaply whether they must update.</summary>
-    public int Version { get; private set; }
+    public int Version
+    {
+        get
+        {
+            for (var t = this; t is { isUnread: true }; t = t.Parent)
+                t.isUnread = false;
+            return version;
+        }
+    }
 
     public Vector3 LocalPosition
     {
         get => position;
         set
         {
+            if (position == value)
+                return;
             position = value;
             Touch();
         }
@@ -40,6 +58,8 @@ public sealed class Transform
         get => rotation;
         set
         {
+            if (rotation == value)
+                return;
             rotation = value;
             Touch();
         }
@@ -50,6 +70,8 @@ public sealed class Transform
         get => scale;
         set
         {
+            if (scale == value)
+                return;
             scale = value;
             Touch();
         }
@@ -64,6 +86,7 @@ public sealed class Transform
             var local = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(rotation) * Matrix4x4.CreateTranslation(position);
             world = Parent is null ? local : local * Parent.World;
             isStale = false;
+            isUnread = false;
             return world;
         }
     }
@@ -158,8 +181,11 @@ public sealed class Transform
 
     void Touch()
     {
-        Version++;
+        version++;
         isStale = true;
+        if (isUnread)
+            return;
+        isUnread = true;
         foreach (var child in children)
             child.Touch();
     }
