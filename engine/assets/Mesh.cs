@@ -47,7 +47,19 @@ public sealed class Mesh : EngineObject
 
     public Vector2[] Uv { get => Uvs[0] ?? []; set => Uvs[0] = value; }
 
-    public void Changed() => Version++;
+    /// <summary>Some picture has it, so that its changes count.</summary>
+    internal bool IsShown;
+
+    /// <summary>Grows with every change of a mesh that is shown.</summary>
+    internal static int ChangesOfShown => Volatile.Read(ref changesOfShown);
+    static int changesOfShown;
+
+    public void Changed()
+    {
+        Version++;
+        if (IsShown)
+            Interlocked.Increment(ref changesOfShown);
+    }
 
     public void Clear()
     {

@@ -18,6 +18,10 @@ public class MeshRenderer : Component
     internal int Row = -1;
     internal bool IsListedAsChanged;
 
+    /// <summary>The table that has the row, and another renderer of the same object that has to hear of its moves.</summary>
+    RenderTable? table;
+    MeshRenderer? nextShown;
+
     public Mesh? Mesh
     {
         get => mesh;
@@ -136,6 +140,30 @@ public class MeshRenderer : Component
     {
         if (Object is not null && !IsListedAsChanged)
             VisibleWorld.Of(Host).Table.MarkChanged(this);
+    }
+
+    internal void FollowMoves(RenderTable shownIn)
+    {
+        table = shownIn;
+        nextShown = Transform.ShownBy;
+        Transform.ShownBy = this;
+    }
+
+    internal void ForgetMoves()
+    {
+        ref var link = ref Transform.ShownBy;
+        while (link != this)
+            link = ref link!.nextShown;
+        link = nextShown;
+        nextShown = null;
+        table = null;
+    }
+
+    /// <summary>The object, or one above it, has moved.</summary>
+    internal void NoteMove()
+    {
+        table!.NoteMove(Row);
+        nextShown?.NoteMove();
     }
 
     protected internal override void Attached() => Changed();

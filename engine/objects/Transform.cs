@@ -30,6 +30,9 @@ public sealed class Transform
     public Transform? Parent { get; private set; }
     public IReadOnlyList<Transform> Children => children;
 
+    /// <summary>The first renderer that shows the object, while it can be seen. It has to hear of every move.</summary>
+    internal MeshRenderer? ShownBy;
+
     /// <summary>Grows with every change of the world placement, so that followers can tell cheaply whether they must update.</summary>
     public int Version
     {
@@ -183,6 +186,7 @@ public sealed class Transform
     {
         version++;
         isStale = true;
+        ShownBy?.NoteMove();
         if (isUnread)
             return;
         isUnread = true;

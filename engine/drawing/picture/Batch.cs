@@ -14,7 +14,7 @@ public sealed class Batch
 
     internal int Number;
     internal bool WasUnused;
-    internal int MeshVersion;
+    internal int MeshVersion, Triangles;
 
     /// <summary>
     /// Solid things first, so that they hide the ground before it is shaded; flat layers from the highest down for the
@@ -46,20 +46,51 @@ sealed class BatchTable
     public readonly List<Batch?> ByNumber = [];
     public readonly List<Batch> InOrder = [];
 
+    /// <summary>PERF: of thousands of batches a view shows some hundreds. The numbers tell which, so the others stay untouched.</summary>
+    public readonly List<int> NumbersInOrder = [];
+
+    int meshChanges;
+
     public Batch Join(Mesh mesh, Material material, int sortingOrder)
     {
         var key = new BatchKey(mesh, material, sortingOrder);
         if (!byKey.TryGetValue(key, out var batch))
         {
-            batch = new Batch { Mesh = mesh, Material = material, SortingOrder = sortingOrder, MeshVersion = mesh.Version };
+            batch = new Batch { Mesh = mesh, Material = material, SortingOrder = sortingOrder };
+            Follow(batch);
+            mesh.IsShown = true;
             byKey[key] = batch;
             Number(batch);
             // PERF: a new house comes nearly every frame, and sorting the thousands anew took a sixth of one.
             var place = InOrder.BinarySearch(batch, Batch.DrawingOrder);
-            InOrder.Insert(place < 0 ? ~place : place, batch);
+            place = place < 0 ? ~place : place;
+            InOrder.Insert(place, batch);
+            NumbersInOrder.Insert(place, batch.Number);
         }
         batch.Users++;
         return batch;
+    }
+
+    static void Follow(Batch batch)
+    {
+        batch.MeshVersion = batch.Mesh.Version;
+        batch.Triangles = batch.Mesh.Triangles.Length / 3;
+    }
+
+    /// <summary>Tells which batches have a mesh that was changed since the last call.</summary>
+    public void FollowMeshes(Action<Batch> changed)
+    {
+        var changes = Mesh.ChangesOfShown;
+        if (changes == meshChanges)
+            return;
+        meshChanges = changes;
+        foreach (var batch in InOrder)
+        {
+            if (batch.MeshVersion == batch.Mesh.Version)
+                continue;
+            Follow(batch);
+            changed(batch);
+        }
     }
 
     void Number(Batch batch)
@@ -100,6 +131,9 @@ sealed class BatchTable
             batch.WasUnused = batch.Users == 0;
         }
         InOrder.RemoveAll(static b => b.Number < 0);
+        NumbersInOrder.Clear();
+        foreach (var batch in InOrder)
+            NumbersInOrder.Add(batch.Number);
     }
 
     void Drop(Batch batch)

@@ -144,16 +144,17 @@ public sealed class PictureTaker
         Array.Clear(starts);
         for (var i = 0; i < n; i++)
             starts[table.BatchNumbers[found[i]]]++;
-        foreach (var batch in batches.InOrder)
+        foreach (var number in batches.NumbersInOrder)
         {
-            var count = starts[batch.Number];
+            var count = starts[number];
             if (count == 0)
                 continue;
+            var batch = batches.ByNumber[number]!;
             view.Runs.Add(new Run(batch, picture.RowCount, count));
             if (!batch.Material.IsTransparent)
                 view.SolidRuns = view.Runs.Count;
-            view.Triangles += batch.Mesh.Triangles.Length / 3 * count;
-            starts[batch.Number] = picture.RowCount;
+            view.Triangles += batch.Triangles * count;
+            starts[number] = picture.RowCount;
             picture.RowCount += count;
         }
         for (var i = 0; i < n; i++)

@@ -4,7 +4,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// All renderers that can be seen, as flat arrays: spheres for culling, and the data that shaders read. Rows stay
-/// dense; a steady frame only compares version numbers.
+/// dense; a steady frame only looks at what has moved.
 /// </summary>
 public sealed class RenderTable
 {
@@ -24,9 +24,12 @@ public sealed class RenderTable
     /// <summary>Those whose mesh has several materials. Each further sub-mesh is a loose row.</summary>
     readonly List<MeshRenderer> severalParts = [];
     readonly LooseRows furtherParts = new();
+    readonly Action<Batch> placeAll;
     MeshRenderer[] renderers = [];
     Transform[] transforms = [];
-    int[] versions = [];
+
+    /// <summary>PERF: asking all transforms for their versions instead read a line of memory for each thing in the city.</summary>
+    bool[] hasMoved = [];
 
     internal float[] CenterX = [], CenterY = [], CenterZ = [], Radius = [];
 
@@ -34,6 +37,8 @@ public sealed class RenderTable
     internal int[] Layers = [], ShadowLayers = [];
     internal int[] BatchNumbers = [];
     ObjectData[] data = [];
+
+    public RenderTable() => placeAll = PlaceAll;
 
     /// <summary>Rows of scene objects, and behind them the loose ones of this picture.</summary>
     public int Count => sceneCount + looseCount;
@@ -73,10 +78,8 @@ public sealed class RenderTable
             Refresh(r);
         }
         changed.Clear();
-        FollowMeshes();
-        for (var row = 0; row < sceneCount; row++)
-            if (transforms[row].Version != versions[row])
-                Place(row);
+        batches.FollowMeshes(placeAll);
+        FollowMoves();
         AddFurtherParts();
         Skins.Refresh();
         PlaceLoose(furtherParts);
@@ -123,17 +126,23 @@ public sealed class RenderTable
         looseCount = 0;
     }
 
-    void FollowMeshes()
+    internal void NoteMove(int row) => hasMoved[row] = true;
+
+    void FollowMoves()
     {
-        foreach (var batch in batches.InOrder)
+        var moved = hasMoved.AsSpan(0, sceneCount);
+        for (var next = moved.IndexOf(true); next >= 0; next = moved.IndexOf(true))
         {
-            if (batch.MeshVersion == batch.Mesh.Version)
-                continue;
-            batch.MeshVersion = batch.Mesh.Version;
-            for (var row = 0; row < sceneCount; row++)
-                if (BatchNumbers[row] == batch.Number)
-                    Place(row);
+            Place(sceneCount - moved.Length + next);
+            moved = moved[(next + 1)..];
         }
+    }
+
+    void PlaceAll(Batch batch)
+    {
+        for (var row = 0; row < sceneCount; row++)
+            if (BatchNumbers[row] == batch.Number)
+                Place(row);
     }
 
     void Refresh(MeshRenderer r)
@@ -203,9 +212,8 @@ public sealed class RenderTable
 
     void Place(int row)
     {
-        var transform = transforms[row];
-        versions[row] = transform.Version;
-        Place(row, BatchOf(row).Mesh, transform.World);
+        hasMoved[row] = false;
+        Place(row, BatchOf(row).Mesh, transforms[row].World);
     }
 
     void Place(int row, Mesh mesh, in Matrix4x4 world)
@@ -232,6 +240,7 @@ public sealed class RenderTable
         r.Row = sceneCount++;
         renderers[r.Row] = r;
         transforms[r.Row] = r.Transform;
+        r.FollowMoves(this);
         data[r.Row].Seed = SeedOf(r.Transform.Position);
     }
 
@@ -248,6 +257,7 @@ public sealed class RenderTable
         if (row < 0)
             return;
         BatchTable.Leave(BatchOf(row));
+        r.ForgetMoves();
         r.Row = -1;
         var last = --sceneCount;
         if (row != last)
@@ -261,7 +271,7 @@ public sealed class RenderTable
         renderers[to] = renderers[from];
         renderers[to].Row = to;
         transforms[to] = transforms[from];
-        versions[to] = versions[from];
+        hasMoved[to] = hasMoved[from];
         CenterX[to] = CenterX[from];
         CenterY[to] = CenterY[from];
         CenterZ[to] = CenterZ[from];
@@ -278,7 +288,7 @@ public sealed class RenderTable
         var size = Math.Max(LeastRows, renderers.Length * 2);
         Array.Resize(ref renderers, size);
         Array.Resize(ref transforms, size);
-        Array.Resize(ref versions, size);
+        Array.Resize(ref hasMoved, size);
         Array.Resize(ref CenterX, size);
         Array.Resize(ref CenterY, size);
         Array.Resize(ref CenterZ, size);
