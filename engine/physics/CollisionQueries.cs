@@ -17,6 +17,7 @@ sealed class CollisionQueries(World solver)
 
     static readonly DynamicTree.RayCastFilterPre rayFilter = Counts;
     static readonly DynamicTree.SweepCastFilterPre sweepFilter = Counts;
+    static readonly Predicate<IDynamicTreeProxy> isOut = static proxy => !Counts(proxy);
 
     static bool Counts(IDynamicTreeProxy proxy)
     {
@@ -31,7 +32,8 @@ sealed class CollisionQueries(World solver)
     /// <summary>Nobody runs into markers, so only a cast for nothing else finds them.</summary>
     static int Solid(int layerMask) => (layerMask & ~Layers.Markers) is not 0 and var solid ? solid : layerMask;
 
-    static Collider ColliderOf(IDynamicTreeProxy proxy) => proxy is StaticMesh mesh ? mesh.Collider : ((ColliderShape)proxy).Collider;
+    internal static Collider ColliderOf(IDynamicTreeProxy proxy) =>
+        proxy is StaticMesh mesh ? mesh.Collider : ((ColliderShape)proxy).Collider;
 
     public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore)
     {
@@ -66,6 +68,16 @@ sealed class CollisionQueries(World solver)
         bool met = Raycast(from, direction, distance, out hit, layerMask, (Body?)null);
         ignoredCollider = null;
         return met;
+    }
+
+    public NearbySolids FindSolids(Bounds box, int layerMask)
+    {
+        mask = Solid(layerMask);
+        near ??= [];
+        near.Clear();
+        solver.DynamicTree.Query(near, new JBoundingBox(box.Min.ToJitter(), box.Max.ToJitter()));
+        near.RemoveAll(isOut);
+        return new(near);
     }
 
     public bool CastBox(

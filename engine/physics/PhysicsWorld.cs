@@ -126,6 +126,9 @@ public sealed class PhysicsWorld : IDisposable
     public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, Predicate<Collider> counts) =>
         queries.Raycast(from, direction, distance, out hit, Layers.Everything, counts);
 
+    /// <summary>PERF: one search through the world for several rays that begin close together.</summary>
+    public NearbySolids FindSolids(Bounds box, int layerMask = Layers.Everything) => queries.FindSolids(box, layerMask);
+
     /// <summary>All colliders that a ray meets, the nearest first.</summary>
     public IEnumerable<Collider> FindAlong(Vector3 from, Vector3 direction, float distance, int layerMask = Layers.Everything)
     {

@@ -193,19 +193,20 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
 
     internal void CastWheelRays(PhysicsWorld physics)
     {
-        var body = Rigidbody!;
+        if (allWheels.Count == 0)
+            return;
+        var (place, turn) = (Rigidbody!.Position, Rigidbody.Rotation);
+        var down = Vector3.Transform(-Vector3.UnitY, turn);
+        var reach = new Bounds(place + Vector3.Transform(allWheels[0].SpringOriginLocalPos, turn), Vector3.Zero);
         foreach (var wheel in allWheels)
-            Cast(
-                physics,
-                wheel,
-                body.Position + Vector3.Transform(wheel.SpringOriginLocalPos, body.Rotation),
-                Vector3.Transform(-Vector3.UnitY, body.Rotation));
-    }
-
-    void Cast(PhysicsWorld physics, WheelData wheel, Vector3 from, Vector3 down)
-    {
-        if (!physics.Raycast(from, down, CastLength, out wheel.Hit, raycastLayer))
-            wheel.Hit = default;
+        {
+            wheel.WorldSpringPoint = place + Vector3.Transform(wheel.SpringOriginLocalPos, turn);
+            reach.Include(wheel.WorldSpringPoint);
+            reach.Include(wheel.WorldSpringPoint + down * CastLength);
+        }
+        using var ground = physics.FindSolids(reach, raycastLayer);
+        foreach (var wheel in allWheels)
+            ground.Raycast(wheel.WorldSpringPoint, down, CastLength, out wheel.Hit);
     }
 
     public void TickFixed()
