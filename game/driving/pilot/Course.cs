@@ -82,7 +82,7 @@ sealed class Course(Body truck, float tightest)
     {
         var near = MathF.Min(beside, places[0].GapTo(other) - Nearer);
         for (var i = 1; i < places.Count; i++)
-            if (places[i].GapTo(other) < near)
+            if (places[i].MayBeWithin(near, other) && places[i].GapTo(other) < near)
                 return i * Step;
         return float.PositiveInfinity;
     }

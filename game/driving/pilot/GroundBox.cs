@@ -17,6 +17,15 @@ readonly record struct GroundBox(Vector3 Middle, Vector3 Forward, float HalfLeng
 
     public GroundBox MovedBy(Vector3 way) => this with { Middle = Middle + way.OnGround() };
 
+    /// <summary>False where a look at the middles tells that there are at least so many metres between both.</summary>
+    public bool MayBeWithin(float metres, in GroundBox other)
+    {
+        // The larger of the two distances along and across is at least this share of the whole.
+        const float LeastShare = 0.7f;
+        var reach = (HalfLength + HalfWidth + other.HalfLength + other.HalfWidth + MathF.Max(0, metres)) / LeastShare;
+        return (other.Middle - Middle).LengthSquared() < reach * reach;
+    }
+
     /// <summary>Metres between both, or a little less where corner meets corner. Below 0 they overlap.</summary>
     public float GapTo(in GroundBox other)
     {
