@@ -19,7 +19,10 @@ public sealed class CarHashMapSystem : EntitySystem
     Query cars = null!;
 
     /// <summary>Height doesn't count: a car on a bridge lies in the cell of those below it.</summary>
-    public static int KeyOf(Vector3 position) => HashMapHelper.GetHashMapPosition(position with { Y = 0 });
+    public static int KeyOf(Vector3 position) => HashMapHelper.GetHashMapPositionWithCell(CellOf(position));
+
+    /// <summary>For whoever also looks into the cells round it.</summary>
+    public static HashCell CellOf(Vector3 position) => HashMapHelper.GetHashPosition(position with { Y = 0 });
 
     protected override void OnCreate()
     {
