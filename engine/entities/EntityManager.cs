@@ -14,7 +14,9 @@ public sealed class EntityManager
     readonly Archetype empty = new([]);
     readonly Stack<Entity> free = new();
     readonly EntityMap map = new();
-    readonly Dictionary<ComponentType, Query> singletons = [];
+
+    /// <summary>By the number of the component's type.</summary>
+    readonly Query?[] singletons = new Query?[ComponentType.MaxCount];
     Slot[] slots = new Slot[1024];
     int lastIndex;
 
@@ -226,12 +228,7 @@ public sealed class EntityManager
 
     public bool HasSingleton<T>() => !SingletonQuery<T>().IsEmpty;
 
-    Query SingletonQuery<T>()
-    {
-        if (!singletons.TryGetValue(ComponentType<T>.Instance, out Query? query))
-            singletons[ComponentType<T>.Instance] = query = Query().All<T>();
-        return query;
-    }
+    Query SingletonQuery<T>() => singletons[ComponentType<T>.Index] ??= Query().All<T>();
 
     /// <summary>Takes the handle of an entity that <see cref="Place"/> or <see cref="Instantiate(Entity, Entity)"/>
     /// brings into being later. Safe on every thread.</summary>
