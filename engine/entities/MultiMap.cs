@@ -1,26 +1,29 @@
-using System.Runtime.InteropServices;
+using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Streethaul.Entities;
 
 /// <summary>
-/// Several values per key, rebuilt every frame: jobs add entries side by side, <see cref="Build"/> links them,
+/// Several values per key, rebuilt every frame: jobs add entries side by side, <see cref="Build"/> sorts them by key,
 /// then any thread may look keys up. The values of a key come in the order of <see cref="ParallelList{T}"/>.
 /// </summary>
 public sealed class MultiMap<TKey, TValue> where TKey : struct, IEquatable<TKey>
 {
-    struct Entry
+    internal struct Entry
     {
         internal TKey Key;
         internal TValue Value;
     }
 
     readonly ParallelList<Entry> added = new();
-    Entry[] entries = [];
-    int[] next = [];
-    int[] heads = [-1];
-    int count;
 
-    public int Count => count;
+    /// <summary>PERF: those of a slot lie side by side. Links from one to the next would mean to wait for the memory each time.</summary>
+    Entry[] entries = [];
+
+    /// <summary>Where the entries of each slot begin, and behind the last one where they end.</summary>
+    int[] starts = [0, 0];
+
+    public int Count { get; private set; }
 
     /// <summary>Starts anew; look-ups go on with the old entries until <see cref="Build"/>.</summary>
     public void Clear() => added.Clear();
@@ -29,44 +32,61 @@ public sealed class MultiMap<TKey, TValue> where TKey : struct, IEquatable<TKey>
 
     public void Build()
     {
-        count = added.Count;
-        if (entries.Length < count)
+        Count = added.Count;
+        if (entries.Length < Count)
         {
-            entries = new Entry[count * 2];
-            next = new int[count * 2];
-            heads = new int[(int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)count * 2)];
+            entries = new Entry[Count * 2];
+            starts = new int[(int)BitOperations.RoundUpToPowerOf2((uint)Count * 2) + 1];
         }
-        heads.AsSpan().Fill(-1);
-        int i = 0;
+        Array.Clear(starts);
         foreach (ref Entry entry in added)
-            entries[i++] = entry;
-        // Linked from the last to the first, so that a key's first entry comes first.
-        while (--i >= 0)
+            starts[Slot(entry.Key) + 1]++;
+        int end = 0;
+        foreach (ref int start in starts.AsSpan(1))
         {
-            ref int head = ref heads[Slot(entries[i].Key)];
-            next[i] = head;
-            head = i;
+            int count = start;
+            start = end;
+            end += count;
+        }
+        // Each entry moves the start of its slot on, so in the end that is where the next slot starts.
+        foreach (ref Entry entry in added)
+            entries[starts[Slot(entry.Key) + 1]++] = entry;
+    }
+
+    public Values this[TKey key]
+    {
+        get
+        {
+            int slot = Slot(key);
+            return new Values(entries.AsSpan(starts[slot]..starts[slot + 1]), key);
         }
     }
 
-    public Values this[TKey key] => new(this, key);
+    int Slot(TKey key) => (int)((uint)key.GetHashCode() * 0x9E3779B9u >> 7 & (uint)(starts.Length - 2));
 
-    int Slot(TKey key) => (int)((uint)key.GetHashCode() * 0x9E3779B9u >> 7 & (uint)(heads.Length - 1));
-
-    public ref struct Values(MultiMap<TKey, TValue> map, TKey key)
+    public ref struct Values
     {
-        int i = -2;
+        readonly ReadOnlySpan<Entry> slot;
+        readonly TKey key;
+        int i = -1;
+
+        internal Values(ReadOnlySpan<Entry> slot, TKey key)
+        {
+            this.slot = slot;
+            this.key = key;
+        }
 
         public readonly Values GetEnumerator() => this;
 
-        public readonly ref readonly TValue Current => ref map.entries[i].Value;
+        public readonly ref readonly TValue Current => ref slot[i].Value;
 
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
         public bool MoveNext()
         {
-            i = i == -2 ? map.heads[map.Slot(key)] : map.next[i];
-            while (i >= 0 && !map.entries[i].Key.Equals(key))
-                i = map.next[i];
-            return i >= 0;
+            while (++i < slot.Length)
+                if (slot[i].Key.Equals(key))
+                    return true;
+            return false;
         }
     }
 }
