@@ -22,6 +22,9 @@ public sealed class NpcHashMapSystem : EntitySystem
 
         /// <summary>Cars stop for him.</summary>
         public bool IsObstacle;
+
+        /// <summary>Something other than his own walking moves him, such as a bench on which he sits down.</summary>
+        public bool HasCustomMovement;
         public FallStage Fall;
     }
 
@@ -105,6 +108,7 @@ public sealed class NpcHashMapSystem : EntitySystem
                         || !states.IsEmpty
                             && (isFreed || !hasCustomMovement[i])
                             && ((states[i].ActionState | states[i].AdditiveStateFlags) & obstacles) != 0,
+                    HasCustomMovement = hasCustomMovement[i],
                     Fall = isDown[i] ? StageOf(falls[i]) : FallStage.IsUp,
                 });
         }

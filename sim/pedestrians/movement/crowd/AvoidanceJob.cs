@@ -96,8 +96,8 @@ struct AvoidanceJob : IChunkJob
                 continue;
             way.Y = 0;
             float distanceSq = way.LengthSquared();
-            // PERF: whoever moves in his own way is passed through, but is only looked up when he is near enough to matter.
-            if (distanceSq >= farthest * farthest || other.Entity == walker.Entity || Entities.IsEnabled<CustomMovementTag>(other.Entity))
+            // Whoever moves in his own way is passed through.
+            if (distanceSq >= farthest * farthest || other.Entity == walker.Entity || other.HasCustomMovement)
                 continue;
             float distance = MathF.Sqrt(distanceSq);
             if (distanceSq < Config.LookAheadPedestrianSq && Vector3.Dot(walker.Direction, way) > 0)
