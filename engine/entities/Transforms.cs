@@ -34,8 +34,15 @@ public struct LocalToWorld
     public readonly Vector3 Right => Vector3.Normalize(new Vector3(Value.M11, Value.M12, Value.M13));
     public readonly Vector3 Up => Vector3.Normalize(new Vector3(Value.M21, Value.M22, Value.M23));
     public readonly Vector3 Forward => Vector3.Normalize(new Vector3(Value.M31, Value.M32, Value.M33));
-    public readonly Quaternion Rotation => Quaternion.CreateFromRotationMatrix(
-        new Matrix4x4(Right.X, Right.Y, Right.Z, 0, Up.X, Up.Y, Up.Z, 0, Forward.X, Forward.Y, Forward.Z, 0, 0, 0, 0, 1));
+    public readonly Quaternion Rotation
+    {
+        get
+        {
+            Vector3 right = Right, up = Up, forward = Forward;
+            return Quaternion.CreateFromRotationMatrix(
+                new Matrix4x4(right.X, right.Y, right.Z, 0, up.X, up.Y, up.Z, 0, forward.X, forward.Y, forward.Z, 0, 0, 0, 0, 1));
+        }
+    }
 }
 
 /// <summary>The entity that this one moves with.</summary>
