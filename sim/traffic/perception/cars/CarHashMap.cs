@@ -2,29 +2,36 @@ namespace Streethaul.Sim.Traffic;
 
 /// <summary>
 /// All cars of a frame, those of a path side by side. A car that changes lane is also filed on the lane that it changes to.
-/// PERF: rebuilt every frame by counting, so that asking for a path costs neither hashing nor jumps through memory.
+/// PERF: rebuilt every frame by counting, so that asking for a path costs neither hashing nor jumps through memory. Only paths with cars
+/// are touched.
 /// </summary>
 public sealed class CarHashMap
 {
     /// <summary>Cars without a path are filed under -1.</summary>
     const int FirstPath = -1;
 
+    /// <summary>Where the cars of a path lie. Until they have got their places, the end counts them below 0.</summary>
+    record struct Places(int Start, int End)
+    {
+        public readonly ReadOnlySpan<T> Of<T>(T[] all) => all.AsSpan(Start, End - Start);
+    }
+
     readonly List<(int Car, int Path)> filed = [], filedOnTargetLanes = [];
     CarHashData[] cars = [];
     CarRear[] rears = [];
 
-    /// <summary>Per path, shifted by <see cref="FirstPath"/>: where its cars end, which is where those of the next path start.</summary>
-    int[] ends = [];
+    /// <summary>Per path, shifted by <see cref="FirstPath"/>.</summary>
+    Places[] paths = [];
     int[] places = [], placesOnTargetLanes = [];
 
     public int Count { get; private set; }
 
-    public ReadOnlySpan<CarHashData> this[int path] => cars.AsSpan(PlacesOn(path));
+    public ReadOnlySpan<CarHashData> this[int path] => PlacesOn(path).Of(cars);
 
     /// <summary>The same cars in the same order.</summary>
-    internal ReadOnlySpan<CarRear> Rears(int path) => rears.AsSpan(PlacesOn(path));
+    internal ReadOnlySpan<CarRear> Rears(int path) => PlacesOn(path).Of(rears);
 
-    public bool HasCars(int path) => !this[path].IsEmpty;
+    public bool HasCars(int path) => PlacesOn(path).End > 0;
 
     /// <summary>Whether somebody changes to the path. Such cars come last on it.</summary>
     internal bool HasLaneChangers(int path) =>
@@ -43,9 +50,8 @@ public sealed class CarHashMap
 
     internal void Clear()
     {
-        filed.Clear();
-        filedOnTargetLanes.Clear();
-        Array.Clear(ends);
+        Clear(filed);
+        Clear(filedOnTargetLanes);
     }
 
     internal void File(Entity car, int path) => File(filed, car, path);
@@ -61,14 +67,8 @@ public sealed class CarHashMap
             rears = new CarRear[cars.Length];
         }
         int end = 0;
-        foreach (ref int count in ends.AsSpan())
-        {
-            int start = end;
-            end += count;
-            count = start;
-        }
-        GivePlaces(filed, ref places);
-        GivePlaces(filedOnTargetLanes, ref placesOnTargetLanes);
+        GivePlaces(filed, ref places, ref end);
+        GivePlaces(filedOnTargetLanes, ref placesOnTargetLanes, ref end);
     }
 
     /// <summary>PERF: to be written field by field. Copying a whole record right after it was made holds the processor up.</summary>
@@ -83,28 +83,39 @@ public sealed class CarHashMap
         rears[place] = new CarRear(car);
     }
 
-    Range PlacesOn(int path)
+    Places PlacesOn(int path) => (uint)(path - FirstPath) < (uint)paths.Length ? paths[path - FirstPath] : default;
+
+    void Clear(List<(int Car, int Path)> list)
     {
-        int i = path - FirstPath;
-        return (uint)i >= (uint)ends.Length ? default : (i == 0 ? 0 : ends[i - 1])..ends[i];
+        foreach (var (_, path) in list)
+            paths[path] = default;
+        list.Clear();
     }
 
     void File(List<(int Car, int Path)> list, Entity car, int path)
     {
         int i = path - FirstPath;
-        if (i >= ends.Length)
-            Array.Resize(ref ends, Math.Max(i + 1, ends.Length * 2));
-        ends[i]++;
+        if (i >= paths.Length)
+            Array.Resize(ref paths, Math.Max(i + 1, paths.Length * 2));
+        paths[i].End--;
         list.Add((car.Index, i));
     }
 
-    void GivePlaces(List<(int Car, int Path)> list, ref int[] places)
+    /// <param name="end">Where the next path's cars may start.</param>
+    void GivePlaces(List<(int Car, int Path)> list, ref int[] places, ref int end)
     {
         foreach (var (car, path) in list)
         {
             if (car >= places.Length)
                 Array.Resize(ref places, Math.Max(car + 1, places.Length * 2));
-            places[car] = ends[path]++;
+            ref Places onPath = ref paths[path];
+            if (onPath.End < 0)
+            {
+                int count = -onPath.End;
+                onPath = new Places(end, end);
+                end += count;
+            }
+            places[car] = onPath.End++;
         }
     }
 }
