@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Streethaul.Sim.Roads;
 
@@ -23,8 +24,17 @@ public sealed class PathLists<T>
     int end;
 
     /// <summary>Valid until entries are added to the same path, or it is removed.</summary>
-    public Span<T> this[int path] =>
-        (uint)path < (uint)lists.Length ? lists[path].Block.AsSpan(lists[path].Start, lists[path].Count) : default;
+    public Span<T> this[int path]
+    {
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        get
+        {
+            if ((uint)path >= (uint)lists.Length)
+                return default;
+            ref readonly Entries list = ref lists[path];
+            return list.Block.AsSpan(list.Start, list.Count);
+        }
+    }
 
     /// <summary>Makes room for the lists of so many paths.</summary>
     public void EnsureCapacity(int paths)
