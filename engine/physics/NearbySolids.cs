@@ -22,10 +22,11 @@ public readonly ref struct NearbySolids
         var nearest = 1f;
         foreach (var proxy in found)
         {
-            if (!((IRayCastable)proxy).RayCast(start, way, out var normal, out var part) || part >= nearest)
-                continue;
-            nearest = part;
-            hit = new RayHit(CollisionQueries.ColliderOf(proxy), from + along * part, normal.ToVector(), distance * part);
+            if (((IRayCastable)proxy).RayCast(start, way, out var normal, out var part) && part < nearest)
+            {
+                nearest = part;
+                hit = new RayHit(CollisionQueries.ColliderOf(proxy), from + along * part, normal.ToVector(), distance * part);
+            }
         }
         return nearest < 1;
     }

@@ -195,18 +195,19 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
     {
         if (allWheels.Count == 0)
             return;
-        var (place, turn) = (Rigidbody!.Position, Rigidbody.Rotation);
+        var place = Rigidbody!.Position;
+        var turn = Rigidbody.Rotation;
         var down = Vector3.Transform(-Vector3.UnitY, turn);
-        var reach = new Bounds(place + Vector3.Transform(allWheels[0].SpringOriginLocalPos, turn), Vector3.Zero);
+        Vector3 StartOf(WheelData wheel) => place + Vector3.Transform(wheel.SpringOriginLocalPos, turn);
+        var reach = new Bounds(StartOf(allWheels[0]), Vector3.Zero);
         foreach (var wheel in allWheels)
         {
-            wheel.WorldSpringPoint = place + Vector3.Transform(wheel.SpringOriginLocalPos, turn);
-            reach.Include(wheel.WorldSpringPoint);
-            reach.Include(wheel.WorldSpringPoint + down * CastLength);
+            reach.Include(StartOf(wheel));
+            reach.Include(StartOf(wheel) + down * CastLength);
         }
         using var ground = physics.FindSolids(reach, raycastLayer);
         foreach (var wheel in allWheels)
-            ground.Raycast(wheel.WorldSpringPoint, down, CastLength, out wheel.Hit);
+            ground.Raycast(StartOf(wheel), down, CastLength, out wheel.Hit);
     }
 
     public void TickFixed()
