@@ -10,8 +10,8 @@ public sealed class CarHashMap
     /// <summary>Cars without a path are filed under -1.</summary>
     const int FirstPath = -1;
 
-    /// <summary>Where the cars of a path lie. Until they have got their places, the end counts them below 0.</summary>
-    record struct Places(int Start, int End)
+    /// <summary>How many cars are filed on a path, and from where to where they lie once they have got their places.</summary>
+    record struct CarsOnPath(int Filed, int Start, int End)
     {
         public readonly ReadOnlySpan<T> Of<T>(T[] all) => all.AsSpan(Start, End - Start);
     }
@@ -21,17 +21,17 @@ public sealed class CarHashMap
     CarRear[] rears = [];
 
     /// <summary>Per path, shifted by <see cref="FirstPath"/>.</summary>
-    Places[] paths = [];
+    CarsOnPath[] paths = [];
     int[] places = [], placesOnTargetLanes = [];
 
     public int Count { get; private set; }
 
-    public ReadOnlySpan<CarHashData> this[int path] => PlacesOn(path).Of(cars);
+    public ReadOnlySpan<CarHashData> this[int path] => CarsOn(path).Of(cars);
 
     /// <summary>The same cars in the same order.</summary>
-    internal ReadOnlySpan<CarRear> Rears(int path) => PlacesOn(path).Of(rears);
+    internal ReadOnlySpan<CarRear> Rears(int path) => CarsOn(path).Of(rears);
 
-    public bool HasCars(int path) => PlacesOn(path).End > 0;
+    public bool HasCars(int path) => CarsOn(path).Filed > 0;
 
     /// <summary>Whether somebody changes to the path. Such cars come last on it.</summary>
     internal bool HasLaneChangers(int path) =>
@@ -83,7 +83,7 @@ public sealed class CarHashMap
         rears[place] = new CarRear(car);
     }
 
-    Places PlacesOn(int path) => (uint)(path - FirstPath) < (uint)paths.Length ? paths[path - FirstPath] : default;
+    CarsOnPath CarsOn(int path) => (uint)(path - FirstPath) < (uint)paths.Length ? paths[path - FirstPath] : default;
 
     void Clear(List<(int Car, int Path)> list)
     {
@@ -97,7 +97,7 @@ public sealed class CarHashMap
         int i = path - FirstPath;
         if (i >= paths.Length)
             Array.Resize(ref paths, Math.Max(i + 1, paths.Length * 2));
-        paths[i].End--;
+        paths[i].Filed++;
         list.Add((car.Index, i));
     }
 
@@ -108,12 +108,11 @@ public sealed class CarHashMap
         {
             if (car >= places.Length)
                 Array.Resize(ref places, Math.Max(car + 1, places.Length * 2));
-            ref Places onPath = ref paths[path];
-            if (onPath.End < 0)
+            ref CarsOnPath onPath = ref paths[path];
+            if (onPath.End == 0)
             {
-                int count = -onPath.End;
-                onPath = new Places(end, end);
-                end += count;
+                onPath.Start = onPath.End = end;
+                end += onPath.Filed;
             }
             places[car] = onPath.End++;
         }
