@@ -47,7 +47,7 @@ public sealed class Mesh : EngineObject
 
     public Vector2[] Uv { get => Uvs[0] ?? []; set => Uvs[0] = value; }
 
-    /// <summary>Some picture has it, so that its changes count.</summary>
+    /// <summary>Some object in a picture has had the mesh, so the picture has to follow its changes.</summary>
     internal bool IsShown;
 
     /// <summary>Grows with every change of a mesh that is shown.</summary>

@@ -17,7 +17,7 @@ public sealed class MultiMap<TKey, TValue> where TKey : struct, IEquatable<TKey>
 
     readonly ParallelList<Entry> added = new();
 
-    /// <summary>PERF: those of a slot lie side by side. Links from one to the next would mean to wait for the memory each time.</summary>
+    /// <summary>PERF: sorted by slot. With links from one entry to the next, each step of a look-up waited for the memory.</summary>
     Entry[] entries = [];
 
     /// <summary>Where the entries of each slot begin, and behind the last one where they end.</summary>
@@ -48,7 +48,7 @@ public sealed class MultiMap<TKey, TValue> where TKey : struct, IEquatable<TKey>
             start = end;
             end += count;
         }
-        // Each entry moves the start of its slot on, so in the end that is where the next slot starts.
+        // Meanwhile starts[slot + 1] is the place of the slot's next entry. After its last one, that is where the next slot starts.
         foreach (ref Entry entry in added)
             entries[starts[Slot(entry.Key) + 1]++] = entry;
     }

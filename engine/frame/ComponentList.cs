@@ -58,7 +58,7 @@ sealed class ComponentList
     public void CallEachFrame(Host host) => eachFrame.Call(host, static c => c.EachFrame());
     public void CallLateFrame(Host host) => lateFrame.Call(host, static c => c.LateFrame());
 
-    /// <summary>For the calls that tell of the app itself.</summary>
+    /// <summary>For AppPaused and AppQuitting.</summary>
     public void CallOfApp(Host host, Action<SceneComponent> call) => ofApp.Call(host, call);
 
     public void DropSwitchedOff()

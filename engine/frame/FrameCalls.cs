@@ -3,8 +3,8 @@ using System.Reflection;
 
 namespace Streethaul.Engine;
 
-/// <summary>Which calls a kind of component answers. All kinds inherit the empty ones.</summary>
-/// <param name="OfApp">One of those that tell of the app itself.</param>
+/// <summary>Which calls a type of component answers: those of SceneComponent itself do nothing, so they needn't be made.</summary>
+/// <param name="OfApp">AppPaused, AppQuitting or both.</param>
 readonly record struct FrameCalls(bool FixedStep, bool EachFrame, bool LateFrame, bool OfApp)
 {
     const BindingFlags AnyVisibility = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;

@@ -46,7 +46,9 @@ sealed class BatchTable
     public readonly List<Batch?> ByNumber = [];
     public readonly List<Batch> InOrder = [];
 
-    /// <summary>PERF: of thousands of batches a view shows some hundreds. The numbers tell which, so the others stay untouched.</summary>
+    /// <summary>
+    /// The numbers of <see cref="InOrder"/>. PERF: a view shows few of the thousands of batches, and so it needn't read the others.
+    /// </summary>
     public readonly List<int> NumbersInOrder = [];
 
     int meshChanges;
@@ -57,8 +59,9 @@ sealed class BatchTable
         if (!byKey.TryGetValue(key, out var batch))
         {
             batch = new Batch { Mesh = mesh, Material = material, SortingOrder = sortingOrder };
-            Follow(batch);
+            // Before its version is read, since another thread may change the mesh meanwhile.
             mesh.IsShown = true;
+            Follow(batch);
             byKey[key] = batch;
             Number(batch);
             // PERF: a new house comes nearly every frame, and sorting the thousands anew took a sixth of one.

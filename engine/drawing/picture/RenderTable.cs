@@ -79,7 +79,7 @@ public sealed class RenderTable
         }
         changed.Clear();
         batches.FollowMeshes(placeAll);
-        FollowMoves();
+        PlaceMoved();
         AddFurtherParts();
         Skins.Refresh();
         PlaceLoose(furtherParts);
@@ -128,7 +128,7 @@ public sealed class RenderTable
 
     internal void NoteMove(int row) => hasMoved[row] = true;
 
-    void FollowMoves()
+    void PlaceMoved()
     {
         var moved = hasMoved.AsSpan(0, sceneCount);
         for (var next = moved.IndexOf(true); next >= 0; next = moved.IndexOf(true))

@@ -17,10 +17,10 @@ readonly record struct GroundBox(Vector3 Middle, Vector3 Forward, float HalfLeng
 
     public GroundBox MovedBy(Vector3 way) => this with { Middle = Middle + way.OnGround() };
 
-    /// <summary>False where a look at the middles tells that there are at least so many metres between both.</summary>
+    /// <summary>PERF: a quick check before <see cref="GapTo"/>. False only if the gap is at least so many metres.</summary>
     public bool MayBeWithin(float metres, in GroundBox other)
     {
-        // The larger of the two distances along and across is at least this share of the whole.
+        // GapTo measures along and across a box. The longer of the two is at least this share of the distance between the middles.
         const float LeastShare = 0.7f;
         var reach = (HalfLength + HalfWidth + other.HalfLength + other.HalfWidth + MathF.Max(0, metres)) / LeastShare;
         return (other.Middle - Middle).LengthSquared() < reach * reach;

@@ -21,7 +21,7 @@ public sealed class CarHashMapSystem : EntitySystem
     /// <summary>Height doesn't count: a car on a bridge lies in the cell of those below it.</summary>
     public static int KeyOf(Vector3 position) => HashMapHelper.GetHashMapPositionWithCell(CellOf(position));
 
-    /// <summary>For whoever also looks into the cells round it.</summary>
+    /// <summary>The cell of <see cref="KeyOf"/>, from which a search gets to the neighbouring cells.</summary>
     public static HashCell CellOf(Vector3 position) => HashMapHelper.GetHashPosition(position with { Y = 0 });
 
     protected override void OnCreate()

@@ -96,7 +96,7 @@ struct AvoidanceJob : IChunkJob
                 continue;
             way.Y = 0;
             float distanceSq = way.LengthSquared();
-            // Whoever moves in his own way is passed through.
+            // People whom something else moves, such as a bench, don't make room, so others walk through them.
             if (distanceSq >= farthest * farthest || other.Entity == walker.Entity || other.HasCustomMovement)
                 continue;
             float distance = MathF.Sqrt(distanceSq);
