@@ -169,6 +169,9 @@ public struct CarCollisionComponent
     public TrafficCollisionDirectionType SourceCollisionDirectionType;
     public TrafficCollisionDirectionType TargetCollisionDirectionType;
 
+    /// <summary>When the car began to stand because of collisions, whatever it has touched since; 0 while it drives.</summary>
+    public float StandsSince;
+
     public readonly bool HasCollision => LastCollisionEntity != Entity.Null;
     public readonly float CollisionDuration => LastCollisionEventTime - CollisionTime;
 }

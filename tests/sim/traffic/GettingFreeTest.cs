@@ -181,6 +181,26 @@ public class GettingFreeTest
         float SpeedOf(Entity car) => traffic.Entities.Read<SpeedComponent>(car).Value;
     }
 
+    /// <summary>In each step it touches one after the other, and each time that is a new collision. It stood there for good.</summary>
+    [Fact]
+    public void A_car_that_is_caught_between_two_others_tries_to_drive_on()
+    {
+        using var traffic = new TrafficWorld();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficCollisionStateSystem>();
+        Entity car = traffic.AddCar(new TestTown(traffic).Streets[0], 5);
+        traffic.Entities.Add(car, new CarCollisionComponent { SourceCollisionDirectionType = TrafficCollisionDirectionType.Front });
+        var commands = new EntityCommandBuffer(traffic.Entities);
+        traffic.Entities.Write<TrafficStateComponent>(car).AddIdleState<TrafficCollidedTag>(commands, car, TrafficIdleState.Collided);
+        commands.Playback();
+        for (int i = 0; i < 10 * Second; i++)
+        {
+            ref var collision = ref traffic.Entities.Write<CarCollisionComponent>(car);
+            collision.CollisionTime = collision.LastCollisionEventTime = (float)traffic.World.Time.ElapsedTime;
+            traffic.Step();
+        }
+        Assert.True(traffic.Entities.Read<SpeedComponent>(car).Value > 3);
+    }
+
     [Fact]
     public void A_car_that_cannot_leave_the_crossing_ahead_turns_another_way()
     {

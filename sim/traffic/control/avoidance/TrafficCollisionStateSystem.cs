@@ -10,6 +10,12 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
 {
+    /// <summary>
+    /// A car that touches another one meanwhile stands longer, but no longer than this many times the usual. Between two others it would
+    /// never drive on: in each step it touches one after the other, and each counts as a new collision.
+    /// </summary>
+    const int LongestStand = 2;
+
     Query cars = null!;
 
     protected override void OnCreate()
@@ -34,7 +40,10 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
             foreach (int i in chunk)
             {
                 ref CarCollisionComponent collision = ref collisions[i];
+                if (collision.StandsSince == 0)
+                    collision.StandsSince = now;
                 bool isOver = now - collision.CollisionTime > config.IdleDuration
+                    || now - collision.StandsSince > LongestStand * config.IdleDuration
                     || collision.SourceCollisionDirectionType != TrafficCollisionDirectionType.Front;
                 if (backsOff && chunk.Has<TrafficAvoidanceComponent>() && KeepsPushing(ref collision, config, now))
                     isOver |= BackOff(chunk, i, ref collision, config, now);
@@ -42,6 +51,7 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
                     continue;
                 collision.LastCollisionEntity = Entity.Null;
                 collision.LastIdleTime = now;
+                collision.StandsSince = 0;
                 states[i].RemoveIdleState<TrafficCollidedTag>(Entities, GetCommandBuffer(), chunk.Entities[i], TrafficIdleState.Collided);
             }
         }
