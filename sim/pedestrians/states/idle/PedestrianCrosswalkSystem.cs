@@ -26,7 +26,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
     /// How long the road must have been safe before a pedestrian who has seen a car sets out. Some cars move on
     /// by fits and starts, and the pedestrian would take a step at each of their stops.
     /// </summary>
-    const float Caution = 0.5f; // seconds
+    const float Caution = 0.25f; // seconds
 
     readonly WayBetweenCars ways = new();
     Query people = null!;
@@ -73,10 +73,10 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
                 var view = Look(destination, position);
                 if (view == ViewFromKerb.Dangerous)
                     cautions[i].SafeFrom = now + Caution;
-                bool hasToWait = isIdle[i]
-                    ? now < cautions[i].SafeFrom
-                        || view == ViewFromKerb.Barred && !SeesRoom(chunk.Entities[i], position, destination.Value)
-                    : view == ViewFromKerb.Dangerous;
+                // Between standing cars, a pedestrian looks for room only now and then, and would miss it if a car had just moved up.
+                bool hasToWait = !isIdle[i] ? view == ViewFromKerb.Dangerous
+                    : view == ViewFromKerb.Barred ? !SeesRoom(chunk.Entities[i], position, destination.Value)
+                    : now < cautions[i].SafeFrom;
                 if (hasToWait)
                 {
                     if (isIdle[i])
