@@ -1,7 +1,10 @@
 using System.Numerics;
+using Streethaul.Engine;
 using Streethaul.Entities;
+using Streethaul.Sim;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -28,18 +31,65 @@ public class BackingOutTest
         Entity ObstacleOf(Entity car) => traffic.Entities.Read<TrafficObstacleComponent>(car).ObstacleEntity;
     }
 
+    /// <summary>Those who pass look out for cars that back up. One waited for a car that let it pass, and both stood for good.</summary>
+    [Fact]
+    public void Nobody_waits_for_a_car_that_stays_in_its_place_to_let_others_pass()
+    {
+        const float distance = 7;
+        using var traffic = new TrafficWorld(onWheels: true);
+        AddCasts(traffic);
+        int[] streets = [.. new TestTown(traffic, lit: false).Streets];
+        Entity first = traffic.AddCar(AddWayOut(traffic, streets[0], metres: 12), metres: 5);
+        Entity second = traffic.AddCar(AddWayOut(traffic, streets[0], metres: 15, depth: 12), metres: 0);
+        traffic.Entities.Add<TrafficCustomRaycastTargetTag>(second);
+        LocalTransform place = traffic.Entities.Read<LocalTransform>(second);
+        Entity driver = traffic.AddCar(streets[^1], metres: 20);
+        traffic.Entities.Add<TrafficRaycastObstacleComponent>(driver);
+        traffic.Entities.AddDisabled<TrafficRaycastTag>(driver);
+        traffic.Entities.Write<LocalTransform>(driver) = LocalTransform.At(place.Position - place.Forward * distance, place.Rotation);
+        traffic.Entities.Write<TrafficPathComponent>(driver).DestinationWayPoint = place.Position;
+
+        traffic.Step(10);
+        Assert.False(traffic.Entities.Read<TrafficRaycastObstacleComponent>(driver).HasObstacle);
+
+        traffic.Entities.Destroy(first);
+        traffic.Step(10);
+        Assert.Equal(second, traffic.Entities.Read<TrafficRaycastObstacleComponent>(driver).ObstacleEntity);
+    }
+
+    static void AddCasts(TrafficWorld traffic)
+    {
+        traffic.Entities.Add(traffic.Entities.Create(), new RaycastConfigReference
+        {
+            Config = new RaycastConfig
+            {
+                SideOffset = 0.9f,
+                MaxRayLength = 25,
+                CellHashSize = 25,
+                CastFrequency = new Vector2(0.04f, 0.08f),
+                RaycastFilter = 1u << Layers.Traffic,
+            },
+        });
+        traffic.Entities.Write<TrafficCommonSettingsConfigBlobReference>(
+            traffic.Entities.Query().All<TrafficCommonSettingsConfigBlobReference>().Single()).Reference =
+            WheeledStreets.ValuesAt(TrafficWorld.FrameTime).Common with { DetectObstacleMode = DetectObstacleMode.Hybrid };
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficEnableRaycastSystem>();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficRaycastObstacleSystem>();
+    }
+
     /// <param name="metres">From the start of the street to where the way out meets it.</param>
-    static int AddWayOut(TrafficWorld traffic, int street, float metres)
+    /// <param name="depth">Metres from there to the place.</param>
+    static int AddWayOut(TrafficWorld traffic, int street, float metres, float depth = 8)
     {
         var graph = traffic.Graph;
         Vector3 start = graph.GetStartPosition(street), along = Vector3.Normalize(graph.GetEndPosition(street) - start);
         Vector3 crossing = start + along * metres, aside = new Vector3(along.Z, 0, -along.X);
-        Vector3[] points = [crossing + aside * 8, crossing + aside * 5, crossing, start];
+        Vector3[] points = [crossing + aside * depth, crossing + aside * 5, crossing, start];
         int path = graph.GetEmptyPaths(1)[0];
         graph.AddPath(new PathData
         {
             PathIndex = path,
-            PathLength = 8 + metres,
+            PathLength = depth + metres,
             ConnectedPathIndex = -1,
             TrafficGroup = TrafficGroupType.Default,
         });

@@ -66,7 +66,7 @@ public sealed class TrafficRaycastObstacleSystem : EntitySystem
             var met = ColliderLink.EntityOf(hit.Collider);
             if (met == Entity.Null || met == car || !always && !targets.HasEntity(met))
                 return;
-            if (IsChangingLane(met) && IsChangingLane(car))
+            if (IsChangingLane(met) && IsChangingLane(car) || BackingOut.WaitsInPlace(entities, graph, met))
                 return;
             cast.ObstacleEntity = met;
             cast.Distance = hit.Distance;

@@ -29,7 +29,21 @@ static class BackingOut
         return ObstacleResult.None;
     }
 
-    static bool IsInPlace(in CarHashData car) => car.LocalPathNodeIndex <= 1;
+    /// <summary>
+    /// Whether a car lets others pass before it leaves its place. There it is in nobody's way. If those who pass waited for it too, nobody
+    /// would ever go.
+    /// </summary>
+    internal static bool WaitsInPlace(EntityManager entities, PathGraphSystem.Singleton graph, Entity car) =>
+        entities.TryRead(car, out TrafficObstacleComponent obstacle)
+        && obstacle.HasObstacle
+        && entities.TryRead(car, out TrafficPathComponent path)
+        && IsInPlace(path.LocalPathNodeIndex)
+        && graph.Exist(path.CurrentGlobalPathIndex)
+        && BacksOut(graph, path.CurrentGlobalPathIndex);
+
+    static bool IsInPlace(in CarHashData car) => IsInPlace(car.LocalPathNodeIndex);
+
+    static bool IsInPlace(int waypoint) => waypoint <= 1;
 
     static bool BacksOut(PathGraphSystem.Singleton graph, int path) =>
         graph.GetPathNodeData(path, 0).ForwardNodeDirectionType == PathForwardType.Backward;
