@@ -146,7 +146,8 @@ public sealed class LightsToolTest : EditorTest
     /// <summary>Sees which lamps are on and who drives past them, once a second.</summary>
     sealed class LightWatch(EntityManager entities)
     {
-        const int SecondsToPass = 4; // for whoever drove off on green
+        /// <summary>For a car that drove off on green, since the watch looks only once a second.</summary>
+        const int SecondsToPass = 2;
 
         readonly Dictionary<int, int> red = [];
         readonly HashSet<(Entity Car, int Path)> passed = [];
@@ -186,9 +187,10 @@ public sealed class LightsToolTest : EditorTest
         void LookAt(IEnumerable<Entity> cars, int path, LightHandlerComponent light)
         {
             red[path] = light.State == LightState.Red ? red.GetValueOrDefault(path) + 1 : 0;
+            // A car takes its path over the crossroad when it passes the light. If others hold it up there, it drives on later.
             foreach (Entity car in cars)
             {
-                if (Vector3.Distance(entities.Read<LocalTransform>(car).Position, middle) > 9.5f || !passed.Add((car, path)))
+                if (!passed.Add((car, path)))
                     continue;
                 if (red[path] > SecondsToPass)
                     OnRed.Add(car);
