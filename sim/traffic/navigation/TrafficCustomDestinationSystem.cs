@@ -27,7 +27,6 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
         Config = Entities.Singleton<TrafficCustomDestinationConfigReference>().Config,
         Time = (float)World.Time.ElapsedTime,
         DeltaTime = World.Time.DeltaTime,
-        Ground = new FreeGround(Entities),
     });
 
     readonly struct CustomDestinationJob : IChunkJob
@@ -45,7 +44,6 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
         public required TrafficCustomDestinationConfig Config { get; init; }
         public required float Time { get; init; }
         public required float DeltaTime { get; init; }
-        public required FreeGround Ground { get; init; }
 
         public void Execute(Chunk chunk)
         {
@@ -74,9 +72,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
                 PauseWhileStanding(ref target, inputs[i].Throttle);
 
                 bool arrived = destination.DistanceToWaypoint < target.AchieveDistance;
-                if (!arrived
-                    && (target.DisableTimestamp <= 0 || Time < target.DisableTimestamp)
-                    && !(target.ReverseMovement && BacksIntoSomebody(chunk.Entities[i], transforms[i], bounds[i], speeds[i].ValueAbs)))
+                if (!arrived && (target.DisableTimestamp <= 0 || Time < target.DisableTimestamp))
                     continue;
                 target.DestinationState = arrived ? DestinationState.Achieved : DestinationState.Expired;
                 ReturnToPath(chunk.Entities[i], position, measured, ref destination, ref paths[i], ref speeds[i]);
@@ -98,21 +94,6 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
                 target.DisableTimestamp = 0;
             else if (duration != 0)
                 target.DisableTimestamp = Time + duration;
-        }
-
-        /// <summary>
-        /// Whether somebody stands on the ground that the car covers before it can stop. At a walking pace it may push him: else cars that
-        /// touch on all sides would never get apart.
-        /// </summary>
-        bool BacksIntoSomebody(Entity car, in LocalTransform transform, in BoundsComponent bounds, float speed)
-        {
-            const float walking = 1; // metres a second
-            const float braking = 4; // metres a second squared
-            const int framesToReact = 2;
-            if (speed < walking || !Ground.IsKnown)
-                return false;
-            float step = speed * DeltaTime * framesToReact + speed * speed / (2 * braking);
-            return !Ground.HasRoomFor(car, transform.Position - transform.Forward * step, transform.Rotation, bounds.Extents);
         }
 
         static Vector3 MeasuredPoint(VehicleBoundsPoint point, in LocalTransform transform, in BoundsComponent bounds) => point switch

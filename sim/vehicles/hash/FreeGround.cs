@@ -14,9 +14,6 @@ readonly struct FreeGround(EntityManager entities)
     readonly MultiMap<int, CarHashEntityComponent>? cars =
         entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found.CarHashMap : null;
 
-    /// <summary>False in a world that files no cars: there no place counts as free.</summary>
-    public bool IsKnown => cars is not null;
-
     /// <param name="vehicle">The one that is to stand there. It and its trailer are in nobody's way.</param>
     public bool HasRoomFor(Entity vehicle, Vector3 place, Quaternion rotation, Vector3 extents)
     {

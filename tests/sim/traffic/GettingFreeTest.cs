@@ -76,32 +76,6 @@ public class GettingFreeTest
         Assert.False(traffic.Entities.Read<TrafficObstacleComponent>(car).Ignore);
     }
 
-    /// <summary>It looked for room only when it set out, and only on its own lane.</summary>
-    [Fact]
-    public void A_car_that_backs_up_stops_before_it_hits_somebody()
-    {
-        using var traffic = new TrafficWorld();
-        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
-        Entity behind = traffic.AddCar(street, 50), car = traffic.AddCar(street, 62);
-        traffic.Entities.SetEnabled<HasDriverTag>(behind, false);
-        Vector3 start = TestCar.PlaceOf(traffic, car), wreck = TestCar.PlaceOf(traffic, behind);
-        traffic.Entities.Add(
-            car,
-            new TrafficCustomDestinationComponent
-            {
-                Destination = wreck,
-                CustomDuration = -1,
-                Flags = DestinationStateFlags.ReverseMovement
-            });
-        float nearest = float.MaxValue;
-        for (int i = 0; i < 10 * Second; i++)
-        {
-            traffic.Step();
-            nearest = MathF.Min(nearest, Vector3.Distance(TestCar.PlaceOf(traffic, car), wreck));
-        }
-        Assert.InRange(nearest, TestCar.Length, Vector3.Distance(start, wreck) - 1);
-    }
-
     /// <summary>
     /// One stands in the way of the next, who goes before a third, who goes before the
     /// first. Whoever let the others go first would wait for himself.

@@ -33,7 +33,6 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         var drivers = chunk.Read<TrafficBehaviorComponent>();
         var avoidances = chunk.Write<TrafficAvoidanceComponent>();
         var obstacles = chunk.Write<TrafficObstacleComponent>();
-        bool isLed = chunk.Has<TrafficCustomDestinationComponent>();
         var car = new CarHashData();
         foreach (int i in chunk)
         {
@@ -65,7 +64,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
             if (result.HasObstacle
                 && !avoidances.IsEmpty
                 && Now < avoidances[i].ClosesUpUntil
-                && HasRoomAhead(car, destination.NextGlobalPathIndex, speeds.IsEmpty ? 0 : speeds[i].Value, isLed))
+                && HasRoomAhead(car, speeds.IsEmpty ? 0 : speeds[i].Value))
             {
                 result = ObstacleResult.None;
                 approach = new ApproachData { ApproachType = ApproachType.Default };
@@ -87,17 +86,11 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     }
 
     /// <summary>Whether the car would touch nobody if it went on a little, and only then braked.</summary>
-    /// <param name="isLed">Past something that stands on its path. Any other car goes on along that, also round a bend.</param>
-    bool HasRoomAhead(in CarHashData car, int nextPath, float speed, bool isLed)
+    bool HasRoomAhead(in CarHashData car, float speed)
     {
         const float braking = 7; // metres a second squared
         float step = 1 + speed * FrameTime * FramesToReact + speed * speed / (2 * braking); // metres
-        if (isLed)
-            return Ground.HasRoomFor(car.Entity, car.Position + car.Forward * step, car.Rotation, car.Bounds.Extents);
-        Graph.GetPositionOnRoad(car.PathIndex, car.Position, step, out Vector3 place, out Vector3 direction, out _, out float rest);
-        if (rest > 0 && Graph.Exist(nextPath))
-            Graph.GetPositionOnRoad(nextPath, rest, out place, out direction, out _);
-        return Ground.HasRoomFor(car.Entity, place, Rotations.Look(direction), car.Bounds.Extents);
+        return Ground.HasRoomFor(car.Entity, car.Position + car.Forward * step, car.Rotation, car.Bounds.Extents);
     }
 
     /// <summary>Forgets whom the car lets pass once he has had his time, or is gone.</summary>
