@@ -59,17 +59,7 @@ public class BackingOutTest
 
     static void AddCasts(TrafficWorld traffic)
     {
-        traffic.Entities.Add(traffic.Entities.Create(), new RaycastConfigReference
-        {
-            Config = new RaycastConfig
-            {
-                SideOffset = 0.9f,
-                MaxRayLength = 25,
-                CellHashSize = 25,
-                CastFrequency = new Vector2(0.04f, 0.08f),
-                RaycastFilter = 1u << Layers.Traffic,
-            },
-        });
+        traffic.AddCastSettings(Layers.Traffic);
         traffic.Entities.Write<TrafficCommonSettingsConfigBlobReference>(
             traffic.Entities.Query().All<TrafficCommonSettingsConfigBlobReference>().Single()).Reference =
             WheeledStreets.ValuesAt(TrafficWorld.FrameTime).Common with { DetectObstacleMode = DetectObstacleMode.Hybrid };

@@ -37,6 +37,20 @@ sealed class TrafficWorld : IDisposable
         carTemplate = wheeled?.Template ?? TestCar.CreateTemplate(Entities);
     }
 
+    /// <summary>The drive's values for how cars look for what isn't on their lanes.</summary>
+    /// <param name="layer">Of the colliders that they see.</param>
+    public void AddCastSettings(int layer) => Entities.Add(Entities.Create(), new RaycastConfigReference
+    {
+        Config = new RaycastConfig
+        {
+            SideOffset = 0.9f,
+            MaxRayLength = 25,
+            CellHashSize = 25,
+            CastFrequency = new Vector2(0.04f, 0.08f),
+            RaycastFilter = 1u << layer,
+        },
+    });
+
     /// <summary>Puts a car on a path, so many metres from its start, heading for the path's end.</summary>
     public Entity AddCar(int path, float metres)
     {

@@ -51,20 +51,9 @@ public class TrailerInTheWayTest
         Assert.All(cars, car => Assert.True(traffic.Entities.Read<SpeedComponent>(car).Value > 1));
     }
 
-    /// <summary>With the drive's values.</summary>
     static void AddCasts(TrafficWorld traffic)
     {
-        traffic.Entities.Add(traffic.Entities.Create(), new RaycastConfigReference
-        {
-            Config = new RaycastConfig
-            {
-                SideOffset = 0.9f,
-                MaxRayLength = 25,
-                CellHashSize = 25,
-                CastFrequency = new Vector2(0.04f, 0.08f),
-                RaycastFilter = 1u << Layers.Trailer,
-            },
-        });
+        traffic.AddCastSettings(Layers.Trailer);
         traffic.World.CreateAndAddSystemUnmanaged<TrafficEnableRaycastSystem>();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficSceneRaycastObstacleSystem>();
     }
