@@ -59,6 +59,13 @@ public readonly ref struct Chunk
     /// <summary>Which entities of the chunk have the component enabled; none if they do not have it.</summary>
     public EnabledBits Enabled<T>() => new(store, ComponentType<T>.Index);
 
+    /// <summary>Enables or disables the component of one entity. For many entities, take <see cref="Enabled"/> once before the loop.</summary>
+    public void SetEnabled<T>(int i, bool enabled)
+    {
+        var bits = Enabled<T>();
+        bits[i] = enabled;
+    }
+
     public Enumerator GetEnumerator() => new(mask);
 
     public ref struct Enumerator(ulong mask)

@@ -57,10 +57,7 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
         Get<PedestrianRagdoll>()?.SwitchActiveState(false);
         Stand();
         entity = EntityManager.Instantiate(templates.Single());
-        uint seed;
-        do
-            seed = (uint)Host.Random.NextInt64(uint.MaxValue + 1L);
-        while (seed == 0);
+        uint seed = XorShift.DrawSeed(Host.Random);
         Change(commands =>
         {
             PedestrianInitUtils.InitSettings(

@@ -48,7 +48,6 @@ readonly struct UpdateGPUSkinJob(
         blend.ToAnimationHash = animationHash;
         blend.TransitionDuration = animationSettings.BlendDuration;
         blend.AnimationTransitionType = AnimationTransitionType.ImmediateBlend;
-        var isBlending = chunk.Enabled<BlendAnimatorTag>();
-        isBlending[i] = true;
+        chunk.SetEnabled<BlendAnimatorTag>(i, true);
     }
 }

@@ -18,8 +18,7 @@ public sealed class SequenceNodeReachProccesingSystem : ArrivalSystem
         var way = chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i];
         if (way.Length == 0)
         {
-            var followsWay = chunk.Enabled<CustomReachTargetTag>();
-            followsWay[i] = false;
+            chunk.SetEnabled<CustomReachTargetTag>(i, false);
             return true;
         }
         ref var destination = ref chunk.Write<DestinationComponent>()[i];

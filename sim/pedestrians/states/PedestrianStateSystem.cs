@@ -129,13 +129,7 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
         };
         settings.CurrentMovementSpeedSQ = settings.CurrentMovementSpeed * settings.CurrentMovementSpeed;
         if (state.MovementState == MovementState.Idle)
-            Enable<IdleTag>(chunk, i);
-        Enable<MovementStateChangedEventTag>(chunk, i);
-    }
-
-    static void Enable<T>(Chunk chunk, int i)
-    {
-        var enabled = chunk.Enabled<T>();
-        enabled[i] = true;
+            chunk.SetEnabled<IdleTag>(i, true);
+        chunk.SetEnabled<MovementStateChangedEventTag>(i, true);
     }
 }

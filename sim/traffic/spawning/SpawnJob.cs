@@ -51,7 +51,7 @@ public sealed partial class TrafficSpawnerSystem
             config = spawner.spawnerConfig;
             currentParkingCarsCount = spawner.CurrentParkingCarsCount;
             time = (float)spawner.World.Time.ElapsedTime;
-            randomGen = new XorShift(spawner.DrawSeed());
+            randomGen = new XorShift(XorShift.DrawSeed(spawner.Random));
             graph = spawner.Graph;
             runtimePaths = entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
             // The first fill may come before the hash has run.

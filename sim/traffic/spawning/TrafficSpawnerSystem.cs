@@ -337,13 +337,4 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
                 cullPoints.Add(places[i].Position);
         }
     }
-
-    uint DrawSeed()
-    {
-        uint seed;
-        do
-            seed = (uint)Random.NextInt64(1L << 32);
-        while (seed == 0);
-        return seed;
-    }
 }

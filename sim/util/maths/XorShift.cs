@@ -14,6 +14,16 @@ public struct XorShift
         Next();
     }
 
+    /// <summary>A seed for a generator. It is never 0, with which a generator would draw nothing but 0.</summary>
+    public static uint DrawSeed(Random random)
+    {
+        uint seed;
+        do
+            seed = (uint)random.NextInt64(1L << 32);
+        while (seed == 0);
+        return seed;
+    }
+
     /// <summary>A generator for the n-th of many similar users, whose first numbers are unlike its neighbours'.</summary>
     public static XorShift FromIndex(uint index)
     {

@@ -67,7 +67,7 @@ public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
         {
             // The driver has changed his mind.
             if (engine.Stopping)
-                Switch<CarEngineStartedTag>(chunk, i, false);
+                chunk.SetEnabled<CarEngineStartedTag>(i, false);
             engine.Stopping = isStop;
             engine.IgnitionState = IgnitionState.Default;
             engine.EndTime = 0;
@@ -106,9 +106,9 @@ public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
                     break;
                 engine.IgnitionState = IgnitionState.Default;
                 engine.EndTime = 0;
-                Switch<CarEngineProcessTag>(chunk, i, false);
-                Switch<CarEngineStartedTag>(chunk, i, true);
-                Switch<CarCustomEnginePitchTag>(chunk, i, false);
+                chunk.SetEnabled<CarEngineProcessTag>(i, false);
+                chunk.SetEnabled<CarEngineStartedTag>(i, true);
+                chunk.SetEnabled<CarCustomEnginePitchTag>(i, false);
                 break;
         }
     }
@@ -131,12 +131,12 @@ public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
         engine.Stopping = false;
         engine.IgnitionState = IgnitionState.Default;
         engine.EndTime = 0;
-        Switch<CarEngineProcessTag>(chunk, i, false);
+        chunk.SetEnabled<CarEngineProcessTag>(i, false);
         if (engine.RemoveDriver)
         {
-            Switch<CarEngineStartedTag>(chunk, i, false);
-            Switch<CarCustomEnginePitchTag>(chunk, i, false);
-            Switch<HasDriverTag>(chunk, i, false);
+            chunk.SetEnabled<CarEngineStartedTag>(i, false);
+            chunk.SetEnabled<CarCustomEnginePitchTag>(i, false);
+            chunk.SetEnabled<HasDriverTag>(i, false);
         }
         else
             // The place where the car parks goes on with it.
@@ -149,11 +149,5 @@ public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
             return;
         chunk.Write<CarSoundData>()[i].NewCarSoundType = type;
         GetCommandBuffer().SetEnabled<CarUpdateSound>(chunk.Entities[i], true);
-    }
-
-    static void Switch<T>(Chunk chunk, int i, bool isOn) where T : struct
-    {
-        EnabledBits bits = chunk.Enabled<T>();
-        bits[i] = isOn;
     }
 }

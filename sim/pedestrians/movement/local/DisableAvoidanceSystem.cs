@@ -37,8 +37,7 @@ public sealed class DisableAvoidanceSystem : EntitySystem
     {
         chunk.Read<DynamicBuffer<PathPointAvoidanceElement>>()[i].Clear();
         ClearAvoidance(ref chunk.Write<NavAgentComponent>()[i], ref chunk.Write<NavAgentSteeringComponent>()[i]);
-        var isAvoiding = chunk.Enabled<PathLocalAvoidanceEnabledTag>();
-        isAvoiding[i] = false;
+        chunk.SetEnabled<PathLocalAvoidanceEnabledTag>(i, false);
     }
 
     public static void ClearAvoidance(ref NavAgentComponent navAgentComponent, ref NavAgentSteeringComponent navAgentSteeringComponent)

@@ -79,19 +79,13 @@ public sealed class AntistuckMovementSystem : EntitySystem
 
     static void Finish(Chunk chunk, int i)
     {
-        Switch<AntistuckDeactivateTag>(chunk, i, true);
+        chunk.SetEnabled<AntistuckDeactivateTag>(i, true);
         if (chunk.Has<PersistNavigationTag>())
         {
             chunk.Write<NavAgentComponent>()[i].PathEndPosition = chunk.Read<DestinationComponent>()[i].Value;
-            Switch<UpdateNavTargetTag>(chunk, i, true);
+            chunk.SetEnabled<UpdateNavTargetTag>(i, true);
         }
         if (chunk.Has<AchievedNavTargetTag>())
-            Switch<AchievedNavTargetTag>(chunk, i, false);
-    }
-
-    static void Switch<T>(Chunk chunk, int i, bool enabled)
-    {
-        var switches = chunk.Enabled<T>();
-        switches[i] = enabled;
+            chunk.SetEnabled<AchievedNavTargetTag>(i, false);
     }
 }

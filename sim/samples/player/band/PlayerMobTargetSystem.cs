@@ -32,7 +32,8 @@ public sealed class PlayerMobTargetSystem : EntitySystem
         var playerPosition = Entities.Read<LocalToWorld>(player).Position;
         bool playerIsShooting = Entities.Read<InputComponent>(player).ShootInput != Vector3.Zero;
         float time = (float)World.Time.ElapsedTime;
-        uint seed = DrawSeed();
+        // The whole squad draws with one seed in a frame.
+        uint seed = XorShift.DrawSeed(World.Host!.Random);
         foreach (var chunk in playerMobQuery)
         {
             var poses = chunk.Read<LocalTransform>();
@@ -89,15 +90,5 @@ public sealed class PlayerMobTargetSystem : EntitySystem
         }
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, sideIndex * FIXED_ANGLE + offset);
         return playerPosition - Vector3.Transform((playerPosition - npcPosition).Normalized() * distance, turn);
-    }
-
-    /// <summary>The whole band draws with it in this frame.</summary>
-    uint DrawSeed()
-    {
-        uint seed;
-        do
-            seed = (uint)World.Host!.Random.NextInt64(uint.MaxValue + 1L);
-        while (seed == 0);
-        return seed;
     }
 }

@@ -42,13 +42,11 @@ public sealed class PlayerTrafficSwitchTargetNodeSystem : BeginSimulationSystemB
             return;
         }
         state.RemoveIdleState<TrafficNoTargetTag>(GetCommandBuffer(), car, TrafficIdleState.NoTarget);
-        var nextNodeRequests = chunk.Enabled<TrafficNextTrafficNodeRequestTag>();
-        nextNodeRequests[i] = true;
+        chunk.SetEnabled<TrafficNextTrafficNodeRequestTag>(i, true);
         if (!Entities.Has<TrafficNodeSettingsComponent>(destination.DestinationNode))
             return;
 
-        var switchRequests = chunk.Enabled<TrafficSwitchTargetNodeRequestTag>();
-        switchRequests[i] = false;
+        chunk.SetEnabled<TrafficSwitchTargetNodeRequestTag>(i, false);
         int path = destination.NextGlobalPathIndex;
         Entity node = destination.NextDestinationNode;
         destination.PreviousNode = destination.DestinationNode;

@@ -27,10 +27,8 @@ readonly struct AvoidanceManoeuvres
 
     internal void RemoveAvoidance(Chunk chunk, int i, ref TrafficAvoidanceComponent avoidance, bool setDefault)
     {
-        var targets = chunk.Enabled<TrafficCustomRaycastTargetTag>();
-        var avoids = chunk.Enabled<TrafficAvoidanceTag>();
-        targets[i] = false;
-        avoids[i] = false;
+        chunk.SetEnabled<TrafficCustomRaycastTargetTag>(i, false);
+        chunk.SetEnabled<TrafficAvoidanceTag>(i, false);
 
         // A car that backs up for another one ignores obstacles. If it gets stuck meanwhile, nothing else would end that.
         chunk.Write<TrafficObstacleComponent>()[i].IgnoreType = IgnoreType.None;

@@ -83,8 +83,7 @@ static class BehaviorDraw
 {
     public static void Apply(Chunk chunk, int car, TrafficBehaviorConfig kind, ref XorShift random)
     {
-        var waiting = chunk.Enabled<TrafficBehaviorInitTag>();
-        waiting[car] = false;
+        chunk.SetEnabled<TrafficBehaviorInitTag>(car, false);
         chunk.Write<TrafficBehaviorComponent>()[car] = new TrafficBehaviorComponent
         {
             TailgateRate = Between(kind.TailgateRate, ref random),

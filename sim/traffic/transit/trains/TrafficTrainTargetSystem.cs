@@ -65,7 +65,7 @@ public sealed class TrafficTrainTargetSystem : EntitySystem
                     return;
                 }
                 if (destination.NextDestinationNode == Entity.Null)
-                    Switch<TrafficNextTrafficNodeRequestTag>(chunk, i);
+                    chunk.SetEnabled<TrafficNextTrafficNodeRequestTag>(i, true);
             }
         }
         destination.DistanceToWaypoint = Vector3.Distance(transform.Position, path.DestinationWayPoint);
@@ -80,7 +80,7 @@ public sealed class TrafficTrainTargetSystem : EntitySystem
         else if (chunk.Read<TrainComponent>()[i].IsParent && node.TrafficNodeType != TrafficNodeType.Default)
             Achieve(chunk, i, ref destination, AchieveState.Success);
         else
-            Switch<TrafficSwitchTargetNodeRequestTag>(chunk, i);
+            chunk.SetEnabled<TrafficSwitchTargetNodeRequestTag>(i, true);
     }
 
     static bool HasReached(in LocalTransform transform, in TrafficPathComponent path, float distance, float step)
@@ -107,12 +107,6 @@ public sealed class TrafficTrainTargetSystem : EntitySystem
     static void Achieve(Chunk chunk, int i, ref TrafficDestinationComponent destination, AchieveState state)
     {
         destination.AchieveState = state;
-        Switch<TrafficAchievedTag>(chunk, i);
-    }
-
-    static void Switch<T>(Chunk chunk, int i) where T : struct
-    {
-        EnabledBits tags = chunk.Enabled<T>();
-        tags[i] = true;
+        chunk.SetEnabled<TrafficAchievedTag>(i, true);
     }
 }

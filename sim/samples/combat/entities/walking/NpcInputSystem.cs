@@ -59,8 +59,7 @@ public sealed class NpcInputSystem : EntitySystem, IChunkJob
                 || Vector3.DistanceSquared(agent.PathEndPosition, target.MovementTargetPosition) < SamePlaceSq)
                 return;
             agent.PathEndPosition = target.MovementTargetPosition;
-            var asks = chunk.Enabled<UpdateNavTargetTag>();
-            asks[i] = true;
+            chunk.SetEnabled<UpdateNavTargetTag>(i, true);
         }
         else if (agent.RemainingDistance < minAchieveDistance || HasLostHisWay(chunk, i))
         {
