@@ -15,25 +15,26 @@ using Streethaul.Splines.Examples;
 namespace Streethaul.App;
 
 /// <summary>
-/// The runtime compiles a method when it is first called, so the first crash, the first rain and the first tile left behind would
-/// each cost a frame. This has it compile everything on threads of its own while the player still looks at the title.
+/// Compiles all methods on background threads while the player still sees the title. Otherwise the runtime would compile each method when
+/// it is first
+/// called, and the first crash, the first rain and so on would each delay a frame.
 /// </summary>
 sealed class EarlyCompiler(params Assembly[] assemblies)
 {
     const BindingFlags Declared =
         BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
 
-    /// <summary>One core is left to the main thread.</summary>
+    /// <summary>The number of threads. One core stays free for the main thread.</summary>
     static readonly int Threads = Math.Clamp(Environment.ProcessorCount - 1, 1, 3);
 
-    /// <summary>What nearly always stands behind an interface of the runtime's.</summary>
+    /// <summary>The usual implementations of the runtime's interfaces for collections.</summary>
     static readonly Dictionary<Type, Type> collections = new()
     {
         [typeof(IReadOnlyDictionary<,>)] = typeof(Dictionary<,>),
         [typeof(IReadOnlyList<>)] = typeof(List<>),
     };
 
-    /// <summary>What is compiled stays so for all games of a process.</summary>
+    /// <summary>Counts the calls of Start. One is enough for all games of a process.</summary>
     static int starts;
 
     readonly ConcurrentDictionary<string, bool> seenTypes = [];
@@ -41,11 +42,11 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     readonly ThreadLocal<Queue<MethodBase>> waiting = new(static () => []);
     Type[] types = [];
 
-    /// <summary>The types that a thread has taken on itself.</summary>
+    /// <summary>The number of types that threads have begun to compile.</summary>
     int taken;
 
-    /// <summary>For all that the main thread runs during a drive.</summary>
-    /// <param name="beginsInSample">Then the samples come first.</param>
+    /// <summary>Compiles all code that the main thread runs during a drive.</summary>
+    /// <param name="beginsInSample">Whether the game starts in a sample. Then the code of the samples is compiled first.</param>
     public static void Start(bool beginsInSample)
     {
         if (Interlocked.Increment(ref starts) > 1)
@@ -60,7 +61,8 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
         StartThread(compiler.CompileAll);
     }
 
-    /// <summary>The game runs without it too, only less smoothly.</summary>
+    /// <summary>Starts a background thread. An error there is only logged, since the game also runs without this, though less
+    /// smoothly.</summary>
     static Thread StartThread(Action compile)
     {
         var thread = new Thread(Try) { Name = "Early compiler", IsBackground = true, Priority = ThreadPriority.Lowest };
@@ -101,8 +103,9 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     }
 
     /// <summary>
-    /// HACK: the runtime's own code comes compiled, but what is called often is compiled anew for the
-    /// very processor. For turns that takes milliseconds, which the first bend would cost.
+    /// HACK: calls the functions for rotations often enough that the runtime optimises them for this processor. That takes milliseconds,
+    /// and would otherwise
+    /// happen in the first bend of the road.
     /// </summary>
     static void TurnOften()
     {
@@ -133,21 +136,28 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
         seenMethods.TryAdd((method.Module, method.MetadataToken, ShapeOf(method.DeclaringType!.GetGenericArguments()),
             method.IsGenericMethod ? ShapeOf(method.GetGenericArguments()) : ""), true);
 
-    /// <summary>All classes share the code of generic types and methods. Only structs have their own.</summary>
+    /// <summary>
+    /// A text for the type arguments that need code of their own. All classes share the code of generic types and methods; only structs
+    /// have their own.
+    /// </summary>
     static string ShapeOf(Type[] arguments) => string.Join(',', arguments.Select(type => type.IsValueType ? ShapeOf(type) : ""));
 
     static string ShapeOf(Type type) => type.IsGenericType
         ? $"{type.GetGenericTypeDefinition().TypeHandle.Value}<{ShapeOf(type.GetGenericArguments())}>"
         : $"{type.TypeHandle.Value}";
 
-    /// <summary>Generic code is compiled anew for each struct that it is used with, and only its callers tell which those are.</summary>
+    /// <summary>
+    /// Compiles a method, and adds the generic code that it uses. That is compiled separately for each struct, and only its callers tell
+    /// which structs
+    /// these are.
+    /// </summary>
     void Compile(MethodBase method)
     {
         if (method.GetMethodBody() is null)
             return;
         var ofType = method.DeclaringType!.GetGenericArguments();
         var ofMethod = method.IsGenericMethod ? method.GetGenericArguments() : [];
-        // HACK: the runtime passes over a virtual method that has no entry point yet.
+        // HACK: without an entry point, the runtime would skip the virtual method.
         if (method.IsVirtual)
             method.MethodHandle.GetFunctionPointer();
         RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. ofType.Concat(ofMethod).Select(type => type.TypeHandle)]);
@@ -155,7 +165,7 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
         {
             if (named is MethodBase called)
                 AddCalled(called);
-            // Its virtual methods are named nowhere, nor is what gives its static fields their values.
+            // For generic types, also add the code that no instruction names: virtual methods, and the initialisation of static fields.
             if (named.DeclaringType is not { IsGenericType: true } type)
                 continue;
             if (assemblies.Contains(type.Assembly))
@@ -178,7 +188,7 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
             Add(called);
     }
 
-    /// <summary>Only what belongs to the runtime comes compiled.</summary>
+    /// <summary>Whether the module is already compiled. Only those of the runtime are.</summary>
     static bool IsCompiled(Module module) => module.Name.StartsWith("System.");
 
     void AddImplementations(MethodInfo promised)

@@ -6,16 +6,17 @@ using Streethaul.Shell;
 namespace Streethaul.App;
 
 /// <summary>
-/// Everything the game reports, player events too, as lines of log.txt in the player's folder. It begins anew with each start;
-/// a game that starts beside a running one writes log2.txt. What a player should know at once also appears in the terminal.
+/// Writes all log lines and the events of the player to log.txt in the player's folder. Each start overwrites the old file; a second game
+/// that runs at the
+/// same time writes log2.txt. Warnings and errors also appear in the terminal.
 /// </summary>
 sealed class GameLog : IAnalytics, IDisposable
 {
     const int MostGames = 9;
 
     /// <summary>
-    /// Keeps a second game from writing the same file. On Windows that would also
-    /// keep the player from reading it, and reading is enough there.
+    /// Keeps a second game from writing the same file. On Windows, None would also keep the player from reading the log; there Read is
+    /// enough.
     /// </summary>
     static readonly FileShare alone = OperatingSystem.IsWindows() ? FileShare.Read : FileShare.None;
 
@@ -45,7 +46,7 @@ sealed class GameLog : IAnalytics, IDisposable
         }
     }
 
-    /// <summary>Null when there is none.</summary>
+    /// <summary>The path of the log file, or null if there is none.</summary>
     public string? Path { get; private set; }
 
     public void Log(string name, params (string Name, int Value)[] parameters) =>
@@ -65,7 +66,7 @@ sealed class GameLog : IAnalytics, IDisposable
         }
         catch (IOException)
         {
-            // A full disk costs the line, not the game.
+            // If the disk is full, the line is lost, but the game goes on.
         }
     }
 

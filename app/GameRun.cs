@@ -9,10 +9,10 @@ using Streethaul.Ui;
 
 namespace Streethaul.App;
 
-/// <summary>One start of the game, from the open window to its end.</summary>
+/// <summary>The running game, from opening the window to the end.</summary>
 sealed class GameRun : IDisposable
 {
-    /// <summary>The last stage of a frame, as an <see cref="IFrameWatch"/> hears of it.</summary>
+    /// <summary>The name of a frame's last stage for <see cref="IFrameWatch"/>.</summary>
     public const string Drawing = "drawing";
 
     const float CaptureFrame = 1 / 30f, CaptureAfter = 1;
@@ -31,7 +31,7 @@ sealed class GameRun : IDisposable
     readonly Stopwatch sinceFrame = new();
     bool isPaused;
 
-    /// <param name="playerFolder">Null forgets everything at the end.</param>
+    /// <param name="playerFolder">The folder for saved files, or null to save nothing.</param>
     public GameRun(Options options, IAnalytics log, PersistentFolder? playerFolder)
     {
         this.options = options;
@@ -123,7 +123,7 @@ sealed class GameRun : IDisposable
         }
     }
 
-    /// <summary>All of one frame but the wait for the next.</summary>
+    /// <summary>Runs one frame, without waiting for the next one.</summary>
     public void PlayFrame(float seconds)
     {
         BeginFrame();
@@ -131,7 +131,7 @@ sealed class GameRun : IDisposable
         Step(seconds);
         sound.Play(SoundWorld.Of(host).Take());
         FollowWindow();
-        // No game time passes while memory is cleaned.
+        // Cleaning memory takes long. The clock starts again after it, so that the game doesn't jump ahead.
         if (cleaner.Clean(VisibleWorld.Of(host).IsCovered))
             sinceFrame.Restart();
         host.Watch?.Done("sound");
@@ -142,7 +142,7 @@ sealed class GameRun : IDisposable
         host.Watch?.Done(Drawing);
     }
 
-    /// <summary>Behind another window or minimised the game saves and rests, but for one that plays by itself.</summary>
+    /// <summary>Pauses and saves the game while the window is minimised or without focus. A game that plays by itself goes on.</summary>
     void FollowWindow()
     {
         if (options.Drives || isPaused != devices.IsInFront)
@@ -152,8 +152,9 @@ sealed class GameRun : IDisposable
     }
 
     /// <summary>
-    /// Game time passes in even steps, so that a picture comes out the same each time, but no faster than real time: worker
-    /// tasks that build the city get as long as they do in play.
+    /// Runs the game for a while and saves a picture. Game time advances in equal steps, so that the picture is the same each time. It
+    /// isn't faster than real
+    /// time, since the worker tasks that build the city need as long as in an ordinary game.
     /// </summary>
     void Capture(string file)
     {
@@ -176,7 +177,7 @@ sealed class GameRun : IDisposable
         OutputFile.Write(file, () => Screenshot.Save(window.Gl, (int)window.Size.X, (int)window.Size.Y, file));
     }
 
-    /// <summary>Also ends the frame before, whose figures are whole only now.</summary>
+    /// <summary>Begins a frame, and writes the figures of the last one, which are complete only now.</summary>
     void BeginFrame()
     {
         meter.Begin();

@@ -5,14 +5,14 @@ using Streethaul.Ui;
 
 namespace Streethaul.App;
 
-/// <summary>Brings what the player sets for this machine to the window and the speakers.</summary>
+/// <summary>Applies the player's settings for this machine, such as full screen and volume.</summary>
 sealed class MachineSetup(Host host, GameWindow window)
 {
     const string File = "machine.json";
 
     bool fillsScreen;
 
-    /// <param name="keeps">Reads the settings of earlier starts and saves changes.</param>
+    /// <param name="keeps">Whether the settings are read from the player's folder, and changes are saved there.</param>
     public void Start(bool keeps)
     {
         var folder = host.Service<PersistentFolder>()?.Path;

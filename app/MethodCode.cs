@@ -3,13 +3,13 @@ using System.Reflection.Emit;
 
 namespace Streethaul.App;
 
-/// <summary>Reads a method's instructions.</summary>
+/// <summary>Reads the compiled instructions of a method.</summary>
 public static class MethodCode
 {
     static readonly Dictionary<short, OperandType> operands = typeof(OpCodes).GetFields()
         .Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value, code => code.OperandType);
 
-    /// <summary>What the instructions with these kinds of operand name: methods, fields or types.</summary>
+    /// <summary>The methods, fields or types to which a method's instructions refer, for the given kinds of operands.</summary>
     public static IEnumerable<MemberInfo> NamedIn(MethodBase method, params OperandType[] kinds)
     {
         var code = method.GetMethodBody()?.GetILAsByteArray() ?? [];

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Streethaul.App;
 
-/// <summary>The command line was not understood; the message says which word.</summary>
+/// <summary>Thrown for a mistake on the command line. The message tells the player which word is wrong.</summary>
 sealed class WrongOption(string message, Exception? cause = null) : Exception(message, cause);
 
-/// <summary>What the player asked for on the command line.</summary>
+/// <summary>The options from the command line.</summary>
 sealed record Options
 {
     public const string Help = """
@@ -39,10 +39,11 @@ sealed record Options
     public string? Stats { get; private set; }
     public bool WantsHelp { get; private set; }
 
-    /// <summary>The player's own company goes on only when the player plays it, and where it is.</summary>
+    /// <summary>Whether the player's saved company is used. It isn't if the game plays by itself, or if --city chooses another
+    /// city.</summary>
     public bool KeepsCompany => !Drives && City is null;
 
-    /// <summary>For measuring: no window appears.</summary>
+    /// <summary>Hides the window, for benchmarks.</summary>
     public bool IsUnseen { get; init; }
 
     public static Options Read(IReadOnlyList<string> words)

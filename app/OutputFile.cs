@@ -1,9 +1,9 @@
 namespace Streethaul.App;
 
-/// <summary>Files that the player asked for on the command line.</summary>
+/// <summary>Writes files that the player named on the command line.</summary>
 static class OutputFile
 {
-    /// <summary>Complains at once where a file can't be written, not after minutes of play.</summary>
+    /// <summary>Throws at once if the file can't be written. Otherwise the player would learn it only after minutes.</summary>
     public static void Check(string path) => Write(path, () =>
     {
         if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder)

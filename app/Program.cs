@@ -31,7 +31,7 @@ static class Program
         }
     }
 
-    /// <summary>Null where the player's home can't be written: the game then forgets everything at its end.</summary>
+    /// <summary>The folder for the player's files. Null if it can't be written; then nothing is saved.</summary>
     static string? PlayerFolder()
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
@@ -49,7 +49,7 @@ static class Program
         }
     }
 
-    /// <exception cref="UnauthorizedAccessException">The folder is another user's.</exception>
+    /// <exception cref="UnauthorizedAccessException">The folder belongs to another user.</exception>
     static void CheckOwner(string folder)
     {
         try
@@ -64,13 +64,13 @@ static class Program
         }
         catch (IOException)
         {
-            // The disk is full. The company is there all the same, and the next save tells of it.
+            // The disk is full. The folder can still be read, and the next save reports the problem.
         }
     }
 
     static int Play(Options options)
     {
-        // A picture shows the same each time, so it begins with a new player and leaves yours alone.
+        // A picture should be the same each time. So it starts with a new player, and doesn't touch the saved company.
         var folder = options.Capture is null ? PlayerFolder() : null;
         using var log = new GameLog(folder);
         AppDomain.CurrentDomain.UnhandledException += (_, e) => Log.Error($"A worker task failed: {e.ExceptionObject}");
@@ -85,7 +85,7 @@ static class Program
         }
         catch (Exception e)
         {
-            // Only the log has the trace, if there is one.
+            // The error is logged with its stack trace. If there is no log file, the trace is printed below.
             Log.Info($"The game had to stop: {e}");
             if (e is WrongOption or StartFailure)
                 throw;

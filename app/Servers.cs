@@ -5,7 +5,7 @@ using Streethaul.Util;
 
 namespace Streethaul.App;
 
-/// <summary>Connects a game with the map and directions services that the player's settings name, or with the ones in the box.</summary>
+/// <summary>Connects the game with the services for maps and directions: those from the settings, or the built-in ones.</summary>
 public static class Servers
 {
     public static void Connect(Host host) => Connect(host, SettingsFile.Read().Servers);

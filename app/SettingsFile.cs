@@ -5,7 +5,7 @@ using Streethaul.Util;
 
 namespace Streethaul.App;
 
-/// <summary>Reads the settings that lie beside the program: which services the game asks, and which web pages its buttons open.</summary>
+/// <summary>Reads settings.json beside the program: the services that the game uses, and the web pages that its buttons open.</summary>
 static class SettingsFile
 {
     const string Name = "settings.json";

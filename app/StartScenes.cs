@@ -4,7 +4,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.App;
 
-/// <summary>Where the program can start: in the game, or in one of the samples beside it.</summary>
+/// <summary>All scenes in which the program can start: those of the game and those of the samples.</summary>
 public static class StartScenes
 {
     public static readonly IReadOnlyDictionary<string, Action<Scene>> All =

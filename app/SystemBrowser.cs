@@ -6,10 +6,9 @@ using Streethaul.Shell;
 namespace Streethaul.App;
 
 /// <summary>
-/// Opens web pages in the browser that the player has chosen for his system. That opens files and starts programs as well, so nothing
-/// but web addresses is handed on.
+/// Opens web pages in the system's browser. The same call would also open files and start programs, so only web addresses are accepted.
 /// </summary>
-/// <param name="handOn">Gives an address to the system.</param>
+/// <param name="handOn">Passes an address to the system.</param>
 sealed class SystemBrowser(Action<string> handOn) : IBrowser
 {
     public SystemBrowser() : this(static address => Process.Start(new ProcessStartInfo(address) { UseShellExecute = true })?.Dispose())
@@ -33,7 +32,7 @@ sealed class SystemBrowser(Action<string> handOn) : IBrowser
         }
     }
 
-    /// <summary>Null for anything else.</summary>
+    /// <summary>The text as a web address, or null if it is none.</summary>
     public static string? WebAddress(string? link) =>
         Uri.TryCreate(link, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
             ? address.AbsoluteUri

@@ -4,7 +4,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.App;
 
-/// <summary>Measures the stages of each frame. Costs a few readings of the clock, so it always runs.</summary>
+/// <summary>Measures the stages of each frame. It only reads the clock a few times, so it always runs.</summary>
 sealed class FrameMeter
 {
     long frameStart, stageStart, stepsStart, allocatedBefore;
@@ -16,7 +16,7 @@ sealed class FrameMeter
         host.FixedStepsEnd += EndPhysics;
     }
 
-    /// <summary>The last whole frame.</summary>
+    /// <summary>The figures of the last complete frame.</summary>
     public FrameFigures Last { get; private set; }
 
     void EndPhysics()

@@ -3,7 +3,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.App;
 
-/// <summary>One line of figures a frame, separated by commas.</summary>
+/// <summary>Writes one line of figures for each frame, separated by commas.</summary>
 sealed class StatsFile : IDisposable
 {
     const string Heading =
@@ -39,7 +39,7 @@ sealed class StatsFile : IDisposable
         }
     }
 
-    /// <summary>A full disk is no reason to end the game.</summary>
+    /// <summary>Stops writing after an error. The game goes on.</summary>
     void GiveUp(IOException error)
     {
         if (!isGivenUp)

@@ -7,7 +7,7 @@ namespace Streethaul.Bench;
 /// <summary>Compares the city from frame to frame, and counts what comes or goes where the player would notice it.</summary>
 sealed class Appearances
 {
-    /// <summary>Haze hides what lies beyond this share of the way to its end: a third of its contrast is left.</summary>
+    /// <summary>Fog hides what lies beyond this share of the way to its end: a third of its contrast is left.</summary>
     const float Hidden = 0.6f;
 
     /// <summary>The eye is keener for what flickers: beyond this share a fifth of the contrast is left.</summary>
@@ -28,7 +28,7 @@ sealed class Appearances
     readonly record struct Thing(string Name, float X, float Z);
 
     readonly Dictionary<Thing, float> lastChange = [];
-    readonly List<string> popped = [], flickered = [], flickeredInHaze = [];
+    readonly List<string> popped = [], flickered = [], flickeredInFog = [];
     Dictionary<Thing, Bounds> before = [], now = [];
 
     public void Begin(VisualizationManager city)
@@ -82,12 +82,12 @@ sealed class Appearances
         var eye = camera.Transform.Position;
         var sun = VisibleWorld.Of(camera.Host).Sun!;
         var distance = Vector3.Distance(eye, bounds.ClosestPoint(eye));
-        if (distance > sun.HazeEnd || bounds.Extents.Length() < Speck * distance || !IsInView(bounds, camera))
+        if (distance > sun.FogEnd || bounds.Extents.Length() < Speck * distance || !IsInView(bounds, camera))
             return;
-        if (distance < float.Lerp(sun.HazeStart, sun.HazeEnd, Hidden))
+        if (distance < float.Lerp(sun.FogStart, sun.FogEnd, Hidden))
             popped.Add(Told());
         if (lastChange.TryGetValue(thing, out var last) && seconds - last < Blink)
-            (distance < float.Lerp(sun.HazeStart, sun.HazeEnd, Faint) ? flickered : flickeredInHaze).Add(Told());
+            (distance < float.Lerp(sun.FogStart, sun.FogEnd, Faint) ? flickered : flickeredInFog).Add(Told());
         lastChange[thing] = seconds;
 
         string Told() => $"{thing.Name} {what} {distance:0} m away at {seconds:0.0} s";
@@ -104,7 +104,7 @@ sealed class Appearances
     {
         Show("things that came or went in plain sight", popped);
         Show("things that flickered", flickered);
-        Figures.Tell("the same deep in the haze, where the city's edge swings with the truck", flickeredInHaze.Count, "");
+        Figures.Tell("the same deep in the fog, where the city's edge swings with the truck", flickeredInFog.Count, "");
     }
 
     static void Show(string what, List<string> cases)

@@ -2,7 +2,7 @@ using Streethaul.Visual;
 
 namespace Streethaul.Content;
 
-/// <summary>Sun, moon, sky, haze, weather and rain of a drive.</summary>
+/// <summary>Sun, moon, sky, fog, weather and rain of a drive.</summary>
 public static class CityLight
 {
     static readonly WeatherRenderingData weather = new()
@@ -30,7 +30,7 @@ public static class CityLight
         var light = scene.Create("Light");
         var sun = scene.Create("Sun", scene.Create("SunPivot", light));
         sun.Transform.LocalRotation = Rotations.Yaw(38);
-        var source = sun.Add<Sun>(s => s.HazeStart = 40);
+        var source = sun.Add<Sun>(s => s.FogStart = 40);
         var cycle = light.Add<DayTimeCycleController>(c =>
         {
             c.lightSource = source;
@@ -53,7 +53,7 @@ public static class CityLight
         });
         if (FixedHour.Of(scene.Host).Value is { } hour)
             FixedHour.Set(cycle, hour);
-        light.Add<HazeAtEdge>(h => h.Sun = source);
+        light.Add<FogAtEdge>(h => h.Sun = source);
         light.Add<WeatherController>(w =>
         {
             w._parameters = weather;
@@ -63,14 +63,14 @@ public static class CityLight
         return cycle;
     }
 
-    /// <summary>For a place that is always drawn whole, so that nothing has to hide in the haze.</summary>
+    /// <summary>For a place that is always drawn whole, so that nothing has to hide in the fog.</summary>
     public static void ClearAir(DayTimeCycleController light)
     {
-        var haze = light.Get<HazeAtEdge>()!;
-        haze.Enabled = false;
+        var fog = light.Get<FogAtEdge>()!;
+        fog.Enabled = false;
         // metres
-        haze.Sun.HazeStart = 110;
-        haze.Sun.HazeEnd = 750;
+        fog.Sun.FogStart = 110;
+        fog.Sun.FogEnd = 750;
     }
 
     static void AddRain(SceneObject light, Transform eye, Bounds shelter)
@@ -130,12 +130,12 @@ public static class CityLight
 }
 
 /// <summary>Ends the view where the city does, which a better picture builds further out.</summary>
-public sealed class HazeAtEdge : SceneComponent
+public sealed class FogAtEdge : SceneComponent
 {
     public Sun Sun = null!;
 
     protected override void EachFrame() =>
-        Sun.HazeEnd = CityRecords.Tiles.BuildingDistance
+        Sun.FogEnd = CityRecords.Tiles.BuildingDistance
             + GameQualityOperations.GetTileDistanceWithQualityMultiplier(FeatureProximityVisualizationManager.ReferenceAhead);
 }
 

@@ -8,7 +8,7 @@ namespace Streethaul.Content;
 public static class CityRecords
 {
     /// <summary>
-    /// Metres round the point that runs 50 m ahead. What is left behind the truck has to reach into the haze too: a sharp turn, or the
+    /// Metres round the point that runs 50 m ahead. What is left behind the truck has to reach into the fog too: a sharp turn, or the
     /// camera that looks back, brings it into view at once.
     /// </summary>
     const float AllRound = 285;

@@ -14,8 +14,8 @@ static class SampleStage
         sun.Transform.Rotation = Rotations.Look(new(0.45f, -0.62f, 0.5f));
         sun.Add<Sun>(s =>
         {
-            s.HazeStart = 150;
-            s.HazeEnd = 1100;
+            s.FogStart = 150;
+            s.FogEnd = 1100;
         });
         var eye = scene.Create("Camera");
         var back = AddHints(scene, name, keys, buttons);

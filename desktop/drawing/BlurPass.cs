@@ -3,14 +3,15 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>Makes a small blurred copy of a picture: of its bright parts for glow, or of all of it for what lies behind menus.</summary>
+/// <summary>Creates a small blurred copy of a picture: of its bright parts, for the glow round them, or of the whole picture behind a
+/// menu.</summary>
 sealed class BlurPass(GL gl, int shrink = 4, InternalFormat format = InternalFormat.R11fG11fB10f)
 {
     readonly ShaderProgram program = new(gl, "blur.glsl");
     readonly uint empty = gl.GenVertexArray();
     RenderTarget? first, second;
 
-    /// <summary>Returns the texture. Only what is brighter than <paramref name="threshold"/> remains.</summary>
+    /// <summary>Returns the blurred texture. Pixels darker than <paramref name="threshold"/> are left out.</summary>
     public uint Blur(RenderTarget picture, float threshold, float width, int rounds)
     {
         var w = Math.Max(1, picture.Width / shrink);

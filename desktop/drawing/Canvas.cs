@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>A picture with smooth edges: drawn with several samples a pixel, then averaged into a plain one.</summary>
+/// <summary>A picture with smooth edges. It is drawn with several samples per pixel, which are then averaged.</summary>
 sealed class Canvas : IDisposable
 {
     readonly RenderTarget? samples;

@@ -1,6 +1,6 @@
 namespace Streethaul.Desktop;
 
-/// <summary>What the last frame took to draw.</summary>
+/// <summary>The amount of drawing in the last frame.</summary>
 public readonly record struct DrawingFigures(int DrawCalls, int Triangles, int Objects)
 {
     internal static DrawingFigures Of(Picture picture, int calls)

@@ -3,8 +3,9 @@ using Silk.NET.OpenGL;
 namespace Streethaul.Desktop;
 
 /// <summary>
-/// Lets the graphics card lag behind by a few frames at most. Whatever was written for a frame may be written over, without
-/// asking the driver, when so many more have begun.
+/// Limits how many frames the graphics card may be behind. So memory that was written for a frame can be used again after that many frames,
+/// without
+/// asking the driver.
 /// </summary>
 sealed class FrameFences(GL gl)
 {
@@ -14,7 +15,7 @@ sealed class FrameFences(GL gl)
     readonly nint[] fences = new nint[FramesInFlight];
     int current;
 
-    /// <summary>Waits for the frame that is so many frames old.</summary>
+    /// <summary>Waits until the graphics card has finished the frame before the last ones.</summary>
     public void Begin()
     {
         if (fences[current] == 0)

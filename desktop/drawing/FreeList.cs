@@ -1,11 +1,11 @@
 namespace Streethaul.Desktop;
 
-/// <summary>Hands out stretches of a growing range and takes them back.</summary>
+/// <summary>Manages free space in a growing buffer: reserves ranges and takes them back.</summary>
 sealed class FreeList
 {
     readonly SortedList<int, int> holes = [];
 
-    /// <summary>End of what was ever handed out.</summary>
+    /// <summary>The end of the last reserved range.</summary>
     public int End { get; private set; }
 
     public int Take(int length)

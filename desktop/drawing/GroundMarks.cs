@@ -3,19 +3,20 @@ using Silk.NET.OpenGL;
 namespace Streethaul.Desktop;
 
 /// <summary>
-/// Notes in the stencil buffer what the ground is. Water is a hole in it: the layers that are drawn after it stay out, so that one sees
-/// down to the banks, the piers and its surface. And grass mirrors no lamp however wet it is.
+/// Marks water and lawns in the stencil buffer. Where there is water, the flat layers of the ground aren't drawn, so that the banks and the
+/// lower surface
+/// of the water stay visible. On lawns, lamps have no reflections, however wet they are.
 /// </summary>
 sealed class GroundMarks(GL gl)
 {
     const int Lawn = 1, Water = 2;
 
-    /// <summary>A sunken surface may lie beyond the end of the view, and still has to hide the sky.</summary>
+    /// <summary>The greatest depth of water. Distant water may lie beyond the end of the view, but still has to hide the sky.</summary>
     const double BeforeSky = 1 - 2e-7;
 
     bool isOn, hasWater, isSunken;
 
-    /// <summary>PERF: only on a wet night.</summary>
+    /// <summary>Whether lawns are marked. PERF: that is needed only on a wet night.</summary>
     public bool NotesLawns;
 
     public void Before(Material material)
@@ -29,11 +30,11 @@ sealed class GroundMarks(GL gl)
         gl.Enable(EnableCap.StencilTest);
         SetSunken(isWater);
         gl.StencilMask(isWater ? Lawn | Water : material.IsTransparent ? 0u : Lawn);
-        // Also behind a bridge's side, which the ground would hide.
+        // Water is also marked behind the side of a bridge. Otherwise ground would be drawn there.
         gl.StencilOp(StencilOp.Keep, isWater ? StencilOp.Replace : StencilOp.Keep, StencilOp.Replace);
         var staysOut = isLawn || material.Shader == Shaders.Street;
         gl.StencilFunc(staysOut ? StencilFunction.Equal : StencilFunction.Always, isWater ? Water : isLawn ? Lawn : 0, Water);
-        // A halo's glow faces the eye, its streak faces away.
+        // The glow of a lamp is the front of its triangles, and its reflection on the street is the back.
         if (material.Shader == Shaders.Halo)
             gl.StencilFuncSeparate(TriangleFace.Back, StencilFunction.Equal, 0, Lawn);
     }

@@ -3,13 +3,13 @@ using Silk.NET.OpenGL;
 namespace Streethaul.Desktop;
 
 /// <summary>
-/// Draws the <see cref="GroundPlan"/> white on black and blurs it: every texel then tells how much of the ground near it is paved.
+/// Draws the <see cref="GroundPlan"/> in white on black and blurs it. Each pixel then tells how much of the ground near it is paved.
 /// </summary>
 sealed class GroundPlanPass(GL gl)
 {
     const int TexelsPerMetre = 2, Rounds = 2;
 
-    /// <summary>Blurs over some three metres: so narrow is a lawn that gets paved.</summary>
+    /// <summary>The width of the blur. It covers some three metres: narrower lawns are paved.</summary>
     const float BlurWidth = 0.85f;
 
     readonly RenderTarget sharp = new(
@@ -32,7 +32,7 @@ sealed class GroundPlanPass(GL gl)
         gl.Enable(EnableCap.CullFace);
         gl.ActiveTexture(TextureUnit.Texture0 + (int)TextureUnitOf.groundPlan);
         gl.BindTexture(TextureTarget.Texture2D, soft);
-        // It stays there for many frames, and whoever makes a texture binds that to the unit that is active.
+        // The map stays in its texture unit for many frames. Another unit has to be active, since creating a texture would replace it.
         gl.ActiveTexture(TextureUnit.Texture0 + (int)TextureUnitOf.picture);
     }
 }

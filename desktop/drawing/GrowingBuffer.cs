@@ -27,8 +27,9 @@ sealed unsafe class GrowingBuffer<T> where T : unmanaged
     }
 
     /// <summary>
-    /// Writes where nothing that is still being drawn lies: frames then never wait for each other. True when the buffer is a
-    /// new one: vertex arrays must be told.
+    /// Writes without waiting for the graphics card, so nothing that is still being drawn may lie in this range. Returns true if the buffer
+    /// was replaced by
+    /// a larger one; vertex arrays then have to be updated.
     /// </summary>
     public bool Write(int first, ReadOnlySpan<T> values)
     {

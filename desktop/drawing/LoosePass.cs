@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>Particles, debug lines and debug bodies.</summary>
+/// <summary>Draws particles, and the lines and shapes of <see cref="DebugDraw"/>.</summary>
 sealed unsafe class LoosePass
 {
     readonly GL gl;
@@ -43,7 +43,7 @@ sealed unsafe class LoosePass
             gl.VertexAttribDivisor(place, 1);
     }
 
-    /// <summary>Needs blending on and the view's block set.</summary>
+    /// <summary>Draws everything. Blending must be on, and the data of the view must be set.</summary>
     public void Draw(Picture picture, View view)
     {
         if (picture.ParticleCount > 0)

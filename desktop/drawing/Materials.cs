@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>Finds the program of each shader name, and puts a material's values into it.</summary>
+/// <summary>Finds the program for each shader, and passes a material's values to it.</summary>
 sealed class Materials
 {
     sealed class Prepared
@@ -24,7 +24,7 @@ sealed class Materials
         this.textures = textures;
     }
 
-    /// <summary>Programs differ in how finely they look up shadows.</summary>
+    /// <summary>Applies a quality level. Programs depend on it, because they contain the number of shadow maps and samples.</summary>
     public void Prepare(DrawingQuality wanted)
     {
         if (quality == wanted)

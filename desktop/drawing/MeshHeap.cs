@@ -3,20 +3,21 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>Where a mesh lies in the shared buffers.</summary>
+/// <summary>The position of a mesh in the shared buffers.</summary>
 sealed class MeshPlace
 {
     public Mesh? Mesh;
     public int Version, FirstVertex, VertexCount, FirstIndex, IndexCount, LastUsed;
 
-    /// <summary>The object that the mesh belongs to when it is drawn in a joined call.</summary>
+    /// <summary>The row of the object to which the mesh belongs, if it is drawn in a joined call.</summary>
     public int Row = -1;
     public int ClaimedIn;
 }
 
 /// <summary>
-/// All meshes in one vertex and one index buffer, so that many are drawn with one call. Copies of meshes that nothing
-/// has shown for a while are dropped and made again when needed.
+/// Keeps all meshes in one vertex buffer and one index buffer, so that many can be drawn with one call. Meshes that haven't been visible
+/// for a while are
+/// removed, and are uploaded again when needed.
 /// </summary>
 sealed unsafe class MeshHeap
 {
@@ -102,7 +103,7 @@ sealed unsafe class MeshHeap
         place.Version = mesh.Version;
     }
 
-    /// <summary>Frames that are still on their way to the screen may read the old place, so it is given back later.</summary>
+    /// <summary>Frees a mesh's memory later, since the graphics card may still read it for the last frames.</summary>
     void Release(MeshPlace place)
     {
         if (place.VertexCount + place.IndexCount > 0)
@@ -122,8 +123,9 @@ sealed unsafe class MeshHeap
     }
 
     /// <summary>
-    /// Before drawing: the vertices of meshes with a single object lead to that object's row. Where a mesh serves two objects
-    /// through different materials the first one gets it.
+    /// Sets for each mesh with a single object the row of that object. Call it before drawing. If two objects use a mesh with different
+    /// materials, the first
+    /// one counts.
     /// </summary>
     public void PointToRows(Picture picture)
     {
@@ -159,7 +161,7 @@ sealed unsafe class MeshHeap
         }
     }
 
-    /// <summary>Call once a frame: looks at a few copies and drops what is no longer shown.</summary>
+    /// <summary>Checks a few meshes, and removes those that are no longer visible. Call it once a frame.</summary>
     public void Tidy()
     {
         frame++;

@@ -4,21 +4,22 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>A mesh's corner as the graphics card gets it: 36 bytes.</summary>
+/// <summary>A vertex in the format of the graphics card, with 36 bytes.</summary>
 [StructLayout(LayoutKind.Sequential)]
 struct MeshVertex
 {
     public Vector3 Position;
 
-    /// <summary>Signed bytes; zero lets the shader take the face's own direction. The fourth is the number of the vertex's bone.</summary>
+    /// <summary>The normal as signed bytes. With 0, the shader calculates it from the triangle. The fourth byte is the index of the
+    /// vertex's bone.</summary>
     public uint Normal;
     public uint Color;
     public Vector2 Uv;
 
-    /// <summary>The second texture coordinate, 0 to 1 in 16 bits each.</summary>
+    /// <summary>The second texture coordinate, from 0 to 1 in 16 bits each.</summary>
     public uint Uv2;
 
-    /// <summary>Leads to the object when meshes with one object each are drawn together.</summary>
+    /// <summary>The mesh's index, by which the shader finds the object when several meshes are drawn together.</summary>
     public int Slot;
 
     public static unsafe void Describe(GL gl)

@@ -3,8 +3,9 @@ using Silk.NET.OpenGL;
 namespace Streethaul.Desktop;
 
 /// <summary>
-/// The objects' placements and values, and the rows that this frame's views show, where shaders can read them.
-/// PERF: what changed goes over whole, into new memory; rewriting parts of a buffer that is still drawn from made frames wait.
+/// The matrices and values of all objects, and the rows of those that are visible in this frame, for the shaders. PERF: after a change,
+/// everything is
+/// copied to new memory. Changing parts of a buffer that was still being read made frames wait.
 /// </summary>
 sealed class ObjectBuffers(GL gl)
 {

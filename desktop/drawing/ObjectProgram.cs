@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>A program that draws meshes, with the places of the values that change between draws.</summary>
+/// <summary>A shader program that draws meshes, with the locations of the values that change between draw calls.</summary>
 sealed class ObjectProgram(GL gl, string file, params string[] defines)
 {
     readonly ShaderProgram program = new(gl, file, defines);
@@ -20,7 +20,7 @@ sealed class ObjectProgram(GL gl, string file, params string[] defines)
         values = program.Place("values");
     }
 
-    /// <summary>Where the instances' rows begin; -1 finds the object by its mesh.</summary>
+    /// <summary>Sets the first row of the instances to draw. With -1, the shader finds the object by its mesh.</summary>
     public void SetFirstRow(int row) => gl.Uniform1(firstRow, row);
 
     public void SetMaterial(in MaterialLook look)
@@ -31,7 +31,7 @@ sealed class ObjectProgram(GL gl, string file, params string[] defines)
     }
 }
 
-/// <summary>A material's values as shaders take them.</summary>
+/// <summary>A material's values in the form that shaders need.</summary>
 readonly record struct MaterialLook(Vector4 Tint, Vector4 Values, float DepthBias, Texture? Picture)
 {
     static readonly PropertyId color = "_Color", baseColor = "_BaseColor", customColor = "_CustomColor", borderColor = "_BorderColor",

@@ -3,8 +3,9 @@ using System.Diagnostics;
 namespace Streethaul.Desktop;
 
 /// <summary>
-/// How large the 3D picture is when the processor draws it, and whether its edges are smooth: as good as the machine can draw
-/// fluently, and at least 640 by 360 pixels.
+/// Chooses the size of the 3D picture and whether its edges are smooth, for a machine without a graphics card. It is the best quality that
+/// the machine can
+/// draw fluently, and at least 640 by 360 pixels.
 /// </summary>
 sealed class PictureScale
 {
@@ -17,7 +18,7 @@ sealed class PictureScale
     double seconds;
     int step, highest = steps.Length - 1, frames;
 
-    /// <summary>For each pixel.</summary>
+    /// <summary>Samples per pixel.</summary>
     public int Samples => steps[step].Samples;
 
     public (int Width, int Height) Of(int width, int height)
@@ -28,7 +29,8 @@ sealed class PictureScale
 
     public void Begin() => began = Stopwatch.GetTimestamp();
 
-    /// <summary>Call when the picture is on the screen: only drawing counts, not the wait for the next frame.</summary>
+    /// <summary>Ends the measured time. Call it when the picture is on the screen, so that waiting for the next frame doesn't
+    /// count.</summary>
     public void End()
     {
         seconds += Stopwatch.GetElapsedTime(began).TotalSeconds;
@@ -39,7 +41,8 @@ sealed class PictureScale
         frames = 0;
     }
 
-    /// <summary>A step that was too slow is not tried again, so that the picture doesn't swing.</summary>
+    /// <summary>Changes the quality by one step. A step that was too slow isn't tried again, since the picture would change all the
+    /// time.</summary>
     void Adjust(double secondsAFrame)
     {
         if (secondsAFrame > TooSlow && step > 0)

@@ -2,10 +2,10 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>A framebuffer with its colour and depth, smooth-edged when it has several samples a pixel.</summary>
+/// <summary>A framebuffer with colour and depth. Its edges are smooth if it has several samples per pixel.</summary>
 sealed unsafe class RenderTarget : IDisposable
 {
-    /// <summary>The framebuffer that the player sees.</summary>
+    /// <summary>The id of the window's own framebuffer.</summary>
     public const uint Window = 0;
 
     readonly GL gl;
@@ -62,7 +62,7 @@ sealed unsafe class RenderTarget : IDisposable
         gl.Viewport(0, 0, (uint)Width, (uint)Height);
     }
 
-    /// <summary>Four bytes a pixel. Waits for the graphics card.</summary>
+    /// <summary>Reads the picture, with four bytes per pixel. It waits for the graphics card, which is slow.</summary>
     public byte[] Read()
     {
         var pixels = new byte[Width * Height * 4];
@@ -72,7 +72,7 @@ sealed unsafe class RenderTarget : IDisposable
         return pixels;
     }
 
-    /// <summary>Averages the samples into a plain target of the same size.</summary>
+    /// <summary>Averages the samples, and writes the result to a target of the same size with one sample per pixel.</summary>
     public void ResolveTo(RenderTarget plain, bool withDepth)
     {
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, framebuffer);

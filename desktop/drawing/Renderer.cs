@@ -4,8 +4,9 @@ using Silk.NET.OpenGL;
 namespace Streethaul.Desktop;
 
 /// <summary>
-/// Draws a frame with OpenGL 3.3: the sun's shadow maps, every camera's view, the screen effects, then the interface.
-/// It keeps nothing of a scene but copies of meshes and textures.
+/// Draws a frame with OpenGL 3.3: the shadow maps, the view of every camera, the screen effects, and then the interface. Between frames it
+/// keeps only
+/// copies of meshes and textures.
 /// </summary>
 public sealed class Renderer : IRenderer
 {
@@ -44,14 +45,14 @@ public sealed class Renderer : IRenderer
         loose = new LoosePass(gl);
         screen = new ScreenPass(gl);
         ui = new UiPass(gl, textures);
-        // System.Numerics matrices keep the space left-handed up to here: fronts appear clockwise.
+        // The coordinates are left-handed, so the corners of a triangle's front appear in clockwise order.
         gl.Enable(EnableCap.CullFace);
         mostSamples = Math.Min(gl.GetInteger(GLEnum.MaxColorTextureSamples), gl.GetInteger(GLEnum.MaxDepthTextureSamples));
     }
 
     int SamplesOf(Picture picture) => Math.Min(IsSoftware ? scale.Samples : picture.Quality.Samples, mostSamples);
 
-    /// <summary>True without a graphics card: the 3D picture is then drawn smaller than the window.</summary>
+    /// <summary>Whether there is no graphics card. The 3D picture is then drawn smaller than the window.</summary>
     public bool IsSoftware { get; }
 
     public DrawingFigures Figures { get; private set; }
@@ -91,7 +92,7 @@ public sealed class Renderer : IRenderer
         textures.Tidy();
     }
 
-    /// <summary>Tell it when a picture has reached the screen.</summary>
+    /// <summary>Call it after each picture has been shown on the screen.</summary>
     public void Presented()
     {
         if (!isCovered)
@@ -155,7 +156,7 @@ public sealed class Renderer : IRenderer
 
     void DrawInto(Canvas into, Picture picture, View view)
     {
-        // Textures have their first row on top, so cameras fill them upside down.
+        // The first row of a texture is its upper one, whereas OpenGL draws from the bottom. So the picture is flipped.
         var flip = new Vector2(view.IsMirrored ? -1 : 1, view.Target is null ? 1 : -1);
         into.Bind();
         gl.Enable(EnableCap.DepthTest);

@@ -4,8 +4,9 @@ using Silk.NET.OpenGL;
 namespace Streethaul.Desktop;
 
 /// <summary>
-/// Draws the runs of a view. Objects that share a mesh are one instanced call; meshes with a single object each are
-/// joined into one call for all that have the same material.
+/// Draws the objects of a view. Objects with the same mesh are drawn with one instanced call. Meshes with a single object are joined into
+/// one call for
+/// each material.
 /// </summary>
 sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
 {
@@ -20,7 +21,7 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
     bool isDoubleSided;
     ObjectProgram program = null!;
 
-    /// <summary>Draw calls since it was set to 0.</summary>
+    /// <summary>Counts the draw calls. The renderer sets it to 0 in each frame.</summary>
     public int Calls;
 
     public GroundMarks Marks { get; } = new(gl);

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>Brings the finished 3D picture to the window: tone mapping, glow, and the switches of <see cref="ScreenEffects"/>.</summary>
+/// <summary>Copies the finished 3D picture to the window, with tone mapping, glow, and the chosen <see cref="ScreenEffects"/>.</summary>
 sealed class ScreenPass(GL gl)
 {
     [Flags]
@@ -19,12 +19,13 @@ sealed class ScreenPass(GL gl)
     readonly uint empty = gl.GenVertexArray();
     RenderTarget? finished;
 
-    /// <summary>The outline looks at the depth of the picture.</summary>
+    /// <summary>Whether the view's effects need the depth of the picture. Only the outline does.</summary>
     public static bool NeedsDepth(View view) => view.Effects is { IsOn: true, Outline: true };
 
     /// <summary>
-    /// PERF: without a graphics card every pixel of the effects costs, so a picture smaller than the window is finished before
-    /// it is enlarged.
+    /// Draws the picture to the window. PERF: without a graphics card, effects cost time for every pixel. So a picture that is smaller than
+    /// the window gets its
+    /// effects before it is enlarged.
     /// </summary>
     public void Draw(Picture frame, View view, RenderTarget picture, int width, int height)
     {
@@ -99,7 +100,7 @@ sealed class ScreenPass(GL gl)
         gl.BindTexture(TextureTarget.Texture2D, texture);
     }
 
-    /// <summary>Near and far plane out of a perspective matrix.</summary>
+    /// <summary>The distances of the near and far plane of a perspective matrix.</summary>
     static (float Near, float Far) DepthRange(in Matrix4x4 p) =>
         p.M34 == 0 ? (0, 1) : (p.M43 / (-1 - p.M33), p.M43 / (1 - p.M33));
 }

@@ -5,8 +5,9 @@ using Silk.NET.OpenGL;
 namespace Streethaul.Desktop;
 
 /// <summary>
-/// One linked program. Its source is a .glsl file with a part for each stage after the lines "#vertex" and "#fragment";
-/// "#include name" takes in another file.
+/// One program of the graphics card. Its source is a .glsl file, in which the lines "#vertex" and "#fragment" begin the code for these two
+/// stages.
+/// "#include name" inserts another file.
 /// </summary>
 sealed class ShaderProgram
 {
@@ -55,7 +56,7 @@ sealed class ShaderProgram
         gl.DeleteShader(shader);
     }
 
-    /// <summary>Textures and the view's block have the same places in every program.</summary>
+    /// <summary>Sets the texture units and the binding of the view's data, which are the same in every program.</summary>
     void BindPlaces()
     {
         foreach (var unit in Enum.GetValues<TextureUnitOf>())
@@ -74,7 +75,7 @@ sealed class ShaderProgram
     public void Set(string name, Vector4 v) => gl.Uniform4(Place(name), v.X, v.Y, v.Z, v.W);
 }
 
-/// <summary>Where each sampler finds its texture, by the sampler's name.</summary>
+/// <summary>The texture units. Each has the name of the sampler in the shaders that reads it.</summary>
 enum TextureUnitOf
 {
     picture, shadowMap, objects, rows, rowOfMesh, depthMap, blurred, groundPlan,

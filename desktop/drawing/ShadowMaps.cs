@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>The sun's depth pictures, one layer for each stretch of the view.</summary>
+/// <summary>Pictures of the scene's depth seen from the sun. There is one layer for each range of distance from the camera.</summary>
 sealed unsafe class ShadowMaps : IDisposable
 {
     readonly GL gl;
@@ -20,7 +20,7 @@ sealed unsafe class ShadowMaps : IDisposable
             PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
         gl.TexParameter(target, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
         gl.TexParameter(target, TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
-        // Mirrors look where the maps don't reach: there the sun shines.
+        // Mirrors also show places outside the maps. Those are drawn without shadow.
         gl.TexParameter(target, TextureParameterName.TextureWrapS, (int)GLEnum.ClampToBorder);
         gl.TexParameter(target, TextureParameterName.TextureWrapT, (int)GLEnum.ClampToBorder);
         ReadOnlySpan<float> sunny = [1, 1, 1, 1];

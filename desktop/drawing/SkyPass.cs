@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>Fills what nothing else covers with the sky and the sun's disc.</summary>
+/// <summary>Draws the sky and the sun behind everything else.</summary>
 sealed class SkyPass(GL gl)
 {
     readonly ShaderProgram program = new(gl, "sky.glsl");

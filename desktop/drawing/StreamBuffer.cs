@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>Vertices or indices that are new in every frame.</summary>
+/// <summary>A buffer for vertices or indices that are written anew in every frame.</summary>
 sealed unsafe class StreamBuffer<T>(GL gl, BufferTargetARB target) where T : unmanaged
 {
     readonly uint buffer = gl.GenBuffer();

@@ -3,8 +3,9 @@ using Silk.NET.OpenGL;
 namespace Streethaul.Desktop;
 
 /// <summary>
-/// An array that shaders read by index; it may get new contents once a frame. PERF: they go round a few buffers, so that nothing
-/// waits for frames which still read the last one, and the driver needn't find new memory every time.
+/// An array that shaders read by index. It can be replaced once a frame. PERF: it uses several buffers in turn, so that writing never waits
+/// for frames that
+/// still read the last one, and the driver needn't allocate new memory each time.
 /// </summary>
 sealed unsafe class TextureBuffer<T> where T : unmanaged
 {

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>The graphics card's copies of textures, made and refreshed when they are used.</summary>
+/// <summary>The copies of textures on the graphics card. They are created and updated when they are used.</summary>
 sealed unsafe class TextureStore
 {
     sealed class Copy
@@ -44,7 +44,7 @@ sealed unsafe class TextureStore
         return copy.Id;
     }
 
-    /// <summary>What a camera draws into when it fills the texture.</summary>
+    /// <summary>The picture into which a camera draws to fill the texture.</summary>
     public Canvas CanvasOf(Texture texture, int samples)
     {
         if (!copies.TryGetValue(texture, out var copy))
@@ -72,7 +72,7 @@ sealed unsafe class TextureStore
         }
         fixed (byte* p = texture.Bytes)
         {
-            // A second change since the last upload may have touched other rows: then the whole picture goes over.
+            // If there were several changes since the last upload, other rows may have changed too. So everything is uploaded.
             if (isNew || first > last || copy.Version != texture.Version - 1)
                 gl.TexImage2D(TextureTarget.Texture2D, 0, inner, (uint)texture.Width,
                     (uint)texture.Height, 0, format, type, p);
@@ -104,7 +104,7 @@ sealed unsafe class TextureStore
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)wrap);
     }
 
-    /// <summary>Frees the copies of destroyed textures.</summary>
+    /// <summary>Deletes the copies of destroyed textures.</summary>
     public void Tidy()
     {
         foreach (var texture in copies.Keys)

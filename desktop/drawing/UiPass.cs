@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>Draws the interface over the finished picture; its triangles go over only when they changed.</summary>
+/// <summary>Draws the interface over the finished picture. Its triangles are uploaded only after a change.</summary>
 sealed unsafe class UiPass
 {
     readonly GL gl;
@@ -34,7 +34,7 @@ sealed unsafe class UiPass
         gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)16);
     }
 
-    /// <summary>The framebuffer that is bound has the picture's size. Returns the number of draw calls.</summary>
+    /// <summary>Draws to the current framebuffer, which must have the given size. Returns the number of draw calls.</summary>
     public int Draw(UiPicture picture, Vector2 size)
     {
         if (picture.Draws.Count == 0)

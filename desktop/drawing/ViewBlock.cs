@@ -4,14 +4,14 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>What all shaders know of a view: the fields of view.glsl in the same order.</summary>
+/// <summary>The data of a view for all shaders. The fields and their order must match view.glsl.</summary>
 [StructLayout(LayoutKind.Sequential)]
 struct ViewBlock
 {
     public Matrix4x4 ViewProjection, Shadow0, Shadow1, Shadow2;
     public Vector4 Eye, Ahead, ToSun, Sun, SkyLight, GroundLight, SkyTop, Horizon, ShadowEnds, EyeOnScreen, Plan;
 
-    /// <summary>Takes clip space to the shadow map's texels and depth.</summary>
+    /// <summary>The transformation from clip space to the pixels and depth of a shadow map.</summary>
     static readonly Matrix4x4 toTexture = Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0.5f);
 
     public readonly bool HasLampStreaks => ToSun.W > 0 && GroundLight.W > 0;
@@ -33,8 +33,8 @@ struct ViewBlock
             Sun = new Vector4(light.Sun, texel),
             SkyLight = new Vector4(light.SkyLight, light.Night),
             GroundLight = new Vector4(light.GroundLight, light.Overcast),
-            SkyTop = new Vector4(light.SkyTop, light.HazeStart),
-            Horizon = new Vector4(light.Horizon, 3 / MathF.Max(light.HazeEnd - light.HazeStart, 1)),
+            SkyTop = new Vector4(light.SkyTop, light.FogStart),
+            Horizon = new Vector4(light.Horizon, 3 / MathF.Max(light.FogEnd - light.FogStart, 1)),
             ShadowEnds = new Vector4(picture.ShadowEnds[0], picture.ShadowEnds[1], picture.ShadowEnds[2], picture.ShadowEnds[3]),
             EyeOnScreen = new Vector4(view.Projection.M41 * flip.X, view.Projection.M42 * flip.Y, view.Projection.M43, view.Projection.M44),
             Plan = new Vector4(picture.Plan.View.Eye.X, picture.Plan.View.Eye.Z, 1f / GroundPlan.Size, 0),
@@ -44,7 +44,7 @@ struct ViewBlock
     static Matrix4x4 Shadow(List<View> shadows, int i) => i < shadows.Count ? shadows[i].ViewProjection * toTexture : default;
 }
 
-/// <summary>The buffer behind the shaders' View block.</summary>
+/// <summary>The buffer from which shaders read the <see cref="ViewBlock"/>.</summary>
 sealed unsafe class ViewBuffer
 {
     readonly GL gl;

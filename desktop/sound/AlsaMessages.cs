@@ -4,7 +4,8 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Desktop;
 
 /// <summary>
-/// Linux's sound library writes a dozen lines to the terminal whenever it finds no device. The game's own log says it once.
+/// Suppresses the messages of Linux's sound library. It writes a dozen lines to the terminal whenever it finds no device. The game's log
+/// has one line for it.
 /// </summary>
 static unsafe class AlsaMessages
 {

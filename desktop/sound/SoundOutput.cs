@@ -3,8 +3,9 @@ using System.Diagnostics;
 namespace Streethaul.Desktop;
 
 /// <summary>
-/// Sound where there is a device for it; looks again now and then when there is none or it was unplugged. Looking takes long,
-/// so a worker task does it.
+/// Plays sound if there is a device. If there is none, or it was unplugged, it searches again every few seconds. That takes long, so it
+/// runs on a worker
+/// task.
 /// </summary>
 public sealed class SoundOutput : IAudioDevice, IDisposable
 {
@@ -16,7 +17,7 @@ public sealed class SoundOutput : IAudioDevice, IDisposable
     Speakers? speakers;
     bool isMissing;
 
-    /// <param name="clips">The worker loads them into each device that it finds.</param>
+    /// <param name="clips">All sounds of the game. They are loaded into each device that is found.</param>
     public SoundOutput(IEnumerable<AudioClip> clips)
     {
         this.clips = clips;

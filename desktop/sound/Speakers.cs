@@ -4,7 +4,7 @@ using Silk.NET.OpenAL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>One open sound device with a native source for each voice.</summary>
+/// <summary>An open sound device. Each playing sound has a native source.</summary>
 public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
 {
     struct Sounding
@@ -33,14 +33,15 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
         al.DistanceModel(DistanceModel.InverseDistanceClamped);
     }
 
-    /// <summary>Null when the machine has no way to make sound.</summary>
+    /// <summary>Opens the default device. Returns null if the machine has none.</summary>
     public static Speakers? Open()
     {
         var device = ALContext.GetApi(soft: true).OpenDevice("");
         return device == null ? null : new Speakers(device, null);
     }
 
-    /// <summary>Sounds into memory instead: <see cref="Render"/> gives what the player would hear, in stereo.</summary>
+    /// <summary>Creates a device that writes to memory instead. <see cref="Render"/> then returns in stereo what the player would
+    /// hear.</summary>
     public static Speakers? OpenSilent(int sampleRate)
     {
         var device = alcLoopbackOpenDeviceSOFT(null);
@@ -63,7 +64,7 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
     [LibraryImport("openal")]
     private static partial void alcRenderSamplesSOFT(Device* device, void* buffer, int samples);
 
-    /// <summary>True when the device was unplugged.</summary>
+    /// <summary>Whether the device was unplugged.</summary>
     public bool IsLost
     {
         get
@@ -100,11 +101,13 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
         al.SetListenerProperty(ListenerFloatArray.Orientation, directions);
     }
 
-    /// <summary>The sound library's space is right-handed.</summary>
+    /// <summary>Converts a vector for the sound library, whose coordinates are right-handed.</summary>
     static Vector3 Native(Vector3 v) => v with { Z = -v.Z };
 
     /// <summary>
-    /// The native ear stays at the origin: the mixer has its own thread, and would now and then find it a frame ahead of the truck.
+    /// Plays a sound at its offset from the listener. The native listener always stays at the origin: the library mixes on its own thread,
+    /// and would sometimes
+    /// use the listener's new position with the truck's old one.
     /// </summary>
     void Play(in Voice voice, Vector3 ear)
     {
@@ -124,8 +127,9 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
         sounding.Start = voice.Start;
         sounding.Clip = voice.Clip;
         al.SourceStop(source);
-        // HACK: a queue of one. With the buffer set directly the library's mixer now
-        // and then runs past the end of a sped-up loop, and crashes.
+        // HACK: the buffer is set as a queue with one element. If it is set directly, the library's mixer sometimes reads past the end of a
+        // loop that
+        // is played faster, and crashes.
         var buffer = BufferOf(voice.Clip);
         al.SetSourceProperty(source, SourceInteger.Buffer, 0);
         al.SourceQueueBuffers(source, 1, &buffer);
@@ -133,7 +137,8 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
         al.SourcePlay(source);
     }
 
-    /// <summary>Hands the samples to the device now; otherwise the frame in which a clip first plays pays for that.</summary>
+    /// <summary>Copies the samples of all clips to the device. Otherwise a clip would be copied when it is first played, which delays that
+    /// frame.</summary>
     public void Load(IEnumerable<AudioClip> clips)
     {
         foreach (var clip in clips)

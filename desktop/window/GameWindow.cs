@@ -5,10 +5,10 @@ using static SDL.SDL3;
 
 namespace Streethaul.Desktop;
 
-/// <summary>The program can't start on this machine; the message tells the player why.</summary>
+/// <summary>Thrown if the game can't start on this machine. The message tells the player why.</summary>
 public sealed class StartFailure(string message, Exception? cause = null) : Exception(message, cause);
 
-/// <summary>The native window with its OpenGL 3.3 context; off screen where there is no display.</summary>
+/// <summary>The native window with its OpenGL 3.3 context. Without a display, it draws off screen.</summary>
 public sealed unsafe class GameWindow : IDisposable
 {
     readonly SDL_Window* window;
@@ -50,13 +50,13 @@ public sealed unsafe class GameWindow : IDisposable
 
     public GL Gl { get; }
 
-    /// <summary>The graphics card's name as its driver tells it.</summary>
+    /// <summary>The name of the graphics card, as reported by its driver.</summary>
     public string GraphicsName { get; }
 
-    /// <summary>False when pictures can only be written to files.</summary>
+    /// <summary>Whether there is a window on a screen. If not, pictures can only be written to files.</summary>
     public bool IsVisible { get; private set; }
 
-    /// <summary>True when the processor does the graphics card's work.</summary>
+    /// <summary>Whether there is no graphics card, so that the processor draws everything.</summary>
     public bool IsSoftware => Array.Exists(softwareNames, name => GraphicsName.Contains(name, StringComparison.OrdinalIgnoreCase));
 
     static readonly string[] softwareNames =
@@ -64,7 +64,7 @@ public sealed unsafe class GameWindow : IDisposable
         "llvmpipe", "softpipe", "swrast", "swiftshader", "software", "basic render", "gdi generic", "noop"
     ];
 
-    /// <summary>Pixels; zero while the window is minimised.</summary>
+    /// <summary>The size in pixels. It is 0 while the window is minimised.</summary>
     public Vector2 Size
     {
         get
@@ -77,16 +77,16 @@ public sealed unsafe class GameWindow : IDisposable
 
     public void FillScreen(bool fills) => SDL_SetWindowFullscreen(window, fills);
 
-    /// <summary>Pixels for each unit of pointer positions.</summary>
+    /// <summary>Pixels per unit of pointer positions.</summary>
     public float PixelDensity => SDL_GetWindowPixelDensity(window) is > 0 and var density ? density : 1;
 
     internal SDL_Window* Native => window;
 
     void Start(bool isHidden)
     {
-        // Fingers report for themselves; without this each would move the mouse as well.
+        // Fingers have events of their own. Without this, each finger would also move the mouse.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
-        // Without a display only the off-screen driver can make an OpenGL context.
+        // Without a display, only the off-screen driver can create an OpenGL context.
         if (isHidden && !HasDisplay() || !SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
@@ -102,15 +102,16 @@ public sealed unsafe class GameWindow : IDisposable
 
     static StartFailure Failure(string what) => new($"{what}: {SDL_GetError()}.");
 
-    /// <summary>Shows what was drawn.</summary>
+    /// <summary>Shows the finished picture on the screen.</summary>
     public void Present() => SDL_GL_SwapWindow(window);
 
-    /// <summary>Waits where the screen itself doesn't hold the game back, or the player wants fewer frames than it could show.</summary>
+    /// <summary>Waits until the next frame is due. It is needed if the screen doesn't limit the rate, or the player wants fewer
+    /// frames.</summary>
     public void KeepPace(int framesPerSecond)
     {
         var now = SDL_GetTicksNS();
         var next = lastFrame + 1_000_000_000UL / (ulong)Math.Max(framesPerSecond, 1);
-        // A frame that is nearly as long as wanted is left to the screen's own pace.
+        // If the frame took nearly as long as it should, the screen alone keeps the pace.
         if (now + 2_000_000 < next)
             SDL_DelayPrecise(next - now);
         lastFrame = SDL_GetTicksNS();

@@ -4,7 +4,7 @@ using static SDL.SDL_GamepadButton;
 
 namespace Streethaul.Desktop;
 
-/// <summary>Gamepads as they come and go. Playing without any, or without the driver for them, is ordinary.</summary>
+/// <summary>Reads all connected gamepads. Having none, or no driver for them, is no error.</summary>
 sealed unsafe class GamepadDevices : IDisposable
 {
     static readonly Dictionary<SDL_GamepadButton, GamepadButton> buttons = new()
@@ -79,7 +79,8 @@ sealed unsafe class GamepadDevices : IDisposable
         _ => null,
     };
 
-    /// <summary>The driver counts down as positive, we count up.</summary>
+    /// <summary>Converts the driver's value to a share. The driver counts down as positive, whereas the game counts up as
+    /// positive.</summary>
     static float Share(GamepadAxis axis, short value)
     {
         var share = MathF.Max(-1, value / 32767f);

@@ -3,7 +3,7 @@ using static SDL.SDL_Scancode;
 
 namespace Streethaul.Desktop;
 
-/// <summary>Native key places to ours.</summary>
+/// <summary>Converts the window library's key positions to the game's keys.</summary>
 static class Keys
 {
     static readonly Dictionary<SDL_Scancode, Key> others = new()

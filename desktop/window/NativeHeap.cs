@@ -2,15 +2,16 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Desktop;
 
-/// <summary>The memory that native libraries take from the system.</summary>
+/// <summary>Settings for the memory that native libraries allocate.</summary>
 static partial class NativeHeap
 {
     const int TrimThreshold = -1, TopPad = -2, MapThreshold = -3;
     const int Kept = 1 << 29, Reserve = 1 << 25, LargestInHeap = 1 << 25;
 
     /// <summary>
-    /// PERF: a software renderer takes and frees many megabytes in every frame. The C library of Linux gives them back to the
-    /// system each time, which costs a fifth of the frame in page faults.
+    /// PERF: makes the C library of Linux keep freed memory. A software renderer allocates and frees many megabytes in every frame.
+    /// Returning them to the system
+    /// each time would cost a fifth of the frame.
     /// </summary>
     public static void Keep()
     {
@@ -24,7 +25,7 @@ static partial class NativeHeap
         }
         catch (EntryPointNotFoundException)
         {
-            // Other C libraries than glibc have no such switch.
+            // C libraries other than glibc don't have this function.
         }
     }
 

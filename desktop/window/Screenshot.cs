@@ -2,10 +2,11 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>What the window shows, as bytes or as a PNG file.</summary>
+/// <summary>Reads the window's picture, as bytes or into a PNG file.</summary>
 public static unsafe class Screenshot
 {
-    /// <summary>Three bytes a pixel, rows from the top. Call after drawing and before <see cref="GameWindow.Present"/>.</summary>
+    /// <summary>Returns three bytes per pixel, with the top row first. Call it after drawing and before <see
+    /// cref="GameWindow.Present"/>.</summary>
     public static byte[] Take(GL gl, int width, int height)
     {
         var pixels = new byte[width * height * 3];

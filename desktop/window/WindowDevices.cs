@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Streethaul.Desktop;
 
-/// <summary>Keyboard, mouse, fingers and gamepads of a window. Also notes what happens to the window itself.</summary>
+/// <summary>Reads keyboard, mouse, fingers and gamepads of a window, and whether the window has the focus or was closed.</summary>
 public sealed unsafe class WindowDevices : IInputDevices, IDisposable
 {
     readonly GameWindow window;
@@ -14,10 +14,10 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
 
     public WindowDevices(GameWindow window) => this.window = window;
 
-    /// <summary>The player closed the window.</summary>
+    /// <summary>Whether the player has closed the window.</summary>
     public bool IsClosed { get; private set; }
 
-    /// <summary>False while another window is in front or this one is minimised.</summary>
+    /// <summary>Whether the window has the focus and isn't minimised.</summary>
     public bool IsInFront { get; private set; } = true;
 
     public bool HoldsMouse
@@ -29,7 +29,7 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
                 return;
             float x, y;
             SDL_GetMouseState(&x, &y);
-            // It comes back where it vanished, over what it pressed.
+            // When the mouse is shown again, it returns to the place where it was hidden, on the widget that it pressed.
             if (value)
                 heldAt = new Vector2(x, y);
             else
@@ -132,7 +132,7 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
         }
     }
 
-    /// <summary>1 for the first finger on the glass, then up; numbers are used again.</summary>
+    /// <summary>The number of a finger: 1 for the first on the screen, 2 for the next. Numbers of lifted fingers are used again.</summary>
     int FingerNumber(SDL_FingerID id)
     {
         var place = fingers.IndexOf(id);

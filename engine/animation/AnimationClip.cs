@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Something that happens at a moment of a clip, a shot for example.</summary>
+/// <summary>An event at a certain time of a clip, for example a shot.</summary>
 /// <param name="Time">Seconds from the clip's start.</param>
-/// <param name="Number">This and what follows is told to whoever listens.</param>
+/// <param name="Number">A value for the code that handles the event, as are the parameters after it.</param>
 public readonly record struct ClipEvent(string Name, float Time, float Number = 0, int Integer = 0, string Text = "");
 
-/// <summary>A movement as poses at even times. It moves on the spot, and the last frame of a loop equals its first.</summary>
+/// <summary>A movement as poses at equal intervals. The figure stays in place, and the last frame of a loop equals its first.</summary>
 public sealed class AnimationClip(string name, params SkeletonPose[] frames)
 {
     public const int FrameRate = 30; // frames a second
@@ -15,13 +15,14 @@ public sealed class AnimationClip(string name, params SkeletonPose[] frames)
     public string Name => name;
     public IReadOnlyList<SkeletonPose> Frames => frames;
 
-    /// <summary>Seconds from the first frame to the last.</summary>
+    /// <summary>The seconds from the first frame to the last.</summary>
     public float Length => (frames.Length - 1) / (float)FrameRate;
 
     public IReadOnlyList<ClipEvent> Events { get; init; } = [];
 
     /// <summary>
-    /// Adds a share of the pose at a place between 0, the first frame, and 1. The first part of a mixture has what counts already as 0.
+    /// Mixes the pose at a position of the clip (0 is the first frame, 1 the last) into another pose, with its share of the whole mixture.
+    /// <paramref name="before"/> is the sum of the shares that have already been mixed in.
     /// </summary>
     internal void Mix(SkeletonPose into, float place, float share, float before)
     {

@@ -2,18 +2,19 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>What a layer of an animator plays.</summary>
-/// <param name="Hash">Of the state's name.</param>
-/// <param name="Length">Seconds.</param>
-/// <param name="NormalizedTime">How often it has played; the fraction is the place in it.</param>
+/// <summary>The state that a layer of an animator plays.</summary>
+/// <param name="Hash">The hash of the state's name.</param>
+/// <param name="Length">The length in seconds.</param>
+/// <param name="NormalizedTime">How often the state has been played. The fraction is the position in it.</param>
 public readonly record struct AnimatorStateInfo(int Hash, float Length, float NormalizedTime);
 
 /// <summary>
-/// Moves the bones of a figure as its controller says, but for those that physics moves. Names are given as their <see cref="NameHash"/>.
+/// Moves the bones of a figure as its controller defines, except for bones that physics moves. Names are passed as their <see
+/// cref="NameHash"/>.
 /// </summary>
 public sealed class Animator : SceneComponent
 {
-    /// <summary>For <see cref="Play"/>: what the layer plays now, once more.</summary>
+    /// <summary>A value for <see cref="Play"/>: restarts the layer's current state.</summary>
     public const int PresentState = 0;
 
     static readonly Vector3 RoomOfFigure = new(3); // metres, with its shadow
@@ -25,27 +26,28 @@ public sealed class Animator : SceneComponent
     Body?[] bodies = [];
     FootGoals feet = null!;
 
-    /// <summary>Before all others in LateFrame, so that they find the bones where they are drawn.</summary>
+    /// <summary>Runs first in LateFrame, so that all other components find the bones in the positions in which they are drawn.</summary>
     public override int Order => -1000;
 
     public AnimatorController Controller { get; private set; } = null!;
 
-    /// <summary>Off, it stands still while no camera sees the figure.</summary>
+    /// <summary>Whether the figure is also animated while no camera sees it.</summary>
     public bool WorksUnseen { get; set; } = true;
 
     /// <summary>
-    /// Begins anew whenever its object has been switched off, as a figure from a pool must:
-    /// parameters have their first values again. Layers keep their weight.
+    /// Whether the animator is reset when its object is deactivated, as a figure from a pool needs. Parameters get their first values
+    /// again; layers keep
+    /// their weight.
     /// </summary>
     public bool StartsAnew { get; set; }
 
-    /// <summary>1 is as fast as the clips were made; 0 holds the figure still.</summary>
+    /// <summary>A factor for the speed of all clips. 0 stops the movement.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>A clip has come to something that happens in it; gets its name.</summary>
+    /// <summary>Raised when a clip reaches one of its events, with the event's name.</summary>
     public event Action<string>? EventRaised;
 
-    /// <summary>The bones are about to be placed: this is the time for <see cref="SetFootGoal"/>.</summary>
+    /// <summary>Raised before the bones are placed. Handlers can call <see cref="SetFootGoal"/>.</summary>
     public event Action? PlacingFeet;
 
     public void Control(AnimatorController controller, Figure figure, IReadOnlyList<Transform> figureBones)
@@ -84,7 +86,7 @@ public sealed class Animator : SceneComponent
 
     public int LayerCount => layers.Length;
 
-    /// <summary>-1 for an unknown name.</summary>
+    /// <summary>The index of the layer with this name, or -1.</summary>
     public int GetLayerIndex(string name)
     {
         for (var i = 0; i < layers.Length; i++)
@@ -98,8 +100,8 @@ public sealed class Animator : SceneComponent
 
     public AnimatorStateInfo GetCurrentState(int layer) => new(layers[layer].State.Hash, layers[layer].Length, layers[layer].Time);
 
-    /// <summary>Goes to a state at once. Nothing happens when there is none of that name.</summary>
-    /// <param name="layer">-1 for the first one that has the state.</param>
+    /// <summary>Changes to a state without a transition. An unknown state is ignored.</summary>
+    /// <param name="layer">The layer's index, or -1 for the first layer that has the state.</param>
     public void Play(int stateHash, int layer = -1, float normalizedTime = 0)
     {
         for (var i = 0; i < layers.Length; i++)
@@ -114,8 +116,8 @@ public sealed class Animator : SceneComponent
         }
     }
 
-    /// <summary>For this pose only.</summary>
-    /// <param name="weight">0 leaves the foot where the clips have it.</param>
+    /// <summary>Moves a foot to a position, in this frame only.</summary>
+    /// <param name="weight">1 moves the foot all the way; 0 leaves it where the clips have it.</param>
     public void SetFootGoal(FootSide side, Vector3 worldPosition, float weight) => feet.Set(side, Transform.ToLocal(worldPosition), weight);
 
     protected internal override void LateFrame()
@@ -124,7 +126,7 @@ public sealed class Animator : SceneComponent
             Update(Host.Time.Delta * Speed);
     }
 
-    /// <summary>Goes on by so many seconds, also while the animator is switched off. With 0 the bones only take their places.</summary>
+    /// <summary>Advances the animation, even if the animator is disabled. With 0 seconds, only the bones are placed.</summary>
     public void Update(float seconds)
     {
         foreach (var layer in layers)

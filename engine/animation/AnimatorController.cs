@@ -1,7 +1,7 @@
 namespace Streethaul.Engine;
 
 /// <summary>
-/// What a kind of figure can be seen doing, and when it goes from one thing to the next. Clips are named, as each build has its own.
+/// The states of one kind of figure, and the transitions between them. It refers to clips by name, since each figure has its own.
 /// </summary>
 public sealed record AnimatorController(IReadOnlyList<AnimatorParameter> Parameters, IReadOnlyList<AnimatorLayer> Layers);
 
@@ -11,7 +11,7 @@ public enum AnimatorParameterType
     Int,
     Bool,
 
-    /// <summary>Set until a transition takes it.</summary>
+    /// <summary>A switch that stays on until a transition uses it.</summary>
     Trigger,
 }
 
@@ -20,43 +20,44 @@ public sealed record AnimatorParameter(string Name, AnimatorParameterType Type, 
     public int Hash { get; } = NameHash.Of(Name);
 }
 
-/// <summary>Lies over the layers before it. It starts in its first state.</summary>
+/// <summary>A layer of states, which is applied on top of the layers before it. It starts in its first state.</summary>
 public sealed record AnimatorLayer(string Name, params IReadOnlyList<AnimatorState> States)
 {
     public float Weight { get; init; } = 1;
 
-    /// <summary>The names of the bones that it moves; null for all.</summary>
+    /// <summary>The names of the bones that the layer moves, or null for all.</summary>
     public IReadOnlySet<string>? Bones { get; init; }
 
     /// <summary>
-    /// What these bones hang on doesn't turn them: an arm goes on pointing where
-    /// its clip has it, while the chest sways as the layers below say.
+    /// Whether the layer's bones keep their direction in space while the bones above them move. For example, an arm continues to point at
+    /// its target while
+    /// the chest sways.
     /// </summary>
     public bool KeepsDirection { get; init; }
 
-    /// <summary>They lead out of every state but their own target.</summary>
+    /// <summary>Transitions from any state except their own target.</summary>
     public IReadOnlyList<AnimatorTransition> FromAny { get; init; } = [];
 }
 
-/// <param name="Motion">Null lets the layers below through.</param>
+/// <param name="Motion">What is shown in this state. Null shows the layers below.</param>
 public sealed record AnimatorState(string Name, AnimatorMotion? Motion = null)
 {
     public int Hash { get; } = NameHash.Of(Name);
 
-    /// <summary>The parameter that says how fast it plays.</summary>
+    /// <summary>The name of the parameter that sets the speed, or null.</summary>
     public string? Speed { get; init; }
 
-    /// <summary>The first one that can be taken is.</summary>
+    /// <summary>The transitions to other states. The first possible one is taken.</summary>
     public IReadOnlyList<AnimatorTransition> Transitions { get; init; } = [];
 }
 
-/// <summary>Is taken when all its conditions hold.</summary>
+/// <summary>A transition to another state. It is taken when all its conditions are met.</summary>
 public sealed record AnimatorTransition(string To, params IReadOnlyList<AnimatorCondition> Conditions)
 {
-    /// <summary>How often the state must have played before, 1 for a whole time.</summary>
+    /// <summary>How often the state must have been played before; 1 is once to its end.</summary>
     public float ExitTime { get; init; }
 
-    /// <summary>Seconds over which the new state comes in.</summary>
+    /// <summary>The seconds in which the new state replaces the old one.</summary>
     public float Fade { get; init; } = 0.2f;
 }
 

@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>What is seen of a state: a clip, or several that are mixed by one or two parameters.</summary>
+/// <summary>The movement of a state: one clip, or several that are mixed by one or two parameters.</summary>
 public sealed record AnimatorMotion
 {
-    /// <param name="Place">The values of the parameters at which this clip plays alone.</param>
+    /// <param name="Place">The values of the parameters at which only this clip is visible.</param>
     public readonly record struct Part(string Clip, Vector2 Place);
 
     public IReadOnlyList<Part> Parts { get; }
     public string? ParameterX { get; }
     public string? ParameterY { get; }
 
-    /// <summary>Otherwise it stays at its end.</summary>
+    /// <summary>Whether the movement repeats. If not, it stops at its end.</summary>
     public bool Loops { get; init; } = true;
 
-    /// <summary>Seconds in which the mixture follows its parameters, for those that jump. 0 is at once.</summary>
+    /// <summary>The seconds in which the mixture follows a sudden change of the parameters.</summary>
     public float Ease { get; init; }
 
     public AnimatorMotion(string clip) => Parts = [new Part(clip, default)];
@@ -33,7 +33,11 @@ public sealed record AnimatorMotion
         ParameterY = parameterY;
     }
 
-    /// <summary>How much each part counts: it loses on the way to every other one. The shares add up to 1.</summary>
+    /// <summary>
+    /// Calculates the share of each clip at the given parameters. A share falls from 1 at the clip's own place to 0 at the place of any
+    /// other clip. The
+    /// shares add up to 1.
+    /// </summary>
     public void Weigh(Vector2 place, Span<float> shares)
     {
         var sum = 0f;

@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>The values of an animator's parameters. An unknown one is ignored, and reads as 0.</summary>
+/// <summary>The values of an animator's parameters. Setting an unknown one does nothing; reading it gives 0.</summary>
 sealed class AnimatorParameters(AnimatorController controller)
 {
     readonly float[] values = [.. controller.Parameters.Select(static p => p.Default)];

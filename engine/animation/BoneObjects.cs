@@ -1,9 +1,9 @@
 namespace Streethaul.Engine;
 
-/// <summary>Makes scene objects of a skeleton's bones, so that things can hang on them and physics can move them.</summary>
+/// <summary>Creates scene objects for a skeleton's bones, so that objects can be attached to them and physics can move them.</summary>
 public static class BoneObjects
 {
-    /// <summary>Adds the bones below the figure's object, at rest. They come in the order of the skeleton.</summary>
+    /// <summary>Adds the bones below the figure's object, in the rest pose. Returns them in the order of the skeleton.</summary>
     public static Transform[] Add(SceneObject figure, Skeleton skeleton)
     {
         var bones = new Transform[skeleton.Count];

@@ -1,8 +1,9 @@
 namespace Streethaul.Engine;
 
 /// <summary>
-/// One look of a person, with the ways in which it moves. Figures of one build share their
-/// skeleton and clips, and every figure of a crowd has clips of the same names.
+/// The appearance of one person, with the skeleton and the clips that move it. Figures of the same size share skeleton and clips. All
+/// figures of a
+/// crowd have clips with the same names.
 /// </summary>
-/// <param name="Mesh">Each of its vertices names a bone: see <see cref="Engine.Mesh.Bones"/>.</param>
+/// <param name="Mesh">The mesh, with a bone for each vertex: see <see cref="Engine.Mesh.Bones"/>.</param>
 public sealed record Figure(string Name, Mesh Mesh, Skeleton Skeleton, IReadOnlyList<AnimationClip> Clips);

@@ -8,13 +8,13 @@ public enum FootSide
     Right,
 }
 
-/// <summary>Takes a figure's feet to places that no clip knows of, such as the pedals of a car. The knees follow.</summary>
+/// <summary>Moves a figure's feet to given positions, such as the pedals of a car, and bends the legs to match.</summary>
 sealed class FootGoals(Skeleton skeleton)
 {
     readonly (Vector3 Place, float Weight)[] goals = new (Vector3, float)[2];
     readonly int[] feet = [skeleton.IndexOf("LeftFoot"), skeleton.IndexOf("RightFoot")];
 
-    /// <param name="place">For the ankle, in the figure's space.</param>
+    /// <param name="place">The position of the ankle, in the figure's space.</param>
     public void Set(FootSide side, Vector3 place, float weight) => goals[(int)side] = (place, weight);
 
     public void Reach(SkeletonPose pose)

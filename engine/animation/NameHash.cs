@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Streethaul.Engine;
 
-/// <summary>Clips, states, parameters and triggers are found by the hash of their name, the usual 32-bit cyclic redundancy check.</summary>
+/// <summary>Calculates the hash by which clips, states, parameters and triggers are found. It is the CRC-32 checksum of the name.</summary>
 public static class NameHash
 {
     static readonly uint[] table = MakeTable();

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Where an animator is in one of its layers.</summary>
+/// <summary>The current state of an animator in one of its layers.</summary>
 sealed class PlayedLayer
 {
-    /// <summary>What counts less isn't seen, but would cost as much as all else.</summary>
+    /// <summary>A clip with a smaller share is left out: it would be invisible, but cost as much as the others.</summary>
     const float LeastShare = 0.002f;
 
     readonly AnimatorLayer layer;
@@ -13,10 +13,10 @@ sealed class PlayedLayer
     readonly AnimatorParameters parameters;
     readonly bool[]? bones;
 
-    /// <summary>What the layer showed last, and when it changed its state.</summary>
+    /// <summary>The last pose of the layer, and its pose at the last change of state.</summary>
     readonly SkeletonPose shown, left;
 
-    /// <summary>How much each part of the state's motion counts.</summary>
+    /// <summary>The share of each clip in the state's movement.</summary>
     readonly float[] shares;
     float fade, fadeLength;
     bool isNew = true, isMixed;
@@ -37,13 +37,13 @@ sealed class PlayedLayer
 
     public float Weight { get; set; }
 
-    /// <summary>While it fades in, this is the new one already.</summary>
+    /// <summary>The current state. During a transition it is already the new one.</summary>
     public AnimatorState State { get; private set; }
 
-    /// <summary>How often the state has played; the fraction is the place in it.</summary>
+    /// <summary>How often the state has been played. The fraction is the position in it.</summary>
     public float Time { get; private set; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The length of the state's movement in seconds.</summary>
     public float Length { get; private set; }
 
     public AnimatorState? Find(int hash) => layer.States.FirstOrDefault(state => state.Hash == hash);
@@ -57,7 +57,7 @@ sealed class PlayedLayer
         Mix(0);
     }
 
-    /// <summary>Back to the first state, as if it had never played.</summary>
+    /// <summary>Returns to the first state, as if nothing had been played.</summary>
     public void Restart()
     {
         Play(layer.States[0], 0);
@@ -86,14 +86,14 @@ sealed class PlayedLayer
         left.Take(shown);
         Play(Find(NameHash.Of(next.To))!, 0);
         fade = fadeLength = isNew ? 0 : next.Fade;
-        // What happens at the very start can't wait for the next frame.
+        // Events at the very start are raised at once, since the next frame would miss them.
         if (happened is not null)
             RaiseEvents(-float.Epsilon, happened);
     }
 
     AnimatorTransition? FirstOpen(IReadOnlyList<AnimatorTransition> transitions)
     {
-        // PERF: foreach over such a list allocates, for each animator in each frame.
+        // PERF: foreach would allocate memory here, for each animator in each frame.
         for (var i = 0; i < transitions.Count; i++)
         {
             var transition = transitions[i];
@@ -103,7 +103,7 @@ sealed class PlayedLayer
         return null;
     }
 
-    /// <summary>Lays the layer over what is below it.</summary>
+    /// <summary>Applies the layer on top of the pose of the layers below.</summary>
     public void Show(SkeletonPose pose)
     {
         if (State.Motion is { } motion)
@@ -134,7 +134,7 @@ sealed class PlayedLayer
         }
     }
 
-    /// <summary>Finds out how much each part counts now, and how long the mixture is.</summary>
+    /// <summary>Updates the share of each clip, and the length of the mixture.</summary>
     void Mix(float seconds)
     {
         Length = 0;

@@ -4,18 +4,19 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// All poses of many clips, for shaders to look up. A pose has three texels for each bone: the rows of the matrix that takes a vertex from
-/// where the mesh was built to where the bone has it. Texels go down a column, then on at the top of the next one.
+/// A texture with all poses of many clips, which shaders read. A pose has three pixels for each bone: the rows of the matrix that moves a
+/// vertex from the
+/// rest pose to this pose. The pixels fill the texture column by column, from top to bottom.
 /// </summary>
 public sealed class PoseTexture
 {
-    /// <summary>The shaders know it too. Every graphics card takes that many rows.</summary>
+    /// <summary>The height of the texture, which the shaders also contain. Every graphics card supports it.</summary>
     public const int Height = 4096;
     public const int TexelsPerBone = 3;
 
     readonly List<Vector4> texels = [];
 
-    /// <summary>The clip's first texel. Its poses follow each other without gaps.</summary>
+    /// <summary>Adds a clip, with its poses one after another. Returns the index of its first pixel.</summary>
     public int Add(Skeleton skeleton, AnimationClip clip)
     {
         var start = texels.Count;

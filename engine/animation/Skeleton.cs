@@ -2,27 +2,28 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>A joint of a <see cref="Skeleton"/>, named after what it moves.</summary>
-/// <param name="Parent">Its number in the skeleton, -1 for the hips.</param>
-/// <param name="RestPosition">Metres in the model's space, while the figure stands as its mesh was built.</param>
+/// <summary>A bone of a <see cref="Skeleton"/>.</summary>
+/// <param name="Parent">The parent's index in the skeleton, or -1 for the hips.</param>
+/// <param name="RestPosition">The position in the rest pose, in metres in the model's space.</param>
 public readonly record struct Bone(string Name, int Parent, Vector3 RestPosition);
 
 /// <summary>
-/// The bones of a figure. Bone 0 is the hips, and every bone stands behind its parent. At rest all bones have the model's own axes, so a
-/// bone's rotation says how far it has turned from there.
+/// The bones of a figure. Bone 0 is the hips, and every bone comes after its parent. In the rest pose, in which the mesh was built, all
+/// bones have the
+/// model's own axes. So a bone's rotation is its difference from the rest pose.
 /// </summary>
 public sealed class Skeleton(params Bone[] bones)
 {
     public IReadOnlyList<Bone> Bones => bones;
     public int Count => bones.Length;
 
-    /// <summary>One for each bone: takes a mesh that was built at rest into the bone's own space.</summary>
+    /// <summary>For each bone, the matrix from the mesh in its rest pose to the bone's own space.</summary>
     public Matrix4x4[] BindPoses { get; } = Array.ConvertAll(bones, static bone => Matrix4x4.CreateTranslation(-bone.RestPosition));
 
-    /// <summary>-1 for an unknown name.</summary>
+    /// <summary>The index of the bone with this name, or -1.</summary>
     public int IndexOf(string name) => Array.FindIndex(bones, bone => bone.Name == name);
 
-    /// <summary>Where each bone is in the model's space.</summary>
+    /// <summary>Calculates the matrix of each bone in the model's space.</summary>
     public void Place(SkeletonPose pose, Span<Matrix4x4> places)
     {
         for (var i = 0; i < bones.Length; i++)

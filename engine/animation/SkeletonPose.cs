@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>How a <see cref="Skeleton"/> stands at one moment.</summary>
+/// <summary>A pose of a <see cref="Skeleton"/>.</summary>
 public sealed class SkeletonPose
 {
-    /// <summary>Where bone 0 is, metres in the model's space.</summary>
+    /// <summary>The position of bone 0, in metres in the model's space.</summary>
     public Vector3 Hips;
 
-    /// <summary>One for each bone: its turn from the rest pose, in its parent's axes.</summary>
+    /// <summary>The rotation of each bone from the rest pose, relative to its parent.</summary>
     public readonly Quaternion[] Rotations;
 
-    /// <summary>The rest pose.</summary>
+    /// <summary>Creates the rest pose.</summary>
     public SkeletonPose(Skeleton skeleton)
     {
         Hips = skeleton.Bones[0].RestPosition;
@@ -25,7 +25,7 @@ public sealed class SkeletonPose
         other.Rotations.CopyTo(Rotations, 0);
     }
 
-    /// <param name="bones">Says for each bone whether it takes part; null for all.</param>
+    /// <param name="bones">Tells for each bone whether it is moved; null moves all.</param>
     public void MoveTowards(SkeletonPose other, float share, bool[]? bones = null)
     {
         if (bones is null || bones[0])
@@ -36,7 +36,9 @@ public sealed class SkeletonPose
     }
 
     /// <summary>
-    /// As the other pose has the bones in the figure's space. The first ones of those that take part turn for it, the others follow.
+    /// Moves some bones towards the directions that they have in the other pose, seen from the figure. For that, the topmost of these bones
+    /// makes up for the
+    /// bones above it, which differ between the poses.
     /// </summary>
     internal void PointTowards(SkeletonPose other, float share, bool[] bones, Skeleton skeleton)
     {

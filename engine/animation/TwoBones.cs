@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Bends a knee or an elbow so that the limb's end gets to its place.</summary>
-/// <param name="Upper">How the upper bone has turned from hanging down; likewise the lower one.</param>
+/// <summary>Bends a knee or an elbow so that the end of the limb reaches a given position.</summary>
+/// <param name="Upper">The rotation of the upper bone from hanging straight down. Lower is the same for the lower bone.</param>
 public readonly record struct TwoBones(Quaternion Upper, Quaternion Lower)
 {
-    /// <summary>A straight limb would jerk when it begins to bend.</summary>
+    /// <summary>The limb is never stretched completely, since a straight limb would jerk when it begins to bend.</summary>
     const float MostStretch = 0.9995f;
 
-    /// <param name="toJoint">Roughly where the joint goes when it leaves the line from start to end.</param>
-    /// <param name="bendsForward">True for a knee, whose joint goes to the body's front.</param>
+    /// <param name="toJoint">The approximate direction in which the joint moves when the limb bends.</param>
+    /// <param name="bendsForward">True for a knee, which moves to the front when the leg bends.</param>
     public static TwoBones Reach(Vector3 start, Vector3 end, float upper, float lower, Vector3 toJoint, bool bendsForward)
     {
         var way = (end - start).Normalized();

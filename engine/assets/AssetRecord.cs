@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>Base of the records that content/ fills: the constructor's values are the defaults.</summary>
+/// <summary>Base of the data records that content/ fills. The values set in the class are the defaults.</summary>
 public abstract class AssetRecord
 {
     public string Name = "";

@@ -2,7 +2,7 @@ namespace Streethaul.Engine;
 
 public readonly record struct CurveKey(float Time, float Value, float InTangent = 0, float OutTangent = 0);
 
-/// <summary>A curve through keys with tangents; outside the first and last key it keeps their values.</summary>
+/// <summary>A smooth curve through keys with tangents. Before the first and after the last key it is constant.</summary>
 public sealed class Curve(params CurveKey[] keys)
 {
     public IReadOnlyList<CurveKey> Keys => keys;
@@ -13,7 +13,7 @@ public sealed class Curve(params CurveKey[] keys)
         return new Curve(new CurveKey(fromTime, fromValue, slope, slope), new CurveKey(toTime, toValue, slope, slope));
     }
 
-    /// <summary>Evenly spaced values from time 0 to 1, with straight lines between them.</summary>
+    /// <summary>Connects evenly spaced values by straight lines, from time 0 to 1.</summary>
     public static Curve Through(ReadOnlySpan<float> values)
     {
         var keys = new CurveKey[values.Length];

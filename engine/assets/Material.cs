@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>A way to draw, known to the renderer by its name.</summary>
+/// <summary>A program of the graphics card, which the renderer finds by its name.</summary>
 public sealed record Shader(string Name);
 
-/// <summary>A property's name as a number, looked up once.</summary>
+/// <summary>The name of a shader property as a number, which is faster to look up.</summary>
 public readonly record struct PropertyId(int Number)
 {
     static readonly Dictionary<string, int> numbers = [];
@@ -21,7 +21,7 @@ public readonly record struct PropertyId(int Number)
     }
 }
 
-/// <summary>Values by property name: numbers and colours as four floats, and textures.</summary>
+/// <summary>Shader properties by name. Numbers and colours are stored as four floats; textures are stored separately.</summary>
 public class PropertyBlock
 {
     readonly Dictionary<PropertyId, Vector4> values = [];
@@ -76,13 +76,13 @@ public class PropertyBlock
     }
 }
 
-/// <summary>A shader with its values. Objects that share mesh and material are drawn together.</summary>
+/// <summary>A shader with its property values. Objects that share mesh and material are drawn together.</summary>
 public sealed class Material(Shader shader) : PropertyBlock
 {
     public string Name { get; init; } = "";
     public Shader Shader { get; set; } = shader;
 
-    /// <summary>Lifts flat layers that lie at one height apart: higher is drawn above.</summary>
+    /// <summary>The order of flat layers that lie at the same height: one with a higher value is drawn on top.</summary>
     public int DepthBias { get; init; }
     public bool IsTransparent { get; init; }
     public bool IsDoubleSided { get; init; }

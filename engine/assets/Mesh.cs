@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Triangles as plain arrays; may be filled on any thread. The side from which a triangle's corners appear clockwise is
-/// its front. The renderer uploads the arrays when <see cref="Version"/> has changed, so call <see cref="Changed"/>
-/// after writing.
+/// Triangles as plain arrays, which may be filled on any thread. The front of a triangle is the side from which its corners appear
+/// clockwise. Call
+/// <see cref="Changed"/> after writing to the arrays, so that the renderer uploads them again.
 /// </summary>
 public sealed class Mesh : EngineObject
 {
@@ -16,22 +16,23 @@ public sealed class Mesh : EngineObject
     public int[] Triangles = [];
 
     /// <summary>
-    /// How many entries of <see cref="Triangles"/> belong to each part with a material of its own, in order. Empty for a single part.
+    /// The parts of the mesh that have different materials: the number of entries of <see cref="Triangles"/> for each, in order. Empty for
+    /// one part.
     /// </summary>
     public int[] SubMeshes = [];
 
-    /// <summary>Empty or one per position, like every array below.</summary>
+    /// <summary>Has one entry per position or is empty, like all arrays below it.</summary>
     public Vector3[] Normals = [];
     public Vector4[] Tangents = [];
     public Color[] Colors = [];
 
-    /// <summary>The bone of a <see cref="Skeleton"/> that moves the vertex.</summary>
+    /// <summary>For each vertex, the index of the bone in the <see cref="Skeleton"/> that moves it.</summary>
     public byte[] Bones = [];
 
-    /// <summary>One for each bone: takes the mesh, as it was built, into the bone's own space.</summary>
+    /// <summary>For each bone, the matrix from the mesh's original pose to the bone's own space.</summary>
     public Matrix4x4[] BindPoses = [];
 
-    /// <summary>Data only: the renderer draws the mesh as it was built.</summary>
+    /// <summary>Other shapes of the mesh. They are only stored: the renderer ignores them.</summary>
     public BlendShape[] BlendShapes = [];
     public readonly Vector2[]?[] Uvs = new Vector2[]?[MostUvs];
     public Bounds Bounds;
@@ -42,15 +43,15 @@ public sealed class Mesh : EngineObject
 
     public int Version { get; private set; }
 
-    /// <summary>Where the renderer looks first for its copy.</summary>
+    /// <summary>A hint for the renderer: the place where it probably finds its copy of the mesh.</summary>
     public int RendererSlot;
 
     public Vector2[] Uv { get => Uvs[0] ?? []; set => Uvs[0] = value; }
 
-    /// <summary>Some object in a picture has had the mesh, so the picture has to follow its changes.</summary>
+    /// <summary>Whether the mesh has been visible in a picture, which then has to follow its changes.</summary>
     internal bool IsShown;
 
-    /// <summary>Grows with every change of a mesh that is shown.</summary>
+    /// <summary>Counts the changes of all meshes that have been visible.</summary>
     internal static int ChangesOfShown => Volatile.Read(ref changesOfShown);
     static int changesOfShown;
 
@@ -79,7 +80,7 @@ public sealed class Mesh : EngineObject
 
     public void RecalculateBounds() => Bounds = Bounds.Around(Positions);
 
-    /// <summary>Averages the faces that share a vertex, weighted by their area.</summary>
+    /// <summary>Sets each normal to the average of the triangles round the vertex, weighted by their area.</summary>
     public void RecalculateNormals()
     {
         var normals = new Vector3[Positions.Length];
@@ -98,10 +99,10 @@ public sealed class Mesh : EngineObject
         Normals = normals;
     }
 
-    /// <summary>Needs normals and texture coordinates.</summary>
+    /// <summary>Calculates the tangents from normals and texture coordinates, which must be set.</summary>
     public void RecalculateTangents() => Tangents = MeshTangents.Calculate(this);
 
-    /// <summary>Frees what the renderer keeps for the mesh.</summary>
+    /// <summary>Frees the memory that the renderer uses for the mesh.</summary>
     public void Destroy()
     {
         parts?.Destroy();

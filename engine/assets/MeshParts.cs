@@ -1,6 +1,7 @@
 namespace Streethaul.Engine;
 
-/// <summary>The sub-meshes of a mesh as meshes that share its vertices, for the renderer draws one material at a time.</summary>
+/// <summary>The sub-meshes of a mesh as separate meshes with shared vertices. The renderer needs them, since it draws one material at a
+/// time.</summary>
 sealed class MeshParts(Mesh whole)
 {
     Mesh[] parts = [];

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Per vertex the direction in which u grows, and in w the side on which v does.</summary>
+/// <summary>Calculates for each vertex the direction in which texture coordinate u grows, and in w the side (1 or -1) to which v
+/// grows.</summary>
 static class MeshTangents
 {
     public static Vector4[] Calculate(Mesh mesh)

@@ -1,111 +1,128 @@
 namespace Streethaul.Engine;
 
 /// <summary>
-/// The ways to draw that the renderer knows. Where a value is set on an object's own <see cref="MeshRenderer.Properties"/>
-/// it wins over the material's.
+/// The shaders of the renderer. A value in an object's own <see cref="MeshRenderer.Properties"/> overrides the material's.
 /// </summary>
 public static class Shaders
 {
     /// <summary>
-    /// Vertex colours under sun, shadow and haze. A vertex colour's alpha says what the surface is: see
-    /// <see cref="Surface"/>. Painted surfaces are multiplied by "_Color" (white when unset); lamps shine at dusk and
-    /// night, or as strongly as "_Glow" says when it is set.
+    /// Draws vertex colours with sunlight, shadow and fog. The alpha of a vertex colour selects a <see cref="Surface"/>: painted surfaces
+    /// are
+    /// multiplied by "_Color" (white by default); lamps shine at dusk and at night, or as strongly as "_Glow" if that is set.
     /// </summary>
     public static readonly Shader Lit = new("Lit");
 
     /// <summary>
-    /// Like <see cref="Lit"/>, with "_Metallic", "_Smoothness" and dirt. The dirt's strength is
-    /// "_Wear" × lerp(mask, 1, "_WearMaskBlend"), the mask being the texture "_WearMask" at the second texture coordinate.
+    /// Like <see cref="Lit"/>, with "_Metallic", "_Smoothness" and dirt. The strength of the dirt is "_Wear" × lerp(mask, 1,
+    /// "_WearMaskBlend"), where
+    /// the mask is the texture "_WearMask" at the second texture coordinate.
     /// </summary>
     public static readonly Shader Paint = new("Paint");
 
     /// <summary>
-    /// Like <see cref="Lit"/>, for figures whose vertices hang on bones. The poses lie in the texture "_AnimTex", which
-    /// <see cref="PoseTexture"/> fills; the object says which two of them are mixed: see <see cref="FigurePose"/>.
+    /// Like <see cref="Lit"/>, for figures that are moved by bones. Their poses are stored in the texture "_AnimTex" (see <see
+    /// cref="PoseTexture"/>);
+    /// each object mixes two of them (see <see cref="FigurePose"/>).
     /// </summary>
     public static readonly Shader Figure = new("Figure");
 
     /// <summary>
-    /// House walls with windows drawn from the first texture coordinate: metres along the wall, metres from the top.
-    /// "_Kind" 0 low, 1 middle, 2 high house. The wall's colour is picked by the object's origin, or is "_CustomColor".
-    /// Faces that look up are roof. Colours of the choice lean towards "_CityTint". The second texture coordinate, if there
-    /// is one, holds the way from the wall's start and the wall's length in parts of 256 m: bays are then made to fit.
+    /// House walls with windows. The first texture coordinate is the position on the wall: metres along it, metres from the top. "_Kind" is
+    /// 0 for low,
+    /// 1 for middle, 2 for high houses. The wall's colour is "_CustomColor", or is chosen by the object's position and tinted by
+    /// "_CityTint". Surfaces
+    /// that face up are roof. The second texture coordinate is optional: the distance from the wall's start and the wall's length, both in
+    /// units of
+    /// 256 m. With it, the windows are spaced so that they fit the wall.
     /// </summary>
     public static readonly Shader Facade = new("Facade");
 
     /// <summary>
-    /// Like <see cref="Facade"/>, with sheet metal and gates. PERF: apart from it, as a processor that draws runs every branch.
+    /// Like <see cref="Facade"/>, with sheet metal and gates. PERF: it is a separate shader because software renderers execute every branch
+    /// of one.
     /// </summary>
     public static readonly Shader Hall = new("Hall");
 
     /// <summary>
-    /// Flat areas whose vertices run from black at the border to white inside: "_BorderColor" to "_Color". See <see cref="GroundPlan"/>.
+    /// Flat areas whose colour changes from "_BorderColor" at the edge (black vertices) to "_Color" inside (white vertices). See
+    /// <see cref="GroundPlan"/>.
     /// </summary>
     public static readonly Shader Area = new("Area");
 
     /// <summary>
-    /// Like <see cref="Area"/>, with waves that mirror sky and sun. It cuts a hole into the lower flat layers, and its surface lies
-    /// "_Sunken" metres below, times the green of its vertices.
+    /// Like <see cref="Area"/>, with waves that reflect sky and sun. The surface lies below the ground, which gets a hole there. The depth
+    /// in metres is
+    /// "_Sunken" times the green of the vertices.
     /// </summary>
     public static readonly Shader Water = new("Water");
 
     /// <summary>
-    /// Level ground in vertex colours that shines in the rain. Their alpha says what it is: see <see cref="StreetSurface"/>.
+    /// Level ground in vertex colours, which shines in the rain. The alpha of a vertex colour selects a <see cref="StreetSurface"/>.
     /// </summary>
     public static readonly Shader Street = new("Street");
 
     /// <summary>
-    /// The glow round a lamp at night: a square whose corners all lie at the lamp, and are moved by their texture coordinates in metres.
+    /// The glow round a lamp at night, as a square that faces the camera. All its corners have the lamp's position; the texture coordinates
+    /// are the
+    /// offsets from there, in metres.
     /// </summary>
     public static readonly Shader Halo = new("Halo");
 
-    /// <summary>Vertex colours × "_Color" without light; the only one for transparent things.</summary>
+    /// <summary>Vertex colours × "_Color" without light. It is the only shader for transparent objects.</summary>
     public static readonly Shader Unlit = new("Unlit");
 
     /// <summary>
-    /// A wall along its object's x: a board striped in "_Color" and white, and above it a veil as dense as that colour's alpha.
+    /// A barrier along the x axis of its object: a board with stripes in "_Color" and white, and a transparent wall above it with that
+    /// colour's alpha.
     /// </summary>
     public static readonly Shader Barrier = new("Barrier");
 
     /// <summary>
-    /// A path over the ground: texture coordinate x along it, y 0 to 1 across. Of the length "_UVLength" the share "_fade" is driven and
-    /// fades out behind.
+    /// The marked route on the ground. Texture coordinate x is the distance along it, and y goes from 0 to 1 across it. "_fade" is the part
+    /// that has
+    /// been driven, as a share of the length "_UVLength"; that part fades out.
     /// </summary>
     public static readonly Shader Route = new("Route");
 
     /// <summary>
-    /// Brightens what it lies on, to twice as much where it is white: pools under lamps. Only at night, or as strongly as "_Glow" says
-    /// when it is set.
+    /// Light on the ground under lamps. It multiplies the brightness of the ground, by up to 2 where it is white. It is visible only at
+    /// night, or as
+    /// strongly as "_Glow" if that is set.
     /// </summary>
     public static readonly Shader LightPool = new("LightPool");
 
     /// <summary>
-    /// Like <see cref="LightPool"/>, but adds its own colour, and the less the brighter the ground is already: a headlight that multiplied
-    /// the light of a junction's lamps would burn the street white.
+    /// Light of a headlight. Unlike <see cref="LightPool"/> it adds its colour, and adds less where the ground is already bright.
+    /// Multiplying would
+    /// make the street white below the lamps of a junction.
     /// </summary>
     public static readonly Shader Beam = new("Beam");
 
-    /// <summary>Raindrops on glass, UV in metres: "_Strength" 0 to 1 says how many, "_Speed" how fast they run.</summary>
+    /// <summary>Raindrops on glass. Texture coordinates are metres, "_Strength" is the amount from 0 to 1, "_Speed" is how fast the drops
+    /// run.</summary>
     public static readonly Shader WetGlass = new("WetGlass");
 
-    /// <summary>Letters from a font's picture.</summary>
+    /// <summary>Letters from a <see cref="GlyphAtlas"/>.</summary>
     public static readonly Shader Text = new("Text");
 
-    /// <summary>The full-screen pass: see <see cref="ScreenEffects"/>.</summary>
+    /// <summary>Effects on the whole picture: see <see cref="ScreenEffects"/>.</summary>
     public static readonly Shader ScreenPass = new("ScreenPass");
 }
 
-/// <summary>What the alpha of a vertex colour means to <see cref="Shaders.Lit"/> and <see cref="Shaders.Paint"/>.</summary>
+/// <summary>The meaning of a vertex colour's alpha for <see cref="Shaders.Lit"/> and <see cref="Shaders.Paint"/>.</summary>
 public static class Surface
 {
     public const float Plain = 1, Painted = 0.5f, Lamp = 0;
 }
 
-/// <summary>What the alpha of a vertex colour means to <see cref="Shaders.Street"/>.</summary>
+/// <summary>The meaning of a vertex colour's alpha for <see cref="Shaders.Street"/>.</summary>
 public static class StreetSurface
 {
     public const float Smooth = 1, Slabs = 0.75f;
 
-    /// <summary>So far from the middle of a street: the edge line lies at 3.2 m, the kerb begins at 3.5 m, slabs follow it.</summary>
+    /// <summary>
+    /// The alpha for a distance from the middle of a street. The shader draws the edge line at 3.2 m, the kerb from 3.5 m on, and slabs
+    /// behind it.
+    /// </summary>
     public static float Across(float metres) => metres / 8;
 }

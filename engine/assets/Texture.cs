@@ -2,17 +2,17 @@ namespace Streethaul.Engine;
 
 public enum TextureFormat
 {
-    /// <summary>Four bytes a texel.</summary>
+    /// <summary>Four bytes per pixel.</summary>
     Rgba8,
 
-    /// <summary>One 16-bit channel, readable and writable on the CPU.</summary>
+    /// <summary>One 16-bit value per pixel, which the game can read and write.</summary>
     R16,
 
-    /// <summary>Four floats a texel, for data that shaders read.</summary>
+    /// <summary>Four floats per pixel, for data that shaders read.</summary>
     Rgba32F,
 }
 
-/// <summary>A picture as plain bytes, rows from the top, or a target that a camera draws into.</summary>
+/// <summary>A picture as plain bytes, with the top row first, or a target into which a camera draws.</summary>
 public sealed class Texture(int width, int height, TextureFormat format = TextureFormat.Rgba8) : EngineObject
 {
     public string Name = "";
@@ -20,7 +20,7 @@ public sealed class Texture(int width, int height, TextureFormat format = Textur
     public int Height => height;
     public TextureFormat Format => format;
 
-    /// <summary>True when a camera fills it; then there are no bytes.</summary>
+    /// <summary>Whether a camera draws into the texture. Then <see cref="Bytes"/> is empty.</summary>
     public bool IsRenderTarget { get; init; }
     public bool HasMipmaps { get; init; }
     public bool IsSmooth { get; init; } = true;
@@ -28,14 +28,15 @@ public sealed class Texture(int width, int height, TextureFormat format = Textur
 
     public byte[] Bytes = [];
 
-    /// <summary>Gets what a camera drew into this target, once: four bytes a pixel, rows from the top.</summary>
+    /// <summary>Called once with the picture that a camera has drawn into this target: four bytes per pixel, with the top row
+    /// first.</summary>
     public Action<byte[]>? Developed;
     public int Version { get; private set; }
 
-    /// <summary>Rows that changed since the last upload; the whole picture when the first is greater than the last.</summary>
+    /// <summary>The rows that changed since the last upload. If the first is greater than the last, the whole picture changed.</summary>
     public (int First, int Last) ChangedRows { get; private set; } = (1, 0);
 
-    /// <summary>From the bytes of a PNG or JPEG file.</summary>
+    /// <summary>Reads a PNG or JPEG file.</summary>
     public static Texture Decode(byte[] file)
     {
         var picture = StbImageSharp.ImageResult.FromMemory(file, StbImageSharp.ColorComponents.RedGreenBlueAlpha);

@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>Recorded or made sound: 16-bit samples, one channel for sounds with a place.</summary>
+/// <summary>A sound, recorded or generated, as 16-bit samples. A sound with a position in the world needs a single channel.</summary>
 public sealed class AudioClip(string name, int sampleRate, int channels, short[] samples)
 {
     public string Name => name;

@@ -1,6 +1,7 @@
 namespace Streethaul.Engine;
 
-/// <summary>Sounds are heard from its object's place, and no longer from the main camera's. Of several, the latest counts.</summary>
+/// <summary>Makes sounds be heard from its object's position instead of the main camera's. If there are several, the last one
+/// counts.</summary>
 public sealed class AudioListener : SceneComponent
 {
     protected internal override void TurnedOn() => SoundWorld.Of(Host).Listeners.Add(this);

@@ -1,24 +1,26 @@
 namespace Streethaul.Engine;
 
-/// <summary>Plays one clip at its object's place. It ends by itself also where nothing can be heard.</summary>
+/// <summary>Plays one clip at its object's position. The clip ends at the right time even if no sound device exists.</summary>
 public sealed class AudioSource : Component
 {
     public AudioClip? Clip;
     public float Volume = 1;
 
-    /// <summary>Has a volume of its own in the settings.</summary>
+    /// <summary>Whether the music volume of the settings applies.</summary>
     public bool IsMusic;
     public float Pitch = 1;
     public bool Loops;
 
-    /// <summary>0 is heard the same everywhere, 1 comes from the object's place.</summary>
+    /// <summary>0: equally loud everywhere. 1: heard from the object's position.</summary>
     public float SpatialBlend = 1;
 
-    /// <summary>Metres up to which it keeps its full volume.</summary>
+    /// <summary>The distance up to which the sound has its full volume, in metres.</summary>
     public float Reach = 6;
 
     /// <summary>
-    /// Metres beyond which it can't be heard. Infinite for what the player always hears; all others share a limited number of voices.
+    /// The distance beyond which the sound can't be heard, in metres. If it is infinite, the sound is always played; all others share a
+    /// limited
+    /// number of voices.
     /// </summary>
     public float FarDistance = float.PositiveInfinity;
 
@@ -26,10 +28,10 @@ public sealed class AudioSource : Component
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Seconds into the clip.</summary>
+    /// <summary>The position in the clip, in seconds.</summary>
     public float Time { get; private set; }
 
-    /// <summary>Grows with every start, so that a device can tell a new one.</summary>
+    /// <summary>Counts the starts, so that a sound device notices a new one.</summary>
     internal int Starts { get; private set; }
 
     /// <summary>Starts from the beginning, or from <paramref name="time"/> seconds into the clip.</summary>
@@ -55,7 +57,7 @@ public sealed class AudioSource : Component
             IsPlaying = false;
             return;
         }
-        // The frame that started it has passed before a device hears of it, and a click is shorter than a frame.
+        // The sound device is told only at the end of the frame. A click, which is shorter than a frame, would have ended by then.
         if (isFresh)
         {
             isFresh = false;

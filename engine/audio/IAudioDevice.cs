@@ -2,13 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>The whole border to sound: one call a frame with everything that is heard.</summary>
+/// <summary>The sound output. It gets everything that can be heard in one call a frame.</summary>
 public interface IAudioDevice
 {
     void Play(SoundPicture picture);
 }
 
-/// <summary>One playing sound. A new <paramref name="Start"/> under the same id begins anew at <paramref name="Time"/>.</summary>
+/// <summary>One playing sound. If <paramref name="Start"/> changes for an id, the sound is started again at <paramref
+/// name="Time"/>.</summary>
 public readonly record struct Voice(
     int Id,
     int Start,
@@ -20,7 +21,7 @@ public readonly record struct Voice(
     bool Loops,
     float Time);
 
-/// <summary>What one frame sounds like, as plain data. Voices that are no longer in it have ended.</summary>
+/// <summary>All sounds of one frame as plain data. A voice that is missing from the next frame has ended.</summary>
 public sealed class SoundPicture
 {
     public Vector3 Ear;

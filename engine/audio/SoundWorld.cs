@@ -2,11 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Everything of one host that sounds, and the ear: the scene's <see cref="AudioListener"/>, or else the main camera.</summary>
+/// <summary>All playing sounds of one host. They are heard from the scene's <see cref="AudioListener"/>, or else from the main
+/// camera.</summary>
 public sealed class SoundWorld
 {
     /// <summary>
-    /// More sounds than this nobody can tell apart, and each costs the mixer time. What is always heard counts, and is never left out.
+    /// The limit for sounds at the same time. Players can't tell more apart, and each costs the mixer time. Sounds that are always played
+    /// count
+    /// towards it, but are never left out.
     /// </summary>
     const int MostVoices = 48;
     const float Silent = 0.001f;
@@ -23,13 +26,13 @@ public sealed class SoundWorld
         host.FrameEnded += Advance;
     }
 
-    /// <summary>Over all sounds, 0 to 1.</summary>
+    /// <summary>The volume of all sounds, 0 to 1.</summary>
     public float Volume = 1;
 
-    /// <summary>Over all sources that count as music, 0 to 1.</summary>
+    /// <summary>The volume of all music, 0 to 1.</summary>
     public float MusicVolume = 1;
 
-    /// <summary>Sets a volume by its name, Volume or MusicVolume, in decibels. False when there is no such volume.</summary>
+    /// <summary>Sets a volume by its name, Volume or MusicVolume, in decibels. Returns false for any other name.</summary>
     public bool SetDecibels(string name, float decibels)
     {
         var share = MathF.Pow(10, decibels / 20);
@@ -57,7 +60,7 @@ public sealed class SoundWorld
         return world;
     }
 
-    /// <summary>While game time stands still, sounds of the world wait; music and clicks go on.</summary>
+    /// <summary>While the game is paused, sounds of the world wait. Music and clicks go on.</summary>
     bool IsWaiting(AudioSource source) => source.SpatialBlend > 0 && host.Time.Scale <= 0;
 
     void Advance()
@@ -68,7 +71,7 @@ public sealed class SoundWorld
         Playing.RemoveAll(static s => !s.IsPlaying);
     }
 
-    /// <summary>What can be heard now; reused from frame to frame.</summary>
+    /// <summary>Everything that can be heard now. The same object is filled again in every frame.</summary>
     public SoundPicture Take()
     {
         var ear = Listeners.LastOrDefault()?.Transform ?? VisibleWorld.Of(host).MainCamera?.Transform;
@@ -99,10 +102,11 @@ public sealed class SoundWorld
             distant.Add((loudness, voice));
     }
 
-    /// <summary>Full up to two thirds of the way, then down to nothing, so that no sound is cut off.</summary>
-    static float Fade(float shareOfWay) => Math.Clamp(3 * (1 - shareOfWay), 0, 1);
+    /// <summary>Full volume up to two thirds of the distance, then a fade to 0, so that no sound ends abruptly.</summary>
+    static float Fade(float shareOfDistance) => Math.Clamp(3 * (1 - shareOfDistance), 0, 1);
 
-    /// <summary>A sound that is left out goes on unheard, and comes back in step.</summary>
+    /// <summary>Adds the loudest sounds up to the limit. The position of the others advances silently, so they can come back at any
+    /// time.</summary>
     void AddLoudest()
     {
         var free = Math.Max(MostVoices - picture.Voices.Count, 0);
@@ -113,7 +117,7 @@ public sealed class SoundWorld
             picture.Voices.Add(distant[i].Voice);
     }
 
-    /// <summary>A voice that is only partly placed stands nearer to the ear in the same direction.</summary>
+    /// <summary>A sound with a spatial blend below 1 is moved closer to the listener, in the same direction.</summary>
     Voice VoiceOf(AudioSource s, AudioClip clip) => new(s.InstanceId, s.Starts, clip,
         Vector3.Lerp(picture.Ear, s.Transform.Position, Math.Clamp(s.SpatialBlend, 0, 1)), s.IsMusic ? s.Volume * MusicVolume : s.Volume,
         s.Pitch, s.Reach, s.Loops, s.Time);

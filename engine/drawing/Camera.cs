@@ -8,44 +8,47 @@ public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 }
 
 /// <summary>
-/// Sees the world from its object's placement along +z. Screen points are pixels from the lower left, viewport points
-/// run from 0 to 1; their z is the distance ahead of the camera in metres.
+/// Looks at the world from its object's position along +z. Screen points are pixels from the lower left corner; viewport points go from 0
+/// to 1. The z
+/// of both is the distance in front of the camera, in metres.
 /// </summary>
 public class Camera : SceneComponent
 {
-    /// <summary>Vertical, in degrees.</summary>
+    /// <summary>The vertical angle of view in degrees.</summary>
     public float FieldOfView = 50;
     public bool IsOrthographic;
 
-    /// <summary>Half the height of the picture in metres, when orthographic.</summary>
+    /// <summary>Half the height of the visible area in metres, for an orthographic camera.</summary>
     public float OrthographicSize = 100;
     public float Near = 0.2f;
     public float Far = 1500;
 
-    /// <summary>Bits by layer number.</summary>
+    /// <summary>The visible layers: one bit for each layer number.</summary>
     public int LayerMask = Layers.Everything & ~(1 << Layers.Minimap);
 
-    /// <summary>Null draws to the window.</summary>
+    /// <summary>The texture into which the camera draws, or null for the window.</summary>
     public Texture? Target;
 
-    /// <summary>Null shows the sky.</summary>
+    /// <summary>The colour behind all objects, or null for the sky.</summary>
     public Color? Background;
 
-    /// <summary>Off: draws only in frames that call <see cref="DrawOnce"/>.</summary>
+    /// <summary>If false, the camera draws only in frames in which <see cref="DrawOnce"/> is called.</summary>
     public bool DrawsEveryFrame = true;
 
-    /// <summary>Mirrors: the picture comes out with left and right exchanged.</summary>
+    /// <summary>Whether left and right are exchanged, as in a mirror.</summary>
     public bool IsMirrored;
 
-    /// <summary>What is done to the finished picture; null leaves it as it is.</summary>
+    /// <summary>The effects on the finished picture, or null for none.</summary>
     public ScreenEffects? Effects;
 
-    /// <summary>Another place and size of the eye, for the picture alone; null takes the object's.</summary>
+    /// <summary>
+    /// Overrides the position from which the picture is drawn, and the scale of its near and far distance. Null uses the object's position.
+    /// </summary>
     public (Vector3 Place, float Scale)? DrawsFrom;
 
     internal bool IsAskedToDraw { get; set; }
 
-    /// <summary>The newest active camera that draws to the window.</summary>
+    /// <summary>The active camera that draws to the window. If there are several, it is the one that was enabled last.</summary>
     public static Camera? Main => Host.Current is { } host ? VisibleWorld.Of(host).MainCamera : null;
 
     public void DrawOnce() => IsAskedToDraw = true;
@@ -53,7 +56,7 @@ public class Camera : SceneComponent
     protected internal override void TurnedOn() => VisibleWorld.Of(Host).Cameras.Add(this);
     protected internal override void TurnedOff() => VisibleWorld.Of(Host).Cameras.Remove(this);
 
-    /// <summary>The picture's size in pixels: the target's or the window's.</summary>
+    /// <summary>The size of the target texture or of the window, in pixels.</summary>
     public Vector2 PictureSize => Target is { } t ? new Vector2(t.Width, t.Height) : VisibleWorld.Of(Host).WindowSize;
 
     public float Aspect => PictureSize is { X: > 0, Y: > 0 } size ? size.X / size.Y : 1;
@@ -66,7 +69,8 @@ public class Camera : SceneComponent
         ? Projection.Orthographic(OrthographicSize * Aspect * scale, OrthographicSize * scale, Near * scale, Far * scale)
         : Projection.Perspective(FieldOfView, Aspect, Near * scale, Far * scale);
 
-    /// <summary>False only for a box that lies wholly beyond one side of the view.</summary>
+    /// <summary>False if the whole box lies outside one side of the view. A box near a corner may count as visible although it
+    /// isn't.</summary>
     public bool Sees(Bounds box)
     {
         Span<Vector4> planes = stackalloc Vector4[6];
@@ -100,7 +104,7 @@ public class Camera : SceneComponent
 
     public Vector3 ScreenToWorld(Vector3 p) => ViewportToWorld(ScreenToViewport(p));
 
-    /// <summary>From the near plane away from the camera, through a point of the viewport.</summary>
+    /// <summary>A ray from the near plane away from the camera, through a point of the viewport.</summary>
     public Ray ViewportRay(Vector2 p)
     {
         var start = ViewportToWorld(new Vector3(p, Near));

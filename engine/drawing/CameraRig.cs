@@ -3,41 +3,43 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// A camera position that is worked out each frame. Of the enabled rigs the one switched on last is live: the main
-/// camera blends over to it, or jumps when the rig says so.
+/// Calculates a position for the main camera in each frame. Of all enabled rigs, the one that was enabled last is live: the camera moves to
+/// it
+/// within <see cref="BlendTime"/>.
 /// </summary>
 public class CameraRig : SceneComponent
 {
     public Transform? Follow;
 
-    /// <summary>From <see cref="Follow"/>, in its space.</summary>
+    /// <summary>The offset from <see cref="Follow"/>, in that object's space.</summary>
     public Vector3 FollowOffset;
 
-    /// <summary>Null looks along the followed object's +z, turned by <see cref="Turn"/>.</summary>
+    /// <summary>The object at which the camera looks. Null looks along the +z of the followed object, rotated by <see
+    /// cref="Turn"/>.</summary>
     public Transform? LookAt;
     public Vector3 LookAtOffset;
     public Quaternion Turn = Quaternion.Identity;
 
-    /// <summary>Extra offset in the camera's own space, after looking.</summary>
+    /// <summary>An extra offset in the camera's own space. It doesn't change the direction of view.</summary>
     public Vector3 CameraOffset;
 
-    /// <summary>True takes only the heading of the followed object, so the picture doesn't roll and pitch with it.</summary>
+    /// <summary>Whether only the heading of the followed object is used, so that the picture doesn't roll and pitch with it.</summary>
     public bool KeepsLevel;
 
-    /// <summary>True doesn't turn with the followed object at all.</summary>
+    /// <summary>Whether the rotation of the followed object is ignored.</summary>
     public bool KeepsHeading;
 
-    /// <summary>Seconds in which two thirds of a change of place or heading are caught up; 0 is rigid.</summary>
+    /// <summary>The delay with which the camera follows: the seconds in which it makes up two thirds of a change. 0 is none.</summary>
     public float PositionLag, HeadingLag;
 
-    /// <summary>Degrees round the target (x) and up (y), for cameras that the player turns.</summary>
+    /// <summary>Degrees round the target (x) and up (y), for a camera that the player rotates.</summary>
     public Vector2 Orbit;
     public float FieldOfView = 50;
 
-    /// <summary>Shakes the picture: metres to each side, and how often a second.</summary>
+    /// <summary>Shakes the picture: the distance to each side in metres, and the repetitions per second.</summary>
     public float NoiseAmplitude, NoiseFrequency = 1;
 
-    /// <summary>Seconds the main camera takes to arrive here; 0 jumps.</summary>
+    /// <summary>The seconds in which the main camera moves to this rig when it becomes live. At 0 it jumps.</summary>
     public float BlendTime;
 
     Vector3 place;
@@ -54,10 +56,10 @@ public class CameraRig : SceneComponent
 
     protected internal override void TurnedOff() => VisibleWorld.Of(Host).Rigs.Remove(this);
 
-    /// <summary>The next frame starts from the wanted place instead of catching up with it.</summary>
+    /// <summary>Places the rig at its target position in the next frame, without delay.</summary>
     public void Jump() => isPlaced = false;
 
-    /// <summary>The target was moved by this much without having travelled: the rig moves along.</summary>
+    /// <summary>Moves the rig along with its target after a sudden change of position, such as a shift of the world's origin.</summary>
     public void TargetWarped(Transform target, Vector3 offset)
     {
         if (target == Follow || target == LookAt)
@@ -80,14 +82,14 @@ public class CameraRig : SceneComponent
         isPlaced = true;
 
         var eye = place + Vector3.Transform(FollowOffset, heading * turn);
-        // A fixed heading stays fixed only if it looks at the place that lags behind too.
+        // If the camera looked at the object itself, which runs ahead of the delayed position, its heading wouldn't stay fixed.
         var rotation = LookAt is null
             ? heading * turn * Turn
             : Rotations.Look((KeepsHeading && LookAt == Follow ? place + LookAtOffset : LookAt.ToWorld(LookAtOffset)) - eye);
         Transform.Place(eye + Vector3.Transform(CameraOffset + Noise(), rotation), rotation);
     }
 
-    /// <summary>Up and to the side; the two never repeat together.</summary>
+    /// <summary>Moves up and down and to the sides. The two have different speeds, so the movement doesn't look repetitive.</summary>
     Vector3 Noise()
     {
         if (NoiseAmplitude == 0)

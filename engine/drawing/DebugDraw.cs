@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Lines, bodies and pictures for looking into a running game, drawn for one frame. Costs nothing unless switched on.</summary>
+/// <summary>Draws lines, shapes and pictures over the running game for one frame, to make its state visible. It is free of cost while
+/// off.</summary>
 public static class DebugDraw
 {
     public static bool IsOn
@@ -61,7 +62,7 @@ public static class DebugDraw
         }
     }
 
-    /// <summary>A flat piece with four corners, which follow each other round it.</summary>
+    /// <summary>Draws a flat shape with four corners, which are given in order round it.</summary>
     public static void Face(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color)
     {
         if (Lines is { IsOn: true } lines)
@@ -85,8 +86,9 @@ public static class DebugDraw
         }
     }
 
-    /// <summary>A PNG or JPEG file that faces the eye. Nothing when there is no such file, or when the place lies behind the eye.</summary>
-    /// <param name="scales">A metre large instead of always the same on the screen.</param>
+    /// <summary>Draws a PNG or JPEG file that faces the camera. Does nothing if the file is missing or the position lies behind the
+    /// camera.</summary>
+    /// <param name="scales">True for a size of one metre, false for a fixed size on the screen.</param>
     public static void Icon(Vector3 place, string file, Color tint, bool scales)
     {
         const float size = 32;
@@ -102,8 +104,8 @@ public static class DebugDraw
         lines.Pictures.Add(icon, middle - half, middle + half, default, tint);
     }
 
-    /// <summary>Screen pixels from the lower left corner.</summary>
-    /// <param name="borders">Left, bottom, right, top: so many of the texture's pixels keep their size.</param>
+    /// <summary>Draws a picture on the screen. Positions are pixels from the lower left corner.</summary>
+    /// <param name="borders">The parts of the texture that aren't stretched, in its pixels: left, bottom, right, top.</param>
     public static void Picture(Texture texture, Vector2 min, Vector2 max, Vector4 borders, Color tint)
     {
         if (Lines is { IsOn: true } lines)
@@ -116,18 +118,18 @@ public static class DebugDraw
 
 public readonly record struct LineVertex(Vector3 Position, uint Color);
 
-/// <summary>What was drawn for looking into the game since the last picture was taken.</summary>
+/// <summary>Everything that <see cref="DebugDraw"/> has drawn since the last picture was taken.</summary>
 public sealed class DebugLines
 {
     public bool IsOn;
 
-    /// <summary>Two for each line, three for each triangle of a solid body.</summary>
+    /// <summary>The corners of lines (two each), and of the triangles of solid shapes (three each).</summary>
     List<LineVertex> vertices = [], faces = [];
     readonly Dictionary<string, Texture?> icons = [];
 
     internal DebugPictures Pictures { get; private set; } = new();
 
-    /// <summary>The picture keeps what it shows until the next one is taken.</summary>
+    /// <summary>Hands everything over to the picture, which keeps it until the next one is taken.</summary>
     internal void MoveTo(Picture picture)
     {
         (vertices, picture.Lines) = (picture.Lines, vertices);

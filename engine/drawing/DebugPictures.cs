@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Textures that lie over the whole screen for one frame.</summary>
+/// <summary>Textures that are drawn over the whole screen for one frame.</summary>
 sealed class DebugPictures
 {
     readonly UiMesh mesh = new();
@@ -19,14 +19,14 @@ sealed class DebugPictures
         Shown.Version++;
     }
 
-    /// <summary>Nine pieces: the corners keep their size, the rest is stretched between them.</summary>
+    /// <summary>Draws the texture in nine parts: the corners keep their size, and the rest is stretched between them.</summary>
     /// <param name="borders">Left, bottom, right, top, in pixels of the texture.</param>
     public void Add(Texture texture, Vector2 min, Vector2 max, Vector4 borders, Color tint)
     {
         mesh.Clear();
         float[] across = [min.X, min.X + borders.X, max.X - borders.Z, max.X], up = [min.Y, min.Y + borders.Y, max.Y - borders.W, max.Y];
         float[] u = [0, borders.X / texture.Width, 1 - borders.Z / texture.Width, 1];
-        // A texture's first row is its upper one.
+        // The first row of a texture is its upper one.
         float[] v = [1, 1 - borders.Y / texture.Height, borders.W / texture.Height, 0];
         for (var x = 0; x < 3; x++)
             for (var y = 0; y < 3; y++)

@@ -1,13 +1,13 @@
 namespace Streethaul.Engine;
 
-/// <summary>How well the game draws: a service of the host. Without a graphics card it begins at the lowest level.</summary>
+/// <summary>The quality of drawing. It is a service of the host. Without a graphics card, the game starts with the lowest level.</summary>
 public sealed class GraphicsSettings
 {
     public static readonly string[] LevelNames = ["Lowest", "Low", "Medium", "High"];
 
     int quality = 3;
 
-    /// <summary>0 to 3.</summary>
+    /// <summary>The level, an index into <see cref="LevelNames"/>.</summary>
     public int Quality
     {
         get => quality;
@@ -18,13 +18,13 @@ public sealed class GraphicsSettings
         }
     }
 
-    /// <summary>The level that suits this machine: what a new player begins with.</summary>
+    /// <summary>The level that suits this machine. New players start with it.</summary>
     public int Recommended { get; set; } = 3;
 
-    /// <summary>Set when the level was chosen at the start of the program: the game then can't change it.</summary>
+    /// <summary>Whether the level was chosen when the program was started. Then the game can't change it.</summary>
     public bool IsFixed;
 
-    /// <summary>Whether the graphics device can cut surfaces into finer ones by itself.</summary>
+    /// <summary>Whether the graphics card can split surfaces into finer triangles by itself.</summary>
     public bool SupportsTessellation;
 
     public int TargetFrameRate = 60;

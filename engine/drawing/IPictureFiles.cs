@@ -1,8 +1,8 @@
 namespace Streethaul.Engine;
 
-/// <summary>Writes pictures; a service of the host where there is a window.</summary>
+/// <summary>Writes picture files. It is a service of the host if there is a window.</summary>
 public interface IPictureFiles
 {
-    /// <summary>Three or four bytes a pixel, rows from the top. Replaces the file.</summary>
+    /// <summary>Writes a PNG file, also over an old one. The pixels have three or four bytes each, with the top row first.</summary>
     void SavePng(string file, byte[] pixels, int width, int height);
 }

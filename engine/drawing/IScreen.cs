@@ -1,8 +1,8 @@
 namespace Streethaul.Engine;
 
-/// <summary>What the player sees; a service of the host where there is a window.</summary>
+/// <summary>Reads back what the player sees. It is a service of the host if there is a window.</summary>
 public interface IScreen
 {
-    /// <summary>The picture shown last, with the screen's width and height.</summary>
+    /// <summary>The picture that was shown last, in the size of the screen.</summary>
     Texture Read();
 }

@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Shows a flat ribbon along points in its object's space.</summary>
+/// <summary>Draws a flat ribbon along points, which are given in its object's space.</summary>
 public class LineRenderer : MeshRenderer
 {
     public Vector3[] Points = [];
     public float Width = 1;
 
-    /// <summary>The last point is joined to the first.</summary>
+    /// <summary>Whether the last point is connected to the first.</summary>
     public bool IsClosed;
 
-    /// <summary>Multiplies the width along the line, from 0 at its start to 1 at its end. Null keeps it even.</summary>
+    /// <summary>A factor for the width, from time 0 at the start of the line to 1 at its end. Null means a constant width.</summary>
     public Curve? WidthCurve;
     public Color Color = Color.White;
 
-    /// <summary>Builds the ribbon anew; call it after changing points, width or colour.</summary>
+    /// <summary>Builds the ribbon again. Call it after changing points, width or colour.</summary>
     public void Rebuild()
     {
         var ribbon = Mesh ?? new Mesh { Name = "Line" };
@@ -26,7 +26,7 @@ public class LineRenderer : MeshRenderer
         Mesh = ribbon;
     }
 
-    /// <summary>Begins and ends in the middle of a side, so that the corner at the first point is mitred like the others.</summary>
+    /// <summary>Starts and ends in the middle of a side, so that the corner at the first point looks like the others.</summary>
     Vector3[] ClosedPoints()
     {
         if (Points.Length < 3)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Shows a mesh at its object's placement.</summary>
+/// <summary>Draws a mesh at its object's position.</summary>
 public class MeshRenderer : Component
 {
     Mesh? mesh;
@@ -14,11 +14,12 @@ public class MeshRenderer : Component
     Vector3? variantPlace;
     FigurePose? pose;
 
-    /// <summary>Place in the table of what can be seen, -1 outside it.</summary>
+    /// <summary>The row in the <see cref="RenderTable"/>, or -1 if the renderer isn't in it.</summary>
     internal int Row = -1;
     internal bool IsListedAsChanged;
 
-    /// <summary>The table that has the row, and another renderer of the same object that has to hear of its moves.</summary>
+    /// <summary>The table that contains the row, and the next renderer of the same object, which also has to be told when the object
+    /// moves.</summary>
     RenderTable? table;
     MeshRenderer? nextShown;
 
@@ -32,7 +33,7 @@ public class MeshRenderer : Component
         }
     }
 
-    /// <summary>The first one, for the whole mesh when there is no other.</summary>
+    /// <summary>The first material. If there is no other, it is used for the whole mesh.</summary>
     public Material? Material
     {
         get => material;
@@ -43,7 +44,7 @@ public class MeshRenderer : Component
         }
     }
 
-    /// <summary>One for each sub-mesh.</summary>
+    /// <summary>One material for each sub-mesh.</summary>
     public IReadOnlyList<Material> Materials
     {
         get => material is null ? [] : [material, .. further];
@@ -55,10 +56,12 @@ public class MeshRenderer : Component
         }
     }
 
-    /// <summary>From the second sub-mesh on; none for nearly all.</summary>
+    /// <summary>The materials from the second sub-mesh on. Most meshes have none.</summary>
     internal ReadOnlySpan<Material> FurtherMaterials => further;
 
-    /// <summary>Values for this object alone; null leaves the material's. Call <see cref="Changed"/> after writing into it.</summary>
+    /// <summary>
+    /// Values that override the material's for this object alone, or null. Call <see cref="Changed"/> after changing them.
+    /// </summary>
     public PropertyBlock? Properties
     {
         get => properties;
@@ -102,7 +105,7 @@ public class MeshRenderer : Component
         }
     }
 
-    /// <summary>Higher is drawn later, above the rest.</summary>
+    /// <summary>The order of drawing: a higher value is drawn later, and so on top.</summary>
     public int SortingOrder
     {
         get => sortingOrder;
@@ -113,7 +116,8 @@ public class MeshRenderer : Component
         }
     }
 
-    /// <summary>Picks a façade's colour and windows; null takes the place where the object was first seen.</summary>
+    /// <summary>The position by which a façade gets its colour and windows. Null uses the object's position when it was first
+    /// visible.</summary>
     public Vector3? VariantPlace
     {
         get => variantPlace;
@@ -124,7 +128,7 @@ public class MeshRenderer : Component
         }
     }
 
-    /// <summary>How the figure stands, for materials with <see cref="Shaders.Figure"/>.</summary>
+    /// <summary>The pose of a figure, for materials with <see cref="Shaders.Figure"/>.</summary>
     public FigurePose? Pose
     {
         get => pose;
@@ -135,7 +139,7 @@ public class MeshRenderer : Component
         }
     }
 
-    /// <summary>Makes the next picture look at this renderer again.</summary>
+    /// <summary>Applies changes of this renderer in the next picture.</summary>
     public void Changed()
     {
         if (Object is not null && !IsListedAsChanged)
@@ -159,7 +163,7 @@ public class MeshRenderer : Component
         table = null;
     }
 
-    /// <summary>The object, or one above it, has moved.</summary>
+    /// <summary>Called when the object or one above it has moved.</summary>
     internal void NoteMove()
     {
         table!.NoteMove(Row);

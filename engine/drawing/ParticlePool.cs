@@ -4,7 +4,7 @@ namespace Streethaul.Engine;
 
 record struct Particle(Vector3 Position, Vector3 Velocity, float Age, Color Color);
 
-/// <summary>The living pieces of one emitter, and how they look now.</summary>
+/// <summary>The particles of one emitter, and the sprites that show them.</summary>
 sealed class ParticlePool
 {
     Particle[] particles = [];

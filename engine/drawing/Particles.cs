@@ -3,50 +3,51 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Engine;
 
-/// <summary>One drawn particle: a square that faces the viewer, or a streak along <see cref="Stretch"/>.</summary>
+/// <summary>One particle as it is drawn: a square that faces the camera, or a streak along <see cref="Stretch"/>.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public readonly record struct ParticleSprite(Vector3 Position, float Size, Vector3 Stretch, uint Color);
 
 /// <summary>
-/// Throws out small flat pieces: rain, confetti, exhaust. Set the values, then <see cref="Play"/>; all of them may
-/// change while it runs.
+/// Emits small flat particles, such as rain, confetti or exhaust. Set the values, then call <see cref="Play"/>. All values may also change
+/// while it
+/// runs.
 /// </summary>
 public class Particles : SceneComponent
 {
     public Color StartColor = Color.White;
 
-    /// <summary>When not empty, each piece takes one of these.</summary>
+    /// <summary>If it isn't empty, each particle gets one of these colours.</summary>
     public Color[] Colors = [];
 
-    /// <summary>Pieces a second, and how many come at once with <see cref="Play"/>.</summary>
+    /// <summary>Particles per second, and the number that <see cref="Play"/> emits at once.</summary>
     public float Rate = 10;
     public int Burst;
 
-    /// <summary>Seconds a piece lives.</summary>
+    /// <summary>The seconds for which a particle exists.</summary>
     public float Lifetime = 2;
 
-    /// <summary>Seconds until no new pieces come; 0 is without end.</summary>
+    /// <summary>The seconds for which new particles are emitted; 0 for no limit.</summary>
     public float Duration;
 
-    /// <summary>Pieces start somewhere in this box, in the object's space.</summary>
+    /// <summary>New particles start at a random point in a box of this size, in the object's space.</summary>
     public Vector3 Box;
 
-    /// <summary>Metres a second, in the object's space, and how much each piece may differ.</summary>
+    /// <summary>The velocity in metres per second in the object's space, and the range of random differences.</summary>
     public Vector3 Velocity = Vector3.UnitY, VelocitySpread;
     public float Gravity;
 
-    /// <summary>Share of the speed lost in a second.</summary>
+    /// <summary>The share of the speed that is lost per second.</summary>
     public float Drag;
     public float Size = 0.1f, EndSize = 0.1f;
 
-    /// <summary>Seconds of its own movement that a piece is long: rain falls in streaks.</summary>
+    /// <summary>The length of a streak, as the seconds in which the particle moves that far. Rain needs it.</summary>
     public float Streak;
 
-    /// <summary>True lets pieces move along with the object.</summary>
+    /// <summary>Whether existing particles move along with the object.</summary>
     public bool MovesWithObject;
     public int Most = 2000;
 
-    /// <summary>Pieces that get in here, in the object's space, vanish: it doesn't rain in a cab. Empty for none.</summary>
+    /// <summary>Particles in this box of the object's space are removed, for example rain inside a cab. Empty for none.</summary>
     public Bounds Shelter;
     public int Layer => Object.Layer;
 
@@ -68,7 +69,7 @@ public class Particles : SceneComponent
         owed = Burst;
     }
 
-    /// <summary>No new pieces; those in the air live on.</summary>
+    /// <summary>Stops emitting. Existing particles remain until their lifetime ends.</summary>
     public void Stop() => IsPlaying = false;
 
     public void Clear() => pool.Clear();

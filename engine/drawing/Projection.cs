@@ -3,15 +3,17 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// View and projection matrices: the only code, beside the renderer's front-face rule, that knows the space is left-handed.
+/// Calculates view and projection matrices. Except for the renderer's rule for the front of a triangle, only this code depends on the
+/// left-handed
+/// coordinates.
 /// </summary>
 public static class Projection
 {
-    /// <summary>Camera space: x right, y up, z ahead.</summary>
+    /// <summary>The matrix from the world to the camera's space: x right, y up, z ahead.</summary>
     public static Matrix4x4 View(Vector3 eye, Quaternion rotation) =>
         Matrix4x4.CreateTranslation(-eye) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(rotation));
 
-    /// <summary>Depth runs from -1 at the near plane to 1 at the far plane.</summary>
+    /// <summary>A perspective projection. Its depth is -1 at the near plane and 1 at the far plane.</summary>
     public static Matrix4x4 Perspective(float verticalDegrees, float aspect, float near, float far)
     {
         var y = 1 / MathF.Tan(Rotations.Radians(verticalDegrees) / 2);

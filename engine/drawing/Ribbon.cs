@@ -2,13 +2,17 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Flat strips along a line that look up.</summary>
+/// <summary>Builds flat, horizontal strips along a line.</summary>
 public static class Ribbon
 {
-    /// <summary>Two vertices per point, left then right; UV x runs across from 0 to 1, y is the way in metres.</summary>
+    /// <summary>
+    /// Creates two vertices for each point, first the left and then the right one. UV x goes from 0 to 1 across the strip; y is the
+    /// distance from the
+    /// start in metres.
+    /// </summary>
     public static void Fill(Mesh mesh, ReadOnlySpan<Vector3> points, float width) => Fill(mesh, points, width, null);
 
-    /// <param name="widthAlong">Multiplies the width; its time runs from 0 at the first point to 1 at the last.</param>
+    /// <param name="widthAlong">A factor for the width, from time 0 at the first point to 1 at the last.</param>
     public static void Fill(Mesh mesh, ReadOnlySpan<Vector3> points, float width, Curve? widthAlong)
     {
         var length = widthAlong is null ? 0 : Length(points);
@@ -57,7 +61,7 @@ public static class Ribbon
         return length;
     }
 
-    /// <summary>To the right at a point, longer at bends so that the strip keeps its width.</summary>
+    /// <summary>The direction to the right at a point. It is longer at bends, so that the strip keeps its width.</summary>
     static Vector3 Across(ReadOnlySpan<Vector3> points, int i)
     {
         var before = i > 0 ? (points[i] - points[i - 1]).OnGround().Normalized() : Vector3.Zero;

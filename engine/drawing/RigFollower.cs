@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Sits on the main camera and carries it to the live <see cref="CameraRig"/>, with shake.</summary>
+/// <summary>Moves the main camera, on whose object it is, to the live <see cref="CameraRig"/>. It can also shake the camera.</summary>
 public class RigFollower : SceneComponent
 {
     CameraRig? live;
@@ -14,7 +14,7 @@ public class RigFollower : SceneComponent
 
     public CameraRig? Live => live;
 
-    /// <summary>Metres at its start; fades out over the given time.</summary>
+    /// <summary>Shakes the camera, at first by this many metres and then less and less.</summary>
     public void Shake(float strength, float seconds)
     {
         shakeStrength = strength;

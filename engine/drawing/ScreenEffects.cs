@@ -1,24 +1,25 @@
 namespace Streethaul.Engine;
 
 /// <summary>
-/// What is done to a finished picture: one full-screen pass with switches, and a blur for what lies behind menus.
-/// Scenes share one or have their own; cameras refer to it.
+/// Effects on the finished picture: one full-screen pass with several effects that can be switched, and a blur behind menus. Several
+/// cameras and
+/// scenes may share one object.
 /// </summary>
 public sealed class ScreenEffects
 {
     static readonly PropertyId grading = "_GRADING_SWITCH", vignette = "_VIGNETTE_SWITCH", outline = "_OUTLINE_SWITCH",
         chromatic = "_CHROMABB_SWITCH", streaks = "_STREAKS_SWITCH", streakStrength = "_Streak_Strength";
 
-    /// <summary>Holds the switches and strengths by their names ("_GRADING_SWITCH", "_Streak_Strength" ...).</summary>
+    /// <summary>The material with switches and strengths by name ("_GRADING_SWITCH", "_Streak_Strength" ...).</summary>
     public readonly Material Pass = new(Shaders.ScreenPass) { Name = "Screen effects" };
 
-    /// <summary>The whole pass.</summary>
+    /// <summary>Enables the whole full-screen pass.</summary>
     public bool IsOn = true;
 
-    /// <summary>Whether this scene may blur at all, and how well.</summary>
+    /// <summary>Whether the picture may be blurred at all, and whether in high quality.</summary>
     public bool CanBlur = true, BlursFinely = true;
 
-    /// <summary>0 is sharp, 1 fully blurred.</summary>
+    /// <summary>The strength of the blur, from 0 to 1.</summary>
     public float Blur;
 
     public bool Grading { get => Is(grading); set => Switch(grading, value); }

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>The box round all that an object and those below it show. Null if they show nothing.</summary>
+/// <summary>Calculates the box round everything visible of an object and those below it. It is null if nothing is visible.</summary>
 public static class ShownBox
 {
     public static Bounds? InWorld(SceneObject o) => In(o, Matrix4x4.Identity);
 
-    /// <summary>As the object would show it at the middle of the world, without its own turn. In metres.</summary>
+    /// <summary>The box in metres as if the object stood at the world's origin, without rotation.</summary>
     public static Bounds? Unturned(SceneObject o) => In(
         o,
         Matrix4x4.CreateTranslation(-o.Transform.Position)

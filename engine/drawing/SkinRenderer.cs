@@ -1,13 +1,15 @@
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Shows a mesh that is bent by bones which are scene objects. It is seen where its first bone is: a fallen body leaves its root behind.
+/// Draws a mesh that is moved by bones, where each bone is a scene object. Culling uses the position of the first bone, since the fallen
+/// body of a
+/// pedestrian may lie far from its object's own position.
 /// </summary>
 public sealed class SkinRenderer : Component
 {
     internal bool IsListed;
 
-    /// <summary>Each of its vertices names a bone: see <see cref="Engine.Mesh.Bones"/>. It has a bind pose for every bone.</summary>
+    /// <summary>The mesh. <see cref="Engine.Mesh.Bones"/> names a bone for each vertex, and there is a bind pose for each bone.</summary>
     public Mesh? Mesh { get; private set; }
     public IReadOnlyList<Transform> Bones { get; private set; } = [];
 

@@ -1,26 +1,27 @@
 namespace Streethaul.Engine;
 
-/// <summary>The one light with shadows: shines along its object's +z. Also says what the sky and the haze look like.</summary>
+/// <summary>The only light with shadows. It shines along its object's +z, and also holds the colours of the sky and the distance of
+/// fog.</summary>
 public class Sun : Component
 {
     public Color Color = new(1, 0.978f, 0.91f);
     public float Intensity = 1;
 
-    /// <summary>Strength of the light that comes from everywhere.</summary>
+    /// <summary>The strength of the light that comes from all directions.</summary>
     public float AmbientIntensity = 1;
 
-    /// <summary>0 by day, 1 when windows and lamps shine.</summary>
+    /// <summary>0 during the day, 1 at night, when windows and lamps shine.</summary>
     public float Night;
 
-    /// <summary>0 under a clear sky, 1 when clouds hide it and the streets are wet.</summary>
+    /// <summary>0 for a clear sky, 1 for a cloudy sky with wet streets.</summary>
     public float Overcast;
 
     public static readonly Color DefaultSkyTop = Color.Hex("#569ae4"), DefaultHorizon = Color.Hex("#a6cbec");
 
     public Color SkyTop = DefaultSkyTop, Horizon = DefaultHorizon;
 
-    /// <summary>Metres at which haze begins, and at which it hides everything.</summary>
-    public float HazeStart = 60, HazeEnd = 900;
+    /// <summary>The distances in metres at which the fog begins, and at which it hides everything.</summary>
+    public float FogStart = 60, FogEnd = 900;
 
     protected internal override void Attached() => VisibleWorld.Of(Host).Suns.Add(this);
     protected internal override void Detached() => VisibleWorld.Of(Host).Suns.Remove(this);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Everything of one host that can be seen; components list themselves here.</summary>
+/// <summary>Everything of one host that can be drawn. Components add themselves to it.</summary>
 public sealed class VisibleWorld
 {
     internal readonly List<Camera> Cameras = [];
@@ -15,13 +15,13 @@ public sealed class VisibleWorld
 
     public readonly DebugLines DebugLines = new();
 
-    /// <summary>Pixels; the program sets it from its window.</summary>
+    /// <summary>The window's size in pixels. The program updates it.</summary>
     public Vector2 WindowSize = new(1280, 720);
 
-    /// <summary>The interface hides the whole scene, as a loading cover does.</summary>
+    /// <summary>Whether the interface hides the whole scene, for example while loading.</summary>
     public bool IsCovered;
 
-    /// <summary>Set it where streets come or go before the player's eyes, so that the lawn round them follows at once.</summary>
+    /// <summary>Set it when streets appear or disappear near the player, so that the lawn beside them is updated at once.</summary>
     public bool HasNewStreets;
 
     public static VisibleWorld Of(Host host)
@@ -46,7 +46,7 @@ public sealed class VisibleWorld
         }
     }
 
-    /// <summary>Whether any camera has it in its picture, a mirror's too.</summary>
+    /// <summary>Whether the box is visible to any camera, including those of mirrors.</summary>
     public bool Sees(Bounds box)
     {
         foreach (var camera in Cameras)
@@ -57,7 +57,7 @@ public sealed class VisibleWorld
 
     public CameraRig? LiveRig => Rigs.Count > 0 ? Rigs[^1] : null;
 
-    /// <summary>The newest active one lights the scene.</summary>
+    /// <summary>The sun that lights the scene. If there are several active ones, it is the one that was added last.</summary>
     public Sun? Sun
     {
         get

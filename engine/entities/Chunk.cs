@@ -2,8 +2,11 @@ using System.Numerics;
 
 namespace Streethaul.Entities;
 
-/// <summary>Up to 64 entities with the same components, of which a query chose some:
-/// <c>foreach (int i in chunk)</c> walks the places of the chosen ones in the chunk's arrays.</summary>
+/// <summary>
+/// Up to 64 entities with the same components. A query selects some of them: <c>foreach (int i in chunk)</c> gives their indices in the
+/// chunk's
+/// arrays.
+/// </summary>
 public readonly ref struct Chunk
 {
     readonly EntityManager entities;
@@ -23,14 +26,14 @@ public readonly ref struct Chunk
 
     public bool Has<T>() => store.Archetype.Column(ComponentType<T>.Index) >= 0;
 
-    /// <summary>The components of the chunk; empty if its entities do not have the component.</summary>
+    /// <summary>The values of one component. Empty if the chunk's entities don't have it.</summary>
     public ReadOnlySpan<T> Read<T>()
     {
         int column = store.Archetype.Column(ComponentType<T>.Index);
         return column < 0 ? default : ComponentType<T>.Column(store.Columns[column]);
     }
 
-    /// <summary>As <see cref="Read"/>, and marks the component as changed.</summary>
+    /// <summary>Like <see cref="Read"/>, and marks the component as changed.</summary>
     public Span<T> Write<T>()
     {
         int column = store.Archetype.Column(ComponentType<T>.Index);
@@ -40,23 +43,24 @@ public readonly ref struct Chunk
         return ComponentType<T>.Column(store.Columns[column]);
     }
 
-    /// <summary>Counts on with every system that runs. Two looks at a chunk tell by it what was written between them.</summary>
+    /// <summary>A number that grows with every system that runs. Remember it to ask <see cref="HasChanged"/> later.</summary>
     public uint Version => entities.Version;
 
-    /// <summary>Whether somebody wrote the component, or entities came or went, after that version.</summary>
+    /// <summary>Whether the component was written after that version, or entities were added or removed.</summary>
     public bool HasChanged<T>(uint since)
     {
         int column = store.Archetype.Column(ComponentType<T>.Index);
         return column >= 0 && store.Changed[column] > since;
     }
 
-    /// <summary>The chosen entities, as bits.</summary>
+    /// <summary>The selected entities, one bit for each.</summary>
     public ulong Chosen => mask;
 
-    /// <summary>What a system remembers of the chunk as a whole. It begins anew when another system has left a note of its own.</summary>
+    /// <summary>Data that a system stores for the whole chunk. It is created again if another system has stored data of another
+    /// type.</summary>
     public T Note<T>() where T : class, new() => store.Note as T ?? (T)(store.Note = new T());
 
-    /// <summary>Which entities of the chunk have the component enabled; none if they do not have it.</summary>
+    /// <summary>For which entities the component is enabled. If they don't have it, for none.</summary>
     public EnabledBits Enabled<T>() => new(store, ComponentType<T>.Index);
 
     /// <summary>Enables or disables the component of one entity. For many entities, take <see cref="Enabled"/> once before the loop.</summary>
@@ -85,7 +89,7 @@ public readonly ref struct Chunk
     }
 }
 
-/// <summary>The enabled state of one component for the entities of a chunk.</summary>
+/// <summary>Reads and changes for which entities of a chunk one component is enabled.</summary>
 public readonly ref struct EnabledBits
 {
     readonly ref ulong bits;
@@ -97,7 +101,7 @@ public readonly ref struct EnabledBits
             bits = ref chunk.Enabled[column];
     }
 
-    /// <summary>Safe on every thread: jobs may raise a tag of an entity that another job is working on.</summary>
+    /// <summary>Safe on all threads: a job may enable a tag of an entity while another job works on that entity.</summary>
     public bool this[int i]
     {
         get => !System.Runtime.CompilerServices.Unsafe.IsNullRef(ref bits) && (bits >> i & 1) != 0;

@@ -5,11 +5,12 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// What the storage has to know of a component type. Any type serves as a component: a plain record, an empty record (a tag), a buffer or a
-/// reference to an object.
+/// Describes a component type for the storage. Any type can be a component: a plain record, an empty record (a tag), a buffer, or a
+/// reference to an
+/// object.
 /// </summary>
 /// <remarks>
-/// PERF: it isn't generic, since a city has hundreds of types, and the runtime would compile all of this for each at its first use.
+/// PERF: it isn't generic. A city has hundreds of component types, and the runtime would compile this class for each of them.
 /// </remarks>
 public sealed class ComponentType
 {
@@ -25,7 +26,7 @@ public sealed class ComponentType
     readonly int size;
     readonly bool holdsReferences;
 
-    /// <summary>Tags hold no data, so all their columns are this one.</summary>
+    /// <summary>Tags hold no data, so all chunks share this array.</summary>
     readonly Array? tagColumn;
 
     readonly IEntityBuffer? emptyBuffer;
@@ -53,7 +54,7 @@ public sealed class ComponentType
 
     internal Array NewColumn() => tagColumn ?? Array.CreateInstance(Type, ChunkStore.Capacity);
 
-    /// <summary>Gives a new entity its first value: an empty buffer where the component is one.</summary>
+    /// <summary>Sets the first value for a new entity: an empty buffer if the component is one, otherwise zeros.</summary>
     internal void Begin(Array column, int row)
     {
         if (emptyBuffer is not null)

@@ -1,6 +1,6 @@
 namespace Streethaul.Entities;
 
-/// <summary>A growing list of plain records that an entity carries as a component.</summary>
+/// <summary>A list of plain records that an entity has as a component.</summary>
 public sealed class DynamicBuffer<T> : IEntityBuffer
 {
     T[] items = [];
@@ -28,7 +28,7 @@ public sealed class DynamicBuffer<T> : IEntityBuffer
         moved[0] = item;
     }
 
-    /// <summary>Removes the first item that equals this one. False if there is none.</summary>
+    /// <summary>Removes the first item that equals this one. Returns false if there is none.</summary>
     public bool Remove(T item)
     {
         int index = Array.IndexOf(items, item, 0, Length);
@@ -59,9 +59,9 @@ public sealed class DynamicBuffer<T> : IEntityBuffer
     }
 }
 
-/// <summary>What the storage does with a buffer of whatever records.</summary>
+/// <summary>The operation on buffers that the storage needs, whatever records they hold.</summary>
 interface IEntityBuffer
 {
-    /// <param name="map">The copy names the copies of its entities.</param>
+    /// <param name="map">The copied entities. References to them are replaced by references to their copies.</param>
     object Copy(EntityMap? map);
 }

@@ -1,24 +1,29 @@
 namespace Streethaul.Entities;
 
 /// <summary>
-/// Handle of one entity. An index is used again after its entity is gone, then with a new version,
-/// so an old handle never names the new entity. The default value is the null entity.
+/// The handle of an entity. When an entity is destroyed, its index is used again with a new version, so that an old handle never refers to
+/// the new
+/// entity. The default value is the null entity.
 /// </summary>
 public readonly record struct Entity(int Index, int Version)
 {
     public static Entity Null => default;
 }
 
-/// <summary>Marks a component that stays behind when its entity is destroyed, until a system has
-/// cleaned up after the entity and removed it; only then is the entity gone.</summary>
+/// <summary>
+/// Marks a component that remains when its entity is destroyed. A system uses it to clean up and then removes it; only then the entity is
+/// gone.
+/// </summary>
 public interface IOutlivesEntity;
 
-/// <summary>Marks a template: queries skip it unless asked, and its instances do not carry it.</summary>
+/// <summary>Marks a template. Queries skip it unless they ask for templates, and its copies don't get this component.</summary>
 public struct EntityTemplate;
 
-/// <summary>Marks an entity that queries skip unless asked.</summary>
+/// <summary>Marks an entity that all queries skip.</summary>
 public struct Disabled;
 
-/// <summary>Element of the buffer on a template that names the entities instantiated and destroyed with it.
-/// The buffer holds the template itself as well.</summary>
+/// <summary>
+/// One entity in a template's buffer of the entities that are copied and destroyed together with it. The buffer also contains the template
+/// itself.
+/// </summary>
 public record struct Companion(Entity Value);

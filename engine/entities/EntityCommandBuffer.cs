@@ -3,9 +3,11 @@ using System.Runtime.ExceptionServices;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// Changes to be made later, recorded on any thread and played back in the order in which one thread alone would
-/// have recorded them. A new entity has its handle at once, but exists only after the playback. Changes to an
-/// entity that has gone by then are dropped.
+/// Records changes to entities, which are made later. Any thread may record. The changes are made in the order in which a single thread
+/// would have
+/// recorded them. A new entity has its handle at once, but exists only after the playback. Changes to an entity that has been destroyed by
+/// then are
+/// skipped.
 /// </summary>
 public sealed class EntityCommandBuffer(EntityManager entities)
 {
@@ -15,7 +17,8 @@ public sealed class EntityCommandBuffer(EntityManager entities)
         internal abstract void Clear();
     }
 
-    /// <summary>The commands of one thread that share an argument type, so that none is boxed.</summary>
+    /// <summary>The commands of one thread with the same type of argument. The list is typed, so that recording allocates no
+    /// memory.</summary>
     sealed class Arguments<T> : Arguments
     {
         internal readonly List<(Action<EntityManager, Entity, T> Change, Entity Entity, T Value, bool Creates)> Items = [];
@@ -34,7 +37,9 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     readonly Dictionary<Type, Arguments>[] arguments =
         [.. Enumerable.Range(0, JobScheduler.MaxThreads).Select(_ => new Dictionary<Type, Arguments>())];
 
-    /// <summary>Not from a loop that runs side by side: the handles would depend on timing, and chances are drawn from them.</summary>
+    /// <summary>
+    /// Creates an entity. It isn't allowed in parallel loops: the handles would depend on timing, and random numbers are derived from them.
+    /// </summary>
     public Entity Create(params ComponentType[] types)
     {
         JobScheduler.RefuseInLoops();
@@ -43,7 +48,7 @@ public sealed class EntityCommandBuffer(EntityManager entities)
         return entity;
     }
 
-    /// <summary>As <see cref="Create"/>, a copy of a template.</summary>
+    /// <summary>Creates a copy of a template. As <see cref="Create"/>, it isn't allowed in parallel loops.</summary>
     public Entity Instantiate(Entity template)
     {
         JobScheduler.RefuseInLoops();
@@ -55,13 +60,13 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     public void Destroy(Entity entity) =>
         Record(entity, default(Entity), static (entities, entity, _) => entities.Destroy(entity));
 
-    /// <summary>Adds a component without a value of its own; one that the entity has already keeps its value.</summary>
+    /// <summary>Adds a component with its default value. If the entity already has it, nothing changes.</summary>
     public void Add<T>(Entity entity) => Add(entity, ComponentType.Of<T>());
 
     void Add(Entity entity, ComponentType type) =>
         Record(entity, type, static (entities, entity, type) => entities.Add(entity, [type]));
 
-    /// <summary>Adds a component, or sets it if the entity has it.</summary>
+    /// <summary>Adds a component, or sets its value if the entity already has it.</summary>
     public void Add<T>(Entity entity, T value) =>
         Record(entity, value, static (entities, entity, value) => entities.Add(entity, value));
 
@@ -81,11 +86,11 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     public void Append<T>(Entity entity, T element) =>
         Record(entity, element, static (entities, entity, element) => entities.Buffer<T>(entity).Add(element));
 
-    /// <summary>A change that looks at the entity when it is made, and so fits what others have changed before.</summary>
+    /// <summary>Runs any change during the playback. It sees the results of all changes before it.</summary>
     public void Run(Entity entity, Action<EntityManager, Entity> change) =>
         Record(entity, change, static (entities, entity, change) => change(entities, entity));
 
-    /// <summary>Makes all changes. One that fails doesn't keep the others from being made, and isn't tried again.</summary>
+    /// <summary>Makes all changes. If one fails, the others are made anyway, and the error is thrown at the end.</summary>
     public void Playback()
     {
         ExceptionDispatchInfo? failure = null;

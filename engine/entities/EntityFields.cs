@@ -4,12 +4,14 @@ using System.Reflection.Emit;
 
 namespace Streethaul.Entities;
 
-/// <summary>Finds the entities that plain records name, for when these are copied.</summary>
+/// <summary>
+/// Finds references to entities in plain records. When entities are copied, references among them have to refer to the copies.
+/// </summary>
 static class EntityFields
 {
     static readonly ConcurrentDictionary<Type, Action<Array, int, EntityMap>?> known = [];
 
-    /// <summary>Makes the record at one place of an array name the copies of its entities. Null for records that name none.</summary>
+    /// <summary>A method that replaces the references in one record of an array. Null for records without references.</summary>
     internal static Action<Array, int, EntityMap>? Renaming(Type record) => known.GetOrAdd(record, static record =>
     {
         FieldInfo[][] ways = [.. WaysToEntities(record, [])];
@@ -27,7 +29,7 @@ static class EntityFields
         return Of(type).SelectMany(field => WaysToEntities(field.FieldType, [.. way, field]));
     }
 
-    /// <summary>Its code reads <c>field = map.Translate(field)</c> for each of them.</summary>
+    /// <summary>Generates a method that runs <c>field = map.Translate(field)</c> for each reference.</summary>
     static Action<Array, int, EntityMap> Renaming(Type record, FieldInfo[][] ways)
     {
         var method = new DynamicMethod(

@@ -3,9 +3,9 @@ using System.Diagnostics.CodeAnalysis;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// All entities of a world. Jobs may read and write components through it; creating and destroying entities
-/// and adding and removing components changes the storage, so that is refused while a query is being walked:
-/// record it in an <see cref="EntityCommandBuffer"/> instead.
+/// All entities of a world. Jobs may read and write components through it. Creating and destroying entities, and adding and removing
+/// components,
+/// isn't allowed while a query is being read: record such changes in an <see cref="EntityCommandBuffer"/>.
 /// </summary>
 public sealed class EntityManager
 {
@@ -15,13 +15,14 @@ public sealed class EntityManager
     readonly Stack<Entity> free = new();
     readonly EntityMap map = new();
 
-    /// <summary>By the number of the component's type.</summary>
+    /// <summary>Queries for singletons, by the id of their component type.</summary>
     readonly Query?[] singletons = new Query?[ComponentType.MaxCount];
     Slot[] slots = new Slot[1024];
     int lastIndex;
 
     /// <summary>
-    /// Each world counts its versions from another number, so that a handle of an earlier world names nothing in a later one.
+    /// The version of this world's first entities. It differs from world to world, so that an old handle never refers to an entity of a
+    /// later world.
     /// </summary>
     readonly int firstVersion = (Interlocked.Increment(ref worlds) & 0x7FF) << 20 | 1;
     static int worlds;
@@ -30,10 +31,10 @@ public sealed class EntityManager
 
     internal List<Archetype> Archetypes { get; }
 
-    /// <summary>Counts the steps of the frame; every write stamps its chunk with it.</summary>
+    /// <summary>A number that grows with every system that runs. Each write stores it in the chunk, to tell what has changed.</summary>
     internal uint Version = 1;
 
-    /// <summary>How many loops over queries are running.</summary>
+    /// <summary>The number of loops over queries that are running.</summary>
     internal int Loops;
 
     public LoopLoad LoopLoad { get; } = new();
@@ -41,7 +42,8 @@ public sealed class EntityManager
     public Query Query() => new(this);
 
     /// <summary>
-    /// Makes room for so many entities. Without it the room grows as needed, which for a city takes milliseconds each time.
+    /// Reserves memory for this many entities. Otherwise the memory grows while entities are created, which takes milliseconds each time in
+    /// a city.
     /// </summary>
     public void EnsureCapacity(int entities)
     {
@@ -62,8 +64,11 @@ public sealed class EntityManager
         return entity;
     }
 
-    /// <summary>Copies an entity with all its components, and with it the entities of its
-    /// <see cref="Companion"/>; references among them name the copies.</summary>
+    /// <summary>
+    /// Copies an entity with all its components, together with the entities in its <see cref="Companion"/> buffer. References among them
+    /// refer to the
+    /// copies.
+    /// </summary>
     public Entity Instantiate(Entity template)
     {
         Entity entity = Reserve();
@@ -72,13 +77,14 @@ public sealed class EntityManager
     }
 
     /// <summary>
-    /// Copies all entities of another world, and tells which copy stands for which of them. References among them name the
-    /// copies, also those of <paramref name="known"/>, which an earlier call returned; all others come out as none.
+    /// Copies all entities of another world. Returns the copy for each original. References among them refer to the copies, as do those to
+    /// entities in
+    /// <paramref name="known"/>, the result of an earlier call. All other references become null.
     /// </summary>
     public Dictionary<Entity, Entity> CopyFrom(EntityManager other, IReadOnlyDictionary<Entity, Entity>? known = null) =>
         CopyFrom(other, other.All(), known);
 
-    /// <summary>As the form for all of them.</summary>
+    /// <summary>Copies some entities of another world, like the other overload.</summary>
     public Dictionary<Entity, Entity> CopyFrom(
         EntityManager other,
         IReadOnlyList<Entity> some,
@@ -100,7 +106,7 @@ public sealed class EntityManager
         return new Dictionary<Entity, Entity>(map.Copies);
     }
 
-    /// <summary>Destroys an entity and the entities of its <see cref="Companion"/>.</summary>
+    /// <summary>Destroys an entity together with the entities in its <see cref="Companion"/> buffer.</summary>
     public void Destroy(Entity entity)
     {
         if (!Exists(entity))
@@ -122,12 +128,12 @@ public sealed class EntityManager
 
     public ref readonly T Read<T>(Entity entity) => ref Column<T>(entity, write: false);
 
-    /// <summary>As <see cref="Read"/>, and marks the component as changed.</summary>
+    /// <summary>Like <see cref="Read"/>, and marks the component as changed.</summary>
     public ref T Write<T>(Entity entity) => ref Column<T>(entity, write: true);
 
     public bool TryRead<T>(Entity entity, [MaybeNullWhen(false)] out T value)
     {
-        // PERF: Has and Read would look the entity up three times, and every car reads nodes and lights this way in each frame.
+        // PERF: calling Has and Read would find the entity three times. Every car reads nodes and lights with this method in each frame.
         if (Exists(entity))
         {
             ref readonly Slot slot = ref slots[entity.Index];
@@ -144,10 +150,10 @@ public sealed class EntityManager
 
     public DynamicBuffer<T> Buffer<T>(Entity entity) => Write<DynamicBuffer<T>>(entity);
 
-    /// <summary>Adds a component without a value of its own; one that the entity has already keeps its value.</summary>
+    /// <summary>Adds a component with its default value. If the entity already has it, nothing changes.</summary>
     public void Add<T>(Entity entity) => Add(entity, [ComponentType<T>.Instance]);
 
-    /// <summary>Adds a component, or sets it if the entity has it.</summary>
+    /// <summary>Adds a component, or sets its value if the entity already has it.</summary>
     public void Add<T>(Entity entity, T value)
     {
         if (!Has<T>(entity))
@@ -155,10 +161,10 @@ public sealed class EntityManager
         Write<T>(entity) = value;
     }
 
-    /// <summary>As the form with a span: an array of types is never a component itself.</summary>
+    /// <summary>Adds all these components. Without this overload, the array itself would be added as a component.</summary>
     public void Add(Entity entity, ComponentType[] types) => Add(entity, new ReadOnlySpan<ComponentType>(types));
 
-    /// <summary>Adds all components that the entity lacks, in one move.</summary>
+    /// <summary>Adds all components that the entity lacks, which moves its data only once.</summary>
     public void Add(Entity entity, params ReadOnlySpan<ComponentType> types)
     {
         Archetype from = Locate(entity).Chunk.Archetype;
@@ -188,7 +194,7 @@ public sealed class EntityManager
             Move(entity, Toggle(from, type));
     }
 
-    /// <summary>All entities of the world, templates and disabled ones among them.</summary>
+    /// <summary>All entities of the world, including templates and disabled ones.</summary>
     public List<Entity> All()
     {
         var all = new List<Entity>();
@@ -198,7 +204,7 @@ public sealed class EntityManager
         return all;
     }
 
-    /// <summary>Which components an entity has.</summary>
+    /// <summary>The component types of an entity.</summary>
     public IReadOnlyList<ComponentType> TypesOf(Entity entity) => Locate(entity).Chunk.Archetype.Types;
 
     public bool IsEnabled<T>(Entity entity) =>
@@ -215,10 +221,10 @@ public sealed class EntityManager
         bits[row] = enabled;
     }
 
-    /// <summary>The component that exactly one entity has.</summary>
+    /// <summary>The component that exactly one entity has. Throws if there is none or several.</summary>
     public ref T Singleton<T>() => ref Column<T>(SingletonQuery<T>().Single(), write: false);
 
-    /// <summary>The default if no entity has it.</summary>
+    /// <summary>Finds the component that one entity has. Returns false if there is none.</summary>
     public bool TryGetSingleton<T>(out T? singleton)
     {
         bool found = HasSingleton<T>();
@@ -230,8 +236,10 @@ public sealed class EntityManager
 
     Query SingletonQuery<T>() => singletons[ComponentType<T>.Index] ??= Query().All<T>();
 
-    /// <summary>Takes the handle of an entity that <see cref="Place"/> or <see cref="Instantiate(Entity, Entity)"/>
-    /// brings into being later. Safe on every thread.</summary>
+    /// <summary>
+    /// Returns the handle of a future entity, which <see cref="Place"/> or <see cref="Instantiate(Entity, Entity)"/> creates later. Safe on
+    /// all threads.
+    /// </summary>
     internal Entity Reserve()
     {
         lock (free)
@@ -264,7 +272,7 @@ public sealed class EntityManager
         }
     }
 
-    /// <summary>An instance is no template, and has nothing yet that would have to be cleaned up after it.</summary>
+    /// <summary>Whether copies get the component. A copy isn't a template, and there is nothing yet to clean up after it.</summary>
     static bool IsCopied(ComponentType type) => !type.IsCleanup && type != ComponentType.Of<EntityTemplate>();
 
     void Copy(ChunkStore from, int fromRow, Entity entity, Archetype archetype)
@@ -338,7 +346,7 @@ public sealed class EntityManager
             free.Push(new Entity(entity.Index, entity.Version + 1));
     }
 
-    /// <summary>Moves the last entity of the archetype into a row that has become free.</summary>
+    /// <summary>Fills a free row with the last entity of the archetype, so that there are no gaps.</summary>
     void FillGap(ChunkStore chunk, int row)
     {
         Archetype archetype = chunk.Archetype;
@@ -381,7 +389,7 @@ public sealed class EntityManager
         Archetype? archetype = Archetypes.Find(other => other.Types.AsSpan().SequenceEqual(sorted));
         if (archetype != null)
             return archetype;
-        // Refused before it can be added: two threads that both try would break the list.
+        // It throws before the archetype is added. Otherwise two threads could change the list at the same time.
         RefuseInLoops();
         Archetypes.Add(archetype = new Archetype(sorted));
         return archetype;

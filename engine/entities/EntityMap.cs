@@ -1,14 +1,14 @@
 namespace Streethaul.Entities;
 
-/// <summary>Which copies stand for which entities, while some are copied: references among them must name the copies.</summary>
+/// <summary>The copy for each entity, while entities are copied. References among them have to refer to the copies.</summary>
 sealed class EntityMap
 {
     readonly Dictionary<Entity, Entity> copies = [];
 
-    /// <summary>Where the copied entities are of another world, references to anything but them would name strangers in this one.</summary>
+    /// <summary>Whether other references become null. It is set if the originals belong to another world.</summary>
     internal bool DropsStrangers;
 
-    /// <summary>Further copies that may be named, made earlier.</summary>
+    /// <summary>Copies from earlier calls, to which references are also translated.</summary>
     internal IReadOnlyDictionary<Entity, Entity>? Known;
 
     internal Dictionary<Entity, Entity> Copies => copies;

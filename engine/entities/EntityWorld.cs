@@ -5,7 +5,7 @@ namespace Streethaul.Entities;
 
 public record struct WorldTime(double ElapsedTime, float DeltaTime);
 
-/// <summary>Entities and the systems that work on them.</summary>
+/// <summary>A set of entities, and the systems that update them.</summary>
 public sealed class EntityWorld : IDisposable
 {
     readonly Dictionary<Type, EntitySystem> systems = [];
@@ -14,17 +14,18 @@ public sealed class EntityWorld : IDisposable
     public EntityManager Entities { get; } = new();
     public WorldTime Time { get; set; }
 
-    /// <summary>Whose frames the world runs in; null for a world that is stepped by itself.</summary>
+    /// <summary>The host whose frames update the world. Null if the world is updated on its own.</summary>
     public Host? Host { get; internal set; }
 
-    /// <summary>How many fixed steps the running frame takes.</summary>
+    /// <summary>The number of fixed steps in the running frame.</summary>
     public int StepsDue { get; internal set; }
 
-    /// <summary>Where the fixed steps have got to, in seconds.</summary>
+    /// <summary>The time that the fixed steps have reached, in seconds.</summary>
     public double FixedTime { get; internal set; }
 
     /// <summary>
-    /// Called in place of every system's update by whoever guards or measures systems; it has to call <see cref="EntitySystem.Update"/>.
+    /// If set, it is called instead of each system's update, to catch errors and measure time. It has to call <see
+    /// cref="EntitySystem.Update"/>.
     /// </summary>
     internal Action<EntitySystem>? Runner;
 
@@ -36,7 +37,7 @@ public sealed class EntityWorld : IDisposable
             foreach (Type type in assembly.GetTypes())
                 if (type.IsSubclassOf(typeof(EntitySystem)) && !type.IsAbstract && !type.IsDefined(typeof(CreatedOnRequestAttribute)))
                     automatic.Add(type);
-        // The compiler lists types by file, and a moved file must not change the order of systems that no rule orders.
+        // The compiler lists types by file. Sorted by name, systems that no rule orders keep their order when a file is moved.
         automatic.Sort(static (a, b) => string.CompareOrdinal(a.FullName, b.FullName));
         foreach (Type type in automatic)
             CreateInPlace(type);
@@ -46,17 +47,17 @@ public sealed class EntityWorld : IDisposable
 
     public T? Find<T>() where T : EntitySystem => (T?)systems.GetValueOrDefault(typeof(T));
 
-    /// <summary>The world's system of this type; a new one is in no group yet.</summary>
+    /// <summary>The world's system of this type. If it is created here, it isn't in any group yet.</summary>
     public T GetOrCreate<T>() where T : EntitySystem => (T)GetOrCreate(typeof(T));
 
-    /// <summary>Adds a system to the group that its own attribute names.</summary>
+    /// <summary>Adds a system to the group that its attribute names.</summary>
     public void PutInPlace(EntitySystem system)
     {
         Type group = system.Place?.Group ?? typeof(SimulationSystemGroup);
         ((SystemGroup)GetOrCreate(group)).Add(system);
     }
 
-    /// <summary>One whole frame of a world that no host steps.</summary>
+    /// <summary>Runs one whole frame, for a world without a host.</summary>
     public void Update(float deltaTime) => frame.RunWhole(deltaTime);
 
     internal WorldFrame Frame => frame;

@@ -3,15 +3,16 @@ using System.Runtime.ExceptionServices;
 
 namespace Streethaul.Entities;
 
-/// <summary>A loop body whose steps may run side by side.</summary>
+/// <summary>The body of a loop whose steps may run on several threads at the same time.</summary>
 public interface IParallelWork
 {
     void Execute(int index);
 }
 
 /// <summary>
-/// Spreads the steps of a loop over the cores. The caller takes part and goes on when the last step is done,
-/// so code after a loop sees all it did, and there is nothing to wait for later.
+/// Runs the steps of a loop on several threads. The calling thread does a part of them and returns when all are done, so the code after the
+/// loop can
+/// use all results.
 /// </summary>
 public static class JobScheduler
 {
@@ -22,14 +23,17 @@ public static class JobScheduler
     static readonly Lock gate = new();
     static readonly List<Helper> helpers = [];
 
-    /// <summary>Per thread, on a cache line of its own: how many batches of its share nobody has taken yet.
-    /// A thread starts with its own share, so that it finds the same entities in its cache loop after loop.</summary>
+    /// <summary>
+    /// For each thread, how many batches of its share are left. Each value has a cache line of its own. Threads begin with their own share,
+    /// so in each loop
+    /// they find the same entities in their cache.
+    /// </summary>
     static readonly int[] shares = new int[MaxThreads * CacheLine];
 
     static IParallelWork work = null!;
     static int steps, threads = Math.Clamp(MaxThreads - 1, 1, 4), unfinished, current;
 
-    /// <summary>Number of the last loop that helpers may join.</summary>
+    /// <summary>The number of the last loop that helper threads may join.</summary>
     static volatile int loop;
     static Exception? failure;
 
@@ -37,13 +41,14 @@ public static class JobScheduler
     [ThreadStatic] static long order;
     [ThreadStatic] static bool isInLoop;
 
-    /// <summary>0 on the threads that start loops, 1 and up on the helpers.</summary>
+    /// <summary>The number of the current thread: 0 for those that start loops, 1 and up for helper threads.</summary>
     internal static int Worker => worker;
 
-    /// <summary>Grows along the order in which the same work would run on one thread.</summary>
+    /// <summary>Tells where in a loop the current thread is. Sorted by it, results are in the order that a single thread would
+    /// give.</summary>
     internal static long Order => order;
 
-    /// <summary>How many threads share a loop, the caller among them.</summary>
+    /// <summary>The number of threads that share a loop, including the calling one.</summary>
     public static int ThreadCount
     {
         get => threads;
@@ -54,12 +59,12 @@ public static class JobScheduler
         }
     }
 
-    /// <param name="isShared">False keeps the loop on the calling thread.</param>
-    /// <returns>The milliseconds that the loop takes on a single thread, as far as the caller's part of it tells.</returns>
+    /// <param name="isShared">False runs the whole loop on the calling thread.</param>
+    /// <returns>The estimated time of the loop on a single thread in milliseconds, derived from the calling thread's part.</returns>
     public static double Run(IParallelWork body, int count, bool isShared = true)
     {
         long start = Stopwatch.GetTimestamp();
-        // A loop too short to share, or one inside another loop, runs here.
+        // A loop that is too short to share runs here, and so does one inside another loop.
         if (!isShared || count < 4 || threads == 1 || worker != 0 || isInLoop || !gate.TryEnter())
         {
             RunHere(body, count);
@@ -69,7 +74,7 @@ public static class JobScheduler
         {
             while (helpers.Count < threads - 1)
                 StartHelper();
-            // A helper still looking for work of the last loop may take a batch as soon as its share is written.
+            // The work is set first: a helper that is still searching the last loop may take a batch as soon as its share is written.
             work = body;
             steps = count;
             unfinished = threads * BatchesPerThread;
@@ -94,7 +99,10 @@ public static class JobScheduler
         }
     }
 
-    /// <summary>Who gives his processor away may get it back only after milliseconds, and most helpers are done at once.</summary>
+    /// <summary>
+    /// Waits without sleeping at first. A thread that gives up its processor may get it back only after milliseconds, and most helpers
+    /// finish at once.
+    /// </summary>
     static void WaitForHelpers()
     {
         for (int spins = 0; Volatile.Read(ref unfinished) > 0; spins++)
@@ -122,7 +130,7 @@ public static class JobScheduler
     }
 
     /// <summary>
-    /// For what must come out the same however many threads there are, and so has no place in a loop that may run side by side.
+    /// Throws inside a parallel loop. Work whose result must not depend on the number of threads calls it.
     /// </summary>
     internal static void RefuseInLoops()
     {
@@ -130,7 +138,7 @@ public static class JobScheduler
             throw new InvalidOperationException("Entities are created one after another, not from a parallel loop.");
     }
 
-    /// <summary>Returns how many steps it did.</summary>
+    /// <summary>Does batches until none is left. Returns the number of steps done.</summary>
     static int TakePart()
     {
         int done = 0;
@@ -138,7 +146,7 @@ public static class JobScheduler
         {
             int owner = (worker + i) % threads;
             ref int share = ref shares[owner * CacheLine];
-            // Whoever counts a share down to n >= 0 owns its batch n in the loop that is running.
+            // The thread whose decrement gives n >= 0 has taken batch n of the share.
             while (Volatile.Read(ref share) > 0 && Interlocked.Decrement(ref share) is var left and >= 0)
                 done += RunBatch(owner * BatchesPerThread + BatchesPerThread - 1 - left);
         }
@@ -168,7 +176,7 @@ public static class JobScheduler
     {
         var helper = new Helper(helpers.Count + 1);
         helpers.Add(helper);
-        // A plain start would hand the helper the host of whoever needed it first, and keep that host alive.
+        // UnsafeStart, because Start would pass on the current host to the helper, which would then keep it in memory.
         new Thread(helper.Help) { IsBackground = true, Name = "Job " + helpers.Count }.UnsafeStart();
     }
 
@@ -178,7 +186,8 @@ public static class JobScheduler
         int sleeps;
 
         /// <summary>
-        /// Never waits for the helper: one that is just falling asleep or getting up misses the loop, and others do its share.
+        /// Wakes the helper without ever waiting for it. If it is just falling asleep or waking up, it misses this loop, and the others do
+        /// its share.
         /// </summary>
         public void Wake()
         {

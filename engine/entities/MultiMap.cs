@@ -4,8 +4,9 @@ using System.Runtime.CompilerServices;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// Several values per key, rebuilt every frame: jobs add entries side by side, <see cref="Build"/> sorts them by key,
-/// then any thread may look keys up. The values of a key come in the order of <see cref="ParallelList{T}"/>.
+/// A map with several values per key, which is filled anew in every frame. Jobs add entries on several threads, <see cref="Build"/> sorts
+/// them by key,
+/// and then any thread may read them. The values of a key have the order of <see cref="ParallelList{T}"/>.
 /// </summary>
 public sealed class MultiMap<TKey, TValue> where TKey : struct, IEquatable<TKey>
 {
@@ -17,15 +18,15 @@ public sealed class MultiMap<TKey, TValue> where TKey : struct, IEquatable<TKey>
 
     readonly ParallelList<Entry> added = new();
 
-    /// <summary>PERF: sorted by slot. With links from one entry to the next, each step of a look-up waited for the memory.</summary>
+    /// <summary>All entries, sorted by slot. PERF: linked lists were slower, since each step had to wait for the memory.</summary>
     Entry[] entries = [];
 
-    /// <summary>Where the entries of each slot begin, and behind the last one where they end.</summary>
+    /// <summary>The index of each slot's first entry. The last element is the number of entries.</summary>
     int[] starts = [0, 0];
 
     public int Count { get; private set; }
 
-    /// <summary>Starts anew; look-ups go on with the old entries until <see cref="Build"/>.</summary>
+    /// <summary>Begins a new set of entries. The old ones can be read until <see cref="Build"/>.</summary>
     public void Clear() => added.Clear();
 
     public void Add(TKey key, TValue value) => added.Add(new Entry { Key = key, Value = value });
@@ -48,7 +49,7 @@ public sealed class MultiMap<TKey, TValue> where TKey : struct, IEquatable<TKey>
             start = end;
             end += count;
         }
-        // Meanwhile starts[slot + 1] is the place of the slot's next entry. After its last one, that is where the next slot starts.
+        // During this loop, starts[slot + 1] is the index for the slot's next entry. At the end it is where the next slot starts.
         foreach (ref Entry entry in added)
             entries[starts[Slot(entry.Key) + 1]++] = entry;
     }

@@ -3,12 +3,14 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// A list that jobs fill side by side and others read afterwards. Its items are read in the order in which
-/// one thread alone would have added them, so results do not depend on the number of cores.
+/// A list to which jobs add items on several threads, and which is read afterwards. The items are read in the order in which a single
+/// thread would have
+/// added them, so results don't depend on the number of cores.
 /// </summary>
 public sealed class ParallelList<T>
 {
-    /// <summary>Lists that hardly anybody adds to would else grow now and then for a long time, and allocate.</summary>
+    /// <summary>The first capacity. With less, lists with few items would still grow now and then after a long time, and allocate
+    /// memory.</summary>
     const int Room = 16;
 
     sealed class Lane

@@ -1,13 +1,13 @@
 namespace Streethaul.Entities;
 
-// The runtime's own places in the frame. Whoever builds on it puts groups before, between and into these.
+// The parts of a frame that always exist. Other systems and groups are added before, between and inside them.
 
-/// <summary>Runs once for every fixed step that is due, around the solver.</summary>
+/// <summary>Runs once for every fixed step of the frame, before and after the physics solver.</summary>
 [RunsIn<SimulationSystemGroup>(OrderFirst = true)]
 [RunsAfter<BeginSimulation>]
 public sealed class FixedStepSimulationSystemGroup : SystemGroup;
 
-/// <summary>The physics step of entities that have bodies.</summary>
+/// <summary>The physics step for entities that have bodies.</summary>
 [RunsIn<FixedStepSimulationSystemGroup>]
 public sealed class PhysicsSystemGroup : SystemGroup;
 

@@ -2,15 +2,16 @@ using System.Numerics;
 
 namespace Streethaul.Entities;
 
-/// <summary>Work on one chunk of a query. A parallel run calls it from several threads.</summary>
+/// <summary>Work on one chunk of a query. A parallel run calls it on several threads.</summary>
 public interface IChunkJob
 {
     void Execute(Chunk chunk);
 }
 
 /// <summary>
-/// A choice of entities by their components. All: present and enabled. Any: at least one present and enabled.
-/// None: absent or disabled. Off: present and disabled. Present: present in either state.
+/// Selects entities by their components. All: has them, and they are enabled. Any: at least one of them is enabled. None: doesn't have
+/// them, or they are
+/// disabled. Off: has them, and they are disabled. Present: has them, enabled or not.
 /// </summary>
 public sealed class Query
 {
@@ -41,10 +42,10 @@ public sealed class Query
     public Query Present<T>() => With(present, ComponentType.Of<T>());
     public Query Present<T1, T2>() => Present<T1>().Present<T2>();
 
-    /// <summary>Not there at all, whereas <see cref="None{T}"/> also takes entities that have it switched off.</summary>
+    /// <summary>Selects entities without the component. <see cref="None{T}"/> also selects those whose component is disabled.</summary>
     public Query Absent<T>() => With(absent, ComponentType.Of<T>());
 
-    /// <summary>Only entities whose component equals the value. Called again, it replaces the value.</summary>
+    /// <summary>Selects only entities whose component equals the value. A second call replaces the value.</summary>
     public Query Valued<T>(T value) where T : notnull
     {
         ComponentType type = ComponentType.Of<T>();
@@ -60,7 +61,7 @@ public sealed class Query
         return With(present, type);
     }
 
-    /// <summary>Only chunks in which somebody wrote the component since this query last ran.</summary>
+    /// <summary>Selects only chunks in which the component was written since this query last ran.</summary>
     public Query Changed<T>() => With(changed, ComponentType.Of<T>());
 
     public Query WithTemplates()
@@ -70,7 +71,7 @@ public sealed class Query
         return this;
     }
 
-    /// <summary>What it asks for though no entity has ever had it.</summary>
+    /// <summary>The required components that no entity has ever had.</summary>
     internal IEnumerable<ComponentType> Unknown =>
         all.Concat(present).Where(type => !entities.Archetypes.Any(archetype => archetype.Has(type)));
 
@@ -123,10 +124,10 @@ public sealed class Query
         return [.. result];
     }
 
-    /// <summary>Walks the chunks on the calling thread.</summary>
+    /// <summary>Reads the chunks on the calling thread.</summary>
     public Enumerator GetEnumerator() => new(this);
 
-    /// <summary>Spreads the chunks over all cores and returns when the last is done.</summary>
+    /// <summary>Runs the job on all chunks, possibly on several threads, and returns when all are done.</summary>
     public void RunParallel<TJob>(TJob job) where TJob : IChunkJob
     {
         ChunkLoop<TJob> loop = ChunkLoop<TJob>.Take();
@@ -156,7 +157,7 @@ public sealed class Query
         return this;
     }
 
-    /// <summary>What has been matched is kept, so a later condition would hold for new kinds of entities only.</summary>
+    /// <summary>Archetypes that already match aren't checked again, so a condition that is added later would miss them.</summary>
     void RefuseAfterUse()
     {
         if (archetypesSeen > 0)

@@ -4,11 +4,11 @@ using Streethaul.Engine;
 
 namespace Streethaul.Entities;
 
-/// <summary>Works on entities that are being baked, after all bakers. Found by its type; it needs no registration.</summary>
+/// <summary>A system that runs on the entities after all bakers. It is found by its type, so it needs no registration.</summary>
 [CreatedOnRequest]
 public abstract class BakingSystem : EntitySystem;
 
-/// <summary>Where baking systems run, unless they say otherwise.</summary>
+/// <summary>The group of all baking systems that don't name another one.</summary>
 [CreatedOnRequest]
 public sealed class BakingSystemGroup : SystemGroup;
 
@@ -16,9 +16,10 @@ public sealed class BakingSystemGroup : SystemGroup;
 public sealed class PostBakingSystemGroup : SystemGroup;
 
 /// <summary>
-/// Turns authored scene objects into entities, in a world of its own: first every baker, in the order
-/// of the hierarchy, then the <see cref="BakingSystem"/>s. What only baking needs is taken off at the
-/// end. <see cref="EntityManager.CopyFrom"/> brings the result into the live world.
+/// Turns authored scene objects into entities, in a separate world. First all bakers run, in the order of the hierarchy, and then all
+/// <see cref="BakingSystem"/>s. At the end everything is removed that only baking needs. <see cref="EntityManager.CopyFrom"/> then copies
+/// the result to
+/// the live world.
 /// </summary>
 public sealed class SceneBaking : IDisposable
 {
@@ -32,7 +33,7 @@ public sealed class SceneBaking : IDisposable
     readonly BakingSystemGroup systems;
     readonly PostBakingSystemGroup lastSystems;
 
-    /// <param name="assemblies">Where to look for bakers and baking systems, beside the engine's own.</param>
+    /// <param name="assemblies">Assemblies with bakers and baking systems, in addition to the engine's own.</param>
     public SceneBaking(params ReadOnlySpan<Assembly> assemblies)
     {
         systems = World.GetOrCreate<BakingSystemGroup>();
@@ -53,7 +54,7 @@ public sealed class SceneBaking : IDisposable
     public EntityWorld World { get; } = new();
     public EntityManager Entities => World.Entities;
 
-    /// <summary>The entity that stands for an authored object.</summary>
+    /// <summary>The entity of an authored object. It is created at the first call.</summary>
     public Entity EntityOf(SceneObject o, TransformUse use = TransformUse.Dynamic)
     {
         if (!entities.TryGetValue(o, out Baked baked))
@@ -64,7 +65,7 @@ public sealed class SceneBaking : IDisposable
         return baked.Entity;
     }
 
-    /// <summary>A further entity that no authored object stands for; it belongs to the template that the source belongs to.</summary>
+    /// <summary>Creates a further entity that has no scene object. If the source becomes part of a template, so does the entity.</summary>
     public Entity CreateAdditional(SceneObject source)
     {
         Entity entity = Entities.Create();
@@ -72,7 +73,7 @@ public sealed class SceneBaking : IDisposable
         return entity;
     }
 
-    /// <summary>Runs all bakers over an authored object and everything below it. What has been baked already is left out.</summary>
+    /// <summary>Runs all bakers on an authored object and everything below it. Components that are already baked are skipped.</summary>
     public void Bake(SceneObject root)
     {
         foreach (Component component in root.GetInChildren<Component>(includeInactive: true).ToArray())
@@ -85,17 +86,17 @@ public sealed class SceneBaking : IDisposable
         }
     }
 
-    /// <summary>From now on no baker looks at it.</summary>
+    /// <summary>Makes all bakers skip the component.</summary>
     public void LeaveOut(Component component) => done.Add(component);
 
-    /// <summary>As <see cref="Bake"/>, and lets all its entities come and go with a section.</summary>
+    /// <summary>Bakes an object into a section, with which all its entities are loaded and unloaded.</summary>
     public void BakeInto(SceneSection section, SceneObject root)
     {
         sections[root] = section;
         Bake(root);
     }
 
-    /// <summary>As <see cref="Bake"/>, and makes a template of it: its entities are hidden, and copied and destroyed together.</summary>
+    /// <summary>Bakes an object as a template. Its entities are skipped by queries, and are copied and destroyed together.</summary>
     public Entity BakeTemplate(SceneObject root)
     {
         Bake(root);
@@ -129,7 +130,7 @@ public sealed class SceneBaking : IDisposable
         return false;
     }
 
-    /// <summary>Runs the baking systems and strips what only they need.</summary>
+    /// <summary>Runs the baking systems, and removes everything that only baking needs.</summary>
     public EntityManager Finish()
     {
         foreach (var (o, baked) in entities)
@@ -200,7 +201,7 @@ public sealed class SceneBaking : IDisposable
 
     static Type? PlaceOf(Type type) => type.GetCustomAttribute<RunsInAttribute>()?.Group;
 
-    /// <summary>By name, since the compiler lists them by file.</summary>
+    /// <summary>All types, sorted by name. The compiler's own order would change when a file is moved.</summary>
     static IEnumerable<Type> TypesOf(ReadOnlySpan<Assembly> assemblies)
     {
         var types = new List<Type>(typeof(SceneBaking).Assembly.GetTypes());

@@ -2,8 +2,11 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Entities;
 
-/// <summary>Storage of up to 64 entities with the same components: one array per component, and per
-/// component one word whose bits say for which entities it is enabled.</summary>
+/// <summary>
+/// The storage of up to 64 entities with the same components: one array for each component, and one bit for each entity that tells whether
+/// the component
+/// is enabled.
+/// </summary>
 sealed class ChunkStore(Archetype archetype)
 {
     internal const int Capacity = 64;
@@ -19,20 +22,20 @@ sealed class ChunkStore(Archetype archetype)
     internal ulong Occupied => Count == Capacity ? ulong.MaxValue : (1UL << Count) - 1;
 }
 
-/// <summary>A set of component types and the chunks of the entities that have exactly this set.</summary>
+/// <summary>A set of component types, with the chunks of all entities that have exactly this set.</summary>
 sealed class Archetype
 {
     internal readonly ComponentType[] Types;
     readonly List<ChunkStore> chunks = [];
     readonly short[] columns = new short[ComponentType.MaxCount];
 
-    /// <summary>Per type: the archetype with that type added, or removed if this one has it.</summary>
+    /// <summary>For each type, the archetype that has this type in addition, or lacks it if this one has it.</summary>
     internal readonly Dictionary<ComponentType, Archetype> Toggled = [];
 
-    /// <summary>What stays of an entity when it is destroyed: its clean-up components.</summary>
+    /// <summary>The archetype of an entity after it has been destroyed: it keeps only the components for cleaning up.</summary>
     internal Archetype? Remains;
 
-    /// <summary>What an instance of a template of this kind has.</summary>
+    /// <summary>The archetype of copies, if this one belongs to a template.</summary>
     internal Archetype? Instance;
 
     internal Archetype(ComponentType[] types)
@@ -43,17 +46,17 @@ sealed class Archetype
             columns[types[i].Id] = (short)i;
     }
 
-    /// <summary>Position of the type's array in every chunk, or -1.</summary>
+    /// <summary>The index of the type's array in every chunk, or -1.</summary>
     internal int Column(int typeId) => columns[typeId];
 
     internal bool Has(ComponentType type) => columns[type.Id] >= 0;
 
     int used;
 
-    /// <summary>The chunks that hold entities. All are full but the last.</summary>
+    /// <summary>The chunks that contain entities. All are full except the last.</summary>
     internal ReadOnlySpan<ChunkStore> Chunks => CollectionsMarshal.AsSpan(chunks)[..used];
 
-    /// <summary>The chunk that has room for one more entity.</summary>
+    /// <summary>Returns a chunk with room for one more entity.</summary>
     internal ChunkStore Open()
     {
         if (used > 0 && chunks[used - 1].Count < ChunkStore.Capacity)
@@ -63,7 +66,7 @@ sealed class Archetype
         return chunks[used++];
     }
 
-    /// <summary>Gives up the last chunk once it is empty; its arrays serve the next entities.</summary>
+    /// <summary>Releases the last chunk if it is empty. It is kept for later entities.</summary>
     internal void Trim()
     {
         if (chunks[used - 1].Count == 0)

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Streethaul.Entities;
 
-/// <summary>Places a system or group in a group. Without it, it runs in <see cref="SimulationSystemGroup"/>.</summary>
+/// <summary>Names the group in which a system or group runs. Without it, that is <see cref="SimulationSystemGroup"/>.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public class RunsInAttribute(Type group) : Attribute
 {
@@ -23,11 +23,11 @@ public abstract class UpdateOrderAttribute(Type sibling, bool before) : Attribut
 public sealed class RunsBeforeAttribute<TSibling>() : UpdateOrderAttribute(typeof(TSibling), before: true);
 public sealed class RunsAfterAttribute<TSibling>() : UpdateOrderAttribute(typeof(TSibling), before: false);
 
-/// <summary>The system is not created with the world, but by whoever wants it.</summary>
+/// <summary>Marks a system that isn't created with the world, but only when code asks for it.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class CreatedOnRequestAttribute : Attribute;
 
-/// <summary>A step of the frame. Its queries are built once, in <see cref="OnCreate"/>.</summary>
+/// <summary>A piece of the simulation that runs once a frame. Its queries are built once, in <see cref="OnCreate"/>.</summary>
 public abstract class EntitySystem
 {
     readonly List<Query> required = [];
@@ -46,7 +46,7 @@ public abstract class EntitySystem
     public EntityManager Entities => World.Entities;
     public bool Enabled { get; set; } = true;
 
-    /// <summary>Components for which the system waits though no entity has ever had them.</summary>
+    /// <summary>Components that the system needs in order to run, but which no entity has ever had.</summary>
     public IEnumerable<ComponentType> Lacks => required.SelectMany(static query => query.Unknown);
 
     protected internal virtual void OnCreate() { }
@@ -55,7 +55,7 @@ public abstract class EntitySystem
     protected virtual void OnStopRunning() { }
     protected internal virtual void OnDestroy() { }
 
-    /// <summary>The system is skipped while the query chooses nothing.</summary>
+    /// <summary>Skips the system while the query selects no entity.</summary>
     protected void RunsOnlyWith(Query query) => required.Add(query);
     protected void RunsOnlyWith<T>() => RunsOnlyWith(Entities.Query().All<T>());
 
@@ -77,18 +77,21 @@ public abstract class EntitySystem
     }
 }
 
-/// <summary>Decides how often a group runs when its turn comes.</summary>
+/// <summary>Decides how often a group runs in a frame.</summary>
 public interface IGroupRate
 {
-    /// <summary>Asked before every run of the group, until it says no.</summary>
+    /// <summary>Called before every run of the group, until it returns false.</summary>
     bool ShouldRun(EntityWorld world);
 }
 
-/// <summary>Runs its members one after another: first the order-first ones, then the others, then the order-last ones,
-/// each band sorted by its before and after rules and otherwise in the order in which the members came.</summary>
+/// <summary>
+/// Runs its members one after another: first those with OrderFirst, then the others, then those with OrderLast. Each of these three parts
+/// is sorted by
+/// RunsBefore and RunsAfter, and otherwise by when the members were added.
+/// </summary>
 public abstract class SystemGroup : EntitySystem
 {
-    /// <summary>Replaced, never changed, so that members may come and go while the group runs.</summary>
+    /// <summary>The members. A change replaces the array, so that members can be added and removed while the group runs.</summary>
     EntitySystem[] members = [];
     bool sorted = true;
 
@@ -129,20 +132,20 @@ public abstract class SystemGroup : EntitySystem
 
     void UpdateMembers(int first, int end)
     {
-        // Members may come and go meanwhile: that replaces the array.
+        // Members that are added or removed meanwhile don't change this array.
         EntitySystem[] running = members;
         for (int i = first; i < end; i++)
             World.Run(running[i]);
     }
 
-    /// <summary>The members before one of them: a frame stops there for what isn't a system.</summary>
+    /// <summary>Runs the members before the given one. The host then does its own work, such as the physics.</summary>
     internal void UpdateBefore(EntitySystem member)
     {
         if (Enabled)
             UpdateMembers(0, PlaceOf(member));
     }
 
-    /// <summary>The members behind one of them.</summary>
+    /// <summary>Runs the members after the given one.</summary>
     internal void UpdateAfter(EntitySystem member)
     {
         if (Enabled)
@@ -187,7 +190,7 @@ public abstract class SystemGroup : EntitySystem
         Array.Exists(system.Order, rule => rule.Before == before && rule.Sibling == sibling.GetType());
 }
 
-/// <summary>Runs a group once for every fixed step that is due in the frame, with the step's length as the time that has passed.</summary>
+/// <summary>Runs a group once for every fixed step of the frame. The passed time is then that of the step.</summary>
 public sealed class FixedRateCatchUp(float step) : IGroupRate
 {
     WorldTime? frameTime;
@@ -213,7 +216,7 @@ public sealed class InitializationSystemGroup : SystemGroup;
 public sealed class SimulationSystemGroup : SystemGroup;
 public sealed class PresentationSystemGroup : SystemGroup;
 
-/// <summary>A point of the frame at which the changes recorded since the last time are made.</summary>
+/// <summary>A point in the frame at which recorded changes to entities are made.</summary>
 public abstract class CommandBufferSystem : EntitySystem
 {
     public EntityCommandBuffer Commands { get; private set; } = null!;

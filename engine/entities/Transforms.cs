@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// Where an entity stands: in the world, or within its <see cref="Parent"/> if it
-/// has one. <see cref="TransformSystem"/> makes the matrix of it.
+/// An entity's position, relative to its <see cref="Parent"/> if it has one, otherwise in the world. <see cref="TransformSystem"/>
+/// calculates
+/// <see cref="LocalToWorld"/> from it.
 /// </summary>
 public struct LocalTransform
 {
@@ -25,7 +26,7 @@ public struct LocalTransform
         Matrix4x4.CreateScale(Scale) * Matrix4x4.CreateFromQuaternion(Rotation) * Matrix4x4.CreateTranslation(Position);
 }
 
-/// <summary>The placement in the world, as everybody reads it. Written by <see cref="TransformSystem"/> from the local one.</summary>
+/// <summary>An entity's position in the world. Written by <see cref="TransformSystem"/>.</summary>
 public struct LocalToWorld
 {
     public Matrix4x4 Value;
@@ -45,17 +46,17 @@ public struct LocalToWorld
     }
 }
 
-/// <summary>The entity that this one moves with.</summary>
+/// <summary>The entity with which this one moves.</summary>
 public record struct Parent(Entity Value);
 
-/// <summary>Never moves: its matrix is made once.</summary>
+/// <summary>Marks an entity that never moves.</summary>
 public struct Static;
 
-/// <summary>The systems that turn local placements into matrices.</summary>
+/// <summary>The systems that calculate positions in the world.</summary>
 [RunsIn<SimulationSystemGroup>]
 public sealed class TransformSystemGroup : SystemGroup;
 
-/// <summary>Makes the matrices, parents before children.</summary>
+/// <summary>Calculates the positions in the world, first of entities without a parent, then of the others.</summary>
 [RunsIn<TransformSystemGroup>]
 public sealed class TransformSystem : EntitySystem, IChunkJob
 {
@@ -81,7 +82,7 @@ public sealed class TransformSystem : EntitySystem, IChunkJob
             world[i].Value = local[i].ToMatrix();
     }
 
-    /// <summary>Walks up to the root, so that the order of the entities doesn't matter.</summary>
+    /// <summary>Multiplies the transforms of all parents. So the result doesn't depend on the order of the entities.</summary>
     readonly struct Children(EntityManager entities) : IChunkJob
     {
         public void Execute(Chunk chunk)

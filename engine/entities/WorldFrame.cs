@@ -1,8 +1,9 @@
 namespace Streethaul.Entities;
 
 /// <summary>
-/// Runs a world's frame in the slices that a host's frame leaves to it: everything up to the fixed steps, each fixed step with the
-/// solver in its middle, the rest, and presentation.
+/// Runs a world's frame in the parts for which the host's frame has room: the systems before the fixed steps, each fixed step before and
+/// after the physics
+/// solver, the remaining systems, and presentation.
 /// </summary>
 sealed class WorldFrame
 {
@@ -90,7 +91,7 @@ sealed class WorldFrame
 }
 
 /// <summary>
-/// Marks the place of the solver among the physics systems. The host runs it, since its bodies aren't only those of entities.
+/// Marks the point among the physics systems at which the solver runs. The host runs it, since it also moves scene objects.
 /// </summary>
 [RunsIn<PhysicsSystemGroup>(OrderLast = true)]
 [RunsBefore<EntitiesFollowBodiesSystem>]

@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>Components that answer the same call, grouped by their Order, each group in the order of switching on.</summary>
+/// <summary>The components that implement one frame call. They are sorted by their Order, and then by when they were enabled.</summary>
 sealed class CallList
 {
     readonly SortedList<int, List<SceneComponent>> byOrder = [];
@@ -25,7 +25,8 @@ sealed class CallList
                 host.Guard(component, call);
                 host.Watch?.Done(component.GetType());
             }
-            // A component that came meanwhile may have opened a group before this one, which would then come again.
+            // A component that was added meanwhile may have created a group before this one. Without this, the current group would run
+            // twice.
             group = byOrder.IndexOfKey(order);
         }
     }

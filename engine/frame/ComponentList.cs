@@ -1,7 +1,8 @@
 namespace Streethaul.Engine;
 
 /// <summary>
-/// The components that are switched on. Few of them do something in every frame, so each call has a list of those that answer it.
+/// The enabled components of a host. Few of them do something in every frame, so each frame call has a list of the components that
+/// implement it.
 /// </summary>
 sealed class ComponentList
 {
@@ -25,14 +26,14 @@ sealed class ComponentList
             if (answered.OfApp)
                 ofApp.Add(component);
         }
-        // PERF: looking for the component in the list instead took five seconds of a scene with ninety thousand objects.
+        // PERF: searching the list for the component instead took five seconds in a scene with ninety thousand objects.
         if (component.HasStarted || component.IsWaitingForFirstFrame)
             return;
         component.IsWaitingForFirstFrame = true;
         waitingForFirstFrame.Add(component);
     }
 
-    /// <summary>It stays in its place until the frame ends, in case it is switched on again.</summary>
+    /// <summary>A disabled component stays in the lists until the frame ends, in case it is enabled again.</summary>
     public void NoteSwitchedOff() => hasSwitchedOff = true;
 
     public void RunFirstFrames(Host host)
@@ -58,7 +59,7 @@ sealed class ComponentList
     public void CallEachFrame(Host host) => eachFrame.Call(host, static c => c.EachFrame());
     public void CallLateFrame(Host host) => lateFrame.Call(host, static c => c.LateFrame());
 
-    /// <summary>For AppPaused and AppQuitting.</summary>
+    /// <summary>Calls AppPaused or AppQuitting.</summary>
     public void CallOfApp(Host host, Action<SceneComponent> call) => ofApp.Call(host, call);
 
     public void DropSwitchedOff()

@@ -4,8 +4,10 @@ using System.Reflection;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Components are made without arguments, so nothing forces a scene to fill their fields. This finds those that are empty although their
-/// type doesn't allow null. Private ones don't count, nor properties with a private setter: a component fills them itself.
+/// Finds fields that a scene forgot to fill: those that are null although their type doesn't allow it. Components are created without
+/// arguments,
+/// so the compiler can't check this. Private fields and properties with a private setter don't count, since the component fills them
+/// itself.
 /// </summary>
 static class ForgottenFields
 {
@@ -15,7 +17,7 @@ static class ForgottenFields
 
     readonly record struct Needed(string Name, FieldInfo Field);
 
-    /// <summary>"Class.Field of 'Object'" for each, also on objects that are switched off.</summary>
+    /// <summary>Lists each such field as "Class.Field of 'Object'", also those of inactive objects.</summary>
     public static List<string> In(IEnumerable<SceneObject> roots)
     {
         List<string> found = [];
@@ -45,6 +47,7 @@ static class ForgottenFields
 
     static bool IsNeeded(NullabilityInfo info) => info.WriteState == NullabilityState.NotNull;
 
-    /// <summary>None for a property with code of its own. Reading that could do anything.</summary>
+    /// <summary>The property's hidden field. Null if the property has code of its own, since running that could have side
+    /// effects.</summary>
     static FieldInfo? StoreOf(PropertyInfo property) => property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", Declared);
 }

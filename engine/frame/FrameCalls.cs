@@ -3,8 +3,10 @@ using System.Reflection;
 
 namespace Streethaul.Engine;
 
-/// <summary>Which calls a type of component answers: those of SceneComponent itself do nothing, so they needn't be made.</summary>
-/// <param name="OfApp">AppPaused, AppQuitting or both.</param>
+/// <summary>
+/// Tells which frame calls a type of component overrides. The others are skipped, since the methods of SceneComponent itself do nothing.
+/// </summary>
+/// <param name="OfApp">Whether it overrides AppPaused, AppQuitting or both.</param>
 readonly record struct FrameCalls(bool FixedStep, bool EachFrame, bool LateFrame, bool OfApp)
 {
     const BindingFlags AnyVisibility = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;

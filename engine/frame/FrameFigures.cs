@@ -1,15 +1,15 @@
 namespace Streethaul.Engine;
 
-/// <summary>What one frame took, in milliseconds of the main thread, and what it drew.</summary>
+/// <summary>The cost of one frame: milliseconds on the main thread, memory, and the amount of drawing.</summary>
 public record struct FrameFigures
 {
-    /// <summary>From this frame's start to the next one's.</summary>
+    /// <summary>The time from the start of this frame to the start of the next.</summary>
     public float Whole;
 
-    /// <summary>Fixed steps with the physics, and everything else that the scenes do.</summary>
+    /// <summary>The time for the fixed steps with the physics, and for all other work of the scenes.</summary>
     public float Physics, Game;
 
-    /// <summary>Finding out what can be seen, handing it to the graphics driver, and waiting for the screen.</summary>
+    /// <summary>The time for collecting what is visible, for passing it to the graphics driver, and for waiting for the screen.</summary>
     public float Picture, Drawing, Waiting;
 
     public long AllocatedBytes;

@@ -1,12 +1,13 @@
 namespace Streethaul.Engine;
 
-/// <summary>The clocks of one host. Game time stands still at scale 0; real time goes on.</summary>
+/// <summary>The clocks of one host. Game time stops while <see cref="Scale"/> is 0; real time always goes on.</summary>
 public sealed class GameTime
 {
-    /// <summary>0 pauses the game, 1 lets it run.</summary>
+    /// <summary>The speed of game time: 0 pauses the game, 1 is normal.</summary>
     public float Scale = 1;
 
-    /// <summary>Longest game time that one frame may cover, so that a hitch does not throw the truck through a wall.</summary>
+    /// <summary>The longest game time of one frame, in seconds. Without it, the truck could pass through a wall after a long
+    /// frame.</summary>
     public float MaxDelta = 0.1f;
 
     public float FixedDelta { get; init; } = 0.02f;
@@ -14,10 +15,10 @@ public sealed class GameTime
     public float Delta { get; private set; }
     public float UnscaledDelta { get; private set; }
 
-    /// <summary>Game seconds since the start.</summary>
+    /// <summary>Game time since the start, in seconds.</summary>
     public double Now { get; private set; }
 
-    /// <summary>Real seconds since the start.</summary>
+    /// <summary>Real time since the start, in seconds.</summary>
     public double Real { get; private set; }
 
     public int FrameCount { get; private set; }

@@ -40,15 +40,16 @@ public sealed class Host : IDisposable
 
     public GameTime Time { get; } = new();
 
-    /// <summary>Where the game draws its chances from; a seeded one makes runs repeat.</summary>
+    /// <summary>The game's random numbers. Set a seeded generator to make runs repeat.</summary>
     public Random Random { get; set; } = Random.Shared;
 
-    /// <summary>Those of the running host, for static entries.</summary>
+    /// <summary>The random numbers of the running host, for static methods.</summary>
     public static Random Dice => Current?.Random ?? Random.Shared;
 
     /// <summary>
-    /// Does in a frame what else goes on beside the frames or is spread over them by the clock, so that two runs with one seed are alike.
-    /// For tests and benchmarks that nobody watches.
+    /// Whether two runs with the same seed are alike. Work that otherwise runs beside the frames, or is spread over them by the clock, is
+    /// then done
+    /// within the frame. That makes frames uneven, so it is for tests and benchmarks only.
     /// </summary>
     public bool IsRepeatable { get; set; }
 
@@ -60,19 +61,20 @@ public sealed class Host : IDisposable
     public bool HasQuit => quittingThread != 0;
 
     /// <summary>
-    /// Whether the caller has to keep off the scenes. Worker tasks may outlast the game: they must not build anything while the main thread
-    /// takes the scenes down, nor afterwards, when a worker may run on that very thread.
+    /// Whether the caller must not touch the scenes any more. Worker tasks may go on after the game has ended: they must not create
+    /// anything while
+    /// the main thread removes the scenes, nor afterwards, when a worker may run on that very thread.
     /// </summary>
     public bool IsClosed => isTakenDown || HasQuit && quittingThread != Environment.CurrentManagedThreadId;
 
-    /// <summary>The world of entities that lives in this host's frames, if there is one.</summary>
+    /// <summary>The world of entities that is updated within this host's frames, or null.</summary>
     public EntityWorld? EntityWorld
     {
         get => hosted?.World;
         set => hosted = value is null ? null : new HostedWorld(this, value);
     }
 
-    /// <summary>Set by whoever wants to know what the pieces of a frame cost, as ./bench smooth does.</summary>
+    /// <summary>Measures what the parts of a frame cost, for example for ./bench smooth. Usually null.</summary>
     public IFrameWatch? Watch { get; set; }
 
     /// <summary>Called before the first fixed step of a frame that has any.</summary>
@@ -81,18 +83,20 @@ public sealed class Host : IDisposable
     /// <summary>Called in every frame after its fixed steps, before EachFrame.</summary>
     public event Action? FixedStepsEnd;
 
-    /// <summary>Called after all FixedStep calls of a step: the physics world hangs here.</summary>
+    /// <summary>Called after all FixedStep calls of a step. The physics world subscribes to it.</summary>
     public event Action<float>? PhysicsStep;
 
-    /// <summary>Called at the end of the frame, after destruction: drawing and sound hang here.</summary>
+    /// <summary>Called at the end of the frame, after destruction. Drawing and sound subscribe to it.</summary>
     public event Action? FrameEnded;
 
     // ---- one frame ----
 
     /// <summary>
-    /// time, input, first frames, per fixed step (FixedStep, physics with its contact calls), first frames of what was just
-    /// switched on, EachFrame, tweens, routines, LateFrame, end-of-frame routines, destruction, interface, draw. The systems of the
-    /// <see cref="EntityWorld"/> run in slices between them: see <see cref="HostedWorld"/>.
+    /// Runs one frame: time, input, first frames, the fixed steps (each with FixedStep, physics and its contact calls), first frames of
+    /// components
+    /// that were just enabled, EachFrame, tweens, routines, LateFrame, end-of-frame routines, destruction, interface, drawing. The systems
+    /// of the
+    /// <see cref="EntityWorld"/> run between these: see <see cref="HostedWorld"/>.
     /// </summary>
     public void Step(float seconds)
     {
@@ -105,7 +109,7 @@ public sealed class Host : IDisposable
         Watch?.Done("scene loads");
         components.RunFirstFrames(this);
         fixedTimeLeft += Time.Delta;
-        // Entities see bodies where they were last drawn: the last step's pose would make their speeds flicker.
+        // Entities get the positions at which bodies were last drawn. With those of the last fixed step, their speeds would flicker.
         hosted?.BeforeFixedSteps(Time.Delta, CountStepsDue());
         if (fixedTimeLeft >= Time.FixedDelta)
             FixedStepsBegin?.Invoke();
@@ -142,7 +146,7 @@ public sealed class Host : IDisposable
             Quit();
     }
 
-    /// <summary>Counted as the loop over the steps does, since a division would round otherwise.</summary>
+    /// <summary>Counts with the same subtractions as the loop over the steps. A division would be rounded differently.</summary>
     int CountStepsDue()
     {
         var steps = 0;
@@ -151,7 +155,8 @@ public sealed class Host : IDisposable
         return steps;
     }
 
-    /// <summary>How far the running frame is past its last fixed step, 0 to 1: what is drawn between two physics poses uses it.</summary>
+    /// <summary>The time since the last fixed step, as a share of a step. Moving objects are drawn that far between two physics
+    /// poses.</summary>
     public float FixedStepFraction => Math.Clamp(fixedTimeLeft / Time.FixedDelta, 0, 1);
 
     void ResumeRoutines(bool atFrameEnd)
@@ -194,7 +199,8 @@ public sealed class Host : IDisposable
         remove => scenes.ActiveChanged -= value;
     }
 
-    /// <summary>Tells how a scene is filled; <see cref="Load(string, bool)"/> and <see cref="StartLoad"/> then take its name.</summary>
+    /// <summary>Sets how a scene is filled. <see cref="Load(string, bool)"/> and <see cref="StartLoad"/> can then load it by its
+    /// name.</summary>
     public void DefineScene(string name, Action<Scene> fill) => scenes.Define(name, fill);
 
     public bool KnowsScene(string name) => scenes.Knows(name);
@@ -221,10 +227,10 @@ public sealed class Host : IDisposable
     public IEnumerable<T> FindAll<T>(bool includeInactive = false) where T : class =>
         Scenes.SelectMany(s => s.Roots).SelectMany(o => o.GetInChildren<T>(includeInactive));
 
-    /// <summary>The one object of its kind that belongs to this world, or null. Any thread may ask.</summary>
+    /// <summary>The one object of this type that belongs to the host, or null. Safe on all threads.</summary>
     public T? Service<T>() where T : class => Services.Get<T>();
 
-    /// <summary>The one object of its kind, made with its defaults when nobody has given one.</summary>
+    /// <summary>The one object of this type. If none has been set, it is created with its defaults.</summary>
     public T ServiceOrNew<T>() where T : class, new() => Services.GetOrNew<T>();
 
     public void SetService<T>(T? service) where T : class => Services.Set(service);
@@ -277,7 +283,7 @@ public sealed class Host : IDisposable
 
     public bool IsInBackground { get; private set; }
 
-    /// <summary>For buttons and routines: the frame that runs ends first.</summary>
+    /// <summary>Quits after the running frame. Buttons and routines call it.</summary>
     public void AskToQuit() => wantsToQuit = true;
 
     public void Quit()

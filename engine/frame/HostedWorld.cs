@@ -3,12 +3,14 @@ using Streethaul.Entities;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// The world of entities in its host's frame. While game time stands still only presentation runs, so a pause changes no entity and no
-/// clock. A world that came within a frame joins in at the next one's start.
+/// Updates the world of entities within its host's frames. While the game is paused, only the systems for presentation run, so no entity
+/// and no
+/// clock changes. A world that is set in the middle of a frame starts with the next one.
 /// </summary>
 sealed class HostedWorld
 {
-    /// <summary>Milliseconds: half of what a screen of 60 Hz gives a frame.</summary>
+    /// <summary>If the loops of a frame take longer than this, in milliseconds, they are shared by all cores. It is half a frame at 60
+    /// Hz.</summary>
     const double ManyLoops = 8;
 
     readonly Host host;
@@ -54,7 +56,7 @@ sealed class HostedWorld
     public void Present()
     {
         var time = World.Time;
-        // What glides after something else must not go on doing so in a pause.
+        // Some presentation systems let one thing glide after another. They must stop during a pause.
         if (host.Time.Delta == 0)
             World.Time = time with { DeltaTime = 0 };
         World.Frame.Present();

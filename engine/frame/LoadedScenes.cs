@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>Which scenes a host has, how each is filled, and which of them is the active one.</summary>
+/// <summary>The scenes of a host: how each is filled, which are loaded, and which one is active.</summary>
 sealed class LoadedScenes(Host host)
 {
     readonly Dictionary<string, Action<Scene>> builders = [];
@@ -14,7 +14,7 @@ sealed class LoadedScenes(Host host)
     public List<Scene> All { get; } = [];
     public Scene? Active { get; private set; }
 
-    /// <summary>Stays when a scene takes the place of all others; <see cref="SceneObject.Outlast"/> brings objects here.</summary>
+    /// <summary>A scene that stays when all others are replaced. <see cref="SceneObject.Outlast"/> moves objects here.</summary>
     public Scene Lasting
     {
         get
@@ -52,7 +52,10 @@ sealed class LoadedScenes(Host host)
         withoutFrame.Clear();
     }
 
-    /// <summary>Names what new scenes lack. By now their components have filled for each other what the scene didn't.</summary>
+    /// <summary>
+    /// Logs the fields that new scenes forgot to fill. It runs after their first frame, since components may fill each other's fields until
+    /// then.
+    /// </summary>
     public void EndFrame()
     {
         foreach (var scene in inFirstFrame)
@@ -61,7 +64,7 @@ sealed class LoadedScenes(Host host)
         inFirstFrame.Clear();
     }
 
-    /// <summary>Once a frame: a load that was started takes two at least.</summary>
+    /// <summary>Advances all loads by one stage a frame, so that each takes at least two frames.</summary>
     void AdvanceLoads()
     {
         if (loads.Count == 0)
@@ -108,7 +111,8 @@ sealed class LoadedScenes(Host host)
         ActiveChanged?.Invoke(old, scene);
     }
 
-    /// <summary>What lasts goes last: objects of the other scenes may still turn to it as they go.</summary>
+    /// <summary>Unloads the lasting scene at the end, because objects of the other scenes may still use it while they are
+    /// removed.</summary>
     public void UnloadAll()
     {
         foreach (var scene in All.ToArray())

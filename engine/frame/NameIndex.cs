@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>Finds scene objects by name without walking the scenes.</summary>
+/// <summary>Finds scene objects by name without searching the scenes.</summary>
 sealed class NameIndex
 {
     readonly Dictionary<string, List<SceneObject>> byName = [];
@@ -16,7 +16,8 @@ sealed class NameIndex
     {
         if (!byName.TryGetValue(name, out var list))
             return;
-        // PERF: whoever builds something makes many objects of the same name and soon replaces some of them, so those at the end go first.
+        // PERF: searched from the end, since a scene creates many objects of the same name, and mostly replaces those that it has just
+        // created.
         int index = list.LastIndexOf(o);
         if (index >= 0)
             list.RemoveAt(index);

@@ -2,17 +2,17 @@ using System.Collections;
 
 namespace Streethaul.Engine;
 
-/// <summary>Something a routine can yield to wait for.</summary>
+/// <summary>A condition that a routine can wait for by yielding it.</summary>
 public interface IWait
 {
-    /// <summary>Asked once a frame.</summary>
+    /// <summary>Whether the wait has ended. Called once a frame.</summary>
     bool IsOver(Host host);
 }
 
 /// <summary>
-/// A function spread over frames. It may yield null (next frame), a nested routine (IEnumerator), a running
-/// <see cref="Routine"/>, an <see cref="IWait"/> or a worker <see cref="Task"/>. When a nested routine ends, its parent
-/// goes on in the same step.
+/// A function that runs over several frames. It may yield null (goes on in the next frame), a nested routine (IEnumerator), a running
+/// <see cref="Routine"/>, an <see cref="IWait"/> or a worker <see cref="Task"/>. When a nested routine ends, its caller goes on in the same
+/// step.
 /// </summary>
 public sealed class Routine
 {
@@ -31,7 +31,7 @@ public sealed class Routine
     internal Type Kind { get; }
     internal bool WaitsForFrameEnd => waitingFor is FrameEnd;
 
-    /// <summary>Ends the routine where it stands and runs the "finally" blocks it is in.</summary>
+    /// <summary>Ends the routine at its current "yield" and runs the "finally" blocks round it.</summary>
     public void Stop()
     {
         if (IsDone)
@@ -117,7 +117,7 @@ public sealed class Routine
     }
 }
 
-/// <summary>Waits in game time: stands still while the game is paused.</summary>
+/// <summary>Waits in game time, which stops while the game is paused.</summary>
 public sealed class WaitSeconds(float seconds) : IWait
 {
     float left = seconds;
@@ -125,7 +125,7 @@ public sealed class WaitSeconds(float seconds) : IWait
     public bool IsOver(Host host) => (left -= host.Time.Delta) <= 0;
 }
 
-/// <summary>Waits in real time, also while the game is paused.</summary>
+/// <summary>Waits in real time, which goes on while the game is paused.</summary>
 public sealed class WaitRealSeconds(float seconds) : IWait
 {
     float left = seconds;

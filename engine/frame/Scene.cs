@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>The roots of what was loaded together and goes together.</summary>
+/// <summary>Scene objects that are loaded and unloaded together.</summary>
 public sealed class Scene
 {
     internal Scene(Host host, string name)
@@ -23,7 +23,7 @@ public sealed class Scene
         return o;
     }
 
-    /// <summary>Makes an object and fills it; its components wake, lowest Order first, when all of it is complete.</summary>
+    /// <summary>Creates an object from a template. Its components wake after all of it has been filled, the lowest Order first.</summary>
     public SceneObject Create(Template template, SceneObject? parent = null)
     {
         SceneObject? made = null;
@@ -37,7 +37,11 @@ public sealed class Scene
     }
 }
 
-/// <summary>One running load of a scene: progress runs to 0.9, waits there for <see cref="AllowActivation"/> and then reaches 1.</summary>
+/// <summary>
+/// One running load of a scene, which a routine can wait for. Its progress rises to 0.9, waits there for <see cref="AllowActivation"/> and
+/// then
+/// becomes 1.
+/// </summary>
 public sealed class SceneLoad : IWait
 {
     internal SceneLoad(string sceneName, bool additive)
@@ -53,7 +57,7 @@ public sealed class SceneLoad : IWait
     public bool IsDone => Scene is not null;
     internal bool IsAdditive { get; }
 
-    /// <summary>Raised after the scene's components have woken, before it becomes the active scene.</summary>
+    /// <summary>Raised after the scene's components have woken, and before it becomes the active scene.</summary>
     public event Action<SceneLoad>? Completed;
 
     internal void Complete(Scene scene)

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Streethaul.Engine;
 
-/// <summary>The objects of which a host has one of a kind. Any thread may ask.</summary>
+/// <summary>The objects of which a host has one of each type. Safe on all threads.</summary>
 sealed class Services
 {
     readonly ConcurrentDictionary<Type, object> all = [];
@@ -19,7 +19,7 @@ sealed class Services
             all[typeof(T)] = service;
     }
 
-    /// <summary>A component that served would keep all of its scene in memory.</summary>
+    /// <summary>Removes destroyed components. Each would otherwise keep its whole scene in memory.</summary>
     public void DropDestroyed()
     {
         foreach (var (type, service) in all)

@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>The curves a tween can follow.</summary>
+/// <summary>The ways in which a tween can speed up and slow down.</summary>
 public enum Ease
 {
     Linear,
@@ -24,7 +24,7 @@ public static class Easing
     };
 }
 
-/// <summary>One running change of a value. Settings are chained right after it was started.</summary>
+/// <summary>A value that changes over time. Its options are set in a chain right after the start.</summary>
 public sealed class Tween
 {
     internal Tween(int id, object? target, float duration, Action<float> step)
@@ -59,21 +59,21 @@ public sealed class Tween
         return this;
     }
 
-    /// <summary>-1 repeats without end.</summary>
+    /// <summary>Sets how often the tween runs; -1 repeats it without end.</summary>
     public Tween SetRepeat(int times)
     {
         repeats = times;
         return this;
     }
 
-    /// <summary>Every second run goes back to the start.</summary>
+    /// <summary>Makes every second repetition run backwards.</summary>
     public Tween SetThereAndBack()
     {
         turnsBack = true;
         return this;
     }
 
-    /// <summary>Goes on while the game is paused.</summary>
+    /// <summary>Uses real time, so that the tween also runs while the game is paused.</summary>
     public Tween SetRealTime(bool value = true)
     {
         usesRealTime = value;
@@ -115,13 +115,13 @@ public sealed class Tween
     }
 }
 
-/// <summary>All running tweens of a host. They go on while their target is inactive.</summary>
+/// <summary>All running tweens of a host. They also run while their target is inactive.</summary>
 public sealed class Tweens
 {
     readonly List<Tween> running = [];
     int lastId;
 
-    /// <summary>Calls <paramref name="step"/> every frame with the eased share, 0 to 1, over the given seconds.</summary>
+    /// <summary>Calls <paramref name="step"/> in every frame for the given seconds, with a value that goes from 0 to 1.</summary>
     public Tween Start(object? target, float seconds, Action<float> step)
     {
         var tween = new Tween(++lastId, target, seconds, step);
@@ -137,7 +137,7 @@ public sealed class Tweens
 
     public bool IsRunning(int id) => running.Exists(t => t.Id == id && !t.IsOver);
 
-    /// <summary>Stops without calling the completion.</summary>
+    /// <summary>Stops a tween without calling its OnComplete action.</summary>
     public void Cancel(int id)
     {
         foreach (var tween in running)

@@ -1,8 +1,9 @@
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Takes work that would hold up a frame. Other threads do it beside the frames, and who started it looks in each frame whether it is done.
-/// A <see cref="Host.IsRepeatable">repeatable</see> host does it at once instead.
+/// Runs work on other threads that would take too long within a frame. The caller checks in each frame whether the returned task is done.
+/// In a
+/// <see cref="Host.IsRepeatable">repeatable</see> host the work is done at once.
 /// </summary>
 public static class Workers
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>One gamepad, real or written by the game itself; both stand in one list.</summary>
+/// <summary>The state of one gamepad. It is either a real one, or one whose values the game sets itself.</summary>
 public sealed class Gamepad(int number, bool isSoftware = false)
 {
     readonly float[] axes = new float[Enum.GetValues<GamepadAxis>().Length];
@@ -10,10 +10,10 @@ public sealed class Gamepad(int number, bool isSoftware = false)
 
     public int Number => number;
 
-    /// <summary>Whether the player holds this gamepad. Those that the game moves itself have numbers below 0.</summary>
+    /// <summary>Whether it is a real gamepad. Those of the game have numbers below 0.</summary>
     public bool IsPlayers => number >= 0;
 
-    /// <summary>True for the one whose sticks the touch areas move.</summary>
+    /// <summary>Whether the touch areas on the screen move its sticks.</summary>
     public bool IsSoftware => isSoftware;
 
     public float this[GamepadAxis axis] => axes[(int)axis];

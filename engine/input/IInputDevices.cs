@@ -1,16 +1,18 @@
 namespace Streethaul.Engine;
 
-/// <summary>The border to the native window's devices.</summary>
+/// <summary>The input devices of the native window.</summary>
 public interface IInputDevices
 {
-    /// <summary>Adds what happened since the last call, oldest first. Called once at the start of every frame.</summary>
+    /// <summary>Adds the events since the last call, the oldest first. Called once at the start of every frame.</summary>
     void Read(List<InputEvent> events);
 
     /// <summary>
-    /// While true the mouse is hidden and kept in the window, and only its movement is reported: for drags that no edge may end.
+    /// Whether the mouse is hidden and kept inside the window, and only its movement is reported. Used while dragging, so that the screen's
+    /// edge
+    /// doesn't stop the movement.
     /// </summary>
     bool HoldsMouse { get; set; }
 
-    /// <summary>Set while the player writes: then letters come as events of their own.</summary>
+    /// <summary>Whether the player types a text. Only then typed letters are reported as events.</summary>
     bool TakesText { get; set; }
 }

@@ -1,15 +1,18 @@
 namespace Streethaul.Engine;
 
-/// <summary>Turns raw values into the action's value: keys and buttons come apart from sticks and triggers.</summary>
+/// <summary>
+/// Calculates an action's value from the values of its sources: keys and buttons (digital), and sticks and triggers (analog).
+/// </summary>
 public delegate float InputShape(float digital, float analog, float seconds);
 
-/// <summary>Something the player can do, with a value from -1 to 1. The strongest of its sources counts, never the last.</summary>
+/// <summary>Something that the player can do, with a value from -1 to 1. If several of its sources are used, the strongest
+/// counts.</summary>
 public sealed class InputAction(string name, params InputSource[] sources)
 {
     public string Name => name;
     public float Value { get; private set; }
 
-    /// <summary>Null takes the stronger of the two.</summary>
+    /// <summary>Calculates the value. If it is null, the stronger one of digital and analog counts.</summary>
     public InputShape? Shape { get; init; }
 
     public static float Stronger(float a, float b) => MathF.Abs(b) > MathF.Abs(a) ? b : a;

@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>Actions that are listened to together.</summary>
+/// <summary>A group of actions that are available at the same time.</summary>
 public sealed class InputActionSet(string name, params InputAction[] actions)
 {
     public string Name => name;
@@ -13,8 +13,8 @@ public sealed class InputActionSet(string name, params InputAction[] actions)
 }
 
 /// <summary>
-/// The player's action sets, of which one is in use. Whoever listens subscribes to an action by name and is called
-/// whichever set is in use.
+/// The action sets of the player, of which one is active. Code subscribes to an action by its name, and is then called whichever set is
+/// active.
 /// </summary>
 public sealed class InputActions
 {
@@ -30,7 +30,9 @@ public sealed class InputActions
         input.Updated += Update;
     }
 
-    /// <summary>The set in use. What is held and only the old one has ends with 0; null listens to nothing.</summary>
+    /// <summary>
+    /// The active set, or null for none. When it changes, the actions that only the old set has are reset to 0.
+    /// </summary>
     public InputActionSet? Set
     {
         get => set;
@@ -53,7 +55,7 @@ public sealed class InputActions
 
     public float Value(string action) => values.GetValueOrDefault(action);
 
-    /// <summary>Calls back only when the action's value changes.</summary>
+    /// <summary>Calls back whenever the action's value changes.</summary>
     public void Listen(string action, Action<float> changed) =>
         listeners[action] = listeners.TryGetValue(action, out var others) ? others + changed : changed;
 
@@ -67,7 +69,7 @@ public sealed class InputActions
             listeners.Remove(action);
     }
 
-    /// <summary>Between two frames a key can go down and up, even several times: each press counts.</summary>
+    /// <summary>Updates the actions at every key event, since a key can be pressed several times between two frames.</summary>
     void CountPress(InputEvent e)
     {
         if (e.Kind is InputKind.KeyDown or InputKind.KeyUp or InputKind.GamepadButtonDown or InputKind.GamepadButtonUp)

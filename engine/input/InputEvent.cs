@@ -11,13 +11,14 @@ public enum InputKind
 }
 
 /// <summary>
-/// One thing a person did. Native code and tests report the same events, so a whole game can be played from a list of
-/// them. Positions are pixels from the window's lower left.
+/// One input of the player. The native window and tests report the same events, so a list of them can play a whole game. Positions are
+/// pixels,
+/// counted from the window's lower left corner.
 /// </summary>
-/// <param name="Device">Gamepad: its number. Pointer: 0 for the mouse, 1 and up for fingers.</param>
+/// <param name="Device">For a gamepad its number. For a pointer 0 for the mouse, 1 and up for fingers.</param>
 /// <param name="Code">The key, letter, button or axis.</param>
 /// <param name="Value">Position, scrolled steps, or an axis value in X.</param>
-/// <param name="Movement">How far the pointer moved; tells more than the position while the mouse is held.</param>
+/// <param name="Movement">The pointer's movement. While the mouse is kept inside the window, only this changes, not the position.</param>
 public readonly record struct InputEvent(InputKind Kind, int Device = 0, int Code = 0, Vector2 Value = default, Vector2 Movement = default)
 {
     public const int Mouse = 0;
@@ -25,7 +26,8 @@ public readonly record struct InputEvent(InputKind Kind, int Device = 0, int Cod
     public static InputEvent KeyDown(Key key) => new(InputKind.KeyDown, Code: (int)key);
     public static InputEvent KeyUp(Key key) => new(InputKind.KeyUp, Code: (int)key);
 
-    /// <summary>What a key writes on the player's own keyboard. Comes only while <see cref="IInputDevices.TakesText"/> is set.</summary>
+    /// <summary>A typed letter, by the player's keyboard layout. Reported only while <see cref="IInputDevices.TakesText"/> is
+    /// set.</summary>
     public static InputEvent Typed(char letter) => new(InputKind.Typed, Code: letter);
 
     public static InputEvent PointerMoved(Vector2 position, Vector2 movement, int pointer = Mouse) =>
@@ -37,10 +39,10 @@ public readonly record struct InputEvent(InputKind Kind, int Device = 0, int Cod
     public static InputEvent PointerUp(Vector2 position, PointerButton button = PointerButton.Left, int pointer = Mouse) =>
         new(InputKind.PointerUp, pointer, (int)button, position);
 
-    /// <summary>The mouse left the window, or a finger was taken away by the system.</summary>
+    /// <summary>The mouse has left the window, or the system has cancelled a touch.</summary>
     public static InputEvent PointerGone(int pointer = Mouse) => new(InputKind.PointerGone, pointer);
 
-    /// <summary>Steps of the wheel; up and right are positive.</summary>
+    /// <summary>Steps of the mouse wheel; up and right are positive.</summary>
     public static InputEvent Scrolled(Vector2 steps) => new(InputKind.Scrolled, Value: steps);
 
     public static InputEvent GamepadAdded(int gamepad) => new(InputKind.GamepadAdded, gamepad);
@@ -52,6 +54,6 @@ public readonly record struct InputEvent(InputKind Kind, int Device = 0, int Cod
     public static InputEvent ButtonDown(int gamepad, GamepadButton button) => new(InputKind.GamepadButtonDown, gamepad, (int)button);
     public static InputEvent ButtonUp(int gamepad, GamepadButton button) => new(InputKind.GamepadButtonUp, gamepad, (int)button);
 
-    /// <summary>The window is no longer in front: everything held counts as released.</summary>
+    /// <summary>The window has lost the focus, so everything that was held down counts as released.</summary>
     public static InputEvent FocusLost() => new(InputKind.FocusLost);
 }

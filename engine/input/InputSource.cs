@@ -1,12 +1,12 @@
 namespace Streethaul.Engine;
 
-/// <summary>One way to give an action a value: a key, a button, a stick.</summary>
+/// <summary>A device's control that gives an action its value: a key, a button, a stick.</summary>
 public abstract record InputSource
 {
-    /// <summary>Below this a stick counts as let go: worn and smoothed sticks never come back to exactly 0.</summary>
+    /// <summary>A stick with a smaller value counts as released, since worn sticks never return to exactly 0.</summary>
     public const float DeadZone = 0.125f;
 
-    /// <summary>Keys and buttons are either 0 or full; an action may soften them.</summary>
+    /// <summary>Whether the source is either 0 or at its full value, as keys and buttons are.</summary>
     public virtual bool IsDigital => true;
 
     public abstract float Read(InputSystem input);
@@ -32,8 +32,8 @@ public sealed record ButtonSource(GamepadButton Button, float Value = 1) : Input
 }
 
 /// <summary>
-/// The farthest stick or trigger of all real gamepads, or of the software one. Turned by <paramref name="Factor"/>;
-/// with <paramref name="OnlyPositive"/> the other half counts as 0.
+/// A stick or trigger. The strongest of all real gamepads counts, or only the one that the game sets itself. The value is multiplied by
+/// <paramref name="Factor"/>; with <paramref name="OnlyPositive"/>, negative values count as 0.
 /// </summary>
 public sealed record AxisSource(GamepadAxis Axis, float Factor = 1, bool OnlyPositive = false, bool OfSoftware = false) : InputSource
 {

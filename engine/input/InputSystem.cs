@@ -9,8 +9,9 @@ public enum InputDeviceKind
 }
 
 /// <summary>
-/// What is pressed, from native devices, tests and recordings alike: all arrive as <see cref="InputEvent"/>s that are
-/// worked off in order at the start of a frame.
+/// The state of keys, pointers and gamepads. Native devices, tests and recordings all report <see cref="InputEvent"/>s, which are applied
+/// in order
+/// at the start of a frame.
 /// </summary>
 public sealed class InputSystem
 {
@@ -23,46 +24,48 @@ public sealed class InputSystem
 
     public const int SoftwareGamepad = -1;
 
-    /// <summary>Null without a window.</summary>
+    /// <summary>The devices of the native window, or null without a window.</summary>
     public IInputDevices? Devices { get; set; }
 
-    /// <summary>The software gamepad is always among them.</summary>
+    /// <summary>All gamepads, including the one that the game sets itself.</summary>
     public ReadOnlySpan<Gamepad> Gamepads => CollectionsMarshal.AsSpan(gamepads);
     public IReadOnlyList<Pointer> Pointers => pointers;
 
-    /// <summary>The gamepad that the game writes itself.</summary>
+    /// <summary>The gamepad whose values the game sets itself.</summary>
     public Gamepad Software => gamepads[0];
     public Pointer Mouse => pointers[0];
 
-    /// <summary>Steps of the mouse wheel in this frame.</summary>
+    /// <summary>The steps of the mouse wheel in this frame.</summary>
     public Vector2 Scrolled { get; private set; }
 
     /// <summary>
-    /// What the player touched last: key hints follow it. Whoever posts events of one device for another one puts it right.
+    /// The kind of device that the player used last, which decides what key hints show. Code that posts events of one device in place of
+    /// another
+    /// corrects it.
     /// </summary>
     public InputDeviceKind LastUsed { get; set; }
 
     /// <summary>
-    /// Whether the player steers with sticks, those of a gamepad or those on the
-    /// glass. Until anything was touched, a connected gamepad counts.
+    /// Whether the player steers with sticks, either of a gamepad or on the touch screen. Before the first input, a connected gamepad
+    /// counts.
     /// </summary>
     public bool IsOnSticks => LastUsed is InputDeviceKind.Gamepad or InputDeviceKind.Touch || !wasUsed && HasPlayersGamepad;
 
     /// <summary>Whether the player has connected a gamepad.</summary>
     public bool HasPlayersGamepad => gamepads.Exists(static gamepad => gamepad.IsPlayers);
 
-    /// <summary>What happened since the last frame.</summary>
+    /// <summary>The events since the last frame.</summary>
     public ReadOnlySpan<InputEvent> Events => CollectionsMarshal.AsSpan(current);
 
-    /// <summary>Raised for each event after it has taken effect.</summary>
+    /// <summary>Raised for each event, after it has been applied.</summary>
     public event Action<InputEvent>? Happened;
 
-    /// <summary>Raised when the events of a frame are worked off, with the frame's real seconds.</summary>
+    /// <summary>Raised once a frame with its real seconds, after all events have been applied.</summary>
     public event Action<float>? Updated;
 
     public bool IsDown(Key key) => keys[(int)key];
 
-    /// <summary>In this frame.</summary>
+    /// <summary>Whether the key was pressed in this frame.</summary>
     public bool WentDown(Key key) => Has(InputKind.KeyDown, (int)key);
     public bool WentUp(Key key) => Has(InputKind.KeyUp, (int)key);
     public bool WentDown(PointerButton button) => Has(InputKind.PointerDown, (int)button);
@@ -78,7 +81,7 @@ public sealed class InputSystem
         return false;
     }
 
-    /// <summary>Takes effect at the start of the next frame.</summary>
+    /// <summary>Adds an event, which is applied at the start of the next frame.</summary>
     public void Post(InputEvent e) => waiting.Add(e);
 
     internal void BeginFrame(float seconds)
@@ -98,7 +101,7 @@ public sealed class InputSystem
         Tell(Updated, seconds);
     }
 
-    /// <summary>An error in what a click or key sets off is logged and does not stop the frame.</summary>
+    /// <summary>Logs an error in code that reacts to input, so that it doesn't stop the frame.</summary>
     static void Tell<T>(Action<T>? listeners, T what)
     {
         try

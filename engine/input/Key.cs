@@ -1,6 +1,8 @@
 namespace Streethaul.Engine;
 
-/// <summary>Keys by their place on the keyboard, named after what a US keyboard prints there: WASD stays one cross everywhere.</summary>
+/// <summary>
+/// Keys by their position on the keyboard, with the names of a US keyboard. So W, A, S and D always lie together, whatever the layout.
+/// </summary>
 public enum Key
 {
     None,
@@ -12,7 +14,7 @@ public enum Key
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
 }
 
-/// <summary>Gamepad buttons by place: South is the lowest of the four on the right.</summary>
+/// <summary>Gamepad buttons by their position. South is the lowest of the four on the right.</summary>
 public enum GamepadButton
 {
     South, East, West, North,
@@ -22,7 +24,7 @@ public enum GamepadButton
     View, Menu,
 }
 
-/// <summary>Sticks run from -1 to 1, right and up positive; triggers from 0 to 1.</summary>
+/// <summary>Sticks go from -1 to 1, where right and up are positive; triggers go from 0 to 1.</summary>
 public enum GamepadAxis
 {
     LeftX, LeftY, RightX, RightY,

@@ -10,13 +10,13 @@ public sealed class Pointer(int id)
     /// <summary>0 for the mouse, 1 and up for fingers.</summary>
     public int Id => id;
 
-    /// <summary>Pixels from the window's lower left.</summary>
+    /// <summary>The position in pixels, counted from the window's lower left corner.</summary>
     public Vector2 Position { get; internal set; }
 
-    /// <summary>Pixels moved in this frame.</summary>
+    /// <summary>The movement in this frame, in pixels.</summary>
     public Vector2 Movement { get; internal set; }
 
-    /// <summary>False once the mouse has left the window or the finger was lifted.</summary>
+    /// <summary>Whether the mouse is in the window, or the finger on the screen.</summary>
     public bool IsPresent { get; internal set; }
 
     public bool IsDown(PointerButton button = PointerButton.Left) => (held & 1 << (int)button) != 0;

@@ -43,7 +43,7 @@ public struct Bounds(Vector3 center, Vector3 size) : IEquatable<Bounds>
 
     public readonly Vector3 ClosestPoint(Vector3 p) => Vector3.Clamp(p, Min, Max);
 
-    /// <summary>The box round this box after the transformation.</summary>
+    /// <summary>The smallest axis-aligned box round the transformed box.</summary>
     public readonly Bounds Transformed(in Matrix4x4 m)
     {
         var center = Vector3.Transform(Center, m);

@@ -5,7 +5,7 @@ namespace Streethaul.Engine;
 /// <summary>Rotations in the game's left-handed space: +90 degrees about y take north to east.</summary>
 public static class Rotations
 {
-    /// <summary>Turns +z onto the direction and keeps +y as near to <paramref name="up"/> as it can.</summary>
+    /// <summary>Rotates +z to the direction and keeps +y as close to <paramref name="up"/> as possible.</summary>
     public static Quaternion Look(Vector3 direction, Vector3 up)
     {
         var forward = direction.Normalized();
@@ -24,7 +24,7 @@ public static class Rotations
 
     public static Quaternion Look(Vector3 direction) => Look(direction, Vector3.UnitY);
 
-    /// <summary>The smallest turn that takes one direction to the other.</summary>
+    /// <summary>The smallest rotation from one direction to the other.</summary>
     public static Quaternion Between(Vector3 from, Vector3 to)
     {
         var start = from.Normalized();
@@ -35,17 +35,17 @@ public static class Rotations
             : Quaternion.Normalize(new Quaternion(Vector3.Cross(start, end), 1 + cosine));
     }
 
-    /// <summary>Degrees: first about z, then x, then y.</summary>
+    /// <summary>A rotation by angles in degrees, first about z, then x, then y.</summary>
     public static Quaternion Euler(float x, float y, float z) =>
         Quaternion.CreateFromYawPitchRoll(Radians(y), Radians(x), Radians(z));
 
     public static Quaternion Yaw(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, Radians(degrees));
 
-    /// <summary>Turns about the vector, by its length in radians.</summary>
+    /// <summary>A rotation about the vector; its length is the angle in radians.</summary>
     public static Quaternion FromVector(Vector3 turn) =>
         turn == Vector3.Zero ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(Vector3.Normalize(turn), turn.Length());
 
-    /// <summary>The axis, as long as the angle in radians; the shorter way round.</summary>
+    /// <summary>The rotation's axis with the angle in radians as its length. Of the two possible angles, it is the smaller one.</summary>
     public static Vector3 ToRotationVector(this Quaternion turn)
     {
         if (turn.W < 0)
@@ -54,7 +54,7 @@ public static class Rotations
         return axis.Normalized() * (2 * MathF.Atan2(axis.Length(), turn.W));
     }
 
-    /// <summary>Degrees between two rotations.</summary>
+    /// <summary>The angle between two rotations, in degrees.</summary>
     public static float Angle(Quaternion a, Quaternion b) => Degrees(2 * MathF.Acos(Math.Min(1, Math.Abs(Quaternion.Dot(a, b)))));
 
     public static float Radians(float degrees) => degrees * (MathF.PI / 180);

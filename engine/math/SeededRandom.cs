@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>Draws that come out alike in every run with the same seed; any thread may ask.</summary>
+/// <summary>A random generator that repeats its numbers in every run with the same seed. It is safe on all threads.</summary>
 public sealed class SeededRandom(int seed) : Random
 {
     readonly Random draws = new(seed);

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Vector operations that stay defined where System.Numerics gives not-a-number.</summary>
+/// <summary>Vector operations that return a defined value where those of System.Numerics return not-a-number.</summary>
 public static class Vectors
 {
     public const float ShortestDirection = 1e-5f;
 
-    /// <summary>Too short to have a direction.</summary>
+    /// <summary>Whether the vector is too short to have a direction.</summary>
     public static bool IsZero(this Vector3 v) => v.LengthSquared() < ShortestDirection * ShortestDirection;
 
-    /// <summary>The zero vector for a length of 1e-5 or less.</summary>
+    /// <summary>The vector with length 1, or the zero vector if its length is 1e-5 or less.</summary>
     public static Vector3 Normalized(this Vector3 v)
     {
         var length = v.Length();
@@ -23,14 +23,14 @@ public static class Vectors
         return length > ShortestDirection ? v / length : Vector2.Zero;
     }
 
-    /// <summary>The direction turned a quarter to the right in the ground plane.</summary>
+    /// <summary>The horizontal direction a quarter turn to the right.</summary>
     public static Vector3 RightOnGround(this Vector3 v) => new(v.Z, 0, -v.X);
 
     public static Vector3 LeftOnGround(this Vector3 v) => new(-v.Z, 0, v.X);
 
     public static Vector3 OnGround(this Vector3 v) => new(v.X, 0, v.Z);
 
-    /// <summary>Turns at constant speed from one vector to the other while the length changes evenly.</summary>
+    /// <summary>Rotates at constant speed from one vector to the other, while the length changes evenly.</summary>
     public static Vector3 Slerp(Vector3 from, Vector3 to, float t)
     {
         t = Math.Clamp(t, 0, 1);
@@ -46,7 +46,7 @@ public static class Vectors
         return (start * cos + side * sin) * float.Lerp(from.Length(), to.Length(), t);
     }
 
-    /// <summary>A direction at a right angle to the given one.</summary>
+    /// <summary>Any direction at a right angle to the given one.</summary>
     public static Vector3 AnyAcross(Vector3 direction) =>
         Vector3.Cross(direction, MathF.Abs(direction.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX).Normalized();
 }

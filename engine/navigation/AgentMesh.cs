@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>The mesh of one type of agents.</summary>
+/// <summary>The navigation mesh for one type of agents, in square tiles.</summary>
 sealed class AgentMesh(NavigationAgentType type)
 {
     readonly Dictionary<TileCell, NavigationTile> tiles = [];
     List<WalkableRegion> regions = [];
 
-    /// <summary>Lays out the ground anew. Returns the tiles that have to be cut.</summary>
+    /// <summary>Takes over a changed ground. Returns the tiles that have to be built again.</summary>
     public HashSet<TileCell> LayOut(IEnumerable<WalkableOutline> outlines)
     {
         var cells = new HashSet<TileCell>(tiles.Keys);
@@ -36,14 +36,14 @@ sealed class AgentMesh(NavigationAgentType type)
         }
     }
 
-    /// <summary>The tiles that a box touches.</summary>
+    /// <summary>The tiles that a hole touches.</summary>
     public IEnumerable<TileCell> CellsOf(NavigationHole hole)
     {
         var bounds = hole.Around(type.Radius + TileCutter.MostMargin);
         return CellsIn(bounds.Min, bounds.Max).Where(tiles.ContainsKey);
     }
 
-    /// <summary>The nearest place of the mesh within a box round the point.</summary>
+    /// <summary>Finds the point of the mesh that is nearest to the given one, within a box round it.</summary>
     public NavigationLocation Map(Vector3 point, Vector3 extents, int areaMask)
     {
         var box = new Bounds(point, extents * 2);

@@ -3,7 +3,8 @@ using Clipper2Lib;
 
 namespace Streethaul.Engine;
 
-/// <summary>The ground is cut in whole centimetres, so that neighbouring pieces have exactly the same corners.</summary>
+/// <summary>Converts metres to whole centimetres. The mesh is cut in these, so that neighbouring pieces have exactly the same
+/// corners.</summary>
 static class Centimetres
 {
     const float InMetre = 100;
@@ -14,7 +15,7 @@ static class Centimetres
 
     public static Vector3 ToPlace(Point64 point, float height) => new(point.X / InMetre, height, point.Y / InMetre);
 
-    /// <summary>All paths run the same way round: else two that overlap would cancel each other.</summary>
+    /// <summary>Makes all outlines run in the same direction. Otherwise two that overlap would cancel each other out.</summary>
     public static Path64 Path(IEnumerable<Vector2> corners)
     {
         var path = new Path64(corners.Select(Of));

@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>Whoever needs more room has a mesh of his own, which ends farther from every wall.</summary>
+/// <summary>A size of agents. Each has a navigation mesh of its own; the larger the agents, the farther it stays away from walls.</summary>
 /// <param name="Radius">Half the width, in metres.</param>
 public sealed record NavigationAgentType(int Id, string Name, float Radius)
 {

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>A box in which nobody can walk.</summary>
+/// <summary>A box that blocks the navigation mesh.</summary>
 public readonly record struct NavigationHole(Vector3 Center, Quaternion Rotation, Vector3 HalfSize)
 {
     const float Headroom = 2; // metres
 
-    /// <summary>Whether the box leaves no room to walk below or above it.</summary>
+    /// <summary>Whether the box blocks ground at this height, because there is too little room to walk below or above the box.</summary>
     internal bool Blocks(float height)
     {
         float halfHeight = Vector3.Dot(HalfSize, Vector3.Abs(Vector3.Transform(Vector3.UnitY, Quaternion.Conjugate(Rotation))));
         return Center.Y - halfHeight < height + Headroom && Center.Y + halfHeight > height;
     }
 
-    /// <summary>The corner on the ground, 0 to 3 in order, of a box that is wider by the margin on every side.</summary>
+    /// <summary>A corner of the box on the ground, 0 to 3 in order, after the box has been enlarged by the margin on every side.</summary>
     internal Vector3 Corner(int index, float margin)
     {
         float x = index is 0 or 3 ? -1 : 1;

@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Where one can walk in a scene: the ground that the scene names, without the boxes that stand on it. What has changed is cut anew
-/// once a frame, after the fixed steps; between two such moments any number of threads may look for places and ways.
+/// The area of a scene in which agents can walk or drive: the ground that the scene defines, without the boxes that stand on it. Changes
+/// are
+/// applied once a frame, after the fixed steps. Between two updates, any number of threads may search for points and paths.
 /// </summary>
 public sealed class NavigationMesh
 {
@@ -16,7 +17,7 @@ public sealed class NavigationMesh
 
     public NavigationMesh() => Support(NavigationAgentType.Humanoid);
 
-    /// <summary>The host's mesh; made at the first use.</summary>
+    /// <summary>The host's mesh. It is created at the first call.</summary>
     public static NavigationMesh Of(Host host)
     {
         if (host.Service<NavigationMesh>() is { } known)
@@ -27,10 +28,10 @@ public sealed class NavigationMesh
         return made;
     }
 
-    /// <summary>Makes a mesh for these agents too. People have one anyway.</summary>
+    /// <summary>Adds a mesh for this type of agents. The one for pedestrians always exists.</summary>
     public void Support(NavigationAgentType type) => hasNewGround |= meshes.TryAdd(type.Id, new AgentMesh(type));
 
-    /// <summary>The same for the number of a type; nothing happens for an unknown one.</summary>
+    /// <summary>Adds a mesh for the type with this id; an unknown id is ignored.</summary>
     public void Support(int agentType)
     {
         if (!meshes.ContainsKey(agentType) && NavigationAgentType.All.FirstOrDefault(type => type.Id == agentType) is { } type)
@@ -45,7 +46,7 @@ public sealed class NavigationMesh
 
     public void Remove(WalkableOutline outline) => hasNewGround |= outlines.Remove(outline);
 
-    /// <summary>Sets the one box that somebody cuts out of the mesh; null for none.</summary>
+    /// <summary>Sets the one box that an owner cuts out of the mesh, or removes it with null.</summary>
     public void SetHole(object owner, NavigationHole? hole)
     {
         if (holes.Remove(owner, out var old))
@@ -56,7 +57,7 @@ public sealed class NavigationMesh
         changedHoles.Add(box);
     }
 
-    /// <summary>Cuts what has changed anew.</summary>
+    /// <summary>Builds the changed tiles again.</summary>
     public void Update()
     {
         if (!hasNewGround && changedHoles.Count == 0)
@@ -67,9 +68,9 @@ public sealed class NavigationMesh
         changedHoles.Clear();
     }
 
-    /// <summary>The nearest place on the mesh within a box round the point; an invalid one if there is none.</summary>
-    /// <param name="extents">Half the box's size.</param>
-    /// <param name="areaMask">A bit for each area that counts.</param>
+    /// <summary>The point of the mesh that is nearest to the given one, within a box round it. Invalid if there is none.</summary>
+    /// <param name="extents">Half the size of the box.</param>
+    /// <param name="areaMask">One bit for each area that is allowed.</param>
     public NavigationLocation MapLocation(Vector3 point, Vector3 extents, int agentType, int areaMask = -1) =>
         meshes.TryGetValue(agentType, out var mesh) ? mesh.Map(point, extents, areaMask) : default;
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>A box that moves with its object and, if it carves, cuts a hole into the navigation mesh.</summary>
+/// <summary>A box that moves with its object. If <see cref="Carving"/> is set, it cuts a hole into the navigation mesh.</summary>
 public sealed class NavigationObstacle : SceneComponent
 {
     NavigationHole? cut;
@@ -13,13 +13,13 @@ public sealed class NavigationObstacle : SceneComponent
     public Vector3 Size { get; set; } = Vector3.One;
     public bool Carving { get; set; }
 
-    /// <summary>The hole follows when the box has moved so far, in metres.</summary>
+    /// <summary>The hole is moved when the box is farther than this from it, in metres.</summary>
     public float CarvingMoveThreshold { get; set; } = 0.1f;
 
-    /// <summary>Seconds without such a move after which the box stands.</summary>
+    /// <summary>Seconds without movement after which the box counts as standing.</summary>
     public float CarvingTimeToStationary { get; set; } = 0.5f;
 
-    /// <summary>Cut no hole while the box moves.</summary>
+    /// <summary>Whether the hole is removed while the box moves.</summary>
     public bool CarveOnlyStationary { get; set; }
 
     protected internal override void TurnedOn()

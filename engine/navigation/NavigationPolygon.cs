@@ -8,12 +8,13 @@ public enum NavigationPolygonType
     OffMeshConnection = 1,
 }
 
-/// <summary>A level triangle of a navigation mesh, with the ways to its neighbours. It is gone as soon as its tile is built anew.</summary>
+/// <summary>A level triangle of a navigation mesh, with connections to its neighbours. It becomes invalid when its tile is built
+/// again.</summary>
 public sealed class NavigationPolygon
 {
     readonly Vector3[] corners;
 
-    /// <param name="corners">Counter-clockwise, with x to the right and z up.</param>
+    /// <param name="corners">The three corners, counter-clockwise if x points right and z up.</param>
     internal NavigationPolygon(Vector3[] corners, int area)
     {
         this.corners = corners;
@@ -29,7 +30,7 @@ public sealed class NavigationPolygon
     internal bool IsGone { get; set; }
     internal float Height => corners[0].Y;
 
-    /// <summary>Edge i leads from corner i to the next.</summary>
+    /// <summary>The start and end of one edge. Edge i runs from corner i to the next corner.</summary>
     internal (Vector3 Start, Vector3 End) Edge(int index) => (corners[index], corners[(index + 1) % 3]);
 
     internal Vector3 ClosestPoint(Vector3 point)
@@ -56,10 +57,10 @@ public sealed class NavigationPolygon
     }
 }
 
-/// <summary>The part of an edge across which one gets to a neighbour.</summary>
+/// <summary>The part of an edge that two neighbouring polygons share, so that agents can cross it.</summary>
 readonly record struct NavigationPortal(NavigationPolygon To, int Edge, Vector3 Left, Vector3 Right);
 
-/// <summary>A place on the mesh. Without a polygon it is none.</summary>
+/// <summary>A point on the mesh. It is invalid if it has no polygon, or if the polygon has been removed.</summary>
 public readonly record struct NavigationLocation(NavigationPolygon? Polygon, Vector3 Position)
 {
     public bool IsValid => Polygon is { IsGone: false };

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Looks for places and ways on a mesh. One thread at a time may use it, and a search lasts only until the mesh changes.</summary>
-/// <param name="nodeMax">How many polygons a search may look at.</param>
+/// <summary>Finds points and paths on a mesh. Only one thread at a time may use it, and a search ends when the mesh changes.</summary>
+/// <param name="nodeMax">The largest number of polygons that a search may visit.</param>
 public sealed class NavigationQuery(NavigationMesh mesh, int nodeMax)
 {
-    // Made at the first search: most queries only look at what is near.
+    // Created at the first search for a path, since most queries only look for near points.
     PathSearch? search;
 
     public NavigationLocation MapLocation(Vector3 point, Vector3 extents, int agentType, int areaMask = -1) =>
         mesh.MapLocation(point, extents, agentType, areaMask);
 
-    /// <summary>Goes straight along the ground. Returns whether a wall is in the way.</summary>
+    /// <summary>Follows a straight line on the mesh. Returns whether it hits the mesh's border before the target.</summary>
     public static bool Raycast(NavigationLocation start, Vector3 target, int areaMask, out NavigationHit hit) =>
         SurfaceRay.Cast(start, target, areaMask, out hit);
 
@@ -25,16 +25,16 @@ public sealed class NavigationQuery(NavigationMesh mesh, int nodeMax)
         return PathQueryStatus.InProgress;
     }
 
-    /// <summary>Goes on with the search. Call it until the status says that it is over.</summary>
+    /// <summary>Continues the search. Call it again while the status is InProgress.</summary>
     public PathQueryStatus UpdateFindPath(int iterations) => search?.Update(iterations) ?? PathQueryStatus.Failure;
 
-    /// <summary>Returns how many polygons the way crosses.</summary>
+    /// <summary>Ends the search. Returns the number of polygons that the path crosses.</summary>
     public int EndFindPath() => search?.End() ?? 0;
 
-    /// <summary>Copies the polygons from the start on, as many as there is room for. Returns how many those are.</summary>
+    /// <summary>Copies the path's polygons from its start, as many as fit. Returns their number.</summary>
     public int GetPathResult(Span<NavigationPolygon?> path) => search?.CopyTo(path) ?? 0;
 
-    /// <summary>The ends of the common edge of two neighbours.</summary>
+    /// <summary>Finds the ends of the edge that two neighbouring polygons share.</summary>
     public static bool GetPortalPoints(NavigationPolygon from, NavigationPolygon to, out Vector3 left, out Vector3 right)
     {
         foreach (var portal in from.Portals)

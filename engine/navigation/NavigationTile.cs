@@ -15,15 +15,15 @@ record struct TileCell(int X, int Z)
     public readonly TileCell Beside(int x, int z) => new(X + x, Z + z);
 }
 
-/// <summary>A square of the mesh: the unit in which it is built anew when something carves it.</summary>
+/// <summary>A square piece of the mesh. When an obstacle changes, only the tiles that it touches are built again.</summary>
 sealed class NavigationTile
 {
-    /// <summary>Edges that no polygon of the same tile takes whole: walls, and the ways to other tiles and heights.</summary>
+    /// <summary>Edges that have no neighbour along their whole length in this tile: at walls, at other tiles, and at steps.</summary>
     readonly List<(NavigationPolygon Polygon, int Edge)> openEdges = [];
 
     public List<NavigationPolygon> Polygons { get; } = [];
 
-    /// <param name="triangles">With all edges that they share exactly the same.</param>
+    /// <param name="triangles">Neighbouring triangles must share exactly the same corners.</param>
     public void Add(Paths64 triangles, float height, int area)
     {
         var waiting = new Dictionary<(Point64, Point64), (NavigationPolygon Polygon, int Edge)>();
@@ -49,7 +49,7 @@ sealed class NavigationTile
         openEdges.AddRange(waiting.Values);
     }
 
-    /// <summary>Opens the ways between pieces of the tile that were cut one by one.</summary>
+    /// <summary>Connects the polygons of pieces that were triangulated separately.</summary>
     public void JoinOwnEdges()
     {
         for (int i = 0; i < openEdges.Count; i++)

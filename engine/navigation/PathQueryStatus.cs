@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>How a search for a way stands: one of the first three, with details.</summary>
+/// <summary>The state of a search for a path: one of the first three values, combined with details.</summary>
 [Flags]
 public enum PathQueryStatus : uint
 {
@@ -16,6 +16,6 @@ public enum PathQueryStatus : uint
     BufferTooSmall = 16,
     OutOfNodes = 32,
 
-    /// <summary>The way ends where it gets nearest to the target.</summary>
+    /// <summary>The target can't be reached, so the path ends at the point nearest to it.</summary>
     PartialResult = 64,
 }

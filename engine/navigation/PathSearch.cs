@@ -2,7 +2,11 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>A* from polygon to polygon. Within each it takes the place of the common edge that is nearest to the straight way.</summary>
+/// <summary>
+/// Finds a path with the A* algorithm, from polygon to polygon. It is assumed to cross each shared edge as near as possible to the straight
+/// line to
+/// the target.
+/// </summary>
 sealed class PathSearch(int nodeMax)
 {
     struct Node
@@ -10,7 +14,7 @@ sealed class PathSearch(int nodeMax)
         public NavigationPolygon Polygon;
         public int Previous;
 
-        /// <summary>Where the way enters the polygon.</summary>
+        /// <summary>The point at which the path enters the polygon.</summary>
         public Vector3 Entry;
         public float Cost;
         public bool IsDone;
@@ -113,7 +117,7 @@ sealed class PathSearch(int nodeMax)
         nearest = index;
     }
 
-    /// <summary>Where the straight way crosses the edge, or the edge's nearer end.</summary>
+    /// <summary>The point where the straight line crosses the edge, or the nearer end of the edge.</summary>
     static Vector3 Crossing(in NavigationPortal portal, Vector3 from, Vector3 to)
     {
         var edge = (portal.Right - portal.Left).OnGround();

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Opens ways between polygons whose edges lie on each other, whole or in part.</summary>
+/// <summary>Connects polygons whose edges lie on each other, completely or in part.</summary>
 static class PolygonJoints
 {
-    /// <summary>Cutting in whole centimetres may part two edges so far.</summary>
+    /// <summary>Edges that are this close count as touching, in metres. Rounding to whole centimetres can separate them.</summary>
     public const float Gap = 0.03f;
 
     const float NarrowestWay = 0.02f; // metres; the mesh lies so far from walls that an agent has no width on it

@@ -2,14 +2,19 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Plans the way of somebody who moves by other means, and tells him where to turn next. It never moves its object.</summary>
+/// <summary>Plans a path on the navigation mesh and tells the next corner. It never moves its object: the code that does follows the
+/// corners.</summary>
 public sealed class SteeredAgent : SceneComponent
 {
     const float PlanEvery = 0.5f; // seconds
     const int NodeMax = 5000, IterationMax = 1000;
     static readonly Vector3 reach = new(2, 5, 2);
 
-    /// <summary>Who hides where the agent has no room, between lamps or in a gateway, is approached as far as it goes.</summary>
+    /// <summary>
+    /// The search box round a destination, which is larger: a target may stand where the agent has no room, such as between two lamps. The
+    /// agent then
+    /// gets as close as it can.
+    /// </summary>
     static readonly Vector3 destinationReach = new(10, 5, 10);
 
     readonly List<Vector3> corners = [];
@@ -19,26 +24,27 @@ public sealed class SteeredAgent : SceneComponent
 
     public NavigationAgentType Type { get; set; } = NavigationAgentType.Humanoid;
 
-    /// <summary>Where the agent is now. Whoever moves it says so.</summary>
+    /// <summary>The agent's current position. It has to be set in every frame by the code that moves the agent.</summary>
     public Vector3 NextPosition { get; set; }
 
-    /// <summary>Metres a second, from where the agent was a frame ago.</summary>
+    /// <summary>Metres per second, measured between the last two frames.</summary>
     public Vector3 Velocity { get; private set; }
 
-    /// <summary>Metres before the destination at which whoever moves the agent lets him stop.</summary>
+    /// <summary>The distance to the destination at which the agent should stop, in metres. It is only stored here for the code that moves
+    /// it.</summary>
     public float StoppingDistance { get; set; }
 
     public Vector3? Destination { get; private set; }
 
-    /// <summary>The way ends before the destination, which can't be reached.</summary>
+    /// <summary>Whether the destination can't be reached, so that the path ends before it.</summary>
     public bool HasPartialPath { get; private set; }
 
     public bool IsOnMesh => IsActiveAndEnabled && Locate(NextPosition, reach).IsValid;
 
-    /// <summary>The next corner; without a way, where the agent is.</summary>
+    /// <summary>The next corner of the path, or the agent's own position if it has no path.</summary>
     public Vector3 SteeringTarget => corners.Count > 0 ? corners[0] : NextPosition;
 
-    /// <summary>Metres, along all corners.</summary>
+    /// <summary>The length of the rest of the path, in metres.</summary>
     public float RemainingDistance
     {
         get
@@ -54,7 +60,9 @@ public sealed class SteeredAgent : SceneComponent
         }
     }
 
-    /// <summary>A first destination is planned at once; a new one, as a moving target gives, at the next turn.</summary>
+    /// <summary>
+    /// Sets the destination. The first one is planned at once. A changed one, such as a moving target, waits for the next regular planning.
+    /// </summary>
     public void SetDestination(Vector3 destination)
     {
         bool isFirst = Destination is null;
@@ -70,7 +78,7 @@ public sealed class SteeredAgent : SceneComponent
         corners.Clear();
     }
 
-    /// <summary>Places the agent elsewhere, without a way.</summary>
+    /// <summary>Moves the agent to another place and removes its path.</summary>
     public void Warp(Vector3 position)
     {
         NextPosition = lastPosition = position;

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>The wall that a ray along the mesh has met.</summary>
-/// <param name="Normal">Away from the wall.</param>
+/// <summary>The point where a straight line on the mesh has hit its border.</summary>
+/// <param name="Normal">Points away from the wall.</param>
 public readonly record struct NavigationHit(Vector3 Position, Vector3 Normal, float Distance);
 
 static class SurfaceRay
 {
     const int MostPolygons = 1000; // a ray through a corner could go round it for ever
 
-    /// <summary>Goes straight from polygon to polygon. False if the target is reached.</summary>
+    /// <summary>Follows a straight line from polygon to polygon. Returns false if it reaches the target.</summary>
     public static bool Cast(NavigationLocation start, Vector3 target, int areaMask, out NavigationHit hit)
     {
         var way = (target - start.Position).OnGround();
@@ -34,7 +34,7 @@ static class SurfaceRay
         return false;
     }
 
-    /// <summary>The share of the way after which it leaves the polygon; 1 or more if it ends within.</summary>
+    /// <summary>The share of the line at which it leaves the polygon; 1 if it ends inside.</summary>
     static float Leave(NavigationPolygon polygon, Vector3 start, Vector3 way, out int edge)
     {
         float least = 1;

@@ -3,12 +3,12 @@ using Clipper2Lib;
 
 namespace Streethaul.Engine;
 
-/// <summary>Cuts a tile out of the ground, without the boxes that stand on it, and into triangles.</summary>
+/// <summary>Builds one tile: cuts it out of the ground, removes the holes, and splits the rest into triangles.</summary>
 static class TileCutter
 {
     const int Growth = 2, MostGrowth = 20; // centimetres
 
-    /// <summary>So much larger than asked for a box may be cut, in metres.</summary>
+    /// <summary>The largest margin by which a hole may be enlarged, in metres: see Triangles.</summary>
     public const float MostMargin = MostGrowth * 0.01f;
 
     public static NavigationTile Cut(TileCell cell, List<WalkableRegion> regions, List<NavigationHole> holes, float radius)
@@ -28,7 +28,8 @@ static class TileCutter
     }
 
     /// <summary>
-    /// The library's triangles now and then miss a part or cover it twice. With boxes that are a little larger they come out right.
+    /// Splits the ground into triangles. The library sometimes misses a part or covers it twice; then it is tried again with slightly
+    /// larger holes.
     /// </summary>
     static Paths64 Triangles(Paths64 ground, List<NavigationHole> holes, float radius)
     {

@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// A level piece of ground on which one can walk. Pieces that touch or overlap, and
-/// differ by no more than a step, are one ground; the higher one lies on top.
+/// A level piece of walkable ground. Pieces are connected if they touch or overlap and differ in height by no more than a step. Where they
+/// overlap, the higher one counts.
 /// </summary>
-/// <param name="Corners">In order, either way round; x and z.</param>
-/// <param name="Height">Metres.</param>
-/// <param name="Area">From 0 to 31. Whoever looks for a way can leave areas out.</param>
+/// <param name="Corners">The corners (x and z) in order, in either direction.</param>
+/// <param name="Height">The height in metres.</param>
+/// <param name="Area">A number from 0 to 31. A search for a path can exclude areas.</param>
 public sealed record WalkableOutline(IReadOnlyList<Vector2> Corners, float Height, int Area = 0)
 {
-    /// <summary>The highest step that one takes between two pieces, in metres.</summary>
+    /// <summary>The highest step between two connected pieces, in metres.</summary>
     public const float StepHeight = 0.5f;
 
     public static WalkableOutline Rectangle(Vector2 least, Vector2 most, float height = 0, int area = 0) =>

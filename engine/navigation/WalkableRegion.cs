@@ -2,10 +2,10 @@ using Clipper2Lib;
 
 namespace Streethaul.Engine;
 
-/// <summary>Ground of one height and area, without the strip along its walls that an agent's middle can't reach.</summary>
+/// <summary>Ground of one height and area. It ends so far from walls that an agent has room for its radius.</summary>
 sealed record WalkableRegion(Paths64 Ground, float Height, int Area)
 {
-    /// <summary>Metres that one needs over one's head.</summary>
+    /// <summary>The free height that an agent needs, in metres.</summary>
     const float Headroom = 2;
 
     public Rect64 Bounds { get; } = Clipper.GetBounds(Ground);
@@ -18,7 +18,7 @@ sealed record WalkableRegion(Paths64 Ground, float Height, int Area)
         return regions;
     }
 
-    /// <summary>Groups of outlines between which one can walk, step by step.</summary>
+    /// <summary>Groups the outlines so that agents can walk between all outlines of a group, step by step.</summary>
     static List<List<WalkableOutline>> StoreysOf(IEnumerable<WalkableOutline> outlines)
     {
         var storeys = new List<List<WalkableOutline>>();
@@ -41,7 +41,11 @@ sealed record WalkableRegion(Paths64 Ground, float Height, int Area)
         return Clipper.Intersect(grown, PathsOf([other]), FillRule.NonZero).Count > 0;
     }
 
-    /// <summary>A flight of steps joins a deck to the ground below it. So only what is too low to walk under takes ground away.</summary>
+    /// <summary>
+    /// Adds the ground of one group. Since steps can connect a bridge with the ground below it, a higher piece removes lower ground only if
+    /// there is
+    /// too little height to walk under it.
+    /// </summary>
     static void AddRegions(List<WalkableRegion> regions, List<WalkableOutline> storey, float radius)
     {
         var above = new List<WalkableOutline>();

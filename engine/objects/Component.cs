@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>Data on a scene object. Without callbacks it costs nothing per frame.</summary>
+/// <summary>Data on a scene object. A component without callbacks costs no time in a frame.</summary>
 public abstract class Component : EngineObject
 {
     protected Component() => List();
@@ -11,7 +11,7 @@ public abstract class Component : EngineObject
 
     public T? Get<T>() where T : class => Object.Get<T>();
 
-    /// <summary>Takes effect at the end of the frame.</summary>
+    /// <summary>Destroys the component at the end of the frame.</summary>
     public void Destroy() => Host.DestroyAtFrameEnd(this);
 
     public virtual void DestroyNow()
@@ -23,15 +23,15 @@ public abstract class Component : EngineObject
         MarkDestroyed();
     }
 
-    /// <summary>Called when the component joins its object, so that a renderer or collider can list itself with its world.</summary>
+    /// <summary>Called when the component is added to its object. Renderers and colliders then add themselves to their world.</summary>
     protected internal virtual void Attached() { }
 
-    /// <summary>Called when the component leaves its object for good.</summary>
+    /// <summary>Called when the component is removed from its object.</summary>
     protected internal virtual void Detached() { }
 
-    /// <summary>Called when the object above becomes active or inactive, also for components without other callbacks.</summary>
+    /// <summary>Called when the object becomes active or inactive, also because of an object above it.</summary>
     protected internal virtual void ActivityChanged(bool active) { }
 
-    /// <summary>Called when the object moved to another layer.</summary>
+    /// <summary>Called when the object has been moved to another layer.</summary>
     protected internal virtual void LayerChanged() { }
 }

@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Anything with an identity. Ids are never reused and 0 means none, so plain data may hold an id instead of a reference.
+/// Base of all objects with an id. Ids are never used again, and 0 means none, so plain data can store an id instead of a reference.
 /// </summary>
 public abstract class EngineObject
 {
@@ -14,7 +14,7 @@ public abstract class EngineObject
     public bool IsDestroyed { get; private set; }
 
     /// <summary>
-    /// Finds a living scene object or component. Meshes, materials and textures are not listed: they belong to whoever made them.
+    /// Finds a scene object or component by its id, unless it has been destroyed. Meshes, materials and textures can't be found this way.
     /// </summary>
     public static T? Find<T>(int id) where T : EngineObject
     {
@@ -38,6 +38,6 @@ public abstract class EngineObject
 
 public static class EngineObjectExtensions
 {
-    /// <summary>False for null and for a destroyed object, which counts as none although references to it remain.</summary>
+    /// <summary>False for null and for an object that has been destroyed, although references to it remain.</summary>
     public static bool Exists([NotNullWhen(true)] this EngineObject? o) => o is { IsDestroyed: false };
 }

@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>Keeps its object turned towards another one.</summary>
+/// <summary>Keeps its object rotated towards another one.</summary>
 public sealed class LookAt : SceneComponent
 {
     public Transform? target;

@@ -1,6 +1,8 @@
 namespace Streethaul.Engine;
 
-/// <summary>Objects that are made together wake together afterwards, lowest Order first over the whole set.</summary>
+/// <summary>
+/// Creates several objects together. Their components wake only when all objects are complete, those with the lowest Order first.
+/// </summary>
 sealed class ObjectBuilds
 {
     readonly List<SceneObject> made = [];

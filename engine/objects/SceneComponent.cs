@@ -3,17 +3,18 @@ using System.Collections;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Base of every scripted component. Calls come in this order: Wake, TurnedOn, FirstFrame, then in every frame
-/// FixedStep (none or several), EachFrame, routines, LateFrame. Host.cs states the whole frame.
+/// Base of every component with callbacks. They are called in this order: Wake, TurnedOn, FirstFrame, and then in every frame FixedStep
+/// (not at all, once
+/// or several times), EachFrame, routines, LateFrame. <see cref="Host.Step"/> shows the whole frame.
 /// </summary>
 public abstract class SceneComponent : Component
 {
-    /// <summary>Most components never have any.</summary>
+    /// <summary>The running routines. It is null for most components, which never start one.</summary>
     List<Routine>? routines;
     bool enabled = true;
     internal bool HasWoken, HasStarted, IsListed, IsWaitingForFirstFrame;
 
-    /// <summary>Lower comes first, in every call.</summary>
+    /// <summary>The order of components within each call: the lowest value comes first.</summary>
     public virtual int Order => 0;
 
     internal bool IsOn { get; private set; }
@@ -50,7 +51,7 @@ public abstract class SceneComponent : Component
     protected internal virtual void TriggerEntered(Collider other) { }
     protected internal virtual void ParentChanged() { }
 
-    /// <summary>Runs the routine's first step at once; later steps follow once a frame after all EachFrame calls.</summary>
+    /// <summary>Starts a routine and runs its first step at once. The next steps follow once a frame, after all EachFrame calls.</summary>
     public Routine StartRoutine(IEnumerator steps)
     {
         var routine = new Routine(steps, this);

@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>A named place in a scene that carries components and children.</summary>
+/// <summary>A named object in a scene, with a position, components and child objects.</summary>
 public sealed class SceneObject : EngineObject
 {
     readonly List<Component> components = [];
@@ -8,10 +8,10 @@ public sealed class SceneObject : EngineObject
     string name;
     int layer;
 
-    /// <summary>While its scene or template is being filled, nothing on the object wakes.</summary>
+    /// <summary>Whether the object's scene or template is still being filled. No component wakes before that has ended.</summary>
     internal bool IsBeingBuilt;
 
-    /// <summary>Set while the object is part of the interface.</summary>
+    /// <summary>The object's rectangle if it belongs to the interface, otherwise null.</summary>
     internal RectTransform? Rect;
 
     internal SceneObject(Scene scene, string name, SceneObject? parent, bool building)
@@ -40,7 +40,7 @@ public sealed class SceneObject : EngineObject
         }
     }
 
-    /// <summary>A number from <see cref="Layers"/>.</summary>
+    /// <summary>The object's layer, a number from <see cref="Layers"/>.</summary>
     public int Layer
     {
         get => layer;
@@ -58,7 +58,7 @@ public sealed class SceneObject : EngineObject
     public Transform Transform { get; }
     public Scene Scene { get; internal set; }
 
-    /// <summary>In the order they were added.</summary>
+    /// <summary>The components in the order in which they were added.</summary>
     public IReadOnlyList<Component> Components => components;
 
     public bool IsActive => isActive;
@@ -109,7 +109,11 @@ public sealed class SceneObject : EngineObject
                 child.Collect(into, includeInactive);
     }
 
-    /// <summary>Those of equal order keep their sequence. Nearly all are equal, so sorting by insertion is one pass.</summary>
+    /// <summary>
+    /// Keeps the components that have callbacks, and sorts them by Order. Nearly all have the same Order, so an insertion sort is fast. It
+    /// also keeps the
+    /// sequence of equal ones.
+    /// </summary>
     static List<Component> KeepScriptedInOrder(List<Component> all)
     {
         all.RemoveAll(static component => component is not SceneComponent);
@@ -120,7 +124,8 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>
-    /// Adds a component and lets <paramref name="setUp"/> fill it before it wakes, which on a live object happens before this returns.
+    /// Adds a component. <paramref name="setUp"/> sets its fields before it wakes. If the object is active, the component wakes before this
+    /// method returns.
     /// </summary>
     public T Add<T>(Action<T>? setUp = null) where T : Component, new()
     {
@@ -143,10 +148,10 @@ public sealed class SceneObject : EngineObject
 
     public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
 
-    /// <summary>This object's components first, then the children's in sibling order.</summary>
+    /// <summary>Finds components on this object and then on all objects below it, in the order of the hierarchy.</summary>
     public IEnumerable<T> GetInChildren<T>(bool includeInactive = false) where T : class
     {
-        // PERF: one walk with a list of what is to come. An iterator for each object took up more memory than all that it found.
+        // PERF: one loop with a stack. An iterator for each object used more memory than everything that was found.
         Stack<SceneObject>? waiting = null;
         for (var o = this; o is not null; o = waiting is { Count: > 0 } ? waiting.Pop() : null)
         {
@@ -169,7 +174,7 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>A direct child by its name, active or not; the name is never read as a path.</summary>
+    /// <summary>The direct child with this name, active or not. The name isn't read as a path.</summary>
     public SceneObject? Child(string childName)
     {
         foreach (var child in Transform.Children)
@@ -178,7 +183,7 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>Takes effect at the end of the frame.</summary>
+    /// <summary>Destroys the object at the end of the frame.</summary>
     public void Destroy() => Scene.Host.DestroyAtFrameEnd(this);
 
     public void DestroyNow()
@@ -196,7 +201,8 @@ public sealed class SceneObject : EngineObject
         MarkDestroyed();
     }
 
-    /// <summary>Leaves its parent and its scene, and stays with all below it when another scene takes the place of this one.</summary>
+    /// <summary>Moves the object with all below it to the lasting scene, so that it stays when another scene replaces the current
+    /// one.</summary>
     public void Outlast()
     {
         Transform.SetParent(null);

@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>Lends lists for a walk that may start another walk of its kind, so that neither allocates.</summary>
+/// <summary>A pool of lists for temporary use. The same code may need a second list while the first is still in use.</summary>
 sealed class SpareLists<T>
 {
     readonly Stack<List<T>> spare = [];

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Placement of a scene object: x east, y up, z north (left-handed), rotations and matrices as in System.Numerics.</summary>
+/// <summary>
+/// Position, rotation and scale of a scene object. x is east, y up and z north (left-handed); rotations and matrices are those of
+/// System.Numerics.
+/// </summary>
 public sealed class Transform
 {
     readonly List<Transform> children = [];
@@ -12,8 +15,9 @@ public sealed class Transform
     bool isStale = true;
 
     /// <summary>
-    /// PERF: nobody has looked at the placement since it last changed, neither here nor below. A car is moved several times in a frame, and
-    /// only the first time has to be told to all its parts.
+    /// PERF: true if the position hasn't been read since it last changed, neither here nor in any object below. A car is moved several
+    /// times in a frame, and
+    /// only the first time has to mark all its parts.
     /// </summary>
     bool isUnread = true;
 
@@ -30,10 +34,10 @@ public sealed class Transform
     public Transform? Parent { get; private set; }
     public IReadOnlyList<Transform> Children => children;
 
-    /// <summary>The first renderer that shows the object, while it can be seen. It has to hear of every move.</summary>
+    /// <summary>The first renderer that draws the object, or null while the object is invisible. It has to be told of every move.</summary>
     internal MeshRenderer? ShownBy;
 
-    /// <summary>Grows with every change of the world placement, so that followers can tell cheaply whether they must update.</summary>
+    /// <summary>Changes whenever the position in the world changes. Compare it to find out cheaply whether an update is needed.</summary>
     public int Version
     {
         get
@@ -123,7 +127,10 @@ public sealed class Transform
 
     public void LookAt(Vector3 target) => Rotation = Rotations.Look(target - Position, Vector3.UnitY);
 
-    /// <summary>Moves the object under another one (or to the scene's roots), keeping either its world or its local placement.</summary>
+    /// <summary>
+    /// Moves the object below another one, or to the top of the scene. It keeps either its position in the world or the one relative to its
+    /// parent.
+    /// </summary>
     public void SetParent(Transform? parent, bool keepWorld = true)
     {
         if (parent == Parent)

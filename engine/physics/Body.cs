@@ -6,9 +6,9 @@ using Jitter2.LinearMath;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Lets its object, with all colliders on and under it, move by the laws of physics. Inside FixedStep the transform is where
-/// the last step left it; in the rest of the frame it is drawn between the last two steps. A transform moved by hand moves
-/// the body with it.
+/// Makes its object, with all colliders on and below it, move by physics. During FixedStep, the transform is the result of the last step;
+/// in the
+/// rest of the frame it lies between the last two steps, so that movement looks smooth. If code changes the transform, the body follows it.
 /// </summary>
 public sealed class Body : Component
 {
@@ -24,20 +24,24 @@ public sealed class Body : Component
     internal RigidBody? Rigid { get; private set; }
     internal bool HasNewShapes { get; set; }
 
-    /// <summary>Kept while the body is out of the simulation; null before its colliders were put together.</summary>
+    /// <summary>The body's shapes. They are kept while the body isn't simulated, and are null until they are first built.</summary>
     internal (List<RigidBodyShape> Parts, Vector3 Size)? Shapes { get; set; }
     internal int Index { get; set; }
 
-    /// <summary>How many bodies are above this one.</summary>
+    /// <summary>The number of bodies above this one in the hierarchy.</summary>
     internal int Depth { get; private set; }
 
-    /// <summary>Hangs on the body above it: what is drawn takes only its turn, because hard hits pull joints apart for a moment.</summary>
+    /// <summary>
+    /// Whether a joint connects it to the body above it. Then only its rotation is shown, not its position, since hard hits pull joints
+    /// apart for a
+    /// moment.
+    /// </summary>
     internal bool IsLimb { get; private set; }
 
-    /// <summary>Bodies that hang on this one, or that it hangs on.</summary>
+    /// <summary>The bodies to which joints connect this one.</summary>
     public IReadOnlyList<Body> Partners => Joined;
 
-    /// <summary>Kilograms.</summary>
+    /// <summary>The mass in kilograms.</summary>
     public float Mass
     {
         get => mass;
@@ -48,7 +52,7 @@ public sealed class Body : Component
         }
     }
 
-    /// <summary>In the object's own space.</summary>
+    /// <summary>The centre of mass in the object's own space.</summary>
     public Vector3 CenterOfMass
     {
         get => centerOfMass;
@@ -59,7 +63,7 @@ public sealed class Body : Component
         }
     }
 
-    /// <summary>Moves only as it is told to and pushes everything away.</summary>
+    /// <summary>A kinematic body moves only when code moves it, and pushes everything out of its path.</summary>
     public bool IsKinematic
     {
         get => isKinematic;
@@ -72,8 +76,9 @@ public sealed class Body : Component
     }
 
     /// <summary>
-    /// False takes the body out of the simulation: nothing touches it, no ray finds it, and only its transform moves it. Cheap
-    /// enough to switch many each second.
+    /// False takes the body out of the simulation: it doesn't collide, no ray finds it, and only its transform moves it. Switching is cheap
+    /// enough for
+    /// many bodies each second.
     /// </summary>
     public bool IsSimulated
     {
@@ -88,7 +93,7 @@ public sealed class Body : Component
         }
     }
 
-    /// <summary>Part of the velocity that is lost in a second, as long as steps are short.</summary>
+    /// <summary>The share of the velocity that is lost per second. It is exact only for short fixed steps.</summary>
     public float LinearDamping
     {
         get => linearDamping;
@@ -109,7 +114,7 @@ public sealed class Body : Component
         }
     }
 
-    /// <summary>How strongly the world's gravity pulls: 0 lets the body float.</summary>
+    /// <summary>A factor for the world's gravity: 0 lets the body float.</summary>
     public float GravityFactor
     {
         get => gravityFactor;
@@ -121,18 +126,18 @@ public sealed class Body : Component
         }
     }
 
-    /// <summary>Whatever pushes the body. Kinematic bodies go where they are told to all the same.</summary>
+    /// <summary>The axes along and about which nothing can push the body. A kinematic body ignores them.</summary>
     public FrozenAxes Frozen { get; set; }
 
-    /// <summary>Bodies at rest sleep until something touches them.</summary>
+    /// <summary>Whether the body sleeps while it is at rest, until something touches it. A sleeping body costs no time.</summary>
     public bool CanSleep { get; set; } = true;
 
-    /// <summary>Begins at rest: it moves when something touches it.</summary>
+    /// <summary>Whether the body is asleep from the start. It then moves only after something has touched it.</summary>
     public bool SleepsAtFirst { get; set; }
 
     public float Friction { get; set; } = 0.4f;
 
-    /// <summary>The world solves with the highest numbers that any of its bodies asks for.</summary>
+    /// <summary>The accuracy that the body needs. The highest value of all bodies applies to the whole world.</summary>
     public int SolverIterations { get; set; } = 6;
     public int SolverVelocityIterations { get; set; } = 4;
 
@@ -147,7 +152,7 @@ public sealed class Body : Component
         }
     }
 
-    /// <summary>Radians a second about the world's axes.</summary>
+    /// <summary>Radians per second about the world's axes.</summary>
     public Vector3 AngularVelocity
     {
         get => Rigid?.AngularVelocity.ToVector() ?? angularVelocity;
@@ -159,14 +164,14 @@ public sealed class Body : Component
         }
     }
 
-    /// <summary>Where the last step left the object.</summary>
+    /// <summary>The object's position after the last step.</summary>
     public Vector3 Position => Pose.IsKnown ? Pose.Position : Transform.Position;
     public Quaternion Rotation => Pose.IsKnown ? Pose.Rotation : Transform.Rotation;
     public Vector3 WorldCenterOfMass => Position + Vector3.Transform(centerOfMass, Rotation);
 
     public Vector3 PointVelocity(Vector3 worldPoint) => Velocity + Vector3.Cross(AngularVelocity, worldPoint - WorldCenterOfMass);
 
-    /// <summary>Newton seconds at the centre of mass.</summary>
+    /// <summary>Pushes the centre of mass. The impulse is in newton seconds.</summary>
     public void AddImpulse(Vector3 impulse) => AddImpulse(impulse, WorldCenterOfMass);
 
     public void AddImpulse(Vector3 impulse, Vector3 worldPoint)
@@ -177,11 +182,13 @@ public sealed class Body : Component
             velocity += impulse / mass;
     }
 
-    /// <summary>Newtons that act for one fixed step. Call it in each step for as long as they push.</summary>
+    /// <summary>Applies a force in newtons for one fixed step. Call it in every step in which the force acts.</summary>
     public void AddForce(Vector3 force) => AddImpulse(force * Host.Time.FixedDelta);
     public void AddForce(Vector3 force, Vector3 worldPoint) => AddImpulse(force * Host.Time.FixedDelta, worldPoint);
 
-    /// <summary>How heavy the body feels when it is pushed there in that direction: a push far from its centre also turns it.</summary>
+    /// <summary>
+    /// The mass that a push at this point has to move. It is less than the body's mass if the push also turns the body.
+    /// </summary>
     public float EffectiveMass(Vector3 worldPoint, Vector3 direction)
     {
         if (Rigid is null)
@@ -191,7 +198,7 @@ public sealed class Body : Component
         return 1 / (1 / mass + JVector.Dot(lever, turned));
     }
 
-    /// <summary>Puts transform and body there at once, without a glide between the two places.</summary>
+    /// <summary>Moves transform and body at once. The jump is visible: nothing is drawn between the two places.</summary>
     public void Place(Vector3 position, Quaternion rotation)
     {
         Transform.Place(position, rotation);
@@ -199,11 +206,11 @@ public sealed class Body : Component
     }
 
     /// <summary>
-    /// Has the next step begin there. What is drawn glides to the new place, and a kinematic body pushes what is in its way.
+    /// Moves the body at the start of the next step. The movement looks smooth, and a kinematic body pushes what is in its path.
     /// </summary>
     public void MoveTo(Vector3 position, Quaternion rotation) => move = (position, Quaternion.Normalize(rotation));
 
-    /// <summary>Where the next step begins.</summary>
+    /// <summary>The position and rotation at the start of the next step.</summary>
     public (Vector3 Position, Quaternion Rotation) Next => move ?? (Position, Rotation);
 
     // ---- wheels ----
@@ -242,7 +249,7 @@ public sealed class Body : Component
         move = null;
     }
 
-    /// <summary>The solver knows no frozen axes, so what it did along them is taken back.</summary>
+    /// <summary>Undoes the movement along frozen axes, since the solver doesn't know them.</summary>
     internal void EndStep()
     {
         if (Frozen == FrozenAxes.None || isKinematic || !Rigid!.IsActive)
@@ -257,7 +264,7 @@ public sealed class Body : Component
         Rigid.Orientation = Quaternion.Normalize(Rotations.FromVector(turn) * Rotation).ToJitter();
     }
 
-    /// <summary>1 for each of the three axes that isn't frozen.</summary>
+    /// <summary>For each of the three axes, 0 if it is frozen and 1 otherwise.</summary>
     Vector3 Free(FrozenAxes x)
     {
         float One(int axis) => ((int)Frozen & (int)x << axis) == 0 ? 1 : 0;
@@ -278,7 +285,7 @@ public sealed class Body : Component
         Rigid.Position = WorldCenterOfMass.ToJitter();
     }
 
-    /// <summary>A kinematic body would glide on after its last move.</summary>
+    /// <summary>Stops a kinematic body after its last move. It would keep its velocity otherwise.</summary>
     void StandStill()
     {
         isLed = false;

@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Keeps a body's transform in step with the solver, and smooth between two steps.</summary>
+/// <summary>Copies a body's position between its transform and the solver, and interpolates it between two steps.</summary>
 sealed class BodyPose
 {
     Vector3 before;
     Quaternion turnBefore = Quaternion.Identity;
     int seenVersion = -1;
 
-    /// <summary>Of the object's origin, which need not be the centre of mass.</summary>
+    /// <summary>The position of the object's origin, which may differ from the centre of mass.</summary>
     public Vector3 Position { get; private set; }
     public Quaternion Rotation { get; private set; } = Quaternion.Identity;
     public bool IsKnown { get; private set; }
 
     public bool WasMovedByHand(Body body) => body.Transform.Version != seenVersion;
 
-    /// <summary>The transform leads.</summary>
+    /// <summary>Copies the transform's position to the solver.</summary>
     public void TakeFrom(Body body)
     {
         Position = body.Transform.Position;
@@ -37,14 +37,14 @@ sealed class BodyPose
         turnBefore = Rotation;
     }
 
-    /// <summary>Goes on from another place, while what is drawn still glides there from the pose that was remembered.</summary>
+    /// <summary>Continues from another place. What is drawn still moves smoothly from the remembered pose to there.</summary>
     public void GoOnFrom(Vector3 position, Quaternion rotation)
     {
         Position = position;
         Rotation = rotation;
     }
 
-    /// <summary>The solver leads.</summary>
+    /// <summary>Copies the solver's position. <see cref="Show"/> then applies it to the transform.</summary>
     public void ReadBack(Body body)
     {
         ref var data = ref body.Rigid!.Data;

@@ -5,7 +5,7 @@ using Jitter2.LinearMath;
 
 namespace Streethaul.Engine;
 
-/// <summary>All bodies that take part, and what happens to them round a step.</summary>
+/// <summary>All bodies of the physics world, and the work that is done for them before and after each step.</summary>
 sealed class BodySet(World solver)
 {
     readonly List<Body> bodies = [], queue = [];
@@ -15,7 +15,7 @@ sealed class BodySet(World solver)
 
     public void Queue(Body body) => queue.Add(body);
 
-    /// <summary>A wheel joins its body when the object above it is complete.</summary>
+    /// <summary>Adds a wheel to its body later, when the objects above it are complete.</summary>
     public void Queue(SuspensionWheel wheel) => newWheels.Add(wheel);
 
     public void Add(Joint joint) => joints.Add(joint);
@@ -31,7 +31,7 @@ sealed class BodySet(World solver)
             collider.Changed();
     }
 
-    /// <summary>The body's colliders stay its own, and wait with it.</summary>
+    /// <summary>Takes the body out of the solver. Its colliders stay with it until it comes back.</summary>
     void Withdraw(Body body)
     {
         if (body.Rigid is not { } rigid)
@@ -91,7 +91,7 @@ sealed class BodySet(World solver)
                 collider.Changed();
     }
 
-    /// <summary>Puts the shapes of changed bodies together, with mass and inertia.</summary>
+    /// <summary>Builds the shapes of changed bodies, and sets their mass and inertia.</summary>
     public void FinishShapes()
     {
         var iterations = 6;
@@ -125,7 +125,7 @@ sealed class BodySet(World solver)
                 WheelForces.Step(physics, body, seconds);
     }
 
-    /// <summary>Remembers from where each body is drawn on its way, then makes the moves that the step is to begin with.</summary>
+    /// <summary>Remembers the pose from which each body is drawn, and then applies the moves that were requested for this step.</summary>
     public void Remember(float seconds)
     {
         foreach (var body in bodies)
@@ -141,7 +141,7 @@ sealed class BodySet(World solver)
             body.EndStep();
     }
 
-    /// <summary>What moves by script in a frame is not put back to where the last step left it.</summary>
+    /// <summary>Sets the transforms to the result of the last step, except for those that code has moved in this frame.</summary>
     public void ShowLastStep()
     {
         nested.FindLed();
@@ -171,7 +171,7 @@ sealed class BodySet(World solver)
         foreach (var body in bodies)
         {
             body.Pose.Shift(body, offset);
-            // PERF: the Position setter would wake the body and everything that it touches
+            // PERF: setting Position instead would wake the body and everything that it touches.
             body.Rigid!.Data.Position += by;
             foreach (var shape in body.Rigid.Shapes)
             {

@@ -5,7 +5,7 @@ using Jitter2.LinearMath;
 
 namespace Streethaul.Engine;
 
-/// <summary>Marks a collider as part of the body above it.</summary>
+/// <summary>Marks a collider as a part of the body above it.</summary>
 sealed class BodyPart : IColliderEntry
 {
     readonly Body body;
@@ -21,7 +21,7 @@ sealed class BodyPart : IColliderEntry
     public void Shift(Vector3 by) { }
 }
 
-/// <summary>Puts a body together from its colliders. Its inertia is that of a solid box round all of them.</summary>
+/// <summary>Builds a body's shapes from its colliders. Its inertia is that of a solid box round all of them.</summary>
 static class BodyShapes
 {
     public static void Renew(Body body)
@@ -38,7 +38,7 @@ static class BodyShapes
         rigid.SetActivationState(false);
     }
 
-    /// <summary>Also for a body that comes back unchanged: its shapes are still good.</summary>
+    /// <summary>Gives the shapes to the solver. They can be reused when a body comes back into the simulation unchanged.</summary>
     public static void Attach(Body body)
     {
         var rigid = body.Rigid!;

@@ -3,7 +3,7 @@ using Jitter2.Collision.Shapes;
 
 namespace Streethaul.Engine;
 
-/// <summary>A rounded post along the object's y axis; with a height of twice the radius it is a ball.</summary>
+/// <summary>A cylinder with round ends along the object's y axis. If its height is twice the radius, it is a ball.</summary>
 public sealed class CapsuleCollider : Collider
 {
     Vector3 center;
@@ -29,7 +29,7 @@ public sealed class CapsuleCollider : Collider
         }
     }
 
-    /// <summary>From tip to tip.</summary>
+    /// <summary>The whole height, including the round ends.</summary>
     public float Height
     {
         get => height;
@@ -40,7 +40,7 @@ public sealed class CapsuleCollider : Collider
         }
     }
 
-    /// <summary>Lays it along the x axis. Only for objects that are scaled alike in all directions.</summary>
+    /// <summary>Whether the capsule lies along the x axis instead. Only for objects whose scale is the same in all directions.</summary>
     public bool Lies
     {
         get;

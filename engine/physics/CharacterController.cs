@@ -3,48 +3,52 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Walks somebody about: he slides along walls, climbs steps, and knows whether he stands. His
-/// object carries an upright <see cref="CapsuleCollider"/> that begins at the soles, and a
-/// kinematic <see cref="Body"/>. He moves in fixed steps and is drawn between them.
+/// Moves a character on foot: it slides along walls, climbs steps, and tells whether it stands on the ground. Its object needs an upright
+/// <see cref="CapsuleCollider"/> that begins at the feet, and a kinematic <see cref="Body"/>. It moves in fixed steps and is drawn smoothly
+/// between
+/// them.
 /// </summary>
 public sealed class CharacterController : SceneComponent
 {
-    /// <summary>Metres that stay free before a wall, so that the next move doesn't begin inside it.</summary>
+    /// <summary>The distance that is kept from walls, in metres. Without it, the next move would begin inside the wall.</summary>
     const float Skin = 0.02f;
 
-    /// <summary>Metres by which he must have been moved by somebody else to be taken as placed anew.</summary>
+    /// <summary>If other code has moved the object farther than this, in metres, the character continues from there.</summary>
     const float Moved = 0.001f;
 
     const int MostWalls = 3; // in one move
 
-    /// <summary>Metres to the side of a car that has run into him, and how many of them he makes in one step.</summary>
+    /// <summary>
+    /// Metres: how far to look for free ground beside a car that has run into the character, and how far the character steps aside in a
+    /// fixed step.
+    /// </summary>
     const float FarthestAside = 3, LongestStepAside = 0.1f;
 
-    /// <summary>Where the last step left him, and where the one before did.</summary>
+    /// <summary>The positions after the last fixed step and the one before.</summary>
     Vector3 position, before;
 
-    /// <summary>Where he was put last.</summary>
+    /// <summary>The position that was last given to the transform.</summary>
     Vector3 shown = new(float.NaN);
     CapsuleCollider capsule = null!;
     Body body = null!;
 
-    /// <summary>Metres that he climbs without a jump.</summary>
+    /// <summary>The highest step that can be climbed without a jump, in metres.</summary>
     public float StepHeight = 0.3f;
 
-    /// <summary>What is in his way.</summary>
+    /// <summary>The layers that stop the character.</summary>
     public int LayerMask = ~Layers.Mask(Layers.Ragdolls, Layers.Crowd);
 
-    /// <summary>Before whoever moves him, and before all who look where he is.</summary>
+    /// <summary>Runs before the components that move the character, and before those that read its position.</summary>
     public override int Order => -50;
 
-    /// <summary>His last move ended on the ground.</summary>
+    /// <summary>Whether the last move ended on the ground.</summary>
     public bool IsGrounded { get; private set; }
 
-    /// <summary>False while he is switched off, or lies on the ground.</summary>
+    /// <summary>False while the controller is disabled or the character lies on the ground.</summary>
     public bool CanMove => IsActiveAndEnabled && capsule.IsOn;
 
-    /// <summary>To be called once in a fixed step.</summary>
-    /// <param name="step">Metres.</param>
+    /// <summary>Moves the character. Call it once in each fixed step.</summary>
+    /// <param name="step">The offset in metres.</param>
     public void Move(Vector3 step)
     {
         Slide(step.OnGround());
@@ -52,7 +56,7 @@ public sealed class CharacterController : SceneComponent
         Put(position);
     }
 
-    /// <summary>Whatever is lower than a step is no wall.</summary>
+    /// <summary>Moves horizontally, along walls if there are any. Obstacles lower than a step are ignored.</summary>
     void Slide(Vector3 way)
     {
         for (var wall = 0; wall < MostWalls && !way.IsZero(); wall++)
@@ -77,7 +81,7 @@ public sealed class CharacterController : SceneComponent
         }
     }
 
-    /// <summary>Looks for ground from the height of a step down to where he would fall.</summary>
+    /// <summary>Searches for ground, from the height of a step above the feet down to where the character would fall.</summary>
     void Settle(float fall)
     {
         var radius = capsule.Radius - 2 * Skin; // thinner than above, or he would stand on the walls that he touches
@@ -90,11 +94,11 @@ public sealed class CharacterController : SceneComponent
             position.Y += IsGrounded ? StepHeight - ground.Distance : fall;
     }
 
-    // ---- what has run into him ----
+    // ---- objects that have run into the character ----
 
     static bool IsInside(in RayHit hit) => hit.Normal == Vector3.Zero;
 
-    /// <summary>Steps aside by the shortest way, though not at once.</summary>
+    /// <summary>Steps out of an object by the shortest distance, a little in each fixed step.</summary>
     void Leave(Collider other)
     {
         var shortest = FarthestAside;

@@ -4,14 +4,15 @@ using Jitter2.Collision.Shapes;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// A shape that things run into. Without a <see cref="Body"/> on its object or above it, it stands still; the world then
-/// learns of a hand-made move only through <see cref="PhysicsWorld.Sync"/>.
+/// A shape that other objects collide with. It belongs to the <see cref="Body"/> on its object or above it. Without one it doesn't move; if
+/// code
+/// moves it anyway, call <see cref="PhysicsWorld.Sync"/>.
 /// </summary>
 public abstract class Collider : Component
 {
     bool isTrigger;
 
-    /// <summary>Lets everything pass and only reports who came in.</summary>
+    /// <summary>A trigger stops nothing. It only reports the colliders that enter it.</summary>
     public bool IsTrigger
     {
         get => isTrigger;
@@ -22,7 +23,7 @@ public abstract class Collider : Component
         }
     }
 
-    /// <summary>Off, nothing touches it.</summary>
+    /// <summary>False disables the collider: nothing collides with it.</summary>
     public bool IsOn
     {
         get;
@@ -35,13 +36,13 @@ public abstract class Collider : Component
         }
     } = true;
 
-    /// <summary>The body that carries this collider, or null for one that stands still.</summary>
+    /// <summary>The body to which this collider belongs, or null if it doesn't move.</summary>
     public Body? Body => Object.GetInParents<Body>();
 
-    /// <summary>The colliders that this one passes through; null for none.</summary>
+    /// <summary>The colliders that pass through this one, or null.</summary>
     internal HashSet<Collider>? Ignored { get; private set; }
 
-    /// <summary>Lets these two pass through each other, or meet again.</summary>
+    /// <summary>Lets the two colliders pass through each other, or makes them collide again.</summary>
     public void Ignore(Collider other, bool ignore = true)
     {
         if (ignore)
@@ -56,19 +57,19 @@ public abstract class Collider : Component
         }
     }
 
-    /// <summary>What the physics world keeps for this collider; null while it is switched off or not yet taken in.</summary>
+    /// <summary>The collider's data in the physics world. Null while it is disabled, or before it has been added.</summary>
     internal IColliderEntry? Entry { get; set; }
     internal bool IsQueued { get; set; }
     internal int SeenVersion { get; set; }
     internal int StandingIndex { get; set; } = -1;
 
-    /// <summary>The shape in its own space, already scaled; null when there is nothing to run into.</summary>
+    /// <summary>Creates the shape in its own space, including the scale. Null if there is nothing to collide with.</summary>
     internal abstract RigidBodyShape? MakeShape(Vector3 scale);
 
-    /// <summary>Where the shape's own space lies in the object's space.</summary>
+    /// <summary>The position and rotation of the shape in the object's space.</summary>
     internal virtual (Vector3 Offset, Quaternion Turn) Placement => (Vector3.Zero, Quaternion.Identity);
 
-    /// <summary>Call after changing the object's layer while the collider is in use; setting a size or mesh does it by itself.</summary>
+    /// <summary>Applies a change. Call it after changing the object's layer; changes of size or mesh call it themselves.</summary>
     public void Changed()
     {
         if (Object is { IsDestroyed: false })

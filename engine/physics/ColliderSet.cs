@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Brings colliders into the physics world and out of it, between two steps.</summary>
+/// <summary>Adds colliders to the physics world and removes them, always between two steps.</summary>
 sealed class ColliderSet(PhysicsWorld physics)
 {
     readonly List<Collider> queue = [], standing = [];
@@ -92,7 +92,7 @@ sealed class ColliderSet(PhysicsWorld physics)
             : null;
     }
 
-    // ---- moves from outside ----
+    // ---- objects moved by other code ----
 
     public void QueueMoved()
     {

@@ -3,7 +3,7 @@ using Jitter2.LinearMath;
 
 namespace Streethaul.Engine;
 
-/// <summary>A collider's shape at its place on a physics body.</summary>
+/// <summary>A collider's shape at its position on a physics body.</summary>
 sealed class ColliderShape(Collider collider, RigidBodyShape shape, JVector offset, JMatrix turn) : TransformedShape(shape, offset, turn)
 {
     public Collider Collider => collider;

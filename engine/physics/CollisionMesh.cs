@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Triangles sorted into a packed tree of boxes, for a ground or a wall that stands still. Build it on any thread; it never
-/// changes afterwards and several colliders may share it.
+/// The triangles of ground or walls that don't move, sorted into a tree of boxes so that collisions are found quickly. It can be built on
+/// any
+/// thread, never changes afterwards, and may be shared by several colliders.
 /// </summary>
 public sealed class CollisionMesh
 {
@@ -14,10 +15,10 @@ public sealed class CollisionMesh
     {
         public Vector3 Min, Max;
 
-        /// <summary>The first of two child nodes, or the first triangle of a leaf.</summary>
+        /// <summary>The index of the first of two child nodes, or of a leaf's first triangle.</summary>
         public int First;
 
-        /// <summary>Triangles of a leaf; 0 for an inner node.</summary>
+        /// <summary>The number of triangles of a leaf; 0 for an inner node.</summary>
         public int Count;
     }
 

@@ -4,7 +4,7 @@ using Jitter2.LinearMath;
 
 namespace Streethaul.Engine;
 
-/// <summary>Rays and moving shapes against the front sides of a mesh, in the mesh's own space.</summary>
+/// <summary>Finds where rays and moving shapes hit the front of a mesh's triangles. All positions are in the mesh's own space.</summary>
 static class CollisionMeshCasts
 {
     public static bool Ray(CollisionMesh mesh, Vector3 from, Vector3 along, out Vector3 normal, out float lambda)
@@ -74,7 +74,7 @@ static class CollisionMeshCasts
         return lambda < float.MaxValue;
     }
 
-    /// <summary>How far a shape reaches from its centre along each axis.</summary>
+    /// <summary>The shape's extent from its centre along each axis, in both directions.</summary>
     static void Reach<T>(in T shape, in JQuaternion turn, out Vector3 low, out Vector3 high) where T : ISupportMappable
     {
         (low, high) = (default, default);

@@ -5,11 +5,12 @@ using Jitter2.LinearMath;
 
 namespace Streethaul.Engine;
 
-/// <summary>Rays, moving shapes and balls against everything that is in the world.</summary>
+/// <summary>Finds what rays, moving shapes and balls hit in the physics world.</summary>
 sealed class CollisionQueries(World solver)
 {
-    // PERF: the filter's arguments lie here instead of in a closure for each call. They are forgotten after it: a
-    // helper thread that kept the last one until its next cast would keep the whole scene of the body in memory.
+    // PERF: the filter's arguments are stored here, since a closure for each call would cost memory. They are reset after the call:
+    // otherwise
+    // a worker thread could keep a whole scene in memory through the last body.
     [ThreadStatic] static int mask;
     [ThreadStatic] static Body? ignored;
     [ThreadStatic] static Collider? ignoredCollider;
@@ -29,7 +30,7 @@ sealed class CollisionQueries(World solver)
         return ignored is null || shape.RigidBody.Tag != ignored && !ignored.PassesThrough(shape.RigidBody.Tag);
     }
 
-    /// <summary>Nobody runs into markers, so only a cast for nothing else finds them.</summary>
+    /// <summary>Excludes the markers, which aren't solid, unless the search is for markers only.</summary>
     static int Solid(int layerMask) => (layerMask & ~Layers.Markers) is not 0 and var solid ? solid : layerMask;
 
     internal static Collider ColliderOf(IDynamicTreeProxy proxy) =>
@@ -150,7 +151,7 @@ sealed class CollisionQueries(World solver)
         var back = normal.ToVector();
         if (Vector3.Dot(back, along) > 0)
             back = -back;
-        // The point on the moving shape, since that on a large plain thing can lie metres beside it.
+        // The hit point is taken on the moving shape. The point on a large flat collider may lie metres beside it.
         hit = new RayHit(ColliderOf(met!), point.ToVector() + along * part, back, distance * part);
         return true;
     }

@@ -3,7 +3,10 @@ using Jitter2.Collision;
 
 namespace Streethaul.Engine;
 
-/// <summary>Who may touch whom: layers, and bodies that a joint holds together. Also leads shapes to the meshes they touch.</summary>
+/// <summary>
+/// Decides which colliders can touch, by their layers and by joints between their bodies. It also starts collisions between shapes and
+/// meshes.
+/// </summary>
 sealed class CollisionRules : IBroadPhaseFilter
 {
     readonly int[] meets = new int[32];
@@ -12,9 +15,9 @@ sealed class CollisionRules : IBroadPhaseFilter
     {
         for (int layer = 0; layer < meets.Length; layer++)
             meets[layer] = (1 << layer & Layers.Markers) == 0 ? ~Layers.Markers : 0;
-        // The limbs of one body would push each other away where they join.
+        // The limbs of one ragdoll overlap at the joints and would push each other apart.
         SetMeeting(Layers.Ragdolls, Layers.Ragdolls, false);
-        // People step over those who lie in their way.
+        // Pedestrians step over those who lie on the ground.
         SetMeeting(Layers.People, Layers.Ragdolls, false);
         for (int layer = 0; layer < meets.Length; layer++)
             SetMeeting(Layers.Crowd, layer, false);

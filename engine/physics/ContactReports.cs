@@ -4,8 +4,9 @@ using Jitter2.Dynamics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Tells both sides of every new touch, after the step, when its impulse is known. A body that slides from one triangle of
-/// a mesh to the next has not touched anything new.
+/// Reports every new collision to both sides. This happens after the step, when the impulse is known. A body that slides from one triangle
+/// of a
+/// mesh to the next doesn't count as a new collision.
 /// </summary>
 sealed class ContactReports
 {
@@ -27,7 +28,7 @@ sealed class ContactReports
 
     public void Ended(Arbiter arbiter) => ended.Add((arbiter.Body1, arbiter.Body2));
 
-    /// <summary>Before the solver has changed it.</summary>
+    /// <summary>The velocity at the contact point. It has to be read before the solver changes it.</summary>
     static Vector3 VelocityAt(RigidBody body, Arbiter arbiter)
     {
         ref var data = ref body.Data;
@@ -42,7 +43,7 @@ sealed class ContactReports
             if (IsNew(i))
                 Tell(host, i);
         began.Clear();
-        // a touch that ended in this step may go on as another one in the next
+        // A collision that ended in this step may continue in the next one as another contact, which isn't new.
         ended.RemoveRange(0, endedBefore);
         endedBefore = ended.Count;
     }
@@ -91,7 +92,7 @@ sealed class ContactReports
         SceneEvents.Tell(host, b, new Contact(b, a, point, normal, -touch.RelativeVelocity, impulse));
     }
 
-    /// <summary>Everything that touches a body since the last step, whether new or not: one contact for each other body.</summary>
+    /// <summary>Finds everything that touched the body in the last step, new or not. Each other body gives one contact.</summary>
     public static void Find(Body body, List<Contact> found)
     {
         found.Clear();
@@ -115,7 +116,7 @@ sealed class ContactReports
         }
     }
 
-    /// <summary>Two bodies may touch with several of their shapes.</summary>
+    /// <summary>Joins the contacts with one body, since two bodies may touch with several of their shapes.</summary>
     static void Include(List<Contact> found, Contact contact, RigidBody other)
     {
         for (var i = 0; i < found.Count; i++)
@@ -129,7 +130,7 @@ sealed class ContactReports
         found.Add(contact);
     }
 
-    /// <summary>Takes the point that pushes hardest.</summary>
+    /// <summary>Adds up the impulses, and takes point and normal from the strongest contact point.</summary>
     static void Add(Arbiter arbiter, ref float impulse, ref Vector3 point, ref Vector3 normal)
     {
         ref var data = ref arbiter.Handle.Data;

@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>Along and about which of the world's axes a body doesn't move.</summary>
+/// <summary>The world's axes along which a body doesn't move, and about which it doesn't rotate.</summary>
 [Flags]
 public enum FrozenAxes
 {

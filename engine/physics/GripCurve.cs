@@ -1,8 +1,9 @@
 namespace Streethaul.Engine;
 
 /// <summary>
-/// How well a tyre holds at a given slip, as a part of the load on it: it rises to the extremum, falls to the asymptote and
-/// stays there. Slip is the sliding speed as a part of the rolling speed.
+/// The grip of a tyre at a given slip, as a share of the load on it. It rises to the extremum, falls to the asymptote and stays there. Slip
+/// is the
+/// sliding speed as a share of the rolling speed.
 /// </summary>
 public readonly record struct GripCurve(
     float ExtremumSlip,
@@ -15,7 +16,7 @@ public readonly record struct GripCurve(
 
     public float Evaluate(float slip) => slip < ExtremumSlip ? Stiffness * ExtremumValue * slip / ExtremumSlip : Most(slip);
 
-    /// <summary>The hold that is there when it is needed: the extremum until the tyre slides faster than that.</summary>
+    /// <summary>The strongest possible grip. It is the extremum until the tyre slides faster than that.</summary>
     public float Most(float slip)
     {
         if (slip <= ExtremumSlip)

@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>What the physics world keeps for one collider that is switched on.</summary>
+/// <summary>The data that the physics world keeps for one enabled collider.</summary>
 interface IColliderEntry
 {
     void Remove();
 
-    /// <summary>Moves it without waking or loosening anything.</summary>
+    /// <summary>Moves the collider without waking bodies and without ending contacts.</summary>
     void Shift(Vector3 by);
 }

@@ -4,7 +4,7 @@ using Jitter2.LinearMath;
 
 namespace Streethaul.Engine;
 
-/// <summary>The physics library's vectors and ours have the same layout.</summary>
+/// <summary>Converts vectors and quaternions for the physics library. Both kinds have the same layout, so this costs nothing.</summary>
 static class JitterNumbers
 {
     public static JVector ToJitter(this Vector3 v) => Unsafe.As<Vector3, JVector>(ref v);

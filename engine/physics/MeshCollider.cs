@@ -5,8 +5,9 @@ using Jitter2.LinearMath;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Collides with a mesh's triangles from their front side. On a <see cref="Body"/>, or with <see cref="IsConvex"/>, the
-/// hull round the mesh counts instead.
+/// Collides with the front of a mesh's triangles. On a <see cref="Body"/>, or with <see cref="IsConvex"/>, the convex hull round the mesh
+/// is used
+/// instead.
 /// </summary>
 public sealed class MeshCollider : Collider
 {
@@ -25,8 +26,9 @@ public sealed class MeshCollider : Collider
     }
 
     /// <summary>
-    /// Triangles that a worker has prepared already: the cheapest way to add ground. Without it a worker prepares
-    /// <see cref="Mesh"/> and the collider counts two physics steps later.
+    /// Triangles that a worker has already prepared, which is the cheapest way to add ground. Without it, a worker prepares <see
+    /// cref="Mesh"/>, and the
+    /// collider starts to work up to two physics steps later.
     /// </summary>
     public CollisionMesh? Prepared
     {

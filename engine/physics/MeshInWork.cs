@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>A mesh whose tree a worker is building.</summary>
+/// <summary>A mesh collider whose tree of triangles is being built on a worker thread.</summary>
 sealed class MeshInWork : IColliderEntry
 {
     /// <summary>
-    /// After so many steps the physics world waits for the worker: the ground must not depend on how busy the machine is.
+    /// After this many steps, the physics world waits for the worker. So when the ground appears doesn't depend on how busy the machine is.
     /// </summary>
     const int StepsOfGrace = 2;
 
@@ -31,6 +31,6 @@ sealed class MeshInWork : IColliderEntry
 
     public void Remove() => IsDropped = true;
 
-    /// <summary>The mesh is placed by its transform when it is finished.</summary>
+    /// <summary>Does nothing: when the mesh is finished, it gets its position from the transform.</summary>
     public void Shift(Vector3 by) { }
 }

@@ -4,16 +4,16 @@ using Jitter2.LinearMath;
 
 namespace Streethaul.Engine;
 
-/// <summary>One triangle of a <see cref="CollisionMesh"/>; its corners run clockwise seen from its front.</summary>
+/// <summary>One triangle of a <see cref="CollisionMesh"/>. Seen from its front, its corners are in clockwise order.</summary>
 readonly struct MeshTriangle(Vector3 a, Vector3 b, Vector3 c, Vector3 normal) : ISupportMappable
 {
-    /// <summary>What stands steeper than this is a wall.</summary>
+    /// <summary>A triangle whose normal has a smaller y than this is a wall, not ground.</summary>
     const float GroundSlope = 0.5f;
 
-    /// <summary>Ground is solid for 2 m below its face, so that nothing fast ends up on the wrong side of it.</summary>
+    /// <summary>Ground is solid down to this depth, in metres, so that nothing fast gets through it.</summary>
     const float GroundDepth = 2;
 
-    /// <summary>Thin, or the wall would reach out of the back of a fence.</summary>
+    /// <summary>Walls are solid to this depth, in metres. It is small, since the back of a fence must stay free.</summary>
     const float WallDepth = 0.25f;
 
     public readonly Vector3 A = a, B = b, C = c, Normal = normal;
@@ -21,7 +21,7 @@ readonly struct MeshTriangle(Vector3 a, Vector3 b, Vector3 c, Vector3 normal) : 
     public Vector3 Center => (A + B + C) * (1 / 3f);
     public float Depth => Normal.Y > GroundSlope ? GroundDepth : WallDepth;
 
-    /// <summary>Whether the point lies over the triangle, seen along its normal.</summary>
+    /// <summary>Whether the point lies above or below the triangle, seen along its normal.</summary>
     public bool Covers(Vector3 p) =>
         Vector3.Dot(Vector3.Cross(B - A, p - A), Normal) >= 0
         && Vector3.Dot(Vector3.Cross(C - B, p - B), Normal) >= 0
@@ -39,7 +39,7 @@ readonly struct MeshTriangle(Vector3 a, Vector3 b, Vector3 c, Vector3 normal) : 
     public void GetCenter(out JVector point) => point = Center.ToJitter();
 }
 
-/// <summary>A triangle with the ground or wall behind its face.</summary>
+/// <summary>A triangle with the solid space behind it.</summary>
 readonly struct MeshWedge(MeshTriangle triangle) : ISupportMappable
 {
     readonly MeshTriangle triangle = triangle;

@@ -4,7 +4,8 @@ using Jitter2.Collision;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// What lies within a box, for several short rays that begin in it, such as those of a car's wheels. Use it at once: the next search on the
+/// The colliders within a box, for several short rays that begin there, such as those of a car's wheels. Use it at once: the next search on
+/// the
 /// same thread overwrites it.
 /// </summary>
 public readonly ref struct NearbySolids
@@ -13,7 +14,7 @@ public readonly ref struct NearbySolids
 
     internal NearbySolids(List<IDynamicTreeProxy> found) => this.found = found;
 
-    /// <summary>The nearest hit within the distance.</summary>
+    /// <summary>Finds the nearest hit within the distance.</summary>
     public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit)
     {
         hit = default;

@@ -4,8 +4,9 @@ using Jitter2;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Everything that collides in one host. It steps after all FixedStep calls; contacts and triggers are told afterwards. The
-/// solver runs on the calling thread, and solves what touches in a fixed order, so the same input gives the same world every time.
+/// The physics of one host. It steps after all FixedStep calls, and then reports contacts and triggers. The solver runs on the calling
+/// thread and
+/// solves contacts in a fixed order, so the same input always gives the same result.
 /// </summary>
 public sealed class PhysicsWorld : IDisposable
 {
@@ -32,7 +33,7 @@ public sealed class PhysicsWorld : IDisposable
         host.FixedStepsEnd += ShowBetweenSteps;
     }
 
-    /// <summary>The host's physics; made at the first use.</summary>
+    /// <summary>The host's physics. It is created at the first call.</summary>
     public static PhysicsWorld Of(Host host)
     {
         if (host.Service<PhysicsWorld>() is { } known)
@@ -50,7 +51,7 @@ public sealed class PhysicsWorld : IDisposable
         set => Solver.Gravity = value.ToJitter();
     }
 
-    /// <summary>Lets two layers pass through each other, or meet again. At first all layers meet but the markers.</summary>
+    /// <summary>Sets whether two layers collide. By default all do except the markers.</summary>
     public void SetMeeting(int layerA, int layerB, bool meet) => rules.SetMeeting(layerA, layerB, meet);
 
     // ---- one step ----
@@ -84,9 +85,9 @@ public sealed class PhysicsWorld : IDisposable
         Bodies.FinishShapes();
     }
 
-    // ---- moves from outside ----
+    // ---- objects moved by other code ----
 
-    /// <summary>Takes in at once what was added, and every transform that was moved by hand.</summary>
+    /// <summary>Applies at once what was added, and every transform that code has moved.</summary>
     public void Sync()
     {
         Bodies.TakeIn(this);
@@ -97,8 +98,7 @@ public sealed class PhysicsWorld : IDisposable
     }
 
     /// <summary>
-    /// Moves the whole physics world without waking anything. Call it right after every root transform was moved by the same
-    /// offset.
+    /// Moves the whole physics world without waking any body. Call it right after every root transform has been moved by the same offset.
     /// </summary>
     public void ShiftOrigin(Vector3 offset)
     {
@@ -106,9 +106,9 @@ public sealed class PhysicsWorld : IDisposable
         Colliders.Shift(offset);
     }
 
-    // ---- questions (never inside a step) ----
+    // ---- searches (not allowed inside a step) ----
 
-    /// <summary>The nearest hit within the distance. Meshes are hit from their front only, triggers never.</summary>
+    /// <summary>Finds the nearest hit within the distance. Meshes are hit only from their front; triggers are ignored.</summary>
     public bool Raycast(
         Vector3 from,
         Vector3 direction,
@@ -118,18 +118,18 @@ public sealed class PhysicsWorld : IDisposable
         Body? ignore = null) =>
         queries.Raycast(from, direction, distance, out hit, layerMask, ignore);
 
-    /// <summary>The same, past one collider.</summary>
+    /// <summary>Finds the nearest hit, ignoring one collider.</summary>
     public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, int layerMask, Collider? ignore) =>
         queries.Raycast(from, direction, distance, out hit, layerMask, ignore);
 
-    /// <summary>The nearest hit among the colliders that count; the ray passes through the others.</summary>
+    /// <summary>Finds the nearest hit among the chosen colliders. The ray passes through all others.</summary>
     public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, Predicate<Collider> counts) =>
         queries.Raycast(from, direction, distance, out hit, Layers.Everything, counts);
 
-    /// <summary>PERF: one search through the world for several rays that begin close together.</summary>
+    /// <summary>PERF: searches the world once for several rays that begin close together.</summary>
     public NearbySolids FindSolids(Bounds box, int layerMask = Layers.Everything) => queries.FindSolids(box, layerMask);
 
-    /// <summary>All colliders that a ray meets, the nearest first.</summary>
+    /// <summary>Finds all colliders that a ray hits, the nearest first.</summary>
     public IEnumerable<Collider> FindAlong(Vector3 from, Vector3 direction, float distance, int layerMask = Layers.Everything)
     {
         var passed = new List<Collider>();
@@ -148,12 +148,12 @@ public sealed class PhysicsWorld : IDisposable
         int layerMask = Layers.Everything, Body? ignore = null) =>
         queries.CastBall(center, radius, direction, distance, out hit, layerMask, ignore);
 
-    /// <summary>The capsule stands upright; its height is that from tip to tip.</summary>
+    /// <summary>Moves an upright capsule. Its height includes the round ends.</summary>
     public bool CastCapsule(Vector3 center, float radius, float height, Vector3 direction, float distance, out RayHit hit,
         int layerMask = Layers.Everything, Body? ignore = null) =>
         queries.CastCapsule(center, radius, height, direction, distance, out hit, layerMask, ignore);
 
-    /// <summary>The cylinder stands along its own y axis.</summary>
+    /// <summary>Moves a cylinder, whose axis is its own y axis.</summary>
     public bool CastCylinder(
         Vector3 center,
         float radius,
@@ -166,11 +166,11 @@ public sealed class PhysicsWorld : IDisposable
         Body? ignore = null) =>
         queries.CastCylinder(center, radius, height, rotation, direction, distance, out hit, layerMask, ignore);
 
-    /// <summary>Fills the list with the colliders that reach into a ball; meshes are left out.</summary>
+    /// <summary>Fills the list with the colliders that touch a ball, except for meshes.</summary>
     public void FindInBall(Vector3 center, float radius, List<Collider> found, int layerMask = Layers.Everything) =>
         queries.FindInBall(center, radius, found, layerMask);
 
-    /// <summary>Fills the list with what touched the body in the last step, one contact for each other body.</summary>
+    /// <summary>Fills the list with everything that touched the body in the last step. Each other body gives one contact.</summary>
     public void FindTouching(Body body, List<Contact> found) => ContactReports.Find(body, found);
 
     public void Dispose()

@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>Brings physics news to the scripted components on the collider's object and on that of its body.</summary>
+/// <summary>Reports physics events to the components on the collider's object and on the object of its body.</summary>
 static class SceneEvents
 {
     public static void Tell(Host host, Collider collider, Contact contact) => Tell(host, collider, c => c.CollisionBegan(contact));
@@ -19,7 +19,7 @@ static class SceneEvents
 
     static void Tell(Host host, SceneObject o, Action<SceneComponent> call)
     {
-        // a handler may add or remove components
+        // Counts down and checks the index again, since a handler may add or remove components.
         for (var i = o.Components.Count - 1; i >= 0; i--)
             if (i < o.Components.Count && o.Components[i] is SceneComponent { IsOn: true } component)
                 host.Guard(component, call);

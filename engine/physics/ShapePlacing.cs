@@ -3,7 +3,7 @@ using Jitter2.LinearMath;
 
 namespace Streethaul.Engine;
 
-/// <summary>Puts a collider's shape where it belongs on the object that carries it.</summary>
+/// <summary>Places a collider's shape relative to the object that carries it.</summary>
 static class ShapePlacing
 {
     public static ColliderShape? Make(Collider collider, Transform carrier, Vector3 centerOfMass = default)

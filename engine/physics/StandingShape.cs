@@ -5,7 +5,7 @@ using Jitter2.LinearMath;
 
 namespace Streethaul.Engine;
 
-/// <summary>A collider without a body above it: it never moves by itself.</summary>
+/// <summary>A collider without a body. It never moves by itself.</summary>
 sealed class StandingShape(World world, RigidBody rigid) : IColliderEntry
 {
     public static StandingShape? TryMake(World world, Collider collider)

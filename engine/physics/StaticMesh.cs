@@ -7,12 +7,17 @@ using Jitter2.LinearMath;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// A whole mesh as one entry of the physics world's tree. The library's own triangle shapes would be one entry each, ten
-/// times dearer to add.
+/// A whole mesh as one entry in the physics world's tree. With the library's own triangle shapes, each triangle would be an entry, and
+/// adding a
+/// mesh would take ten times as long.
 /// </summary>
 sealed class StaticMesh : IColliderEntry, IDynamicTreeProxy, IUpdatableBoundingBox, IRayCastable, ISweepTestable
 {
-    /// <summary>Contacts that push less than this along the face come from an inner edge of a smooth ground.</summary>
+    /// <summary>
+    /// If a contact's normal differs more than this from the triangle's, a shape has hit an edge inside a smooth ground. It would be
+    /// stopped there, so
+    /// the triangle's normal is used instead.
+    /// </summary>
     const float LeastAlongFace = 0.7f;
 
     readonly World world;
@@ -82,7 +87,7 @@ sealed class StaticMesh : IColliderEntry, IDynamicTreeProxy, IUpdatableBoundingB
         return hit;
     }
 
-    /// <summary>Registers the contacts of a moving shape with every triangle that it touches.</summary>
+    /// <summary>Registers the contacts between a moving shape and every triangle that it touches.</summary>
     public void Collide(ColliderShape shape)
     {
         var body = shape.RigidBody;
@@ -126,7 +131,7 @@ sealed class StaticMesh : IColliderEntry, IDynamicTreeProxy, IUpdatableBoundingB
         world.RegisterContact(firstId + (ulong)index, shape.ShapeId, ground, body, normal, ref manifold);
     }
 
-    /// <summary>The shape's deepest point behind the face, if it lies under this very triangle.</summary>
+    /// <summary>Finds the shape's deepest point behind the triangle. Returns false if it doesn't lie below this triangle.</summary>
     bool FindDeepest(in MeshTriangle triangle, ColliderShape shape, RigidBody body, out JVector onMesh, out JVector onShape)
     {
         shape.SupportMap(JVector.ConjugatedTransform((-triangle.Normal).ToJitter(), body.Orientation), out var deepest);

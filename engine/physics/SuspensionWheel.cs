@@ -3,47 +3,48 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// A wheel on a spring. Its object marks where the wheel's centre is when the spring is pressed in completely. One ray a step
-/// finds the ground; <see cref="WheelForces"/> does the rest.
+/// A wheel on a spring. The position of its object is the wheel's centre when the spring is fully compressed. One ray in each step finds
+/// the
+/// ground; <see cref="WheelForces"/> calculates the forces.
 /// </summary>
 public sealed class SuspensionWheel : Component
 {
     public float Radius = 0.5f;
 
-    /// <summary>How far the wheel can hang below its object.</summary>
+    /// <summary>How far the wheel can hang below its object, in metres.</summary>
     public float Travel = 0.3f;
     public WheelSpring Spring = new(100_000, 10_000);
     public GripCurve ForwardGrip = GripCurve.Forward, SidewaysGrip = GripCurve.Sideways;
 
-    /// <summary>Kilograms, for how quickly it starts and stops turning.</summary>
+    /// <summary>The wheel's mass in kilograms. It decides how quickly the wheel starts and stops turning.</summary>
     public float Mass = 80;
 
-    /// <summary>Newton metres.</summary>
+    /// <summary>The torques of motor and brake, in newton metres.</summary>
     public float MotorTorque, BrakeTorque;
 
-    /// <summary>Degrees, to the right.</summary>
+    /// <summary>The steering angle in degrees; positive is to the right.</summary>
     public float SteerAngle;
 
-    /// <summary>What the wheel rolls on.</summary>
+    /// <summary>The layers on which the wheel can roll.</summary>
     public int GroundMask = Layers.Everything;
 
     public Body? Body { get; private set; }
 
-    /// <summary>Turns a minute, forwards positive.</summary>
+    /// <summary>Revolutions per minute; positive is forwards.</summary>
     public float Rpm => Spin * (60 / (2 * MathF.PI));
 
     public bool IsGrounded { get; internal set; }
 
-    /// <summary>Only while <see cref="IsGrounded"/>.</summary>
+    /// <summary>The contact with the ground. It is valid only while <see cref="IsGrounded"/>.</summary>
     public WheelContact Contact { get; internal set; }
 
-    /// <summary>How far the spring is pressed in, metres.</summary>
+    /// <summary>How far the spring is compressed, in metres.</summary>
     public float Compression { get; internal set; }
 
     internal float Spin, SpinAngle;
     internal WheelGrip Grip;
 
-    /// <summary>Where the wheel itself is, with steering and spin.</summary>
+    /// <summary>The pose of the wheel itself, with steering and rotation.</summary>
     public void GetWorldPose(out Vector3 position, out Quaternion rotation)
     {
         var mount = Transform.Rotation;
@@ -51,7 +52,10 @@ public sealed class SuspensionWheel : Component
         rotation = mount * Rotations.Yaw(SteerAngle) * Quaternion.CreateFromAxisAngle(Vector3.UnitX, SpinAngle);
     }
 
-    /// <summary>In how many parts a step turns all wheels of this body: many when slow, where spin changes quickly.</summary>
+    /// <summary>
+    /// Sets into how many parts each step is split for all wheels of this body. At low speed the wheels' rotation changes quickly and needs
+    /// more.
+    /// </summary>
     public void SetSubsteps(float thresholdSpeed, int below, int above) => FindBody()?.SetWheelSubsteps(thresholdSpeed, below, above);
 
     Body? FindBody() => Body ??= Object.GetInParents<Body>();
@@ -75,8 +79,12 @@ public sealed class SuspensionWheel : Component
     protected internal override void Detached() => Body?.Wheels.Remove(this);
 }
 
-/// <summary>Newton a metre, newton seconds a metre, and the part of the travel at which the spring rests (0: hanging).</summary>
+/// <summary>
+/// A spring: its stiffness in newtons per metre, its damping in newton seconds per metre, and the share of the travel at which it rests. At
+/// 0 the
+/// resting wheel hangs down completely.
+/// </summary>
 public readonly record struct WheelSpring(float Rate, float Damper, float TargetPosition = 0);
 
-/// <summary>Where a wheel stands, and the load on it in newton.</summary>
+/// <summary>The point where a wheel stands on the ground, and the load on it in newtons.</summary>
 public readonly record struct WheelContact(Collider Collider, Vector3 Point, Vector3 Normal, float Force);

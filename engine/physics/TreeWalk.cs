@@ -2,10 +2,11 @@ using System.Runtime.CompilerServices;
 
 namespace Streethaul.Engine;
 
-/// <summary>The nodes of a <see cref="CollisionMesh"/> still to be looked at, kept on the stack.</summary>
+/// <summary>The nodes of a <see cref="CollisionMesh"/> that are still to be visited. It lies on the stack, so it allocates
+/// nothing.</summary>
 ref struct TreeWalk()
 {
-    /// <summary>Halving at every node, 64 are never reached.</summary>
+    /// <summary>Room for 64 nodes. That is always enough, since each node halves the number of triangles.</summary>
     [InlineArray(64)]
     struct OpenNodes
     {

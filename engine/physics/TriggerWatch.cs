@@ -8,8 +8,9 @@ using Jitter2.LinearMath;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Looks after each step who has come into a trigger. The solver knows nothing of triggers, so sleeping and kinematic bodies
-/// count like all others. Two things that both stand still never meet.
+/// Finds after each step which colliders have entered a trigger. The solver doesn't know triggers, so sleeping and kinematic bodies are
+/// found like
+/// all others. A trigger without a body ignores colliders that can't move.
 /// </summary>
 sealed class TriggerWatch(World solver)
 {

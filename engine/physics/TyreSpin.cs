@@ -1,12 +1,12 @@
 namespace Streethaul.Engine;
 
-/// <summary>Turns one wheel through a step: motor, brake and road pull at it in turn.</summary>
+/// <summary>Calculates the rotation of one wheel in a step, as motor, brake and road act on it.</summary>
 static class TyreSpin
 {
-    /// <param name="rolling">Speed of the ground contact along the wheel, m/s.</param>
-    /// <param name="load">What presses on the tyre in this step, newton seconds.</param>
-    /// <param name="mass">The part of the vehicle that this wheel has to move.</param>
-    /// <returns>The impulse that the road gives the vehicle along the wheel.</returns>
+    /// <param name="rolling">The vehicle's speed along the wheel at the contact with the ground, in metres per second.</param>
+    /// <param name="load">The load on the tyre over this step, in newton seconds.</param>
+    /// <param name="mass">The share of the vehicle's mass that this wheel has to move.</param>
+    /// <returns>The impulse along the wheel with which the road pushes the vehicle.</returns>
     public static float Turn(SuspensionWheel wheel, float rolling, float load, float mass, int substeps, float seconds, float restTorque)
     {
         var inertia = 0.5f * wheel.Mass * wheel.Radius * wheel.Radius;

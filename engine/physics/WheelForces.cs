@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>What a wheel has worked out for this step, before any wheel pushes the body.</summary>
+/// <summary>The result for one wheel in this step. It is stored until all wheels have been calculated.</summary>
 struct WheelGrip
 {
     public Vector3 Impulse;
@@ -10,18 +10,25 @@ struct WheelGrip
 }
 
 /// <summary>
-/// Suspension and tyres of one body for one step. All wheels look at the same velocity before any of them pushes, or the
-/// first one would take all the braking and pull the truck to its side.
+/// Calculates the forces of suspension and tyres on one body for a step. All wheels are calculated with the same velocity before any of
+/// them
+/// pushes the body. Otherwise the first wheel would do all the braking and pull the truck to its side.
 /// </summary>
 static class WheelForces
 {
-    /// <summary>Slope of the road under a wheel that meets a kerb: a round wheel climbs before its middle is over the edge.</summary>
+    /// <summary>
+    /// A wheel that meets a kerb is lifted gradually, with this slope, and at least at this speed in metres per second. A real wheel is
+    /// round and also
+    /// climbs before its middle is above the edge.
+    /// </summary>
     const float ClimbSlope = 0.6f, SlowestClimb = 0.4f;
 
-    /// <summary>Below this speed a tyre without brake still holds its place.</summary>
+    /// <summary>Below this speed in metres per second, a tyre has this grip even without brakes, so that a standing vehicle doesn't roll
+    /// away.</summary>
     const float RestSpeed = 0.2f, RestGrip = 0.02f;
 
-    /// <summary>Cancels a bit less than the whole sideways slide, so that wheels don't outdo each other.</summary>
+    /// <summary>The share of the sideways sliding that is cancelled in a step. With all of it, the wheels together would push too
+    /// far.</summary>
     const float SidewaysShare = 0.8f;
 
     public static void Step(PhysicsWorld physics, Body body, float seconds)
@@ -85,7 +92,7 @@ static class WheelForces
         var heading = Vector3.Transform(Vector3.UnitZ, wheel.Transform.Rotation * Rotations.Yaw(wheel.SteerAngle));
         var forward = (heading - normal * Vector3.Dot(heading, normal)).Normalized();
         var side = Vector3.Cross(normal, forward);
-        // the solver adds gravity before it moves the body: a tyre that ignores that lets a parked truck creep downhill
+        // The solver adds gravity before it moves the body. If the tyres ignored that, a parked truck would creep downhill.
         velocity += physics.Gravity * seconds;
         var rolling = Vector3.Dot(velocity, forward);
         var sliding = Vector3.Dot(velocity, side);
@@ -109,7 +116,7 @@ static class WheelForces
         wheel.Grip.Impulse = normal * most + forward * along + side * across;
     }
 
-    /// <summary>A tyre that brakes hard has less left to steer with.</summary>
+    /// <summary>Limits the grip in both directions together: a tyre that brakes hard has less grip left for steering.</summary>
     static void Share(ref float along, ref float across, float mostAlong, float mostAcross)
     {
         if (mostAlong <= 0 || mostAcross <= 0)

@@ -19,7 +19,7 @@ public static class Log
     public static void Error(string message) => Write(LogLevel.Error, message);
 
     /// <summary>
-    /// For what would otherwise be said every frame: the same text appears once in a host, whatever other hosts have said.
+    /// Logs a text once for each host. Use it for warnings that would otherwise appear in every frame.
     /// </summary>
     public static void WarnOnce(string message)
     {
@@ -37,7 +37,7 @@ public static class Log
     }
 }
 
-/// <summary>The last lines that one host's frame and worker tasks have logged.</summary>
+/// <summary>The last lines that one host has logged, in its frames and on its worker tasks.</summary>
 public sealed class LogLines
 {
     const int Most = 1000;

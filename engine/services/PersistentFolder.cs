@@ -1,11 +1,11 @@
 namespace Streethaul.Engine;
 
-/// <summary>Where this machine keeps the player's files. Without one (as in most tests) nothing is saved.</summary>
+/// <summary>The folder with the player's files. If a host has none, as in most tests, nothing is saved.</summary>
 public sealed record PersistentFolder(string Path)
 {
-    /// <summary>False plays with a new company that is forgotten at the end. Settings and pictures are kept all the same.</summary>
+    /// <summary>False starts a new company that isn't saved. Settings and pictures are saved anyway.</summary>
     public bool KeepsCompany { get; init; } = true;
 
-    /// <summary>Null when the company isn't kept.</summary>
+    /// <summary>The folder of the saved company, or null if it isn't saved.</summary>
     public string? CompanyPath => KeepsCompany ? Path : null;
 }

@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Short texts that one player's choices leave on this machine, in a file of their own. Without a folder they last as long as the host.
+/// The player's choices on this machine as short texts by name, saved in one file. Without a folder they are forgotten when the game ends.
 /// </summary>
 public sealed class Preferences : IDisposable
 {
@@ -31,7 +31,7 @@ public sealed class Preferences : IDisposable
         return made;
     }
 
-    /// <summary>Null for a text that isn't there. Setting null takes it out.</summary>
+    /// <summary>The text of this name, or null. Setting null removes it.</summary>
     public string? this[string key]
     {
         get => texts.GetValueOrDefault(key);
@@ -47,7 +47,7 @@ public sealed class Preferences : IDisposable
         }
     }
 
-    /// <summary>A damaged file counts as none.</summary>
+    /// <summary>Reads the saved choices. A damaged file counts as an empty one.</summary>
     Dictionary<string, string> Read()
     {
         if (FilePath is not { } path || !File.Exists(path))

@@ -3,13 +3,14 @@ using System.Collections;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// A file of choices that is written a second after a change, and when the game ends: a slider that is dragged
-/// changes them in every frame. Whenever the game is stopped, the file holds the old choices or the new ones.
+/// A file that is written one second after a change, and when the game ends. Writing at once would be too often: a slider that is dragged
+/// changes
+/// its setting in every frame. The file is never half written, wherever the game is stopped.
 /// </summary>
-/// <param name="findPath">Null while there is no place for it.</param>
+/// <param name="findPath">Returns the file's path, or null if it can't be saved.</param>
 public sealed class SettledFile(Host host, Func<string?> findPath, Func<byte[]> getBytes)
 {
-    /// <summary>Seconds from a change to the file.</summary>
+    /// <summary>Seconds between a change and the writing of the file.</summary>
     const float Rest = 1;
 
     bool isChanged;
@@ -27,7 +28,7 @@ public sealed class SettledFile(Host host, Func<string?> findPath, Func<byte[]> 
         Write();
     }
 
-    /// <summary>Does nothing without a change.</summary>
+    /// <summary>Writes the file if something has changed.</summary>
     public void Write()
     {
         if (!isChanged)

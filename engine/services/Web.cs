@@ -4,8 +4,9 @@ using System.Net;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// The way out of one host to web servers. A host name can be answered inside the program instead: who asks sees no
-/// difference, and no port is opened.
+/// Sends the web requests of one host. Requests to chosen host names are answered inside the program: the caller sees no difference, and no
+/// port
+/// is opened.
 /// </summary>
 public sealed class Web : IDisposable
 {
@@ -15,10 +16,10 @@ public sealed class Web : IDisposable
     readonly Lazy<HttpClient> client = new(CreateClient);
     volatile bool isUnreachable;
 
-    /// <summary>The last question got no answer at all, not even a refusal.</summary>
+    /// <summary>Whether the last request got no response at all, not even an error status.</summary>
     public bool IsUnreachable { get => isUnreachable; internal set => isUnreachable = value; }
 
-    /// <param name="answer">Called on worker threads, several at once.</param>
+    /// <param name="answer">Returns the response. It is called on worker threads, also several times at once.</param>
     public void AnswerInside(string hostName, Func<WebQuestion, WebAnswer> answer) => inside[hostName] = answer;
 
     internal async Task<WebAnswer> Send(WebQuestion question, CancellationToken abort)
@@ -32,7 +33,7 @@ public sealed class Web : IDisposable
         return new((int)reply.StatusCode, [.. headers], body);
     }
 
-    // Bodies arrive as they were sent: who sets Accept-Encoding unpacks them himself.
+    // Responses aren't unpacked here. A caller that sets Accept-Encoding does it itself.
     static HttpClient CreateClient() =>
         new(new SocketsHttpHandler { AllowAutoRedirect = false, AutomaticDecompression = DecompressionMethods.None, UseCookies = false })
         {

@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>What is asked of a web server: headers in the order in which they are sent, and a body for POST and PUT.</summary>
+/// <summary>One request to a web server. The headers are sent in this order; only POST and PUT have a body.</summary>
 public sealed record WebQuestion(string Method, Uri Address, IReadOnlyList<KeyValuePair<string, string>> Headers, byte[]? Body);
 
 public sealed record WebAnswer(int Status, IReadOnlyList<KeyValuePair<string, string>> Headers, byte[] Body)

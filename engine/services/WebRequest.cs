@@ -7,17 +7,18 @@ public enum WebResult
     Waiting,
     Success,
 
-    /// <summary>The server answered with a status of 400 or above.</summary>
+    /// <summary>The server responded with a status of 400 or above.</summary>
     BadStatus,
 
-    /// <summary>There was no answer: no network, no such server, no secure connection.</summary>
+    /// <summary>There was no response: no network, no such server, or no secure connection.</summary>
     NoAnswer,
     Aborted,
 }
 
 /// <summary>
-/// One question to a web server. Routines send it, yield it, and look at it afterwards; everything it says stays put once
-/// <see cref="IsDone"/>.
+/// One request to a web server. A routine sends it, yields it to wait for the response, and then reads the result. After <see
+/// cref="IsDone"/>
+/// nothing in it changes any more.
 /// </summary>
 public sealed class WebRequest(string method, string address, byte[]? body = null) : IWait, IDisposable
 {
@@ -41,25 +42,25 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
 
     public int RedirectLimit { get; set; } = 32;
 
-    /// <summary>Where the answer came from: after redirects another address than the one asked.</summary>
+    /// <summary>The address that responded. After a redirect it differs from the one that was requested.</summary>
     public string Address { get; private set; } = address;
 
     public WebResult Result => result;
     public bool IsDone => result != WebResult.Waiting;
     bool IWait.IsOver(Host host) => IsDone;
 
-    /// <summary>The status of the answer, 0 when there was none.</summary>
+    /// <summary>The status of the response, or 0 if there was none.</summary>
     public int Status => IsDone ? answer?.Status ?? 0 : 0;
     public byte[] Bytes => IsDone ? answer?.Body ?? [] : [];
     public string Text => Encoding.UTF8.GetString(Bytes);
 
-    /// <summary>A header of the answer; null when it has none of that name.</summary>
+    /// <summary>A header of the response, or null.</summary>
     public string? Header(string name) => IsDone ? answer?.Header(name) : null;
 
-    /// <summary>Why there is no success, else null.</summary>
+    /// <summary>The reason why the request failed, or null.</summary>
     public string? Error { get; private set; }
 
-    /// <summary>Headers are sent in the order in which they were set.</summary>
+    /// <summary>Sets a header. Headers are sent in the order in which they were set.</summary>
     public WebRequest SetHeader(string name, string value)
     {
         headers.RemoveAll(h => h.Key.Equals(name, StringComparison.OrdinalIgnoreCase));
@@ -70,9 +71,10 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
     public WebRequest Send() => Send(Timeout.InfiniteTimeSpan);
 
     /// <summary>
-    /// Sends the request through the running host. Every outcome, a senseless address too, is told by <see cref="Result"/>.
+    /// Sends the request through the running host. It never throws for a request that fails, not even for an invalid address: see
+    /// <see cref="Result"/>.
     /// </summary>
-    /// <param name="patience">How long an answer may take before it counts as none.</param>
+    /// <param name="patience">The time after which the request fails if there is no response.</param>
     public WebRequest Send(TimeSpan patience)
     {
         var host = Host.Current ?? throw new InvalidOperationException("No host is running that could send a request.");
@@ -125,7 +127,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
 
     static bool IsRedirect(int status) => status is 301 or 302 or 303 or 307 or 308;
 
-    // only 307 and 308 ask for the same thing again; after the others a form has been dealt with and a page is waiting
+    // Only status 307 and 308 repeat the request. After the others the form has been accepted, and the new address is a page to read.
     static WebQuestion Redirected(WebQuestion question, Uri address, int status) =>
         status >= 307 || question.Body == null
             ? question with { Address = address }
@@ -133,6 +135,6 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
 
     public void Abort() => abort.Cancel();
 
-    /// <summary>Aborts the request when it is still running.</summary>
+    /// <summary>Aborts the request if it is still running.</summary>
     public void Dispose() => Abort();
 }

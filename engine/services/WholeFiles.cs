@@ -1,11 +1,11 @@
 namespace Streethaul.Engine;
 
-/// <summary>Writes files so that each holds its old bytes or its new ones at any moment, never a part.</summary>
+/// <summary>Replaces files so that each always holds either its old or its new content, even if the machine stops in between.</summary>
 public static class WholeFiles
 {
     public static string Beside(string path) => path + ".new";
 
-    /// <summary>All are written beside their places before the first is moved over: a full disk changes none of them.</summary>
+    /// <summary>Writes all new files beside the old ones before it replaces the first. So if the disk is full, no file changes.</summary>
     public static void Write(params (string Path, byte[] Bytes)[] files)
     {
         try

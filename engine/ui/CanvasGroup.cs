@@ -1,14 +1,14 @@
 namespace Streethaul.Engine;
 
-/// <summary>Fades, switches off or lets the pointer through everything below its object at once.</summary>
+/// <summary>Sets for all elements below its object whether and how they are drawn and used: alpha, interaction, pointer.</summary>
 public sealed class CanvasGroup : UiComponent
 {
     public float Alpha = 1;
 
-    /// <summary>Off stops buttons, toggles and sliders, but not press areas.</summary>
+    /// <summary>False disables buttons, toggles and sliders, but not press areas.</summary>
     public bool Interactable = true;
 
-    /// <summary>Off lets the pointer through to what lies behind.</summary>
+    /// <summary>False lets the pointer through to the elements behind.</summary>
     public bool BlocksPointer = true;
 
     protected internal override void Attached()
@@ -20,10 +20,10 @@ public sealed class CanvasGroup : UiComponent
     protected internal override void Detached() => Rect.Group = null;
 }
 
-/// <summary>Cuts off what its children draw, and catch, outside its rectangle.</summary>
+/// <summary>Clips its children to its rectangle: outside it they are neither drawn nor reached by the pointer.</summary>
 public sealed class RectMask : UiComponent
 {
-    /// <summary>Makes the opening smaller: left, bottom, right, top.</summary>
+    /// <summary>Makes the visible rectangle smaller: left, bottom, right, top, in canvas units.</summary>
     public System.Numerics.Vector4 Padding;
 
     protected internal override void Attached()

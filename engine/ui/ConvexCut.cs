@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Cuts a convex shape to a rectangle, one edge after the other.</summary>
+/// <summary>Clips a convex polygon to a rectangle, one edge after the other.</summary>
 static class ConvexCut
 {
-    /// <summary>Leaves the result in <paramref name="corners"/> and returns its number of corners; both spans hold at least 8.</summary>
+    /// <summary>Writes the result to <paramref name="corners"/> and returns its number of corners. Both spans need room for 8.</summary>
     public static int ToRectangle(Span<UiVertex> corners, int count, Span<UiVertex> scratch, in Vector4 clip)
     {
         ReadOnlySpan<Vector3> edges = [new(1, 0, -clip.X), new(0, 1, -clip.Y), new(-1, 0, clip.Z), new(0, -1, clip.W)];
@@ -36,7 +36,10 @@ static class ConvexCut
 
     static float Depth(in UiVertex v, Vector3 edge) => v.Position.X * edge.X + v.Position.Y * edge.Y + edge.Z;
 
-    /// <summary>Corners of one triangle share their colour or fade to clear at a soft edge, so the nearer one's will do.</summary>
+    /// <summary>
+    /// Takes the colour of the nearer corner instead of mixing both. That is enough: the corners of a triangle have one colour, or fade to
+    /// transparent at a soft edge.
+    /// </summary>
     static UiVertex Between(in UiVertex a, in UiVertex b, float t) =>
         new(Vector2.Lerp(a.Position, b.Position, t), Vector2.Lerp(a.Uv, b.Uv, t), t < 0.5f ? a.Color : b.Color);
 }

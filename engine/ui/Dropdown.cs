@@ -1,25 +1,25 @@
 namespace Streethaul.Engine;
 
-/// <summary>Shows the chosen one of several options. Pressed, it lets the player choose another.</summary>
+/// <summary>Shows the chosen one of several options. Pressing it opens the list of all options.</summary>
 public sealed class Dropdown : Selectable
 {
     readonly List<string> options = [];
     int value;
 
-    /// <summary>Shows the chosen option.</summary>
+    /// <summary>The label that shows the chosen option.</summary>
     public Label? Caption;
 
-    /// <summary>What the player reads for an option.</summary>
+    /// <summary>Turns an option into the text that the player reads.</summary>
     public Func<string, string> TextOf = static option => option;
 
-    /// <summary>Opens the list of all options.</summary>
+    /// <summary>Opens the list of all options when the widget is pressed.</summary>
     public Action<Dropdown>? Open;
 
     public event Action<int>? Changed;
 
     public IReadOnlyList<string> Options => options;
 
-    /// <summary>The chosen option's place in <see cref="Options"/>; -1 for none.</summary>
+    /// <summary>The chosen option's index in <see cref="Options"/>; -1 for none.</summary>
     public int Value
     {
         get => value;

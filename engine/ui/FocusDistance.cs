@@ -2,13 +2,18 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Tells which widget a person means by "the next one in that direction".</summary>
+/// <summary>Rates how well a widget suits as the next one in the direction of an arrow key.</summary>
 static class FocusDistance
 {
-    /// <summary>Whoever goes to the right means the same row; whoever goes down only the next thing below.</summary>
+    /// <summary>Sideways keys should stay in the same row, while up and down may leave the column. So a gap beside the row costs
+    /// more.</summary>
     const float OffRowWeight = 8, OffColumnWeight = 3;
 
-    /// <summary>Infinite for what does not lie that way. Gaps to the side weigh more than gaps ahead.</summary>
+    /// <summary>
+    /// The cost of moving the focus between two widgets; the lowest is chosen. It is infinite for a widget that doesn't lie in the
+    /// direction.
+    /// Gaps across the direction cost more than gaps along it.
+    /// </summary>
     public static float Between(RectTransform from, RectTransform to, Vector2 direction)
     {
         var (minA, maxA) = Edges(from);

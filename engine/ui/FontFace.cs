@@ -8,7 +8,7 @@ public enum UiFont
     Medium, Bold, Icons,
 }
 
-/// <summary>One font file. Lengths are shares of the font size.</summary>
+/// <summary>One font file. All lengths are shares of the font size.</summary>
 sealed unsafe class FontFace
 {
     readonly StbTrueType.stbtt_fontinfo info;
@@ -26,13 +26,13 @@ sealed unsafe class FontFace
         Descent = -descent * perEm;
     }
 
-    /// <summary>Highest and lowest reach from the baseline, both positive.</summary>
+    /// <summary>How far letters reach above (Ascent) and below (Descent) the baseline; both are positive.</summary>
     public float Ascent { get; }
     public float Descent { get; }
 
     public float Advance(int codePoint) => Find(codePoint).Advance;
 
-    /// <summary>How much nearer two letters stand than their widths say.</summary>
+    /// <summary>A correction of the distance between two letters, usually negative, which moves them closer together.</summary>
     public float Kerning(int left, int right)
     {
         var pair = (long)left << 32 | (uint)right;
@@ -51,7 +51,7 @@ sealed unsafe class FontFace
         return glyphs[codePoint] = (glyph, advance * perEm);
     }
 
-    /// <summary>The pixels that a glyph covers round its origin, y down.</summary>
+    /// <summary>The rectangle of pixels that a glyph covers, relative to its origin; y points down.</summary>
     public (int Left, int Top, int Width, int Height) Box(int codePoint, int size, float shift)
     {
         int left, top, right, bottom;

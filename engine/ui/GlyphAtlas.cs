@@ -2,16 +2,17 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Where a glyph lies in the atlas, and in pixels round its origin (y up).</summary>
+/// <summary>A glyph's rectangle in the atlas texture, and its offset and size in pixels relative to its origin (y up).</summary>
 readonly record struct AtlasGlyph(Vector2 Offset, Vector2 Size, Vector2 UvMin, Vector2 UvMax);
 
 /// <summary>
-/// One texture with every glyph that is on the screen, made at the size it is shown at, and a white spot for plain
-/// shapes: so the whole interface is one draw call.
+/// One texture with every glyph that is on the screen, drawn in exactly the size that is shown. It also has a white area for plain shapes,
+/// so
+/// that the whole interface needs only one draw call.
 /// </summary>
 public sealed class GlyphAtlas
 {
-    /// <summary>Glyphs are made at this many places between two pixels, so that letters keep their distances.</summary>
+    /// <summary>Each glyph is drawn for this many positions between two pixels, which keeps the distances between letters even.</summary>
     internal const int Shifts = 4;
     const int FirstSide = 1024, LargestSide = 4096, WhiteSide = 4;
 
@@ -22,10 +23,10 @@ public sealed class GlyphAtlas
     byte[] coverage = new byte[4096];
     (int First, int Last) changedRows = (int.MaxValue, -1);
 
-    /// <summary>Null until something is drawn.</summary>
+    /// <summary>The texture, or null until something is drawn.</summary>
     public Texture? Texture { get; private set; }
 
-    /// <summary>Grows whenever all glyphs have moved.</summary>
+    /// <summary>Counts how often the atlas was filled anew. All texture coordinates from before are then invalid.</summary>
     internal int Generation { get; private set; }
 
     /// <summary>Pixels per canvas unit.</summary>
@@ -43,7 +44,8 @@ public sealed class GlyphAtlas
         packer = new ShelfPacker(gap: 1);
     }
 
-    /// <summary>Letters of the same fonts for the world, where they are seen from afar too.</summary>
+    /// <summary>An atlas with the same fonts for text in the 3D world. It has mipmaps, since that text is also seen from far
+    /// away.</summary>
     internal GlyphAtlas(GlyphAtlas fonts, int gap)
     {
         Text = new TextLayout(this);
@@ -134,7 +136,7 @@ public sealed class GlyphAtlas
         changedRows = (Math.Min(changedRows.First, y), Math.Max(changedRows.Last, y + height - 1));
     }
 
-    /// <summary>Tells the renderer once a frame what was added.</summary>
+    /// <summary>Tells the renderer which rows of the texture have changed. Called once a frame.</summary>
     internal void ReportChanges()
     {
         if (changedRows.First > changedRows.Last)

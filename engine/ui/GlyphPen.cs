@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Puts single glyphs into a mesh: on whole pixels where the element is neither turned nor scaled.</summary>
+/// <summary>Adds single glyphs to a mesh. They lie on whole pixels unless the element is rotated or scaled.</summary>
 readonly ref struct GlyphPen(UiMesh mesh, GlyphAtlas atlas, Matrix3x2 matrix)
 {
     readonly bool isUpright = matrix.M12 == 0 && MathF.Abs(matrix.M11 - atlas.Scale) < 1e-4f && MathF.Abs(matrix.M22 - atlas.Scale) < 1e-4f;
 
-    /// <param name="size">In pixels.</param>
-    /// <param name="origin">On the baseline, in local units.</param>
+    /// <param name="size">Font size in pixels.</param>
+    /// <param name="origin">The glyph's start on the baseline, in local units.</param>
     public void Draw(UiFont font, int code, int size, Vector2 origin, uint color)
     {
         if (isUpright)
@@ -40,7 +40,7 @@ readonly ref struct GlyphPen(UiMesh mesh, GlyphAtlas atlas, Matrix3x2 matrix)
 
     int Corner(float x, float y, float u, float v, uint color) => mesh.Add(Vector2.Transform(new(x, y), matrix), new(u, v), color);
 
-    /// <summary>Centres the glyph's square; icons fill theirs.</summary>
+    /// <summary>Draws an icon with its middle at <paramref name="middle"/>. Icons fill the square of their font size.</summary>
     public void DrawIcon(int code, float units, Vector2 middle, uint color)
     {
         if (atlas.Face(UiFont.Icons) is not { } face)

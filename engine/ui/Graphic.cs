@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Something the interface draws. Its triangles are kept in pixels and made again only when something about it changes.</summary>
+/// <summary>An element that the interface draws. Its triangles are kept in pixels and built again only after a change.</summary>
 public abstract class Graphic : UiComponent
 {
     internal readonly UiMesh Mesh = new();
@@ -16,10 +16,10 @@ public abstract class Graphic : UiComponent
 
     public Color Color { get => color; set => Change(ref color, value); }
 
-    /// <summary>Off lets the pointer through to what lies behind.</summary>
+    /// <summary>False lets the pointer through to the elements behind.</summary>
     public bool CatchesPointer { get; set; }
 
-    /// <summary>Null draws from the atlas of glyphs and white.</summary>
+    /// <summary>The texture to draw with, or null for the shared <see cref="GlyphAtlas"/>.</summary>
     internal virtual Texture? OwnTexture => null;
 
     protected void Change<T>(ref T field, T value)
@@ -52,7 +52,7 @@ public abstract class Graphic : UiComponent
         isStale = true;
     }
 
-    /// <summary>Whether it was drawn over this pixel.</summary>
+    /// <summary>Whether the element was drawn over this pixel.</summary>
     internal bool Covers(Vector2 pixels)
     {
         if (pixels.X < Clip.X || pixels.Y < Clip.Y || pixels.X > Clip.Z || pixels.Y > Clip.W)
@@ -63,7 +63,7 @@ public abstract class Graphic : UiComponent
         return inside.X >= 0 && inside.Y >= 0 && inside.X <= Size.X && inside.Y <= Size.Y;
     }
 
-    /// <summary>True when the triangles have changed.</summary>
+    /// <summary>Builds the triangles again after a change, and returns whether it did.</summary>
     internal bool Refresh(GlyphAtlas atlas)
     {
         if (!isStale)
@@ -77,7 +77,7 @@ public abstract class Graphic : UiComponent
         return true;
     }
 
-    /// <summary>The colour's bytes with the alpha of all groups above.</summary>
+    /// <summary>The colour as bytes, with its alpha multiplied by that of all groups above.</summary>
     protected uint Tint(Color own) => own.WithAlpha(own.A * Alpha).ToBytes();
 
     protected abstract void Draw(UiMesh mesh, GlyphAtlas atlas);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>A filled panel, a frame, a ring or a picture.</summary>
+/// <summary>Draws a filled panel, a frame, a ring or a picture.</summary>
 public sealed class Image : Graphic
 {
     const float FocusWidth = 2, FocusGap = 4;
@@ -13,28 +13,28 @@ public sealed class Image : Graphic
 
     public Image() => CatchesPointer = true;
 
-    /// <summary>Null fills the rectangle with the colour.</summary>
+    /// <summary>The picture, or null to fill the rectangle with the colour.</summary>
     public Sprite? Sprite { get => sprite; set => Change(ref sprite, value); }
 
-    /// <summary>How much is cut off the upper left and the lower right corner.</summary>
+    /// <summary>The size of the slanted corners at the upper left and the lower right, in canvas units.</summary>
     public float Cut { get => cut; set => Change(ref cut, value); }
 
-    /// <summary>Above 0 draws only a frame of this width.</summary>
+    /// <summary>Above 0, only a frame of this width is drawn.</summary>
     public float Border { get => border; set => Change(ref border, value); }
 
-    /// <summary>Above 0 draws a ring that wide, as large as the rectangle's width.</summary>
+    /// <summary>Above 0, a ring of this width is drawn. Its diameter is the rectangle's width.</summary>
     public float RingWidth { get => ringWidth; set => Change(ref ringWidth, value); }
 
-    /// <summary>Where a ring ends, clockwise from below: 0.25 is 9 o'clock, 0.75 is 3 o'clock.</summary>
+    /// <summary>The end of the ring as a share of the circle, clockwise from below: 0.25 is 9 o'clock, 0.75 is 3 o'clock.</summary>
     public float FillAmount { get => fillAmount; set => Change(ref fillAmount, value); }
 
-    /// <summary>Where a ring starts.</summary>
+    /// <summary>The start of the ring, counted like <see cref="FillAmount"/>.</summary>
     public float FillFrom { get => fillFrom; set => Change(ref fillFrom, value); }
 
-    /// <summary>The accent colour round the widget that keys and gamepad would press.</summary>
+    /// <summary>The colour of the frame round the focused widget, which keys and gamepad press.</summary>
     public static readonly Color FocusColor = Color.Hex("#FFC646");
 
-    /// <summary>How much lighter the picture is than its colour, 0 to 1.</summary>
+    /// <summary>How much the colour is mixed with white, 0 to 1. A widget sets it under the mouse and while it is pressed.</summary>
     internal float Highlight { get => highlight; set => Change(ref highlight, value); }
     internal bool HasFocusFrame { get => hasFocusFrame; set => Change(ref hasFocusFrame, value); }
 
@@ -56,7 +56,7 @@ public sealed class Image : Graphic
 
     Color Lighter(Color c) => highlight == 0 ? c : Color.Lerp(c, Color.White, highlight).WithAlpha(MathF.Min(1, c.A + highlight));
 
-    /// <summary>Stands off a little, so that it also shows round a widget of its own colour.</summary>
+    /// <summary>Draws the focus frame with a gap round the widget, so that it can be seen even if both have the same colour.</summary>
     void DrawFocus(UiShapes shapes, Vector2 min, Vector2 max) =>
         shapes.Frame(min - new Vector2(FocusGap), max + new Vector2(FocusGap), cut == 0 ? 0 : cut + FocusGap * 0.586f, FocusWidth);
 

@@ -4,8 +4,9 @@ using System.Text;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// A text with tags (see <see cref="TextMarkup"/>). One that is too long for its rectangle gets smaller, and at the
-/// smallest size ends in "…".
+/// A text with tags (see <see cref="TextMarkup"/>). If it is too long for its rectangle, its font gets smaller; at the smallest size the
+/// text is
+/// cut and ends in "…".
 /// </summary>
 public sealed class Label : Graphic
 {
@@ -38,7 +39,7 @@ public sealed class Label : Graphic
         }
     }
 
-    /// <summary>On all sizes, also those that tags in the text ask for.</summary>
+    /// <summary>Multiplies all font sizes, also those that tags in the text set.</summary>
     public float TextScale
     {
         get => scale;
@@ -49,30 +50,30 @@ public sealed class Label : Graphic
         }
     }
 
-    /// <summary>Where the text lies in its rectangle, see <see cref="Anchor"/>.</summary>
+    /// <summary>The position of the text in its rectangle, such as <see cref="Anchor.Left"/>.</summary>
     public Vector2 Align { get => align; set => Change(ref align, value); }
 
-    /// <summary>Breaks lines at the rectangle's width.</summary>
+    /// <summary>Whether lines are broken at the rectangle's width.</summary>
     public bool Wraps { get => wraps; set => Change(ref wraps, value); }
 
-    /// <summary>Distance of lines as a share of the font size.</summary>
+    /// <summary>The distance between two lines as a share of the font size.</summary>
     public float LineHeight { get => lineHeight; set => Change(ref lineHeight, value); }
 
-    /// <summary>Off for texts that may be longer than their rectangle, because they move.</summary>
+    /// <summary>Whether a long text gets smaller until it fits. False for texts that scroll through their rectangle.</summary>
     public bool Fits { get => fits; set => Change(ref fits, value); }
 
-    /// <summary>Makes the first line bold in this colour, as a heading.</summary>
+    /// <summary>If set, the first line is a heading: bold and in this colour.</summary>
     public Color? FirstLineColor { get => firstLineColor; set => Change(ref firstLineColor, value); }
 
-    /// <summary>For letters that a tag made smaller, such as the unit behind a number; they are never bold.</summary>
+    /// <summary>The colour of letters that a tag made smaller, such as the unit behind a number. They are never bold.</summary>
     public Color? UnitColor { get => unitColor; set => Change(ref unitColor, value); }
 
-    /// <summary>Whether the text last drawn ends in "…".</summary>
+    /// <summary>Whether the text was cut when it was last drawn, and ends in "…".</summary>
     public bool IsCut => isCut;
 
     public string Text { get => new(text, 0, length); set => SetText(value); }
 
-    /// <summary>For whoever asks in every frame: <see cref="Text"/> makes a new string each time.</summary>
+    /// <summary>Compares the text without creating a string, as <see cref="Text"/> does. Use it in code that runs every frame.</summary>
     public bool Says(ReadOnlySpan<char> value) => value.SequenceEqual(Shown);
 
     public void SetText(ReadOnlySpan<char> value)
@@ -87,7 +88,7 @@ public sealed class Label : Graphic
         MarkStale();
     }
 
-    /// <summary>Takes over a reused builder's text without making a new string.</summary>
+    /// <summary>Copies the text of a reused builder without creating a string.</summary>
     public void SetText(StringBuilder value)
     {
         Span<char> copy = value.Length <= 256 ? stackalloc char[value.Length] : new char[value.Length];
@@ -133,7 +134,7 @@ public sealed class Label : Graphic
 
     ReadOnlySpan<char> Shown => text.AsSpan(0, length);
 
-    /// <summary>Lines without wrapping may stand out above and below: only their width is bounded.</summary>
+    /// <summary>A text without line breaks may be higher than its rectangle; only its width is limited.</summary>
     bool IsTooLong(TextLayout layout, Vector2 room) => layout.Width > room.X + 1 || wraps && layout.Height > room.Y + 1;
 
     void DrawLine(UiMesh mesh, in GlyphPen pen, GlyphAtlas atlas, in TextLine line, Vector2 origin, Color? heading)

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Puts its active children below each other, or into a grid when it has several columns.</summary>
+/// <summary>Places its active children one below the other, or in a grid if it has several columns.</summary>
 public class LayoutGroup : UiComponent
 {
     public Vector2 Spacing;
     public int Columns = 1;
 
-    /// <summary>Makes the element itself as high as its rows.</summary>
+    /// <summary>Whether the element gets the height of all its rows.</summary>
     public bool FitsHeight = true;
 
     protected internal override void Attached()
@@ -19,7 +19,7 @@ public class LayoutGroup : UiComponent
 
     protected internal override void Detached() => Rect.Layout = null;
 
-    /// <summary>Places the children now, for whoever needs their places within the same frame.</summary>
+    /// <summary>Places the children at once, for code that needs their positions in the same frame.</summary>
     public void Rebuild() => Arrange(Rect.Size);
 
     internal void Arrange(Vector2 size)
@@ -54,6 +54,6 @@ public class LayoutGroup : UiComponent
         Placed();
     }
 
-    /// <summary>All children have their places, which may still be changed.</summary>
+    /// <summary>Called after all children have been placed. A derived class can still move them.</summary>
     protected virtual void Placed() { }
 }

@@ -1,16 +1,16 @@
 namespace Streethaul.Engine;
 
-/// <summary>A number that the player can write. Enter, Esc or a press elsewhere end it.</summary>
+/// <summary>A field in which the player types a number. Enter, Esc or a press elsewhere end the typing.</summary>
 public sealed class NumberField : Selectable
 {
     const int Longest = 12;
 
     string text = "";
 
-    /// <summary>Shows the text.</summary>
+    /// <summary>The label that shows the text.</summary>
     public Label? Line;
 
-    /// <summary>Called with every letter, so the text may be half a number.</summary>
+    /// <summary>Called after every letter, so the text may not be a complete number yet, such as "-".</summary>
     public event Action<string>? Changed;
 
     public string Text { get => text; set => Set(value, tells: true); }
@@ -43,7 +43,7 @@ public sealed class NumberField : Selectable
             Host.Ui.Focus.Edited = null;
     }
 
-    /// <summary>With a mark at its end while it is written.</summary>
+    /// <summary>Shows the text, with a cursor at its end while the player types.</summary>
     internal void ShowText()
     {
         if (Line is not null)

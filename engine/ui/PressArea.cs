@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Reports a finger or the mouse held on it. Goes on working while its canvas group is not interactable.</summary>
+/// <summary>Reports that a finger or the mouse is held down on it, even while its canvas group is not interactable.</summary>
 public sealed class PressArea : UiComponent, IPressed
 {
     public event Action? Pressed, Released;
 
-    /// <summary>Pixels moved while held.</summary>
+    /// <summary>Called with the movement in pixels while the pointer is held down.</summary>
     public event Action<Vector2>? Dragged;
 
     public bool IsHeld { get; private set; }
 
-    /// <summary>The pixel where it is held, or was last.</summary>
+    /// <summary>The pointer's last position while it was held down, in pixels.</summary>
     public Vector2 HeldAt { get; private set; }
 
     public void ClearListeners()

@@ -3,19 +3,22 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Place and size of a flat element inside its parent, in canvas units with y up. Turn and scale come from the object's
-/// <see cref="Transform"/>; positive turns go counter-clockwise. The local space has its origin at the pivot.
+/// Position and size of an interface element inside its parent, in canvas units with y up. Rotation and scale come from the object's
+/// <see cref="Transform"/>; positive angles are counter-clockwise. The origin of the local space is the pivot.
 /// </summary>
 public sealed class RectTransform : Component
 {
-    /// <summary>Where the parent's edges hold this one: 0 is its left or bottom edge, 1 its right or top edge.</summary>
+    /// <summary>The part of the parent to which the edges are attached: 0 is its left or bottom edge, 1 its right or top edge.</summary>
     public Vector2 AnchorMin = new(0.5f), AnchorMax = new(0.5f);
 
-    /// <summary>The point that <see cref="AnchoredPosition"/> places and that turns and scales keep, as a share of the size.</summary>
+    /// <summary>
+    /// The fixed point of rotation and scale, as a share of the element's size. <see cref="AnchoredPosition"/> is the position of this
+    /// point.
+    /// </summary>
     public Vector2 Pivot = new(0.5f);
     public Vector2 AnchoredPosition;
 
-    /// <summary>The size when both anchors are one point, otherwise what is added to the size between them.</summary>
+    /// <summary>The size if both anchors are the same point. Otherwise it is added to the distance between the anchors.</summary>
     public Vector2 SizeDelta = new(100);
 
     internal CanvasGroup? Group;
@@ -24,7 +27,7 @@ public sealed class RectTransform : Component
     internal Selectable? Widget;
     internal readonly List<Graphic> Graphics = [];
 
-    /// <summary>Of elements without a parent those with a higher layer lie on top. Set it when the element is made.</summary>
+    /// <summary>The order among elements without a parent: a higher layer is drawn on top. Set it when the element is created.</summary>
     public int RootLayer;
 
     public RectTransform? Parent => Transform.Parent?.Object.Rect;
@@ -47,13 +50,13 @@ public sealed class RectTransform : Component
         set => Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Rotations.Radians(value));
     }
 
-    /// <summary>What the canvas groups here and above leave of an element's alpha.</summary>
+    /// <summary>The alpha of all canvas groups of this element and its parents, multiplied.</summary>
     public float ShownAlpha => (Group?.Alpha ?? 1) * (Parent?.ShownAlpha ?? 1);
 
-    /// <summary>From local space to pixels, counted from the window's lower left.</summary>
+    /// <summary>Transforms local space to pixels, which count from the lower left corner of the window.</summary>
     public Matrix3x2 ToPixels => Parent is { } parent ? LocalMatrix(parent.Size, parent.Pivot) * parent.ToPixels : RootMatrix();
 
-    /// <summary>The pivot in pixels.</summary>
+    /// <summary>The position of the pivot in pixels.</summary>
     public Vector2 PixelPosition => ToPixels.Translation;
 
     public Vector2 ScreenToLocal(Vector2 pixels) =>
@@ -66,7 +69,10 @@ public sealed class RectTransform : Component
         return inside.X >= 0 && inside.Y >= 0 && inside.X <= Size.X && inside.Y <= Size.Y;
     }
 
-    /// <summary>Sets a fixed size at one of the parent's corners, edges or its middle; insets count inwards from there.</summary>
+    /// <summary>
+    /// Sets a fixed size and attaches the element to one of the parent's corners, edges or its middle. The insets are the distance from
+    /// there.
+    /// </summary>
     public RectTransform Place(Vector2 anchor, float insetX, float insetY, float width, float height)
     {
         AnchorMin = AnchorMax = Pivot = anchor;
@@ -75,7 +81,7 @@ public sealed class RectTransform : Component
         return this;
     }
 
-    /// <summary>Fills the parent but for the given borders.</summary>
+    /// <summary>Fills the parent except for the given borders.</summary>
     public RectTransform Fill(float left = 0, float bottom = 0, float right = 0, float top = 0)
     {
         (AnchorMin, AnchorMax) = (Vector2.Zero, Vector2.One);
@@ -113,7 +119,7 @@ public sealed class RectTransform : Component
     }
 }
 
-/// <summary>Corners, edges and the middle of a rectangle as shares of its size, from the lower left.</summary>
+/// <summary>Corners, edges and middle of a rectangle as shares of its size, counted from the lower left.</summary>
 public static class Anchor
 {
     public static readonly Vector2

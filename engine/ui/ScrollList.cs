@@ -1,12 +1,13 @@
 namespace Streethaul.Engine;
 
-/// <summary>A window onto <see cref="Content"/>, which hangs at its top and may be higher. Scrolls by wheel, finger and focus.</summary>
+/// <summary>Shows a part of <see cref="Content"/>, which may be higher than the list. It scrolls by mouse wheel, finger and
+/// focus.</summary>
 public sealed class ScrollList : UiComponent
 {
-    /// <summary>A child whose upper edge is held by this element's upper edge.</summary>
+    /// <summary>The child that scrolls. Its upper edge has to be anchored to the list's upper edge.</summary>
     public RectTransform? Content;
 
-    /// <summary>How far the content has moved up, in canvas units.</summary>
+    /// <summary>The distance by which the content is scrolled up, in canvas units.</summary>
     public float Offset
     {
         get => Content?.AnchoredPosition.Y ?? 0;
@@ -22,7 +23,7 @@ public sealed class ScrollList : UiComponent
 
     public void Scroll(float units) => Offset += units;
 
-    /// <summary>Scrolls no further than needed to show all of one row.</summary>
+    /// <summary>Scrolls just as far as needed to show the whole row.</summary>
     public void Show(RectTransform row)
     {
         if (Content is null)
@@ -36,7 +37,7 @@ public sealed class ScrollList : UiComponent
             Offset = top + height - Rect.Size.Y;
     }
 
-    /// <summary>The row's upper edge counted from the content's; negative below it.</summary>
+    /// <summary>The row's upper edge relative to the content's upper edge; negative is below it.</summary>
     float TopIn(RectTransform row)
     {
         float y = 0;

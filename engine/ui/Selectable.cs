@@ -2,33 +2,33 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Base of what can be pressed, reached by keys and gamepad, and switched off.</summary>
+/// <summary>Base of all widgets that can be pressed, get the focus of keys and gamepad, and be disabled.</summary>
 public abstract class Selectable : UiComponent, IPressed
 {
     const float DisabledAlpha = 0.45f, HoverLight = 0.09f, PressedLight = 0.16f;
 
-    /// <summary>The panel that gets lighter under the mouse and carries the focus frame.</summary>
+    /// <summary>The panel that gets lighter under the mouse and shows the focus frame.</summary>
     public Image? Face;
 
     public bool Interactable = true;
 
-    /// <summary>Shows whether the widget is switched on; without it a switched-off widget is drawn faintly.</summary>
+    /// <summary>Shows whether the widget is enabled. Without it, a disabled widget is drawn half transparent.</summary>
     public Action<bool>? LookUsable;
 
-    /// <summary>Off for widgets that keys and gamepad only reach by their shortcut, such as those over the road.</summary>
+    /// <summary>Whether keys and gamepad can move the focus here. False for widgets over the road, which have a shortcut instead.</summary>
     public bool IsNavigable = true;
 
-    /// <summary>Has the focus when its screen appears.</summary>
+    /// <summary>Whether the widget gets the focus when its screen appears.</summary>
     public bool HasFirstFocus;
 
-    /// <summary>Press it from anywhere, as long as a click would.</summary>
+    /// <summary>This key or gamepad button presses the widget wherever the focus is, if a click could press it too.</summary>
     public Key ShortcutKey;
     public GamepadButton? ShortcutButton;
 
-    /// <summary>Leaves its screen or dialog, so Esc and the gamepad's B press it.</summary>
+    /// <summary>Whether the widget leaves its screen or dialog. Esc and the gamepad's B then press it.</summary>
     public bool GoesBack;
 
-    /// <summary>False while it, or a canvas group above it, is switched off, and while one screen gives way to the next.</summary>
+    /// <summary>False while the widget or a canvas group above it is disabled, and while the screen changes to the next one.</summary>
     public bool CanUse
     {
         get
@@ -42,12 +42,12 @@ public abstract class Selectable : UiComponent, IPressed
         }
     }
 
-    /// <summary>Fades of groups must not look like a switched-off widget, so only its own switch counts.</summary>
+    /// <summary>A disabled widget is half transparent. Canvas groups don't count, so that a fading group doesn't look disabled.</summary>
     internal float OwnAlpha => Interactable || LookUsable is not null ? 1 : DisabledAlpha;
 
     bool wasUsable = true;
 
-    /// <summary>What Enter, a shortcut or a click does.</summary>
+    /// <summary>The action of the widget. Enter, a shortcut and a click call it.</summary>
     public abstract void Press();
 
     internal void PressByPlayer()
@@ -57,7 +57,7 @@ public abstract class Selectable : UiComponent, IPressed
         Press();
     }
 
-    /// <summary>Uses a step of the arrow keys itself instead of handing on the focus.</summary>
+    /// <summary>Whether the widget handles an arrow key itself, so that the focus stays.</summary>
     internal virtual bool TakesStep(Vector2 direction) => false;
 
     internal void ShowState()

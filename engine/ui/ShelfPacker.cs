@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>Places small rectangles in a square, in rows of about equal heights.</summary>
+/// <summary>Finds room for small rectangles in a large square. It puts rectangles of about the same height into one row.</summary>
 sealed class ShelfPacker(int gap)
 {
     readonly List<(int Y, int Height, int UsedWidth)> shelves = [];
@@ -13,7 +13,7 @@ sealed class ShelfPacker(int gap)
         usedHeight = 0;
     }
 
-    /// <summary>Null when there is no room.</summary>
+    /// <summary>The position of the new rectangle, or null if the square is full.</summary>
     public (int X, int Y)? Place(int width, int height)
     {
         for (var i = 0; i < shelves.Count; i++)

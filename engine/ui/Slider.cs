@@ -2,26 +2,26 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Sets a value by dragging along its width, or by left and right while it has the focus.</summary>
+/// <summary>Sets a value by dragging, or by the left and right keys while it has the focus.</summary>
 public sealed class Slider : Selectable
 {
     float value;
 
     public float Min, Max = 1;
 
-    /// <summary>Above 0 the value goes in whole steps of this size.</summary>
+    /// <summary>Above 0, the value is a multiple of this, counted from <see cref="Min"/>.</summary>
     public float StepSize;
 
-    /// <summary>Only shows its value.</summary>
+    /// <summary>Whether the player can't change the value.</summary>
     public bool IsReadOnly;
 
-    /// <summary>Called for every change, with and without event, so that the widget can show it.</summary>
+    /// <summary>Shows the value. Called after every change, even if <see cref="Changed"/> isn't raised.</summary>
     public Action<float>? Look;
 
-    /// <summary>Reaches from the left edge to the value.</summary>
+    /// <summary>The bar from the left edge to the value.</summary>
     public RectTransform? Fill;
 
-    /// <summary>Has its middle at the value.</summary>
+    /// <summary>The handle, whose middle is at the value.</summary>
     public RectTransform? Handle;
 
     public event Action<float>? Changed;

@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>A picture for an <see cref="Image"/>: a glyph of the icon font, sharp at any size, or a texture of its own.</summary>
+/// <summary>A picture for an <see cref="Image"/>: either an icon of the icon font, which is sharp at any size, or a texture.</summary>
 public sealed record Sprite
 {
     Sprite(int icon, Texture? texture)
@@ -9,7 +9,7 @@ public sealed record Sprite
         Texture = texture;
     }
 
-    /// <summary>Code point in the icon font; 0 for a texture.</summary>
+    /// <summary>The icon's code point in the icon font; 0 for a texture.</summary>
     public int Icon { get; }
     public Texture? Texture { get; }
 

@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>One letter with its place on its line. All lengths are pixels.</summary>
+/// <summary>One letter with its position on its line. All lengths are pixels.</summary>
 struct Letter
 {
     public int Code, Size;
@@ -13,7 +13,7 @@ struct Letter
 record struct TextLine(int First, int Count, float Width, float Height, float Baseline);
 
 /// <summary>
-/// Breaks a text into lines of letters. Reused for one label after another, so that changing texts cost no memory.
+/// Breaks a text into lines of letters. All labels use the same one in turn, so that a changing text allocates no memory.
 /// </summary>
 sealed class TextLayout(GlyphAtlas atlas)
 {
@@ -26,8 +26,8 @@ sealed class TextLayout(GlyphAtlas atlas)
     public float Width { get; private set; }
     public float Height { get; private set; }
 
-    /// <param name="shrink">Share of the size that the text is made at.</param>
-    /// <param name="wrapAt">Pixels; infinite for none.</param>
+    /// <param name="shrink">Factor for all font sizes.</param>
+    /// <param name="wrapAt">Width in pixels at which lines break, or infinity.</param>
     public void Arrange(ReadOnlySpan<char> text, in TextStyle style, float shrink, float wrapAt, float lineHeight)
     {
         Letters.Clear();
@@ -81,7 +81,7 @@ sealed class TextLayout(GlyphAtlas atlas)
         };
     }
 
-    /// <summary>Moves the last word to a new line; a word longer than a line stays whole.</summary>
+    /// <summary>Moves the last word to a new line. A word that is longer than a line isn't broken.</summary>
     float Wrap(ref int start, in TextStyle style, float shrink, float lineHeight, float x)
     {
         var word = Letters.Count;
@@ -118,7 +118,7 @@ sealed class TextLayout(GlyphAtlas atlas)
         Height += height;
     }
 
-    /// <summary>Ends every line that is too long in "…", and the text after the last line that has room.</summary>
+    /// <summary>Removes the lines that are too low, and ends the last line and all that are too wide in "…".</summary>
     public void CutTo(float width, float height)
     {
         while (Lines.Count > 1 && Height > height + 1)

@@ -2,25 +2,26 @@ using System.Globalization;
 
 namespace Streethaul.Engine;
 
-/// <summary>What tags have changed about the letters that follow.</summary>
+/// <summary>The style that tags have set for the letters behind them.</summary>
 struct TextStyle
 {
     public bool IsBold, IsUnderlined;
 
-    /// <summary>In canvas units.</summary>
+    /// <summary>Font size in canvas units.</summary>
     public float Size;
 
-    /// <summary>Null keeps the label's.</summary>
+    /// <summary>The colour, or null for the label's own.</summary>
     public Color? Color;
 }
 
 /// <summary>
-/// Reads a text letter by letter and follows its tags: b, u, br, size=N, color=#RRGGBB or a name, sprite=N. Anything else
-/// in angle brackets is ordinary text.
+/// Reads a text letter by letter and applies its tags: b, u, br, size=N, color=#RRGGBB or a name, sprite=N. Anything else in angle brackets
+/// is
+/// ordinary text.
 /// </summary>
 ref struct TextMarkup(ReadOnlySpan<char> text, TextStyle style)
 {
-    /// <summary>Marks a letter that is an inline picture; its number follows.</summary>
+    /// <summary>Code points from here on are pictures in the text: the difference is the number of the "sprite" tag.</summary>
     public const int FirstSprite = 0x200000;
 
     static readonly Dictionary<string, Color> colors = new(StringComparer.OrdinalIgnoreCase)

@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>A widget that is on or off, alone or as one of a group of which one is on.</summary>
+/// <summary>A widget that is on or off. In a <see cref="ToggleGroup"/> only one can be on.</summary>
 public sealed class Toggle : Selectable
 {
     ToggleGroup? group;
@@ -8,7 +8,7 @@ public sealed class Toggle : Selectable
 
     public event Action<bool>? Changed;
 
-    /// <summary>Called for every change, with and without event, so that the widget can show it.</summary>
+    /// <summary>Shows the state. Called after every change, even if <see cref="Changed"/> isn't raised.</summary>
     public Action<bool>? Look;
 
     public bool IsOn { get => isOn; set => Set(value, tells: true); }
@@ -26,10 +26,10 @@ public sealed class Toggle : Selectable
 
     public void ClearListeners() => Changed = null;
 
-    /// <summary>Also switches the others of its group off without telling anyone.</summary>
+    /// <summary>Sets the state without raising <see cref="Changed"/>, neither here nor for the others of the group.</summary>
     public void SetWithoutEvent(bool value) => Set(value, tells: false);
 
-    /// <summary>Pressing the one of a group that is on changes nothing.</summary>
+    /// <summary>Switches between on and off. In a group, the toggle that is on stays on.</summary>
     public override void Press()
     {
         if (!isOn || group is null || group.AllowsNone)
@@ -59,7 +59,7 @@ public sealed class ToggleGroup
 {
     internal readonly List<Toggle> Members = [];
 
-    /// <summary>Pressing the one that is on switches it off.</summary>
+    /// <summary>Whether all toggles may be off: pressing the one that is on then switches it off.</summary>
     public bool AllowsNone;
 
     internal void SwitchOffOthers(Toggle one, bool tell)

@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>Anything that needs a place in the interface; adding one gives its object a <see cref="RectTransform"/>.</summary>
+/// <summary>Base of all components of the interface. Adding one gives its object a <see cref="RectTransform"/>.</summary>
 public abstract class UiComponent : Component
 {
     RectTransform? rect;

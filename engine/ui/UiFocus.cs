@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Lets keys and gamepad do everything a pointer can: arrows move the focus to the nearest widget in that direction,
-/// Enter presses it, and shortcuts press their widget as long as a click would.
+/// Makes the whole interface usable by keys and gamepad: arrows move the focus to the nearest widget in their direction, Enter presses the
+/// focused widget, and a shortcut presses its widget if a click could do so too.
 /// </summary>
 public sealed class UiFocus
 {
@@ -18,7 +18,7 @@ public sealed class UiFocus
     NumberField? edited;
     Vector2 held;
 
-    /// <summary>Arrows since the last frame, in their order.</summary>
+    /// <summary>The arrows that were pressed since the last frame, in their order.</summary>
     readonly List<Vector2> pressed = [];
     float untilRepeat;
 
@@ -33,13 +33,13 @@ public sealed class UiFocus
 
     public Selectable? Current { get; private set; }
 
-    /// <summary>Set while arrow keys and sticks steer something else: then only the D-pad and Tab move the focus.</summary>
+    /// <summary>Set while arrow keys and sticks steer the truck or the camera. Then only the D-pad and Tab move the focus.</summary>
     public bool LeavesSteering { get; set; }
 
-    /// <summary>The frame only helps those who use it.</summary>
+    /// <summary>Whether the focus frame is drawn. It is hidden from players who use the mouse or touch.</summary>
     public bool IsShown => host.Input.LastUsed is InputDeviceKind.Keyboard or InputDeviceKind.Gamepad;
 
-    /// <summary>The field that gets all that is typed.</summary>
+    /// <summary>The field in which the player types, or null.</summary>
     public NumberField? Edited
     {
         get => edited;
@@ -62,11 +62,11 @@ public sealed class UiFocus
             widget.Object.GetInParents<ScrollList>()?.Show(widget.Rect);
     }
 
-    /// <summary>The widget that was pressed last, by whatever device: the one that opened what is shown now.</summary>
+    /// <summary>The widget that was pressed last, by any device. It has usually opened the screen that is shown now.</summary>
     public Selectable? LastPressed { get; internal set; }
 
     /// <summary>
-    /// When the focus is next free, it goes here rather than to the screen's main widget, if this one can be used by then.
+    /// The next time no widget has the focus, this one gets it instead of the screen's first widget, provided that it can be used then.
     /// </summary>
     public void ReturnTo(Selectable? widget) => awaited = widget is { IsNavigable: true } ? widget : null;
 
@@ -84,7 +84,7 @@ public sealed class UiFocus
             NoteDirection();
     }
 
-    /// <summary>An arrow that goes down and up between two frames counts too.</summary>
+    /// <summary>Called for every key event, so that an arrow counts even if it is pressed and released between two frames.</summary>
     void NoteDirection()
     {
         var direction = Direction();
@@ -148,7 +148,7 @@ public sealed class UiFocus
         Move(held);
     }
 
-    /// <summary>Moves the focus to where it can be used, first of all to a new screen's main widget.</summary>
+    /// <summary>If the focused widget can't be used any more, moves the focus to the awaited widget or the screen's first one.</summary>
     void Ensure()
     {
         if (Current is not null && IsClickable(Current))
@@ -209,7 +209,7 @@ public sealed class UiFocus
             Set(best);
     }
 
-    /// <summary>Goes through the widgets in the order they are drawn.</summary>
+    /// <summary>Moves the focus to the next or the previous widget in the order in which they are drawn.</summary>
     void MoveOn(int step)
     {
         FindReachable();
@@ -227,7 +227,10 @@ public sealed class UiFocus
                 reachable.Add(widget);
     }
 
-    /// <summary>Usable, and nothing lies over its middle. Rows scrolled out of sight count: the focus brings them back.</summary>
+    /// <summary>
+    /// Whether the widget is enabled and nothing covers its middle. A row that is scrolled out of view counts too, since the focus scrolls
+    /// to it.
+    /// </summary>
     bool IsClickable(Selectable widget)
     {
         if (!widget.CanUse)

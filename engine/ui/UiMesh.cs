@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Growing triangles of one graphic, in pixels.</summary>
+/// <summary>The triangles of one graphic, in pixels.</summary>
 public sealed class UiMesh
 {
     UiVertex[] vertices = new UiVertex[8];
@@ -37,17 +37,21 @@ public sealed class UiMesh
         Triangle(a, c, d);
     }
 
-    /// <summary>An upright rectangle: lower left and upper right corner with their places in the texture.</summary>
+    /// <summary>Adds an upright rectangle by its lower left and upper right corner, each with its texture coordinates.</summary>
     public void Rectangle(Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, uint color) =>
         Quad(Add(min, uvMin, color), Add(new(min.X, max.Y), new(uvMin.X, uvMax.Y), color),
             Add(max, uvMax, color), Add(new(max.X, min.Y), new(uvMax.X, uvMin.Y), color));
 
-    /// <summary>Removes what lies outside: left, bottom, right, top. Cutting here keeps the whole interface in one draw call.</summary>
+    /// <summary>
+    /// Clips the triangles to a rectangle: left, bottom, right, top. Since they are clipped here and not by the graphics card, the whole
+    /// interface
+    /// needs only one draw call.
+    /// </summary>
     public void Cut(in Vector4 clip)
     {
         if (IsInside(clip))
             return;
-        // What remains is written behind the old triangles, and then takes their place.
+        // The clipped triangles are appended behind the old ones, and then moved to their place.
         var count = indexCount;
         Span<UiVertex> corners = stackalloc UiVertex[8], next = stackalloc UiVertex[8];
         for (var i = 0; i < count; i += 3)

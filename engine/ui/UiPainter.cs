@@ -4,12 +4,13 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Walks the active elements once a frame, tells each graphic its place, and joins their triangles to one picture. An
-/// unchanged interface costs only the walk.
+/// Visits all active elements once a frame, sets the position of each graphic, and joins their triangles to one picture. If nothing has
+/// changed,
+/// only the visit costs time.
 /// </summary>
 sealed class UiPainter(GlyphAtlas atlas)
 {
-    /// <summary>What an element takes over from those above it.</summary>
+    /// <summary>The values that an element inherits from its parents.</summary>
     readonly record struct Inherited(Vector4 Clip, float Alpha, bool BlocksPointer);
 
     readonly List<Graphic> shown = [], shownBefore = [];
@@ -18,7 +19,7 @@ sealed class UiPainter(GlyphAtlas atlas)
 
     public UiPicture Picture { get; } = new();
 
-    /// <summary>Everything drawn, from back to front, as the player saw it last.</summary>
+    /// <summary>All graphics of the last frame, from back to front.</summary>
     public IReadOnlyList<Graphic> Shown => shown;
 
     public void Begin(Vector2 windowSize)
@@ -67,7 +68,7 @@ sealed class UiPainter(GlyphAtlas atlas)
     {
         var changed = !CollectionsMarshal.AsSpan(shown).SequenceEqual(CollectionsMarshal.AsSpan(shownBefore));
         changed |= RefreshMeshes();
-        // The atlas starts again when it is full: then every place in it has moved.
+        // When the atlas is full, it is filled anew, and all texture coordinates have to be updated.
         for (var tries = 0; generation != atlas.Generation && tries < 3; tries++)
         {
             generation = atlas.Generation;

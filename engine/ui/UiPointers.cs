@@ -3,14 +3,15 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Gives the mouse and every finger to the topmost element below it that blocks. What was pressed keeps its pointer until
-/// it is let go.
+/// Sends the events of the mouse and of every finger to the topmost element below it that blocks the pointer. A pressed element receives
+/// them
+/// until the pointer is released.
 /// </summary>
 public sealed class UiPointers
 {
     const float ScrollDistance = 10, WheelStep = 60;
 
-    /// <summary>What one pointer holds.</summary>
+    /// <summary>The element and the list on which one pointer is held down.</summary>
     struct Hold
     {
         public int Pointer;
@@ -31,13 +32,13 @@ public sealed class UiPointers
         host.Input.Happened += Follow;
     }
 
-    /// <summary>The widget under the mouse, for showing it lighter.</summary>
+    /// <summary>The widget under the mouse, which is drawn lighter.</summary>
     public Selectable? Hovered { get; private set; }
 
-    /// <summary>Whether the interface catches a pointer here, so that the world behind should not.</summary>
+    /// <summary>Whether the interface uses a pointer at this position, so that the game should ignore it.</summary>
     public bool Catches(Vector2 pixels) => Topmost(pixels) is not null;
 
-    /// <summary>The graphic that a press in this place would reach.</summary>
+    /// <summary>The graphic that a press at this position would reach.</summary>
     internal Graphic? Topmost(Vector2 pixels)
     {
         for (var i = painter.Shown.Count - 1; i >= 0; i--)
@@ -134,7 +135,7 @@ public sealed class UiPointers
         hold.Target?.PointerUp(isOver);
     }
 
-    /// <summary>An element that goes away lets go of its pointers.</summary>
+    /// <summary>Releases all pointers that are held down on the element. Called when it is disabled or removed.</summary>
     internal void Drop(IPressed target)
     {
         for (var i = holds.Count - 1; i >= 0; i--)
@@ -145,12 +146,12 @@ public sealed class UiPointers
     }
 }
 
-/// <summary>Something that a pointer can press. Positions are pixels.</summary>
+/// <summary>An element that a pointer can press. Positions are pixels.</summary>
 interface IPressed
 {
     void PointerDown(Vector2 at);
     void PointerDragged(Vector2 at, Vector2 movement);
 
-    /// <param name="isOver">Whether it was let go on the element.</param>
+    /// <param name="isOver">Whether the pointer was still over the element when it was released.</param>
     void PointerUp(bool isOver);
 }

@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// The whole interface of one host: one canvas over the window, at least 1280 by 720 units, that the rest of the window
-/// widens. Elements are ordinary scene objects with a <see cref="RectTransform"/>.
+/// The whole interface of one host. Its canvas covers the window and is at least 1280 by 720 units large; a window of another shape makes
+/// it
+/// wider or higher. Elements are ordinary scene objects with a <see cref="RectTransform"/>.
 /// </summary>
 public sealed class UiRoot
 {
@@ -29,10 +30,13 @@ public sealed class UiRoot
     public UiFocus Focus { get; }
     public UiPicture Picture => painter.Picture;
 
-    /// <summary>One screen gives way to the next. Nothing can be pressed meanwhile: it would act on what is about to be gone.</summary>
+    /// <summary>
+    /// True while the screen changes to the next one. Nothing can be pressed then, since it would act on a screen that is about to be
+    /// removed.
+    /// </summary>
     public bool IsChanging { get; set; }
 
-    /// <summary>Somebody pressed a widget, by whatever device.</summary>
+    /// <summary>Raised when the player presses a widget, by any device.</summary>
     public event Action? WidgetPressed;
 
     internal void ReportPress() => WidgetPressed?.Invoke();
@@ -42,10 +46,10 @@ public sealed class UiRoot
 
     public Vector2 CanvasSize => Window / Scale;
 
-    /// <summary>A minimised window has no size: the interface then keeps its last one.</summary>
+    /// <summary>The window's size. A minimised window has none, so the last one is used.</summary>
     Vector2 Window => VisibleWorld.Of(host).WindowSize is { X: > 0, Y: > 0 } size ? window = size : window;
 
-    /// <summary>Roots with a higher layer lie on top.</summary>
+    /// <summary>Adds an element without a parent. One with a higher layer is drawn on top.</summary>
     internal void AddRoot(RectTransform root)
     {
         var at = roots.Count;
@@ -56,7 +60,7 @@ public sealed class UiRoot
 
     internal void RemoveRoot(RectTransform root) => roots.Remove(root);
 
-    /// <summary>Lays everything out and draws what has changed. Runs at the end of every frame.</summary>
+    /// <summary>Places all elements and draws those that have changed. Called at the end of every frame.</summary>
     internal void Refresh()
     {
         Atlas.SetScale(Scale);

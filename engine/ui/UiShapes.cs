@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Draws the filled shapes of the interface. Edges along the screen lie on whole pixels; slanted and round ones get a
-/// soft rim of one pixel.
+/// Draws the filled shapes of the interface. Horizontal and vertical edges lie on whole pixels; slanted and round edges fade out over one
+/// pixel,
+/// so that they look smooth.
 /// </summary>
 readonly ref struct UiShapes(UiMesh mesh, Matrix3x2 matrix, Vector2 white, uint color)
 {
@@ -20,7 +21,7 @@ readonly ref struct UiShapes(UiMesh mesh, Matrix3x2 matrix, Vector2 white, uint 
 
     int Corner(Vector2 pixels) => mesh.Add(pixels, white, color);
 
-    /// <summary>Like a road sign: the upper left and the lower right corner are cut off.</summary>
+    /// <summary>Draws a filled rectangle whose upper left and lower right corner are cut off.</summary>
     public void Panel(Vector2 min, Vector2 max, float cut)
     {
         Span<Vector2> corners = stackalloc Vector2[6];
@@ -36,7 +37,7 @@ readonly ref struct UiShapes(UiMesh mesh, Matrix3x2 matrix, Vector2 white, uint 
         SoftEdge(corners[4], corners[5]);
     }
 
-    /// <summary>Only the border of such a panel, drawn inwards.</summary>
+    /// <summary>Draws only the border of such a panel, inside its outline.</summary>
     public void Frame(Vector2 min, Vector2 max, float cut, float width)
     {
         Span<Vector2> outer = stackalloc Vector2[6], inner = stackalloc Vector2[6];
@@ -53,7 +54,7 @@ readonly ref struct UiShapes(UiMesh mesh, Matrix3x2 matrix, Vector2 white, uint 
         SoftEdge(outer[4], outer[5]);
     }
 
-    /// <summary>Clockwise from the lower left.</summary>
+    /// <summary>Writes the corners clockwise from the lower left, and returns their number.</summary>
     int Outline(Vector2 min, Vector2 max, float cut, Span<Vector2> corners)
     {
         cut = MathF.Min(cut, MathF.Min(max.X - min.X, max.Y - min.Y));
@@ -74,7 +75,7 @@ readonly ref struct UiShapes(UiMesh mesh, Matrix3x2 matrix, Vector2 white, uint 
         return 6;
     }
 
-    /// <summary>A pixel's width that fades out to the left of the way from a to b.</summary>
+    /// <summary>Adds a strip of one pixel that fades out, on the left side of the line from a to b.</summary>
     void SoftEdge(Vector2 a, Vector2 b)
     {
         var along = (b - a).Normalized();
@@ -82,7 +83,8 @@ readonly ref struct UiShapes(UiMesh mesh, Matrix3x2 matrix, Vector2 white, uint 
         mesh.Quad(Corner(a), mesh.Add(a + outwards, white, clear), mesh.Add(b + outwards, white, clear), Corner(b));
     }
 
-    /// <summary>A ring, or a disc when the width reaches the middle. Shares count clockwise from below.</summary>
+    /// <summary>Draws a ring, or a disc if the width reaches the middle. Start and end are shares of the circle, clockwise from
+    /// below.</summary>
     public void Ring(Vector2 middle, float radius, float width, float from, float to)
     {
         var steps = Math.Max(1, (int)MathF.Ceiling(ArcSteps * (to - from)));

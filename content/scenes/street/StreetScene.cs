@@ -31,8 +31,8 @@ public static class StreetScene
         sun.Transform.Rotation = Rotations.Look(new(0.35f, -0.72f, 0.5f));
         sun.Add<Sun>(s =>
         {
-            s.HazeStart = 25;
-            s.HazeEnd = 700;
+            s.FogStart = 25;
+            s.FogEnd = 700;
         });
     }
 }

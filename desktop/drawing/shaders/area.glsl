@@ -2,7 +2,7 @@
 #vertex
 #include object.glsl
 uniform vec4 tint;
-uniform vec4 values; // the border's colour; metres down to the deepest water's surface
+uniform vec4 values; // the border's colour; w: the greatest depth of the water's surface in metres
 out vec3 world;
 out vec3 albedo;
 flat out float isGreen;
@@ -10,7 +10,7 @@ flat out float isGreen;
 void main() {
     world = toWorld(placement(objectRow()), position);
 #ifdef WATER
-    // Along the line of sight down to the surface: the outline stays where the ground ends.
+    // The surface is lowered along the line of sight. So the outline of the water stays at the edge of the ground.
     world += (world - eye.xyz) * color.g * values.w / max(eye.y - world.y, 0.5);
 #endif
     albedo = mix(values.rgb, tint.rgb, color.r);
@@ -27,7 +27,7 @@ in vec3 albedo;
 flat in float isGreen;
 out vec4 result;
 
-// Triangles of slightly different shades: ground that isn't quite even.
+// Gives triangles slightly different shades, so that the ground looks uneven.
 float facet(vec2 p) {
     p = vec2(p.x - p.y * 0.577, p.y * 1.155) / 3.5;
     vec2 cell = floor(p);
@@ -37,7 +37,7 @@ float facet(vec2 p) {
 
 const vec3 pavement = vec3(0.749, 0.718, 0.663);
 
-// Along a straight edge half of the ground near by is paved. Where it is clearly more, a lawn is a sliver or ends in a spike.
+// Paves narrow strips and pointed ends of lawns. There, clearly more than half of the ground near by is paved, which is the share at a straight edge.
 vec3 pavedWhereNarrow(vec3 lawn, vec3 light, float paved, float distance) {
     float beyond = (paved - 0.60) / (fwidth(paved) + 0.0001);
     float worn = wear(world);
@@ -57,14 +57,14 @@ void main() {
     vec3 c = mix(albedo * light, skyColor(abs(mirrored)), 0.16 + 0.46 * flatness * flatness * flatness);
     c += sun.rgb * 0.004 / (1.005 - dot(mirrored, toSun.xyz));
 #else
-    // Dry and lush grass in steps, whose edges the triangles fray.
+    // Alternates dry and green grass. The triangles make the edges between them irregular.
     float uneven = (facet(world.xz) - 0.5) * clamp(1.0 - distance / 120.0, 0.0, 1.0);
     float dry = patches(world.xz * 0.034) - 0.5 + 0.14 * uneven;
     dry = 0.5 * dry + clamp((abs(dry) - 0.15) * 40.0, 0.0, 1.0) * sign(dry) * 0.26;
     vec3 c = albedo * (1.0 + dry * isGreen * vec3(0.40, 0.19, 0.10) + 0.07 * uneven) * light;
-    // The eye is never quite in the middle of the plan, so its rim is left unused.
+    // The edge of the plan isn't used, since the camera is rarely exactly in its middle.
     float paved = textureLod(groundPlan, (world.xz - plan.xy) * plan.z + 0.5, 0.0).r * clamp((0.47 - length(fromEye.xz) * plan.z) * 9.0, 0.0, 1.0);
     c = pavedWhereNarrow(c, light, paved, distance);
 #endif
-    result = vec4(inHaze(c, fromEye, distance), 1.0);
+    result = vec4(inFog(c, fromEye, distance), 1.0);
 }

@@ -2,7 +2,7 @@
 #vertex
 #include object.glsl
 out vec3 world;
-out vec2 onWall; // metres along it and up
+out vec2 onWall; // position on the barrier in metres: along it, and up
 
 void main() {
     world = toWorld(placement(objectRow()), position);
@@ -17,17 +17,17 @@ out vec4 result;
 
 const float BOARD = 2.2, TOP = 15.0;
 
-// 0 or 1 in slanting bands, and their mean where they get too fine to be drawn.
+// Returns slanted stripes of 0 and 1. In the distance, where they are finer than a pixel, it returns 0.5.
 float stripes(float width) {
     float at = (onWall.x + onWall.y) / (2.0 * width);
     return clamp((abs(fract(at) - 0.5) - 0.25) / max(fwidth(at), 0.0001) + 0.5, 0.0, 1.0);
 }
 
 void main() {
-    float haze = max(distance(world, eye.xyz) - skyTop.w, 0.0) * horizon.w;
-    // The veil is for whoever comes near: from afar it would be a red band round the horizon.
-    float veil = tint.a * (0.6 + 0.4 * stripes(4.0)) * (1.0 - smoothstep(BOARD, TOP, onWall.y)) * (1.0 - smoothstep(0.3, 1.1, haze));
-    vec4 board = vec4(mix(tint.rgb, vec3(0.95), stripes(1.0)) * (1.0 - 0.45 * skyLight.w), exp(-haze * haze / 3.0));
-    result = mix(board, vec4(tint.rgb, veil), clamp((onWall.y - BOARD) / max(fwidth(onWall.y), 0.0001) + 0.5, 0.0, 1.0));
+    float fog = max(distance(world, eye.xyz) - skyTop.w, 0.0) * horizon.w;
+    // The transparent wall is visible only from near. From far away it would be a red band along the horizon.
+    float wall = tint.a * (0.6 + 0.4 * stripes(4.0)) * (1.0 - smoothstep(BOARD, TOP, onWall.y)) * (1.0 - smoothstep(0.3, 1.1, fog));
+    vec4 board = vec4(mix(tint.rgb, vec3(0.95), stripes(1.0)) * (1.0 - 0.45 * skyLight.w), exp(-fog * fog / 3.0));
+    result = mix(board, vec4(tint.rgb, wall), clamp((onWall.y - BOARD) / max(fwidth(onWall.y), 0.0001) + 0.5, 0.0, 1.0));
     if (result.a < 0.004) discard;
 }

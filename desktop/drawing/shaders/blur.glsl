@@ -1,4 +1,4 @@
-// One direction of a soft blur; the first step also keeps only what is brighter than "threshold".
+// Blurs a picture in one direction. In the first step, pixels darker than "threshold" are left out.
 #vertex
 #include fullscreen.glsl
 #fragment

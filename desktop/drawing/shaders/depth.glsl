@@ -12,5 +12,5 @@ void main() {
 #fragment
 out vec4 result;
 
-// Shadow maps have no colour; the ground plan has nothing else.
+// The colour is ignored for shadow maps. The ground plan consists only of this white.
 void main() { result = vec4(1.0); }

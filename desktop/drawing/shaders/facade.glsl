@@ -1,17 +1,17 @@
-// Walls with all that is flat on them: windows, shutters, shop fronts, gates. The house's seed picks colours and style.
+// Draws walls with windows, shutters, shop fronts and gates. The house's seed selects colours and style.
 #include view.glsl
 #vertex
 #include object.glsl
 uniform vec4 tint;
-uniform vec4 values; // the city's tint; w: 0 low, 1 middle, 2 high house
+uniform vec4 values; // the city's tint; w: 0 for a low, 1 for a middle, 2 for a high house
 
 out vec3 world;
-out vec4 at;            // metres along the wall, from the top, above the ground, from the wall's start
-flat out vec4 facing;   // w: 1 when shadows fall on it
-flat out vec4 paint;    // a: 0 wall, 1 flat roof, 2 keeps it as it is
-flat out vec4 accent;   // of shutters and panels; a: the style
-flat out vec4 opening;  // a window's corners, in metres from the top of its floor and the middle of its bay
-flat out vec4 house;    // seed, the wall's length, a bay's width, 1 with shops
+out vec4 at;            // metres: texture coordinate along the wall, from the top, above the ground, from the wall's start
+flat out vec4 facing;   // the wall's direction; w: 1 if it receives shadows
+flat out vec4 paint;    // a: 0 for a wall, 1 for a flat roof, 2 for a plain colour
+flat out vec4 accent;   // the colour of shutters and panels; a: the style
+flat out vec4 opening;  // a window's corners, in metres from the middle of its bay and the top of its floor
+flat out vec4 house;    // seed, length of the wall, width of a bay, 1 if there are shops
 
 const vec3 walls[12] = vec3[](
     vec3(0.91, 0.84, 0.69), vec3(0.85, 0.62, 0.36), vec3(0.78, 0.45, 0.34), vec3(0.84, 0.62, 0.60),
@@ -19,7 +19,7 @@ const vec3 walls[12] = vec3[](
     vec3(0.91, 0.76, 0.42), vec3(0.80, 0.78, 0.75), vec3(0.53, 0.71, 0.68), vec3(0.76, 0.66, 0.54));
 const vec3 accents[4] = vec3[](vec3(0.22, 0.43, 0.35), vec3(0.27, 0.42, 0.58), vec3(0.62, 0.32, 0.23), vec3(0.45, 0.33, 0.25));
 
-// By style: plain, twins, wide, tall with shutters, a wall of glass.
+// The windows for each style: plain, pairs, wide, tall with shutters, a glass front.
 const vec4 openings[5] = vec4[](
     vec4(-0.65, 0.65, 0.65, 2.20), vec4(0.28, 0.65, 1.05, 2.20), vec4(-1.05, 0.70, 1.05, 2.10),
     vec4(-0.52, 0.55, 0.52, 2.55), vec4(-1.52, 0.50, 1.52, 2.92));
@@ -72,21 +72,21 @@ out vec4 result;
 const float floorHeight = 3.0;
 const vec3 darkGlass = vec3(0.11, 0.16, 0.22), stone = vec3(0.93, 0.91, 0.86), lampLight = vec3(1.0, 0.80, 0.48);
 
-// One bay of one floor.
+// A piece of wall with one window: one bay of one floor.
 struct Bay {
     vec2 number;
-    vec2 p;       // metres from its middle and from its top
-    vec2 perPixel; // pixels for a metre
+    vec2 p;       // metres from the bay's middle and from its top
+    vec2 perPixel; // pixels per metre
     float pick;
 };
 
-// 1 inside the rectangle, with edges as wide as a pixel.
+// Returns 1 inside the rectangle and 0 outside, with soft edges of one pixel.
 float box(Bay bay, vec4 corners) {
     vec2 inside = clamp(min(bay.p - corners.xy, corners.zw - bay.p) * bay.perPixel + 0.5, 0.0, 1.0);
     return inside.x * inside.y;
 }
 
-// Fades where it is thinner than a pixel.
+// Returns 1 on the line and 0 beside it. A line thinner than a pixel fades out.
 float line(float distance, float halfWidth, float perPixel) {
     return clamp((halfWidth - abs(distance)) * perPixel + 0.5, 0.0, min(2.0 * halfWidth * perPixel, 1.0));
 }
@@ -95,13 +95,13 @@ vec3 gaudy(float pick) {
     return 0.22 + 0.55 * abs(fract(pick + vec3(0.0, 0.36, 0.60)) * 2.0 - 1.0) * vec3(1.1, 0.8, 0.8);
 }
 
-// The rooms of a floor. Gives the wall's colour, and in "glass" how much of it is window.
+// Draws a bay of a floor with flats. Returns the wall's colour; "pane" is the window's colour, and "glass" its share of the pixel.
 vec3 rooms(Bay bay, out vec3 pane, out float glass) {
     int style = int(accent.a);
     vec3 c = paint.rgb;
     if (style == 1) bay.p.x = abs(bay.p.x);
 
-    // Tall houses have coloured panels under some of their windows, all the way up.
+    // High houses have columns of coloured panels between some of their windows.
     bool hasPanels = values.w > 1.5 && fract(bay.number.x * 0.25 + house.x * 0.125) < 0.45;
     c = mix(c, mix(accent.rgb, c, 0.35), style == 4 ? 0.8 : hasPanels ? line(bay.p.x, 1.35, bay.perPixel.x) : 0.0);
     c = mix(c, stone, 0.35 * line(bay.p.y - 0.08, 0.08, bay.perPixel.y));
@@ -117,7 +117,7 @@ vec3 rooms(Bay bay, out vec3 pane, out float glass) {
     return c;
 }
 
-// A board with letters over each pair of bays, a door now and then, and goods of all heights behind the windows.
+// Draws a bay of the ground floor with shops: a sign for every two bays, some doors, and goods behind the windows.
 vec3 shops(Bay bay, out vec3 pane, out float glass) {
     float shop = hash(vec2(floor(bay.number.x * 0.5), house.x));
     bool isDoor = bay.pick > 0.75;
@@ -135,7 +135,7 @@ vec3 shops(Bay bay, out vec3 pane, out float glass) {
     return c;
 }
 
-// Ribbed sheets with a coloured band, a row of lights under the roof, and rolling gates for trucks.
+// Draws the wall of a warehouse: sheet metal with a coloured band, a row of windows under the roof, and gates for trucks.
 vec3 hall(Bay bay, out vec3 pane, out float glass) {
     vec3 c = mix(paint.rgb, accent.rgb * 1.25, line(at.y, 1.3, bay.perPixel.y));
     c *= 1.0 - 0.14 * line(fract(bay.p.x * 1.5) - 0.5, 0.15, bay.perPixel.x / 1.5);
@@ -168,16 +168,16 @@ void main() {
         else c = rooms(bay, pane, glass);
 #endif
 
-        // A cut corner takes no metres of the wall but leads from the end of one to the start of the next.
+        // Very short walls and cut-off corners get no windows.
         bool isBlind = house.y > 0.0 && (house.y < 2.2 || pixel.x > 2.0 * pixel.z);
         if (isBlind) c = paint.rgb;
         if (isBlind) glass = 0.0;
 
-        // A plinth, a band under the eaves, and less light near the ground.
+        // Draws the base of the wall and a band below the roof, and darkens the wall near the ground.
         c *= (1.0 - 0.25 * line(at.z, 0.4, bay.perPixel.y)) * min(0.86 + 0.03 * at.z, 1.0);
         c = mix(c, mix(paint.rgb, stone, 0.55), line(at.y, 0.34, bay.perPixel.y));
 
-        // Panes mirror the sky, most when seen from the side; those of lit rooms shine by themselves.
+        // Windows reflect the sky, most of all when seen from the side. At night, some are lit from inside.
         float aslant = 1.0 - abs(dot(fromEye, facing.xyz)) / distance;
         vec3 sky = mix(horizon.rgb, skyTop.rgb, 0.25 + 0.2 * bay.p.y);
         vec3 inside = pane;
@@ -188,8 +188,8 @@ void main() {
         pane = mix(pane, lamp, isShop || chance < 0.4 ? toSun.w : 0.0);
         c = mix(c * (light + (isShop ? 0.3 * skyLight.w : 0.0)), pane, glass);
     } else if (paint.a < 1.5) {
-        // Sheets of roofing, none quite like the next.
+        // Each sheet of the roof has a slightly different shade.
         c *= 0.95 + 0.1 * hash(floor(at.xy / vec2(2.0, 9.0)));
     }
-    result = vec4(inHaze(c, fromEye, distance), 1.0);
+    result = vec4(inFog(c, fromEye, distance), 1.0);
 }

@@ -1,4 +1,4 @@
-// One triangle over the whole picture, made without vertices.
+// Draws one triangle that covers the whole picture. It needs no vertex buffer.
 out vec2 at;
 void main() {
     at = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2);

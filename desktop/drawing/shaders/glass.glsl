@@ -1,4 +1,4 @@
-// Raindrops that run down a pane.
+// Draws raindrops that run down a window.
 #include view.glsl
 #vertex
 #include object.glsl
@@ -15,7 +15,7 @@ out vec4 result;
 
 float hash(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
 
-// One drop in some cells of a grid whose columns run down at their own pace: how much of the pixel it covers, and how much light it gathers there.
+// Draws a drop in some cells of a grid, whose columns move down at different speeds. Returns how much of the pixel is covered, and its brightness.
 vec2 drops(vec2 p, float size, float pace) {
     p /= size;
     p.y += ahead.w * pace * (0.5 + hash(vec2(floor(p.x), 3.0)));
@@ -25,7 +25,7 @@ vec2 drops(vec2 p, float size, float pace) {
     vec2 inside = (p - cell - middle) * vec2(1.0, 0.75) / radius;
     float away = length(inside);
     float cover = hash(cell) < values.x * 0.55 ? 1.0 - smoothstep(0.8, 1.0, away) : 0.0;
-    // A drop is a lens: clear in the middle, with the sky in its lower rim and the ground in its upper one.
+    // A drop works like a lens: it is clear in the middle, shows the bright sky below and the dark ground above.
     return cover * vec2(0.2 + 0.8 * away * away, clamp(0.55 - inside.y, 0.0, 1.0));
 }
 

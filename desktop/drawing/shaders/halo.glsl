@@ -1,10 +1,10 @@
-// The glow in the air round a lamp: four corners at one place, which the first texture coordinate spreads out towards the eye.
-// Corners whose colour has no alpha are the lamp's streak on a wet street.
+// Draws the glow in the air round a lamp. All four corners have the lamp's position; the first texture coordinate is their offset in the picture.
+// If the alpha of their colour is 0, they are the lamp's long reflection on a wet street.
 #include view.glsl
 #vertex
 #include object.glsl
 out vec3 shown;
-out vec3 at; // z divides the others, so that a streak keeps its shape when it is moved towards the eye
+out vec3 at; // x and y are divided by z, so that a reflection keeps its shape when it is moved towards the eye
 
 const float streetHeight = 0.08;
 
@@ -12,12 +12,12 @@ void main() {
     vec3 middle = toWorld(placement(objectRow()), position);
     vec3 toEye = normalize(eye.xyz - middle);
     vec3 across = normalize(cross(toEye, vec3(0.0, 1.0, 0.0001)));
-    // From near, a glow that kept its size would fill the screen.
+    // Near the camera the glow gets smaller. Otherwise it would fill the screen.
     vec2 spread = sign(uv) * min(abs(uv.x) * (1.0 + 0.25 * groundLight.w), 0.09 * distance(eye.xyz, middle));
     vec3 world = middle + toEye * 0.4 + across * spread.x + cross(across, toEye) * spread.y;
     float strength = toSun.w, nearer = 1.0;
     if (color.a < 0.5) {
-        // From the lamp's foot to beyond its mirror image, and lifted along the line of sight onto the street.
+        // The reflection goes from the lamp's foot to behind its mirror image below the ground. It is moved along the line of sight up to the street.
         vec3 mirrored = vec3(middle.x, uv.y > 0.0 ? 0.0 : -2.0 * middle.y - 0.8, middle.z) + across * uv.x * 0.6;
         nearer = (eye.y - streetHeight) / (eye.y - mirrored.y);
         world = mix(eye.xyz, mirrored, nearer);

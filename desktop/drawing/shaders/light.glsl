@@ -1,7 +1,7 @@
-// Sun with shadow, light from the sky and the ground, and haze.
+// Calculates sunlight with shadow, light from the sky and the ground, and fog.
 uniform sampler2DArrayShadow shadowMap;
 
-// Texels that the filter below looks away from its middle, the hardware's own smoothing included.
+// How far the filter below reaches from its middle, in pixels of the shadow map. The smoothing by the hardware is included.
 #if SHADOW_TAPS == 1
 #define SHADOW_REACH 1.5
 #elif SHADOW_TAPS == 4
@@ -26,7 +26,7 @@ float sunShare(vec3 world, vec3 normal, float depth) {
     texelMetres *= shadowMatrix[0][0][0] == 0.0 ? 1.0 : length(vec3(shadowMatrix[0][0][0], shadowMatrix[0][1][0], shadowMatrix[0][2][0]))
         / length(vec3(shadowMatrix[layer][0][0], shadowMatrix[layer][1][0], shadowMatrix[layer][2][0]));
 #endif
-    // Off the surface by what the filter reaches over on a slope: faces then never shade themselves.
+    // The point is moved off the surface, farther on a slope. Otherwise the surface would cast a shadow on itself.
     float facing = dot(normal, toSun.xyz);
     float offset = 0.4 + SHADOW_REACH * sqrt(max(1.0 - facing * facing, 0.0));
     vec3 p = (shadowMatrix[layer] * vec4(world + normal * texelMetres * offset, 1.0)).xyz;
@@ -47,12 +47,12 @@ float sunShare(vec3 world, vec3 normal, float depth) {
 #endif
 }
 
-// Walls get more than that, and not all alike: houses in the shade keep their colours and their corners.
+// The light from sky and ground. Walls get a little extra that depends on their direction, so that corners stay visible in the shade.
 vec3 skyShare(vec3 normal) {
     return mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5) * (1.2 - 0.2 * abs(normal.y) + dot(normal.xz, vec2(0.07, 0.04)));
 }
 
-// What all the lamps and windows of a street add up to at night.
+// The light of all lamps and windows of a street at night. It gets weaker with the height above the ground.
 vec3 streetGlow(float height) {
     return vec3(0.17, 0.11, 0.03) * skyLight.w * clamp(1.0 - height / 14.0, 0.0, 1.0);
 }
@@ -63,8 +63,8 @@ vec3 lightOn(vec3 world, vec3 normal, float depth, bool isShaded) {
     return skyShare(normal) + streetGlow(world.y) + sun.rgb * facing;
 }
 
-vec3 inHaze(vec3 color, vec3 fromEye, float distance) {
-    // Thickens late: what is near stays clear, and what is built at the edge of sight can't be seen coming.
+vec3 inFog(vec3 color, vec3 fromEye, float distance) {
+    // Fog is thin for a long distance and then thickens quickly. Near objects stay clear, and new objects at the edge of the city appear unnoticed.
     float share = max(distance - skyTop.w, 0.0) * horizon.w;
     float thickness = 1.0 - exp(-share * share / 3.0);
     return mix(color, skyColor(fromEye / distance), thickness);

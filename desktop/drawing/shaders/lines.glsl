@@ -5,7 +5,7 @@ layout(location = 1) in vec4 color;
 out vec4 shown;
 void main() {
     shown = color;
-    gl_Position = layerToScreen(place, 16.0); // over all layers of the ground
+    gl_Position = layerToScreen(place, 16.0); // above all layers of the ground
 }
 #fragment
 in vec4 shown;

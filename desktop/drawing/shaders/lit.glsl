@@ -7,7 +7,7 @@ uniform vec4 values; // metallic, smoothness, wear or glow, wear mask blend
 out vec3 world;
 out vec3 facing;
 out vec3 albedo;
-out vec3 surface; // glow, shaded, wear
+out vec3 surface; // glow, 1 if it receives shadows, wear
 out vec2 at;
 
 void main() {
@@ -56,7 +56,7 @@ void main() {
     vec3 light = lightOn(world, n, dot(fromEye, ahead.xyz), surface.y > 0.5);
     vec3 c = albedo;
 #ifdef PAINT
-    // The wash counts as done when about a third of the mask is gone where the water went, so that much has to look clean.
+    // The truck wash ends when about a third of the mask has been washed off a place. So the truck has to look clean there.
     float dirt = clamp(surface.z * mix(pow(texture(picture, at).r, 5.0), 1.0, values.w), 0.0, 1.0);
     c = mix(c, vec3(0.36, 0.31, 0.25), dirt * 0.85);
     vec3 ray = fromEye / distance;
@@ -69,5 +69,5 @@ void main() {
     c *= light;
 #endif
     c = mix(c, albedo * 1.6 + 0.1, surface.x);
-    result = vec4(inHaze(c, fromEye, distance), 1.0);
+    result = vec4(inFog(c, fromEye, distance), 1.0);
 }

@@ -1,23 +1,23 @@
-// Numbers from 0 to 1 that look random. PERF: without sines, which cost a processor that draws by itself twenty times as much.
+// Returns numbers from 0 to 1 that look random. PERF: it uses no sines, which take twenty times as long without a graphics card.
 float hash(vec2 p) {
     p = fract(p * vec2(0.1031, 0.1173) + 0.17);
     p += dot(p, p.yx + 33.33);
     return fract((p.x + p.y) * p.x);
 }
 
-// Soft hills, one for each unit.
+// Returns random values from 0 to 1 that change smoothly over about one unit.
 float noise(vec2 p) {
     vec2 cell = floor(p), t = p - cell;
     t = t * t * (3.0 - 2.0 * t);
     return mix(mix(hash(cell), hash(cell + vec2(1.0, 0.0)), t.x), mix(hash(cell + vec2(0.0, 1.0)), hash(cell + 1.0), t.x), t.y);
 }
 
-// Stripes from 0 up to 1 and down again.
+// Goes from 1 to 0 and back within each unit, in straight lines.
 float wave(float x) {
     return abs(fract(x) * 2.0 - 1.0);
 }
 
-// Broad patches: not as irregular as noise, and much cheaper.
+// Returns large soft patches. They are less irregular than noise, but much cheaper.
 float patches(vec2 p) {
     return 0.5 * (wave(p.x + 0.6 * wave(p.y * 0.73)) + wave(p.y * 0.87 + 0.6 * wave(p.x * 0.59)));
 }

@@ -1,4 +1,4 @@
-// Finds the object of a vertex: by instance, or by its mesh when many meshes with one object each are drawn together.
+// Finds the object of a vertex: by the instance, or by the mesh if several meshes with one object each are drawn together.
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec4 normal;
 layout(location = 2) in vec4 color;
@@ -31,14 +31,14 @@ vec3 toWorld(Placement p, vec3 v) {
 }
 
 #ifdef SKINNED
-// The poses: three texels a bone, going down the columns. See PoseTexture.
+// The poses of figures: see PoseTexture for the layout.
 uniform sampler2D picture;
 
 vec4 poseTexel(int number) {
     return texelFetch(picture, ivec2(number >> 12, number & 4095), 0);
 }
 
-// Where the vertex's bone takes it within its object: a mixture of two poses.
+// The matrix of the vertex's bone, mixed from two poses.
 Placement bonePlacement(int row) {
     uvec4 own = texelFetch(objects, row + 3);
     int bone = int(normal.w * 127.0 + 0.5) * 3;

@@ -1,12 +1,12 @@
 #include view.glsl
 #vertex
-layout(location = 0) in vec4 place; // w: size
+layout(location = 0) in vec4 place; // position; w: size
 layout(location = 1) in vec3 stretch;
 layout(location = 2) in vec4 color;
 uniform vec4 right;
 uniform vec4 up;
 out vec4 shown;
-out vec2 puff; // from its middle to the rim, 0 to 1; streaks have none
+out vec2 puff; // offset from the middle, with length 1 at the edge; 0 for streaks
 
 void main() {
     vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1) - 0.5;

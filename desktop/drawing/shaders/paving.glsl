@@ -1,11 +1,11 @@
-// What streets and the paved ends of lawns have in common. Needs noise.glsl.
+// Functions for streets and for narrow lawns that are paved. They need noise.glsl.
 const float slabSize = 0.9;
 
 float wear(vec3 world) {
     return patches(world.xz * 0.09);
 }
 
-// Slabs lie in one grid all over the world, so pavements and forecourts that overlap can't be told apart.
+// All slabs lie in one grid, so that the edges of overlapping pavements aren't visible.
 float slabs(vec3 world) {
     vec2 slab = world.xz / slabSize;
     vec2 pixel = fwidth(slab) + 0.001;

@@ -1,4 +1,4 @@
-// The finished picture: tone mapping and the switches of the full-screen pass.
+// Applies tone mapping and the chosen screen effects to the finished picture.
 #vertex
 #include fullscreen.glsl
 #fragment
@@ -12,7 +12,7 @@ in vec2 at;
 out vec4 result;
 
 vec3 toned(vec3 c) {
-    // Straight up to 0.8, then a soft shoulder instead of a hard edge at white.
+    // Colours up to 0.8 stay as they are. Brighter ones approach white gradually, instead of being cut off.
     return min(c, 0.8) + 0.2 * (1.0 - exp(-max(c - 0.8, 0.0) * 5.0));
 }
 

@@ -1,6 +1,6 @@
 #include view.glsl
 #vertex
-uniform vec4 corners; // tangents of half the view: right, up
+uniform vec4 corners; // tangents of half the angle of view: to the right, and up
 out vec3 ray;
 uniform vec4 right;
 uniform vec4 up;
@@ -22,7 +22,7 @@ float star(vec3 direction) {
     return step(0.93, pick) * smoothstep(0.13, 0.03, length(p - cell - 0.2 - 0.6 * fract(pick * vec2(91.0, 517.0)))) * fract(pick * 263.0);
 }
 
-// A layer that passes as one drives, thin at its edges and shaded where it is thick. It ends above the horizon, where the haze must match the sky.
+// Draws clouds, which are darker where they are thick. They end above the horizon, since the fog there has the colour of the clear sky.
 vec3 behindClouds(vec3 c, vec3 direction, float glow) {
     float overcast = groundLight.w;
     vec2 p = direction.xz / (direction.y + 0.16) * 1.7 + eye.xz * 0.0008 + vec2(0.0, 3.0);

@@ -19,7 +19,7 @@ void main() {
     shown.rgb *= (own.w & 4u) != 0u ? uintBitsToFloat(own.y) : values.z < 0.0 ? toSun.w * (0.3 + 0.7 * skyLight.w) : values.z;
 #endif
 #ifdef TEXT
-    // Letters without any glow are paint, which gets dark with the street.
+    // Letters without glow are painted on the street, and get as dark as it does.
     if (values.z == 0.0) shown.rgb *= min(skyLight.rgb + sun.rgb * max(toSun.y, 0.0) + vec3(0.32, 0.24, 0.12), 1.0);
 #endif
 #ifdef ROUTE
@@ -28,7 +28,7 @@ void main() {
     at = uv;
     gl_Position = toScreen(world);
 #ifdef LIGHT_POOL
-    // PERF: by day there is nothing to fill.
+    // PERF: lamps are off during the day, so the vertex is moved out of the picture.
     if (toSun.w == 0.0 && values.z < 0.0 && (own.w & 4u) == 0u) gl_Position = vec4(0.0, 0.0, 2.0, 1.0);
 #endif
 }
@@ -40,7 +40,7 @@ out vec4 result;
 #if defined(TEXT)
 uniform sampler2D picture;
 
-// Letters on a street are seen from the side. One look at a picture small enough for the long way across a pixel would smear them.
+// Letters on a street are seen at a flat angle, where reading the texture once per pixel would blur them. So it is read four times along the longer side.
 vec4 letters() {
     vec2 x = dFdx(at), y = dFdy(at);
     bool isWide = dot(x, x) > dot(y, y);
@@ -64,7 +64,7 @@ void main() {
     c.a *= clamp((at.x - driven) / max(values.y, 0.01) + 1.0, 0.0, 1.0);
     float edge = max(fwidth(at.y), 0.001), inside = 0.5 - abs(at.y - 0.5);
     c.a *= clamp(inside / edge, 0.0, 1.0);
-    // White edges lift the line off the streets.
+    // White edges make the line stand out from the street.
     c.rgb = mix(vec3(0.96), c.rgb, clamp((inside - 0.16) / edge, 0.0, 1.0));
 #endif
     if (c.a < 0.004) discard;

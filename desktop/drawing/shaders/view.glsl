@@ -1,21 +1,21 @@
 layout(std140) uniform View {
     mat4 viewProjection;
     mat4 shadowMatrix[3];
-    vec4 eye;        // w: 1 when every ray is parallel
-    vec4 ahead;      // w: seconds
-    vec4 toSun;      // w: how strongly lamps shine, 0 to 1
-    vec4 sun;        // w: metres that a texel of the first shadow map covers
+    vec4 eye;        // w: 1 for an orthographic camera
+    vec4 ahead;      // the direction of view; w: game time in seconds
+    vec4 toSun;      // w: strength of the lamps, 0 to 1
+    vec4 sun;        // w: size of a pixel of the first shadow map, in metres
     vec4 skyLight;   // w: night, 0 to 1
     vec4 groundLight; // w: 0 under a clear sky, 1 in rain
-    vec4 skyTop;     // w: where haze begins
-    vec4 horizon;    // w: 1 / its length
-    vec4 shadowEnds; // metres ahead
-    vec4 eyeOnScreen; // where viewProjection takes the eye
+    vec4 skyTop;     // w: distance at which fog begins
+    vec4 horizon;    // w: 1 / the distance over which fog thickens
+    vec4 shadowEnds; // distances up to which the shadow maps are used
+    vec4 eyeOnScreen; // the eye after viewProjection
     vec4 plan;       // the ground plan: x and z of its middle, 1 / its size
 };
 
-// Flat layers lie at one height: the higher ones move a little towards the eye, which changes nothing but their depth.
-// Measured from the eye, numbers stay small: a kilometre from the origin rounding would mix up layers that lie millimetres apart.
+// All flat layers lie at the same height. Higher ones are moved a little towards the eye, which changes only their depth, so they are drawn on top.
+// Positions are relative to the eye, since rounding errors of large numbers would mix up the layers.
 vec4 layerToScreen(vec3 world, float layer) {
     vec3 away = world - eye.xyz;
     vec3 nearer = eye.w > 0.5 ? away - ahead.xyz * layer * 0.05 : away * (1.0 - layer * 0.0004);

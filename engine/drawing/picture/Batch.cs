@@ -2,14 +2,14 @@ using System.Runtime.CompilerServices;
 
 namespace Streethaul.Engine;
 
-/// <summary>All objects that show one mesh with one material: one draw call, or a part of one.</summary>
+/// <summary>All objects with the same mesh and material. They are drawn with one call, or together with other batches.</summary>
 public sealed class Batch
 {
     public required Mesh Mesh { get; init; }
     public required Material Material { get; init; }
     public int SortingOrder { get; init; }
 
-    /// <summary>Objects that use it, seen or not. Meshes with a single user are drawn many at a time.</summary>
+    /// <summary>The number of objects, visible or not. Batches with a single object are joined into larger draw calls.</summary>
     public int Users { get; internal set; }
 
     internal int Number;
@@ -17,8 +17,9 @@ public sealed class Batch
     internal int MeshVersion, Triangles;
 
     /// <summary>
-    /// Solid things first, so that they hide the ground before it is shaded; flat layers from the highest down for the
-    /// same reason; transparent things last, lowest layer first.
+    /// Draws solid objects first, so that the ground behind them needn't be shaded, and flat layers from the highest down for the same
+    /// reason.
+    /// Transparent objects are drawn last, the lowest layer first.
     /// </summary>
     internal static readonly Comparer<Batch> DrawingOrder = Comparer<Batch>.Create(static (a, b) => a.Rank.CompareTo(b.Rank));
 
@@ -34,7 +35,7 @@ public sealed class Batch
 
 readonly record struct BatchKey(Mesh Mesh, Material Material, int SortingOrder);
 
-/// <summary>The batches in use, by number and in the order of drawing.</summary>
+/// <summary>All batches, by number and in the order of drawing.</summary>
 sealed class BatchTable
 {
     const int FramesKept = 300;
@@ -47,7 +48,8 @@ sealed class BatchTable
     public readonly List<Batch> InOrder = [];
 
     /// <summary>
-    /// The numbers of <see cref="InOrder"/>. PERF: a view shows few of the thousands of batches, and so it needn't read the others.
+    /// The numbers of <see cref="InOrder"/>. PERF: a view shows only few of the thousands of batches. With this list, the others needn't be
+    /// read.
     /// </summary>
     public readonly List<int> NumbersInOrder = [];
 
@@ -59,12 +61,12 @@ sealed class BatchTable
         if (!byKey.TryGetValue(key, out var batch))
         {
             batch = new Batch { Mesh = mesh, Material = material, SortingOrder = sortingOrder };
-            // Before its version is read, since another thread may change the mesh meanwhile.
+            // It is set before the version is read, since another thread may change the mesh meanwhile.
             mesh.IsShown = true;
             Follow(batch);
             byKey[key] = batch;
             Number(batch);
-            // PERF: a new house comes nearly every frame, and sorting the thousands anew took a sixth of one.
+            // PERF: a new house appears in nearly every frame. Sorting all batches each time took a sixth of a frame.
             var place = InOrder.BinarySearch(batch, Batch.DrawingOrder);
             place = place < 0 ? ~place : place;
             InOrder.Insert(place, batch);
@@ -80,7 +82,7 @@ sealed class BatchTable
         batch.Triangles = batch.Mesh.Triangles.Length / 3;
     }
 
-    /// <summary>Tells which batches have a mesh that was changed since the last call.</summary>
+    /// <summary>Calls back for each batch whose mesh has changed since the last call.</summary>
     public void FollowMeshes(Action<Batch> changed)
     {
         var changes = Mesh.ChangesOfShown;
@@ -108,7 +110,8 @@ sealed class BatchTable
         batch.Number = number;
     }
 
-    /// <summary>Batches without objects stay a while: things that change their mesh again and again come back to them.</summary>
+    /// <summary>Takes one object out of a batch. Empty batches are kept for a while, since objects that change their mesh often return to
+    /// them.</summary>
     public static void Leave(Batch batch) => batch.Users--;
 
     public void EndFrame()
@@ -117,7 +120,8 @@ sealed class BatchTable
             DropUnused();
     }
 
-    /// <summary>Nothing comes back to the meshes of a scene that is gone, and they may be a whole city.</summary>
+    /// <summary>Removes all empty batches at once. After a scene is unloaded, their meshes aren't needed any more, and may be a whole
+    /// city.</summary>
     public void DropAllUnused()
     {
         foreach (var batch in InOrder)

@@ -1,28 +1,29 @@
 namespace Streethaul.Engine;
 
-/// <summary>What a quality level means for the renderer.</summary>
+/// <summary>The renderer's settings for one quality level.</summary>
 public sealed record DrawingQuality
 {
-    /// <summary>Texels along a side of the shadow map, and how many maps lie behind one another.</summary>
+    /// <summary>The width of a shadow map in pixels, and the number of maps. Each map covers a greater distance than the one
+    /// before.</summary>
     public int ShadowSize { get; init; }
     public int ShadowMaps { get; init; } = 1;
 
-    /// <summary>Places looked up in the shadow map for one point: more are softer.</summary>
+    /// <summary>How often the shadow map is read for one pixel. More makes shadows softer.</summary>
     public int ShadowTaps { get; init; } = 9;
 
-    /// <summary>Metres ahead that shadows reach.</summary>
+    /// <summary>The distance from the camera up to which there are shadows, in metres.</summary>
     public float ShadowDistance { get; init; }
 
-    /// <summary>Samples a pixel: smooth edges.</summary>
+    /// <summary>Samples per pixel. More make edges smoother.</summary>
     public int Samples { get; init; } = 1;
 
-    /// <summary>Smallest radius per metre of distance that is drawn.</summary>
+    /// <summary>An object is drawn only if its radius divided by its distance is at least this.</summary>
     public float SmallestSize { get; init; }
 
-    /// <summary>The same for what throws a shadow.</summary>
+    /// <summary>The same limit for objects that cast a shadow.</summary>
     public float SmallestShadow { get; init; }
 
-    /// <summary>Light that spreads round bright things.</summary>
+    /// <summary>Whether bright surfaces have a glow round them.</summary>
     public bool HasBloom { get; init; }
 
     static readonly DrawingQuality[] levels =

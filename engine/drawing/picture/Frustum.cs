@@ -4,10 +4,10 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Engine;
 
-/// <summary>Finds the spheres that a view shows, eight at a time.</summary>
+/// <summary>Finds the objects in a camera's view by their bounding spheres, several at a time.</summary>
 static class Frustum
 {
-    /// <summary>Six planes that look inwards: distance of p = dot(plane, (p, 1)).</summary>
+    /// <summary>The six planes of the view, which face inwards. The distance of a point p from one is dot(plane, (p, 1)).</summary>
     public static void Planes(in Matrix4x4 viewProjection, Span<Vector4> planes)
     {
         var m = viewProjection;
@@ -26,8 +26,8 @@ static class Frustum
     }
 
     /// <summary>
-    /// Writes the rows whose spheres are inside and whose layer the mask has. <paramref name="smallest"/> is the least
-    /// radius per metre of distance that is still worth drawing. Returns how many.
+    /// Writes the rows whose sphere is in the view and whose layer is in the mask, and returns their number. Spheres with a radius below
+    /// <paramref name="smallest"/> per metre of distance are too small to draw.
     /// </summary>
     public static int Find(
         RenderTable table,
@@ -46,7 +46,7 @@ static class Frustum
         var least = new Vector<float>(smallest * smallest);
         for (var i = 0; i < count; i += width)
         {
-            // Arrays are longer than Count by whole pages, so reading past the last row is safe.
+            // The arrays are longer than Count, so reading past the last row is safe.
             var x = Load(table.CenterX, i);
             var y = Load(table.CenterY, i);
             var z = Load(table.CenterZ, i);

@@ -3,30 +3,31 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// What is paved or built on round the camera, seen from above. Streets and forecourts are made without knowing of each other and leave
-/// slivers of lawn between them; with this plan the lawn itself can tell where it is too narrow to be one.
+/// A map of everything that is paved or built round the camera, seen from above. Streets and paved areas are created independently and
+/// leave narrow
+/// strips between them. The shader for lawns uses this map to leave out lawn that is too narrow.
 /// </summary>
 public sealed class GroundPlan
 {
-    /// <summary>Metres along a side.</summary>
+    /// <summary>The width of the map in metres.</summary>
     public const int Size = 320;
 
     const float Stride = 16, Above = 400;
 
-    /// <summary>Seconds after which it is drawn again for what was built meanwhile.</summary>
+    /// <summary>The seconds after which the map is drawn again, to include what has been built meanwhile.</summary>
     const double KeptFor = 1;
 
     double drawnAt = double.NegativeInfinity;
 
     public View View { get; } = new() { IsOrthographic = true, Rotation = Rotations.Look(-Vector3.UnitY, Vector3.UnitZ) };
 
-    /// <summary>Only then does <see cref="View"/> hold this frame's runs; otherwise the renderer keeps what it has.</summary>
+    /// <summary>Whether <see cref="View"/> was filled in this frame. If not, the renderer keeps the last map.</summary>
     public bool IsNew { get; private set; }
 
     internal static bool Shows(Material material) =>
         material.Shader == Shaders.Street || material.Shader == Shaders.Facade || material.Shader == Shaders.Hall;
 
-    /// <summary>It moves by whole metres, so that the edges it makes stand still.</summary>
+    /// <summary>Moves the map with the camera, always by whole metres. Otherwise the edges of the lawn would flicker.</summary>
     internal void Follow(View? camera, double now, bool hasNewStreets)
     {
         IsNew = camera is { IsOrthographic: false }

@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Sun, sky and haze of one frame, ready for shaders.</summary>
+/// <summary>Sun, sky and fog of one frame, as values for the shaders.</summary>
 public struct Light
 {
-    /// <summary>Towards the sun.</summary>
+    /// <summary>The direction to the sun.</summary>
     public Vector3 Direction;
     public Vector3 Sun, SkyLight, GroundLight, SkyTop, Horizon;
-    public float HazeStart, HazeEnd, Night, Overcast;
+    public float FogStart, FogEnd, Night, Overcast;
 
-    /// <summary>How strongly lamps and windows shine: people switch them on before it is dark.</summary>
+    /// <summary>The strength of lamps and windows. They are switched on before it is dark.</summary>
     public float Lamps;
 
-    /// <summary>What a time of day does to the light from above and below, and to the sky.</summary>
+    /// <summary>The colours of the light from above and below and of the sky, at one time of day.</summary>
     readonly record struct Mood(Vector3 SkyLight, Vector3 GroundLight, Vector3 SkyTop, Vector3 Horizon)
     {
         public Mood Towards(in Mood other, float share) => new(
@@ -21,7 +21,7 @@ public struct Light
             Vector3.Lerp(SkyTop, other.SkyTop, share), Vector3.Lerp(Horizon, other.Horizon, share));
     }
 
-    // Shadows are cool where the sun is warm.
+    // Since the sunlight is warm, the light in the shadow is bluish.
     static readonly Mood dusk = new(new(0.70f, 0.68f, 0.80f), new(0.66f, 0.54f, 0.47f), new(0.30f, 0.40f, 0.68f), new(1, 0.72f, 0.50f));
     static readonly Mood dark = new(new(0.36f, 0.44f, 0.68f), new(0.28f, 0.30f, 0.42f), new(0.03f, 0.05f, 0.14f), new(0.15f, 0.18f, 0.32f));
     static readonly Vector3 sunlight = new(0.64f, 0.57f, 0.46f), moonlight = new(0.11f, 0.14f, 0.20f);
@@ -38,7 +38,7 @@ public struct Light
         var day = new Mood(new(0.58f, 0.64f, 0.75f), new(0.54f, 0.50f, 0.45f),
             Rgb(sun?.SkyTop ?? Engine.Sun.DefaultSkyTop), Rgb(sun?.Horizon ?? Engine.Sun.DefaultHorizon));
         var mood = day.Towards(dusk, redness * (1 - 0.5f * overcast)).Towards(dark, night);
-        // Sun and moon change places at the horizon, where neither shines.
+        // The light changes from sun to moon when both are at the horizon and don't shine.
         var risen = Math.Clamp(direction.Y * 16, 0, 1);
         return new Light
         {
@@ -48,8 +48,8 @@ public struct Light
             GroundLight = mood.GroundLight * ambient,
             SkyTop = mood.SkyTop,
             Horizon = mood.Horizon,
-            HazeStart = sun?.HazeStart ?? 60,
-            HazeEnd = sun?.HazeEnd ?? 900,
+            FogStart = sun?.FogStart ?? 60,
+            FogEnd = sun?.FogEnd ?? 900,
             Night = night,
             Lamps = MathF.Max(MathF.Min(2 * night, 1), Math.Clamp(2 * redness - 1.2f, 0, 1)),
             Overcast = overcast,

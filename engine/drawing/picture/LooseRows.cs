@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Things to draw that are no scene objects, told anew for every picture: crowds, for example. They are drawn like all others, with
-/// shadows and in mirrors, one call for each mesh and material.
+/// Things to draw that aren't scene objects, such as a crowd. They are added again for every picture. They are drawn like all others, with
+/// shadows and
+/// in mirrors, with one call for each mesh and material.
 /// </summary>
 public sealed class LooseRows
 {
@@ -24,17 +25,17 @@ public sealed class LooseRows
     public int Count { get; private set; }
     internal ReadOnlySpan<Row> All => rows.AsSpan(0, Count);
 
-    /// <summary>Whoever adds rows clears them first, once a frame.</summary>
+    /// <summary>Removes all rows. Call it once a frame before adding the new ones.</summary>
     public void Clear()
     {
         rows.AsSpan(0, Count).Clear();
         Count = 0;
     }
 
-    /// <param name="tint">Over the material's colour; null leaves that.</param>
-    /// <param name="value">What the material's shader makes of an object's own value; null leaves the material's.</param>
-    /// <param name="seed">0 to 1, picks a variant.</param>
-    /// <param name="flags">Further bits for the shader, above those of <see cref="ObjectData"/>.</param>
+    /// <param name="tint">Overrides the material's colour; null keeps it.</param>
+    /// <param name="value">The object's own value, whose meaning depends on the shader; null keeps the material's.</param>
+    /// <param name="seed">A number from 0 to 1 that chooses a variant.</param>
+    /// <param name="flags">Further bits for the shader, beside those of <see cref="ObjectData"/>.</param>
     public void Add(
         Mesh mesh,
         Material material,
@@ -51,7 +52,7 @@ public sealed class LooseRows
         Append(mesh, material, place, layer, tint, value ?? 0, seed, flags, castsShadow);
     }
 
-    /// <summary>For materials with <see cref="Shaders.Figure"/>.</summary>
+    /// <summary>Adds a figure, for materials with <see cref="Shaders.Figure"/>.</summary>
     public void Add(Mesh mesh, Material material, in Matrix4x4 place, in FigurePose pose, int layer = 0, Color? tint = null)
     {
         var standing = new ObjectData();

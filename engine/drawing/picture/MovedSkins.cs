@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// The skins whose bones are scene objects. For each picture their poses go into a texture of their own,
-/// laid out as a <see cref="PoseTexture"/>, so they are drawn as all other figures are.
+/// The meshes whose bones are scene objects. For each picture, the poses of the bones are written to a texture with the layout of a
+/// <see cref="PoseTexture"/>. So they are drawn like all other figures.
 /// </summary>
 sealed class MovedSkins
 {
@@ -54,7 +54,7 @@ sealed class MovedSkins
         texture.Changed(0, Math.Min(start, PoseTexture.Height) - 1);
     }
 
-    /// <summary>Returns the texel behind the last bone's.</summary>
+    /// <summary>Writes the poses of all bones. Returns the index after the last pixel written.</summary>
     int Write(SkinRenderer skin, Mesh mesh, Vector3 place, Span<Vector4> texels, int at)
     {
         Span<Vector4> rows = stackalloc Vector4[PoseTexture.TexelsPerBone];

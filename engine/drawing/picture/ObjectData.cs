@@ -4,27 +4,29 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// What a vertex needs to know of its object: three rows of its placement and four values. 64 bytes, read by shaders as they lie.
+/// The data of one object for the shaders: three rows of its matrix and four values. The layout of its 64 bytes must match the shaders.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct ObjectData
 {
     public Vector4 X, Y, Z;
 
-    /// <summary>Red, green, blue, alpha in bytes, over the material's colour.</summary>
+    /// <summary>The object's own colour as bytes (red, green, blue, alpha), which overrides the material's.</summary>
     public uint Tint;
 
-    /// <summary>The renderer's own "_fade" (as a length), "_Wear" or "_Glow".</summary>
+    /// <summary>The object's own "_fade" (as a length), "_Wear" or "_Glow".</summary>
     public float Value;
 
-    /// <summary>0 to 1 by the place where the object first appeared: picks its variant.</summary>
+    /// <summary>A number from 0 to 1 that chooses the object's variant. It depends on the position where the object first
+    /// appeared.</summary>
     public float Seed;
     public uint Flags;
 
     public const uint NoShadowOnIt = 1, HasOwnTint = 2, HasOwnValue = 4;
 
     /// <summary>
-    /// Figures have their two poses in place of value and seed, and the share of the second one in the upper half of the flags.
+    /// Stores a figure's pose. The numbers of its two poses replace value and seed, and the share of the second pose is in the upper half
+    /// of the flags.
     /// </summary>
     public void Stand(in FigurePose pose)
     {

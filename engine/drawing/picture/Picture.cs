@@ -2,26 +2,26 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>What one frame looks like, as plain data; reused from frame to frame.</summary>
+/// <summary>Everything to draw in one frame, as plain data. The same object is filled again for every frame.</summary>
 public sealed class Picture
 {
-    /// <summary>Placement and values of every object; views point into it by row.</summary>
+    /// <summary>The matrix and values of every object. Views refer to it by row.</summary>
     public RenderTable Objects = new();
 
-    /// <summary>Rows of the visible objects, batch by batch, for all views.</summary>
+    /// <summary>The rows of the visible objects for all views, sorted by batch.</summary>
     public int[] Rows = [];
     public int RowCount;
 
-    /// <summary>The sun's views, nearest part of the scene first; <see cref="ShadowEnds"/> says how far each serves.</summary>
+    /// <summary>The views for the shadow maps, from near to far, and the distance at which each ends.</summary>
     public readonly List<View> Shadows = [];
     public readonly float[] ShadowEnds = new float[4];
 
     public readonly GroundPlan Plan = new();
 
-    /// <summary>Textures first, the window last.</summary>
+    /// <summary>The cameras' views. Those that draw into textures come first, the window last.</summary>
     public readonly List<View> Views = [];
 
-    /// <summary>Nobody would see the scene, so there are no views of it.</summary>
+    /// <summary>Whether the interface hides the scene. Then there are no views.</summary>
     public bool IsCovered;
     public Light Light;
     public DrawingQuality Quality = DrawingQuality.Of(0);
@@ -31,11 +31,11 @@ public sealed class Picture
     public List<LineVertex> Lines = [], Faces = [];
     internal DebugPictures Notes = new();
 
-    /// <summary>Lies over the interface.</summary>
+    /// <summary>Pictures of <see cref="DebugDraw"/>, drawn over the interface.</summary>
     public UiPicture NotesOverUi => Notes.Shown;
     public UiPicture? Ui;
     public Vector2 WindowSize;
 
-    /// <summary>Game time, for materials that move.</summary>
+    /// <summary>Game time in seconds, for materials that move.</summary>
     public float Seconds;
 }

@@ -2,12 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Turns a host's visible world into the <see cref="Picture"/> of this frame. A steady frame allocates nothing.</summary>
+/// <summary>Creates the <see cref="Picture"/> of a frame from everything visible in a host. If nothing changes, it allocates no
+/// memory.</summary>
 public sealed class PictureTaker
 {
     /// <summary>
-    /// One in so many frames that nobody sees is drawn all the same, so that the
-    /// driver gets new meshes and textures before they are needed.
+    /// While the scene is hidden, one in this many frames is drawn anyway. The graphics driver then gets new meshes and textures before
+    /// they are needed.
     /// </summary>
     const int DrawnOfCovered = 8;
 
@@ -132,7 +133,7 @@ public sealed class PictureTaker
         return Frustum.Find(table, view.ViewProjection, eye, smallest, layers, mask, found);
     }
 
-    /// <summary>Sorts the rows that were found by batch, by counting.</summary>
+    /// <summary>Groups the rows that were found by batch, with a counting sort.</summary>
     void Sort(View view, RenderTable table, int n)
     {
         var batches = table.Batches;

@@ -3,17 +3,18 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// All renderers that can be seen, as flat arrays: spheres for culling, and the data that shaders read. Rows stay
-/// dense; a steady frame only looks at what has moved.
+/// All visible renderers as flat arrays: bounding spheres for culling, and the data that shaders read. There are no gaps between the rows.
+/// In each
+/// frame only the rows that have moved or changed are updated.
 /// </summary>
 public sealed class RenderTable
 {
     /// <summary>
-    /// PERF: room for the densest quarter from the start, because moving that many rows in a drive takes a third of a frame.
+    /// PERF: room for the densest city from the start. Copying that many rows to larger arrays during a drive takes a third of a frame.
     /// </summary>
     const int LeastRows = 32768;
 
-    /// <summary>The first that an object has is the one that counts.</summary>
+    /// <summary>The properties that can hold an object's own colour. The first one that is set counts.</summary>
     static readonly PropertyId[] tints = ["_CustomColor", "_BaseColor", "_Color"];
     static readonly PropertyId fade = "_fade", uvLength = "_UVLength", wear = "_Wear", glow = "_Glow";
 
@@ -21,26 +22,26 @@ public sealed class RenderTable
     readonly BatchTable batches = new();
     readonly List<Batch> looseBatches = [];
 
-    /// <summary>Those whose mesh has several materials. Each further sub-mesh is a loose row.</summary>
+    /// <summary>Renderers whose mesh has several materials. Their second and further sub-meshes are added as loose rows.</summary>
     readonly List<MeshRenderer> severalParts = [];
     readonly LooseRows furtherParts = new();
     readonly Action<Batch> placeAll;
     MeshRenderer[] renderers = [];
     Transform[] transforms = [];
 
-    /// <summary>PERF: asking all transforms for their versions instead read a line of memory for each thing in the city.</summary>
+    /// <summary>Whether the row's object has moved. PERF: reading the version of every transform instead was much slower.</summary>
     bool[] hasMoved = [];
 
     internal float[] CenterX = [], CenterY = [], CenterZ = [], Radius = [];
 
-    /// <summary>Bit of the object's layer; 0 for those without shadow in <see cref="ShadowLayers"/>.</summary>
+    /// <summary>A bit for the object's layer. In <see cref="ShadowLayers"/> it is 0 for objects that cast no shadow.</summary>
     internal int[] Layers = [], ShadowLayers = [];
     internal int[] BatchNumbers = [];
     ObjectData[] data = [];
 
     public RenderTable() => placeAll = PlaceAll;
 
-    /// <summary>Rows of scene objects, and behind them the loose ones of this picture.</summary>
+    /// <summary>The number of rows: first those of scene objects, then the loose rows of this picture.</summary>
     public int Count => sceneCount + looseCount;
     int sceneCount, looseCount;
 
@@ -48,7 +49,7 @@ public sealed class RenderTable
     internal MovedSkins Skins { get; } = new();
     public ReadOnlySpan<ObjectData> Data => data.AsSpan(0, Count);
 
-    /// <summary>Grows when <see cref="Data"/> has changed.</summary>
+    /// <summary>Changes whenever <see cref="Data"/> changes.</summary>
     public int Version { get; private set; }
     internal BatchTable Batches => batches;
 
@@ -60,11 +61,12 @@ public sealed class RenderTable
         changed.Add(r);
     }
 
-    /// <summary>The next picture empties the list. In a game without pictures it would keep every scene that has been left.</summary>
+    /// <summary>Removes destroyed renderers. Usually the next picture empties the list, but a game without pictures would keep all old
+    /// scenes in memory.</summary>
     void ForgetDestroyed()
     {
         var destroyed = changed.RemoveAll(static r => r.IsDestroyed);
-        // With few of them the list would soon be full again, and be searched at each step.
+        // If few were removed, the list would soon be full again, and would be searched each time. So it gets more room.
         if (destroyed < changed.Count)
             changed.EnsureCapacity(2 * changed.Count);
     }
@@ -117,7 +119,8 @@ public sealed class RenderTable
         }
     }
 
-    /// <summary>Scene rows grow into the room of the loose ones, which come back behind them before the next picture.</summary>
+    /// <summary>Removes the loose rows, so that new scene rows can take their place. They are added again before the next
+    /// picture.</summary>
     void DropLoose()
     {
         foreach (var batch in looseBatches)
@@ -172,7 +175,7 @@ public sealed class RenderTable
         Place(row);
     }
 
-    /// <summary>Flat layers lie on the ground: there is nothing below them to shade.</summary>
+    /// <summary>Whether objects of this material cast a shadow. Flat layers don't, since they lie on the ground.</summary>
     internal static bool ThrowsShadow(Material material) =>
         material is { IsTransparent: false, DepthBias: 0 } && material.Shader != Shaders.Area;
 
@@ -199,7 +202,7 @@ public sealed class RenderTable
         o.Flags |= ObjectData.HasOwnValue;
     }
 
-    /// <summary>The colour of one object alone; null leaves the material's.</summary>
+    /// <summary>The object's own colour, or null to keep the material's.</summary>
     internal static Color? TintOf(PropertyBlock? own)
     {
         if (own is null)
@@ -244,7 +247,8 @@ public sealed class RenderTable
         data[r.Row].Seed = SeedOf(r.Transform.Position);
     }
 
-    /// <summary>The same for one place in every run; kept when the floating origin moves an object later.</summary>
+    /// <summary>Chooses a variant by the position, which is the same in every run. It stays when the origin of the world is moved
+    /// later.</summary>
     internal static float SeedOf(Vector3 place)
     {
         var number = (uint)((int)MathF.Round(place.X) * 73856093 ^ (int)MathF.Round(place.Z) * 19349663) * 2654435761u;

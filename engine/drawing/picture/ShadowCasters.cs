@@ -5,14 +5,15 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Finds out what throws its shadow into the picture: the way of the shadow down to the ground, at height 0, has to cross the
-/// part of the view that has shadows.
+/// Finds the objects whose shadow can be visible: a line from the object to where its shadow meets the ground (height 0) has to cross the
+/// part of the
+/// view that has shadows.
 /// </summary>
 sealed class ShadowCasters
 {
     int[] layers = [];
 
-    /// <summary>By row the layers of what counts, and 0 for the rest.</summary>
+    /// <summary>For each row, the layers if the object casts a visible shadow, and 0 otherwise.</summary>
     public int[] Mark(RenderTable table, View camera, float distance, Vector3 toSun)
     {
         if (layers.Length < table.ShadowLayers.Length)

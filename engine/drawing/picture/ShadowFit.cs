@@ -2,15 +2,16 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Places the sun's view over the part of the scene that a camera sees near by.</summary>
+/// <summary>Places the view for a shadow map over the part of the scene for which it is used.</summary>
 static class ShadowFit
 {
-    /// <summary>Metres towards the sun from which things still throw their shadow into the picture.</summary>
+    /// <summary>How far an object may be from the visible area, towards the sun, to cast a shadow into it. In metres.</summary>
     public const float Reach = 160;
 
     /// <summary>
-    /// The map covers a ball round the slice of the view between two distances and moves in whole texels, so that edges
-    /// of shadows stand still while the camera moves.
+    /// Covers the part of the camera's view between two distances. The map moves only by whole pixels, so that the edges of shadows don't
+    /// flicker while
+    /// the camera moves.
     /// </summary>
     public static void Fit(View shadow, View camera, Vector3 toSun, float from, float to, int texels)
     {
@@ -32,7 +33,7 @@ static class ShadowFit
         shadow.ViewProjection = shadow.Matrix * shadow.Projection;
     }
 
-    /// <summary>The smallest ball round a slice of the view: its centre's distance ahead, and its radius.</summary>
+    /// <summary>The smallest ball round a part of the view: the distance of its centre from the camera, and its radius.</summary>
     static (float Center, float Radius) Ball(in Matrix4x4 projection, float from, float to)
     {
         var slope = new Vector2(1 / projection.M11, 1 / projection.M22).Length();

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Builds the meshes of all texts in the world from one picture of letters, with the interface's fonts.</summary>
+/// <summary>Builds the meshes of all texts in the 3D world. They share one texture of letters, with the fonts of the interface.</summary>
 sealed class WorldLetters
 {
-    /// <summary>Pixels that a line is high in the picture; a multiple of what the furthest readable text needs.</summary>
+    /// <summary>The height of a line in the texture, in pixels. It is sharp enough for a text that is read close by.</summary>
     const float LineHeight = 96;
     const int Gap = 8, LayerAboveRoads = 7;
     static readonly PropertyId picture = "_MainTex";
@@ -27,14 +27,14 @@ sealed class WorldLetters
 
     public void Remove(WorldText text) => texts.Remove(text);
 
-    /// <summary>Call before the picture of a frame is taken.</summary>
+    /// <summary>Builds the texts that have changed. Call it before the picture of a frame is taken.</summary>
     public void Refresh(GlyphAtlas fonts)
     {
         if (stale.Count == 0)
             return;
         atlas ??= new GlyphAtlas(fonts, Gap);
         Rebuild();
-        // The atlas starts again when it is full: then every place in it has moved.
+        // When the atlas is full, it is filled anew, and all texts have to be built again.
         for (var tries = 0; generation != atlas.Generation && tries < 3; tries++)
         {
             generation = atlas.Generation;
@@ -70,7 +70,7 @@ sealed class WorldLetters
         new LetterMesh(atlas, layout, ScaleOf(text, layout), text.Shift).Fill(mesh);
     }
 
-    /// <summary>Metres a pixel.</summary>
+    /// <summary>The size of a texture pixel in metres.</summary>
     static float ScaleOf(WorldText text, TextLayout layout)
     {
         var scale = text.Size / LineHeight;
@@ -82,7 +82,7 @@ sealed class WorldLetters
     }
 }
 
-/// <summary>Puts the letters of an arranged text into a mesh, one square each.</summary>
+/// <summary>Builds the mesh of a text, with one square for each letter.</summary>
 readonly struct LetterMesh(GlyphAtlas atlas, TextLayout layout, float scale, Vector2 shift)
 {
     public void Fill(Mesh mesh)

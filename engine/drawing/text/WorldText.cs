@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Letters in the world, in the object's x-y plane, readable when looking along its +z; centred on the object. They know
-/// the tags of interface texts.
+/// A text in the 3D world, centred on its object. It lies in the object's x-y plane and is readable when looking along +z. It can contain
+/// the same
+/// tags as texts of the interface: see <see cref="TextMarkup"/>.
 /// </summary>
 public class WorldText : MeshRenderer
 {
@@ -35,7 +36,7 @@ public class WorldText : MeshRenderer
         }
     }
 
-    /// <summary>Height of a line in metres.</summary>
+    /// <summary>The height of a line in metres.</summary>
     public float Size
     {
         get => size;
@@ -49,7 +50,7 @@ public class WorldText : MeshRenderer
         }
     }
 
-    /// <summary>Metres; text that doesn't fit is made smaller. Zero is without limit.</summary>
+    /// <summary>The largest width and height in metres. A longer text is made smaller. 0 is no limit.</summary>
     public Vector2 Box
     {
         get => box;
@@ -63,7 +64,7 @@ public class WorldText : MeshRenderer
         }
     }
 
-    /// <summary>Metres from the object to the middle of the text.</summary>
+    /// <summary>The offset from the object to the middle of the text, in metres.</summary>
     public Vector2 Shift
     {
         get => shift;
@@ -77,7 +78,8 @@ public class WorldText : MeshRenderer
         }
     }
 
-    /// <summary>Changing it, as texts do that fade with distance, doesn't build the letters anew.</summary>
+    /// <summary>The text's colour. It can change in every frame, for example to fade with distance, since the letters aren't built
+    /// again.</summary>
     public Color Color
     {
         get => color;

@@ -3,7 +3,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.Entities;
 
-/// <summary>Hands every visible <see cref="MeshInstance"/> to the picture.</summary>
+/// <summary>Adds every visible <see cref="MeshInstance"/> to the picture.</summary>
 [RunsIn<PresentationSystemGroup>]
 public sealed class DrawMeshesSystem : EntitySystem
 {
@@ -11,7 +11,7 @@ public sealed class DrawMeshesSystem : EntitySystem
 
     protected internal override void OnCreate() => instances = Entities.Query().All<MeshInstance>().Present<LocalToWorld>();
 
-    /// <summary>Else the last picture of this world would stay in all that come after it.</summary>
+    /// <summary>Removes the meshes. Otherwise the last ones of this world would stay in all later pictures.</summary>
     protected internal override void OnDestroy() => World.Host?.Service<VisibleWorld>()?.Table.Loose.Clear();
 
     protected override void OnUpdate()
@@ -48,7 +48,7 @@ public sealed class DrawMeshesSystem : EntitySystem
         }
     }
 
-    /// <summary>What moves with something that moves in fixed steps is drawn between two of them as well.</summary>
+    /// <summary>The position between two fixed steps, also for an entity whose parent moves in fixed steps.</summary>
     Matrix4x4 PlaceBetweenSteps(Entity entity, float fraction)
     {
         var place = Matrix4x4.Identity;

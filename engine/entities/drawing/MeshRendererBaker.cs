@@ -2,7 +2,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.Entities;
 
-/// <summary>Has entities show what their authored objects show.</summary>
+/// <summary>Makes entities draw the meshes of their authored objects.</summary>
 sealed class MeshRendererBaker : Baker<MeshRenderer>
 {
     protected override void Bake(MeshRenderer authored)
@@ -19,7 +19,8 @@ sealed class MeshRendererBaker : Baker<MeshRenderer>
         });
     }
 
-    /// <summary>An entity shows one mesh, so further ones of its object get entities that move with it.</summary>
+    /// <summary>An entity can draw only one mesh. If an object has more, each of the others gets an entity that moves with the
+    /// first.</summary>
     Entity OneOf(MeshRenderer authored)
     {
         Entity entity = GetEntity();

@@ -3,12 +3,13 @@ using System.Numerics;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// Where an entity stood before the last fixed step. Whatever moves in fixed steps and is drawn carries it: without it,
-/// it would stand still in every sixth frame at 60 a second. Written by <see cref="RememberPosesSystem"/>.
+/// An entity's position before the last fixed step. Every visible entity that moves in fixed steps needs it to move smoothly: with 50 steps
+/// and 60 frames
+/// a second, it would otherwise stand still in every sixth frame. Written by <see cref="RememberPosesSystem"/>.
 /// </summary>
 public struct PoseBefore
 {
-    /// <summary>Metres. Nothing drives that far in a step: it was put there.</summary>
+    /// <summary>Nothing moves this far in one step, in metres. So it was placed there, and its movement isn't smoothed.</summary>
     const float Jump = 4;
 
     public Vector3 Position;

@@ -2,7 +2,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.Entities;
 
-/// <summary>Gives the entity of an authored body a body of its own.</summary>
+/// <summary>Gives the entity of an authored body the components for physics.</summary>
 sealed class BodyBaker : Baker<Body>
 {
     protected override void Bake(Body authored)

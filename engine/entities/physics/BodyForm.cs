@@ -4,7 +4,8 @@ using Streethaul.Engine;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// What bodies of one kind are made of. Made once of an authored object, then built again for as many entities as need one.
+/// The colliders and physical values of one kind of body. They are copied once from an authored object, and then used to build a body for
+/// each entity.
 /// </summary>
 public sealed class BodyForm
 {
@@ -12,10 +13,10 @@ public sealed class BodyForm
 
     BodyForm(SceneObject authored) => Layer = authored.Layer;
 
-    /// <summary>Of all its colliders.</summary>
+    /// <summary>The layer of all colliders.</summary>
     public int Layer { get; }
 
-    /// <summary>Carries an entity that moves.</summary>
+    /// <summary>Whether the body can move.</summary>
     public bool IsDynamic { get; private init; }
     public float Mass { get; private init; } = 1;
     public Vector3 CenterOfMass { get; private init; }
@@ -39,7 +40,7 @@ public sealed class BodyForm
         return form;
     }
 
-    /// <summary>For what never moves.</summary>
+    /// <summary>Creates the form of an object that never moves.</summary>
     public static BodyForm Standing(SceneObject authored)
     {
         var form = new BodyForm(authored);
@@ -71,7 +72,7 @@ public sealed class BodyForm
         }
     }
 
-    /// <summary>By value, since the authored object is gone by the time somebody needs the body.</summary>
+    /// <summary>Copies all values of a collider, since the authored object may be destroyed before a body is built.</summary>
     static (Action<SceneObject> Copy, Bounds Box) Copy(Collider authored)
     {
         Vector3 scale = authored.Transform.LocalScale;

@@ -2,7 +2,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.Entities;
 
-/// <summary>Keeps the scene objects that aren't anybody's body now, by their form.</summary>
+/// <summary>A pool of scene objects that carry the physics bodies of entities, sorted by their form.</summary>
 sealed class BodyShelf(Host host)
 {
     readonly Dictionary<BodyForm, Stack<SceneObject>> free = [];
@@ -29,7 +29,7 @@ sealed class BodyShelf(Host host)
         waiting.Push(body);
     }
 
-    /// <summary>A moving body only leaves the solver: that is cheaper than switching off its object.</summary>
+    /// <summary>Takes a moving body out of the solver only, which is cheaper than deactivating its object.</summary>
     static void Switch(SceneObject o, bool isOn)
     {
         if (o.Get<Body>() is { } body)

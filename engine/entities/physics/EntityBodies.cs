@@ -4,8 +4,9 @@ using Streethaul.Engine;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// Lends every simulated entity a scene object with its body, and has it follow the entity: whatever was written to pose and velocity
-/// since the last step goes to the solver. So entities, scene objects and the player's truck meet in one physics world.
+/// Gives every simulated entity a scene object with a physics body from a pool, and copies changes of the entity's position and velocity to
+/// the body
+/// before each step. So entities, scene objects and the player's truck collide in one physics world.
 /// </summary>
 [RunsIn<PhysicsSystemGroup>(OrderFirst = true)]
 public sealed class BodiesFollowEntitiesSystem : EntitySystem
@@ -19,7 +20,7 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
         public bool HangsOnAnother;
         public BallJoint? Joint;
 
-        // As the last step left them: what differs was written by somebody. At first everything does.
+        // The values after the last step. If the entity's values differ, a system has changed them. NaN differs from everything.
         public Vector3 Position = new(float.NaN);
         public Quaternion Rotation;
         public PhysicsVelocity Velocity = new() { Linear = new(float.NaN), Angular = new(float.NaN) };
@@ -93,7 +94,7 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
         }
     }
 
-    /// <summary>The other one's body may be parked, and come back as another scene object.</summary>
+    /// <summary>Connects the body to another one, again whenever the other entity has got another scene object.</summary>
     void Join(Lent lent)
     {
         PhysicsJoint joint = Entities.Read<PhysicsJoint>(lent.Entity);
@@ -135,7 +136,7 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
     }
 }
 
-/// <summary>Tells entities where the solver has taken their bodies.</summary>
+/// <summary>Copies the positions and velocities of the bodies to their entities after each step.</summary>
 [RunsIn<PhysicsSystemGroup>(OrderLast = true)]
 public sealed class EntitiesFollowBodiesSystem : EntitySystem
 {

@@ -2,12 +2,12 @@ using Streethaul.Engine;
 
 namespace Streethaul.Entities;
 
-/// <summary>On a scene object that an entity has borrowed as its body: leads from whatever was hit to that entity.</summary>
+/// <summary>On the scene object that carries an entity's body: tells which entity was hit.</summary>
 public sealed class EntityLink : Component
 {
     public Entity Entity { get; internal set; }
 
-    /// <summary>The entity whose body the collider belongs to; none for scenery.</summary>
+    /// <summary>The entity to whose body the collider belongs. It is null for ordinary scene objects.</summary>
     public static Entity Of(Collider collider)
     {
         SceneObject carrier = collider.Body?.Object ?? collider.Object;

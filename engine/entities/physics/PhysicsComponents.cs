@@ -3,25 +3,26 @@ using Streethaul.Engine;
 
 namespace Streethaul.Entities;
 
-// What makes an entity a body. All of them come with baking a Body.
+// The components of an entity with a physics body. Baking a Body adds them.
 
-/// <summary>How a body moves. Written by the physics after each step; whoever writes it before a step steers the body.</summary>
+/// <summary>A body's velocity. Written by the physics after each step. Systems that write it before a step move the body.</summary>
 public struct PhysicsVelocity
 {
-    /// <summary>Metres a second.</summary>
+    /// <summary>Metres per second.</summary>
     public Vector3 Linear;
 
-    /// <summary>Radians a second about the body's own axes.</summary>
+    /// <summary>Radians per second about the body's own axes.</summary>
     public Vector3 Angular;
 }
 
-/// <summary>How a body answers to pushes. Its axes of inertia are its own.</summary>
+/// <summary>A body's mass and inertia. The axes of inertia are the body's own axes.</summary>
 public struct PhysicsMass
 {
     public Vector3 CenterOfMass;
     public float InverseMass;
 
-    /// <summary>0 for an axis about which nothing turns the body. That holds as long as the body stands upright.</summary>
+    /// <summary>The inverse of the inertia about each axis. 0 means that nothing can rotate the body about it, provided that it stands
+    /// upright.</summary>
     public Vector3 InverseInertia;
 
     internal readonly FrozenAxes Frozen =>
@@ -29,7 +30,7 @@ public struct PhysicsMass
         | (InverseInertia.Y == 0 ? FrozenAxes.RotationY : 0)
         | (InverseInertia.Z == 0 ? FrozenAxes.RotationZ : 0);
 
-    /// <summary>A solid box.</summary>
+    /// <summary>The values for a solid box.</summary>
     public static PhysicsMass OfBox(Vector3 size, float mass, Vector3 centerOfMass)
     {
         Vector3 square = size * size * (mass / 12);
@@ -42,28 +43,29 @@ public struct PhysicsMass
     }
 }
 
-/// <summary>Which physics world simulates a body: 0 is the host's. Any other number parks it, so that nothing touches it.</summary>
+/// <summary>Which physics world simulates a body: 0 is the host's. With any other number the body isn't simulated, and nothing collides
+/// with it.</summary>
 public record struct PhysicsWorldIndex(int Value)
 {
     public static PhysicsWorldIndex Simulated => new(0);
     public static PhysicsWorldIndex Parked => new(10);
 }
 
-/// <summary>What can be run into. All entities of a template share it.</summary>
+/// <summary>The shape of an entity's body. All copies of a template share it.</summary>
 public record struct PhysicsCollider(BodyForm Value);
 
 /// <summary>
-/// The unseen scene object that carries the entity's body while it is simulated; null while it is parked. Written by the physics.
+/// The invisible scene object that carries the entity's body. Null while the body isn't simulated. Written by the physics.
 /// </summary>
 public record struct PhysicsBody(SceneObject? Value);
 
-/// <summary>Part of the velocity that is lost in a second.</summary>
+/// <summary>The share of the velocity that is lost per second.</summary>
 public struct PhysicsDamping
 {
     public float Linear, Angular;
 }
 
-/// <summary>How strongly gravity pulls the body. Without it, as usual.</summary>
+/// <summary>A factor for gravity. Without this component, it is 1.</summary>
 public struct PhysicsGravityFactor
 {
     public float Value;

@@ -4,15 +4,15 @@ using Streethaul.Engine;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// Hangs the entity's body on that of another one, as a <see cref="BallJoint"/> does
-/// with scene objects. It holds while both bodies are simulated.
+/// Connects the entity's body to that of another entity, like a <see cref="BallJoint"/> between scene objects. It works while both bodies
+/// are simulated.
 /// </summary>
 public struct PhysicsJoint
 {
     public Entity ConnectedEntity;
     public Vector3 Anchor, ConnectedAnchor;
 
-    // Degrees.
+    // The limits in degrees.
     public float YawLimit, PitchLimit, RollLimit;
 
     internal readonly BallJoint Build(SceneObject carrier, Body other)

@@ -3,24 +3,25 @@ using Streethaul.Engine;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// The part of a scene with which an entity comes and goes. Entities without one belong to section 0, which is always there.
+/// A part of a scene that is loaded and unloaded on its own. Entities without this component belong to section 0, which is always loaded.
 /// </summary>
 public record struct SceneSection(Guid Scene, int Index);
 
-/// <summary>On an entity of its own for each section but 0. Whoever bakes a section may bake that entity too, to describe it.</summary>
+/// <summary>Describes a section. Each section except 0 has an entity with it. Bakers can create that entity to add more
+/// components.</summary>
 public struct SectionMetadata
 {
     public SceneSection Section;
 
-    // From here on, written when the scene is loaded.
+    // The fields below are written when the scene is loaded.
     public SectionedScene? Scene;
 
-    /// <summary>Round the places of its entities.</summary>
+    /// <summary>The box round the positions of the section's entities.</summary>
     public Bounds Bounds;
 }
 
-/// <summary>Enabled while somebody wants the section to be there.</summary>
+/// <summary>Enabled while the section should be loaded.</summary>
 public struct RequestSceneLoaded;
 
-/// <summary>Enabled while it is there. Written by <see cref="SceneSectionSystem"/>.</summary>
+/// <summary>Enabled while the section is loaded. Written by <see cref="SceneSectionSystem"/>.</summary>
 public struct IsSectionLoaded;

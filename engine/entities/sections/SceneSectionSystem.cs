@@ -1,6 +1,6 @@
 namespace Streethaul.Entities;
 
-/// <summary>Lets sections come and go as they are asked for.</summary>
+/// <summary>Loads and unloads sections as requested by <see cref="RequestSceneLoaded"/>.</summary>
 [RunsIn<InitializationSystemGroup>]
 public sealed class SceneSectionSystem : EntitySystem
 {

@@ -3,17 +3,17 @@ using Streethaul.Engine;
 
 namespace Streethaul.Entities;
 
-/// <summary>A baked scene that sleeps. Its sections are copied into the live world when they are wanted, and go again.</summary>
+/// <summary>A baked scene. Its sections are copied to the live world when they are requested, and are destroyed there afterwards.</summary>
 public sealed class SectionedScene
 {
     readonly EntityManager baked, live;
     readonly Dictionary<SceneSection, List<Entity>> sections = [];
     readonly Dictionary<SceneSection, ICollection<Entity>> loaded = [];
 
-    /// <summary>References to what is always there stay whole. Between other sections they come out as none.</summary>
+    /// <summary>The copies of section 0. Other sections may refer to them; references between two other sections become null.</summary>
     readonly Dictionary<Entity, Entity> alwaysThere;
 
-    /// <summary>Brings a baked scene into the live world, for now with all its sections.</summary>
+    /// <summary>Copies a baked scene to the live world, at first with all its sections.</summary>
     public static SectionedScene Load(EntityManager live, EntityManager baked) => new(live, baked);
 
     SectionedScene(EntityManager live, EntityManager baked)

@@ -2,28 +2,29 @@ namespace Streethaul.Engine;
 
 public static class PathConstants
 {
-    /// <summary>The most corners that a way has, and the most polygons that it crosses.</summary>
+    /// <summary>The largest number of corners of a path, and of polygons that it crosses.</summary>
     public const int PATH_NODE_MAX = 1000;
     public const string HUMANOID = "Humanoid";
 }
 
-/// <summary>What one thread needs to plan a way. The arrays are made once, so that planning allocates nothing.</summary>
+/// <summary>The memory that one thread needs to plan a path. The arrays are created once, so that planning allocates nothing.</summary>
 public sealed class PathMeshQueryPointer(NavigationQuery query)
 {
     int isTaken;
 
     public NavigationQuery QueryValue { get; } = query;
 
-    /// <summary>The polygons that the last way crosses.</summary>
+    /// <summary>The polygons that the last path crosses.</summary>
     public NavigationPolygon?[] PolygonIdArray { get; } = new NavigationPolygon?[PathConstants.PATH_NODE_MAX];
     public NavigationLocation[] StraightPathArray { get; } = new NavigationLocation[PathConstants.PATH_NODE_MAX];
     public StraightPathFlags[] StraightPathFlagsArray { get; } = new StraightPathFlags[PathConstants.PATH_NODE_MAX];
     public float[] VertexSideArray { get; } = new float[PathConstants.PATH_NODE_MAX];
 
     /// <summary>
-    /// Plans a way from start to end, both of which are corners of it. A partial result leads to where one gets nearest to the end.
+    /// Plans a path from start to end and returns its corners, including these two. With a partial result, it leads to the point nearest to
+    /// the end.
     /// </summary>
-    /// <param name="iterationMax">How far the search gets in one go.</param>
+    /// <param name="iterationMax">The number of polygons that the search visits in one call.</param>
     public PathQueryStatus FindWay(
         NavigationLocation start,
         NavigationLocation end,
@@ -56,7 +57,7 @@ public sealed class PathMeshQueryPointer(NavigationQuery query)
         return status == PathQueryStatus.Success ? search : status;
     }
 
-    /// <summary>False if another thread has taken it.</summary>
+    /// <summary>Reserves the memory for the calling thread. Returns false if another thread uses it.</summary>
     public bool TryTake() => Interlocked.CompareExchange(ref isTaken, 1, 0) == 0;
     public void Return() => Volatile.Write(ref isTaken, 0);
 }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Pulls a way from polygon to polygon tight, so that it turns only at corners.</summary>
+/// <summary>Straightens a path from polygon to polygon, so that it turns only at corners of the mesh.</summary>
 public static class PathUtils
 {
-    /// <summary>The number of the agents of that name, or -1.</summary>
+    /// <summary>The id of the agent type with this name, or -1.</summary>
     public static int GetAgentType(string name)
     {
         foreach (var type in NavigationAgentType.All)
@@ -14,18 +14,19 @@ public static class PathUtils
         return -1;
     }
 
-    /// <summary>Whether the first status says nothing but what the second says too.</summary>
+    /// <summary>Whether all flags of the first status are also set in the second.</summary>
     public static bool HasStatus(PathQueryStatus a, PathQueryStatus b) => (a & ~b) == 0;
 
-    /// <summary>Positive if the second vector lies to the right of the first, seen from above.</summary>
+    /// <summary>Positive if the second vector points to the right of the first, seen from above.</summary>
     public static float Perp2D(Vector3 u, Vector3 v) => u.Z * v.X - u.X * v.Z;
 
     public static void Swap(ref Vector3 a, ref Vector3 b) => (a, b) = (b, a);
 
-    /// <param name="path">The polygons of the way.</param>
-    /// <param name="straightPath">Gets the corners, from start to end.</param>
-    /// <param name="vertexSide">Gets on which side of the way each corner lies: -1 left, 1 right, 0 for the end. May be empty.</param>
-    /// <param name="straightPathCount">How many corners there are, at most <paramref name="maxStraightPath"/>.</param>
+    /// <param name="path">The polygons that the path crosses.</param>
+    /// <param name="straightPath">Receives the corners, from start to end.</param>
+    /// <param name="vertexSide">Receives the side of the path on which each corner lies: -1 left, 1 right, 0 for the end. May be
+    /// empty.</param>
+    /// <param name="straightPathCount">Receives the number of corners, at most <paramref name="maxStraightPath"/>.</param>
     public static PathQueryStatus FindStraightPath(
         Vector3 startPos,
         Vector3 endPos,
@@ -47,7 +48,7 @@ public static class PathUtils
         int n = 1, apexIndex = 0;
         if (pathSize > 1)
         {
-            // What can be seen from the last corner lies between these two, both seen from there.
+            // The offsets from the last corner to both ends of the narrowest gap so far. Any straight line between them stays on the mesh.
             Vector3 apex = startPos, left = default, right = default;
             int leftIndex = -1, rightIndex = -1;
             for (int i = 1; i <= pathSize; i++)
@@ -102,8 +103,8 @@ public static class PathUtils
     }
 
     /// <summary>
-    /// Adds a corner, and before it the places at which the way enters or leaves a
-    /// connection that isn't ground. Returns how many corners there are now.
+    /// Adds a corner. Before it, adds the points at which the path enters or leaves a connection outside the mesh. Returns the new number
+    /// of corners.
     /// </summary>
     public static int RetracePortals(int startIndex, int endIndex, ReadOnlySpan<NavigationPolygon?> path, int n, Vector3 termPos,
         Span<NavigationLocation> straightPath, Span<StraightPathFlags> straightPathFlags, int maxStraightPath)

@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>What a corner of a way is.</summary>
+/// <summary>The kind of a path's corner.</summary>
 [Flags]
 public enum StraightPathFlags
 {

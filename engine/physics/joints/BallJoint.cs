@@ -6,19 +6,21 @@ using Jitter2.LinearMath;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Both bodies turn freely about one point, within limits for yaw, pitch and roll in degrees from how they stand when they are joined.
+/// Connects two bodies at one point, about which they can rotate. The limits for yaw, pitch and roll are degrees from the pose in which
+/// they are
+/// connected.
 /// </summary>
 public sealed class BallJoint : Joint
 {
-    /// <summary>In the own body's space.</summary>
+    /// <summary>The point in this body's space.</summary>
     public Vector3 Anchor;
 
-    /// <summary>In the other body's space.</summary>
+    /// <summary>The same point in the other body's space.</summary>
     public Vector3 ConnectedAnchor;
 
     public float YawLimit = 180, PitchLimit = 90, RollLimit = 90;
 
-    /// <summary>How much heavier than usual the other body was meant to count. The solver holds the joint without it.</summary>
+    /// <summary>A factor for the other body's mass at this joint. It is only stored: the solver doesn't need it.</summary>
     public float MassScale = 1;
 
     private protected override void Make(RigidBody a, RigidBody b)
@@ -33,7 +35,7 @@ public sealed class BallJoint : Joint
         var tilt = Add<EllipticalConeLimit>(a, b);
         tilt.Initialize(Up(own), Up(other), Vector3.Transform(Vector3.UnitZ, own.Rotation).ToJitter(),
             AngularLimit.FromDegree(0, PitchLimit), AngularLimit.FromDegree(0, RollLimit));
-        // the library's soft joints let a heavy trailer swing up
+        // With the library's default softness, a heavy trailer would swing up.
         pin.Softness = yaw.Softness = tilt.Softness = 0;
     }
 

@@ -4,14 +4,14 @@ using Jitter2.Dynamics.Constraints;
 
 namespace Streethaul.Engine;
 
-/// <summary>Hangs the body of its object on another one. The two bodies pass through each other.</summary>
+/// <summary>Connects the body of its object to another one. The two bodies don't collide with each other.</summary>
 public abstract class Joint : Component
 {
     readonly List<Constraint> constraints = [];
 
     protected Body? Own { get; private set; }
 
-    /// <summary>The other one.</summary>
+    /// <summary>The body to which this one is connected.</summary>
     public Body? ConnectedBody
     {
         get;
@@ -27,7 +27,7 @@ public abstract class Joint : Component
         }
     }
 
-    /// <summary>Says what holds the two bodies together: theirs are in the solver now.</summary>
+    /// <summary>Creates the constraints between the two bodies. Both are in the solver by now.</summary>
     private protected abstract void Make(RigidBody own, RigidBody other);
 
     private protected T Add<T>(RigidBody own, RigidBody other) where T : Constraint, new()
@@ -48,7 +48,7 @@ public abstract class Joint : Component
         Own = null;
     }
 
-    /// <summary>Makes the constraints once both bodies take part, and again after one of them was away.</summary>
+    /// <summary>Creates the constraints when both bodies are simulated, and again after one of them had been taken out.</summary>
     internal void Renew()
     {
         if (Own?.Rigid is not { } a || ConnectedBody?.Rigid is not { } b)

@@ -6,15 +6,16 @@ using Jitter2.LinearMath;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Joins a bone's body to that of a bone above it, at the bone's own origin. Its limits count from the rest
-/// pose, in which both bodies have the same axes, however they stand when the joint begins to hold.
+/// Connects a bone's body to that of a bone above it, at the bone's origin. The limits are measured from the rest pose, in which both
+/// bodies have
+/// the same axes. The bodies may stand in any pose when they are connected.
 /// </summary>
 public abstract class LimbJoint : Joint
 {
-    /// <summary>Where the bone begins, in the other body's space at rest.</summary>
+    /// <summary>The bone's start in the other body's space, in the rest pose.</summary>
     public Vector3 ConnectedAnchor;
 
-    /// <summary>Limits are measured from how the bodies stand when they are set, so both are at rest for that moment.</summary>
+    /// <summary>Moves both bodies to the rest pose for a moment, since the library measures limits from the current pose.</summary>
     private protected sealed override void Make(RigidBody a, RigidBody b)
     {
         var pose = (a.Data.Position, a.Data.Orientation);
@@ -32,28 +33,28 @@ public abstract class LimbJoint : Joint
     private protected abstract void Limit(RigidBody own, RigidBody other);
 }
 
-/// <summary>A knee or an elbow: it bends about one axis.</summary>
+/// <summary>A knee or an elbow, which bends about one axis.</summary>
 public sealed class HingeJoint : LimbJoint
 {
     public Vector3 Axis = Vector3.UnitX;
 
-    /// <summary>Degrees about the axis.</summary>
+    /// <summary>The limits in degrees about the axis.</summary>
     public float From, To = 140;
 
     private protected override void Limit(RigidBody own, RigidBody other) =>
         Add<HingeAngle>(other, own).Initialize(Axis.ToJitter(), AngularLimit.FromDegree(From, To));
 }
 
-/// <summary>A hip, a shoulder or the neck: the bone swings within a cone and turns about itself.</summary>
+/// <summary>A hip, a shoulder or the neck. The bone swings within a cone and rotates about its own axis.</summary>
 public sealed class SwingJoint : LimbJoint
 {
-    /// <summary>Along the bone at rest.</summary>
+    /// <summary>The direction of the bone in the rest pose.</summary>
     public Vector3 Bone = -Vector3.UnitY;
 
-    /// <summary>The middle of the cone: a thigh swings farther forward than back.</summary>
+    /// <summary>The direction of the cone's middle. It may differ from the bone's: a thigh swings farther forward than back.</summary>
     public Vector3 Middle = -Vector3.UnitY;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>The limits in degrees: the cone's angle, and the rotation about the bone's own axis.</summary>
     public float Swing = 45, Twist = 30;
 
     private protected override void Limit(RigidBody own, RigidBody other)

@@ -1,12 +1,13 @@
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Bodies whose objects lie below other bodies' objects, as a ragdoll's bones do. When the upper one moves, the
-/// lower ones move with it: they are placed after it, and only then it is noted where they are.
+/// Bodies whose objects lie below other bodies' objects, such as the bones of a ragdoll. Moving an upper object also moves those below it,
+/// so all
+/// of them are placed from top to bottom before their new positions are noted.
 /// </summary>
 sealed class NestedBodies
 {
-    /// <summary>The upper ones first.</summary>
+    /// <summary>Sorted, with the upper bodies first.</summary>
     readonly List<Body> bodies = [];
     readonly List<Body> led = [];
 
@@ -20,7 +21,7 @@ sealed class NestedBodies
 
     public void Remove(Body body) => bodies.Remove(body);
 
-    /// <summary>To be called before any body is placed.</summary>
+    /// <summary>Finds the bodies that the solver has moved. Call it before any body is placed.</summary>
     public void FindLed()
     {
         led.Clear();
