@@ -63,7 +63,7 @@ public readonly ref struct Chunk
     /// <summary>For which entities the component is enabled. If they don't have it, for none.</summary>
     public EnabledBits Enabled<T>() => new(store, ComponentType<T>.Index);
 
-    /// <summary>Enables or disables the component of one entity. For many entities, take <see cref="Enabled"/> once before the loop.</summary>
+    /// <summary>Enables or disables the component of one entity. In a loop over many, get <see cref="Enabled"/> once before it.</summary>
     public void SetEnabled<T>(int i, bool enabled)
     {
         var bits = Enabled<T>();

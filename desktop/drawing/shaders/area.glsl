@@ -37,7 +37,8 @@ float facet(vec2 p) {
 
 const vec3 pavement = vec3(0.749, 0.718, 0.663);
 
-// Paves narrow strips and pointed ends of lawns. There, clearly more than half of the ground near by is paved, which is the share at a straight edge.
+// Paves narrow strips and pointed ends of lawns. There, clearly more than half of the ground near by is paved, which is the share at a
+// straight edge.
 vec3 pavedWhereNarrow(vec3 lawn, vec3 light, float paved, float distance) {
     float beyond = (paved - 0.60) / (fwidth(paved) + 0.0001);
     float worn = wear(world);

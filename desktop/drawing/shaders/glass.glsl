@@ -15,7 +15,8 @@ out vec4 result;
 
 float hash(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
 
-// Draws a drop in some cells of a grid, whose columns move down at different speeds. Returns how much of the pixel is covered, and its brightness.
+// Draws a drop in some cells of a grid, whose columns move down at different speeds. Returns how much of the pixel is covered, and its
+// brightness.
 vec2 drops(vec2 p, float size, float pace) {
     p /= size;
     p.y += ahead.w * pace * (0.5 + hash(vec2(floor(p.x), 3.0)));

@@ -1,4 +1,5 @@
-// Draws the glow in the air round a lamp. All four corners have the lamp's position; the first texture coordinate is their offset in the picture.
+// Draws the glow in the air round a lamp. All four corners have the lamp's position; the first texture coordinate is their offset in the
+// picture.
 // If the alpha of their colour is 0, they are the lamp's long reflection on a wet street.
 #include view.glsl
 #vertex
@@ -17,7 +18,8 @@ void main() {
     vec3 world = middle + toEye * 0.4 + across * spread.x + cross(across, toEye) * spread.y;
     float strength = toSun.w, nearer = 1.0;
     if (color.a < 0.5) {
-        // The reflection goes from the lamp's foot to behind its mirror image below the ground. It is moved along the line of sight up to the street.
+        // The reflection goes from the lamp's foot to behind its mirror image below the ground. It is moved along the line of sight up to
+        // the street.
         vec3 mirrored = vec3(middle.x, uv.y > 0.0 ? 0.0 : -2.0 * middle.y - 0.8, middle.z) + across * uv.x * 0.6;
         nearer = (eye.y - streetHeight) / (eye.y - mirrored.y);
         world = mix(eye.xyz, mirrored, nearer);

@@ -64,7 +64,8 @@ vec3 lightOn(vec3 world, vec3 normal, float depth, bool isShaded) {
 }
 
 vec3 inFog(vec3 color, vec3 fromEye, float distance) {
-    // Fog is thin for a long distance and then thickens quickly. Near objects stay clear, and new objects at the edge of the city appear unnoticed.
+    // Fog is thin for a long distance and then thickens quickly. Near objects stay clear, and new objects at the edge of the city appear
+    // unnoticed.
     float share = max(distance - skyTop.w, 0.0) * horizon.w;
     float thickness = 1.0 - exp(-share * share / 3.0);
     return mix(color, skyColor(fromEye / distance), thickness);

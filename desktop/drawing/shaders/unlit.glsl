@@ -40,7 +40,8 @@ out vec4 result;
 #if defined(TEXT)
 uniform sampler2D picture;
 
-// Letters on a street are seen at a flat angle, where reading the texture once per pixel would blur them. So it is read four times along the longer side.
+// Letters on a street are seen at a flat angle, where reading the texture once per pixel would blur them. So it is read four times along
+// the longer side.
 vec4 letters() {
     vec2 x = dFdx(at), y = dFdy(at);
     bool isWide = dot(x, x) > dot(y, y);

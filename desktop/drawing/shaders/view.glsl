@@ -14,7 +14,8 @@ layout(std140) uniform View {
     vec4 plan;       // the ground plan: x and z of its middle, 1 / its size
 };
 
-// All flat layers lie at the same height. Higher ones are moved a little towards the eye, which changes only their depth, so they are drawn on top.
+// All flat layers lie at the same height. Higher ones are moved a little towards the eye, which changes only their depth, so they are drawn
+// on top.
 // Positions are relative to the eye, since rounding errors of large numbers would mix up the layers.
 vec4 layerToScreen(vec3 world, float layer) {
     vec3 away = world - eye.xyz;
