@@ -10,9 +10,6 @@ namespace Streethaul.Content.Samples;
 /// <summary>The cars that the player can take out of the traffic or start in. Each has the number of the traffic's own model.</summary>
 static class PlayerCars
 {
-    /// <summary>Of every car that isn't the police's.</summary>
-    public const int Health = 20;
-
     static readonly VehicleModel[] models =
     [
         CarModels.Sedan, CarModels.Hatchback, CarModels.Estate, CarModels.Taxi, CarModels.Pickup, VanModel.Van
@@ -77,7 +74,7 @@ static class PlayerCars
             car.id = id;
             car.SetCustomBounds(kind.Model.Body.Bounds, setCustomType: true);
         });
-        o.Add<HealthAuthoring>(health => health.maxHp = Health);
+        o.Add<HealthAuthoring>(health => health.maxHp = StartingHealth.Car);
         o.Add<CarSoundAuthoring>();
     }
 
@@ -88,7 +85,7 @@ static class PlayerCars
         o.Layer = Layers.Vaduv; // other drivers look out for it
         o.Add<HybridCarHealth>(h =>
         {
-            h.maxHp = Health;
+            h.maxHp = StartingHealth.Car;
             h.factionType = FactionType.Player;
         });
         o.Add<CarVfxBehaviour>(v =>

@@ -6,11 +6,8 @@ namespace Streethaul.Content.Samples;
 /// <summary>What the player's character needs where he is a scene object: the city knows him, and he finds cars.</summary>
 static class PlayerOnFoot
 {
-    const int Health = 40;
-
     public static void AddTo(SceneObject o)
     {
-        o.Get<NpcHealthBehaviour>()!.maxHp = Health;
         o.Add<CopyTransformFromSceneObjectAuthoring>();
         o.Add<PlayerNpcRuntimeAuthoring>();
         o.Add<HybridEntityRuntimeAuthoring>();

@@ -9,8 +9,6 @@ namespace Streethaul.Content.Samples;
 /// <summary>The car in which the police hunt the player.</summary>
 static class PoliceCar
 {
-    const int Health = 15;
-
     /// <summary>Metres. They start anywhere in the town.</summary>
     const float Reach = 120;
 
@@ -33,7 +31,7 @@ static class PoliceCar
         o.Add<AiNpcCarBehaviour>();
         o.Add<ChasingCarHealth>(health =>
         {
-            health.maxHp = Health;
+            health.maxHp = StartingHealth.PoliceCar;
             health.factionType = FactionType.City;
         });
         o.Add<CarVfxBehaviour>(v =>

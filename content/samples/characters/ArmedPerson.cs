@@ -37,7 +37,7 @@ static class ArmedPerson
             b.locationType = NpcLocationType.Outside;
         });
         o.Add<NpcMotionBehaviour>();
-        o.Add<NpcHealthBehaviour>(h => h.maxHp = isPlayer ? 40 : HealthOf(who));
+        o.Add<NpcHealthBehaviour>(h => h.maxHp = isPlayer ? StartingHealth.Player : StartingHealth.Of(who));
         more?.Invoke(o);
     });
 
@@ -100,9 +100,6 @@ static class ArmedPerson
         o.Add<Body>(b => b.IsKinematic = true);
         o.Add<CharacterController>();
     }
-
-    /// <summary>Of those who aren't the player.</summary>
-    static int HealthOf(NpcId who) => who == NpcId.PoliceMan ? 4 : 10;
 
     static Figure MakeFigure(NpcId who)
     {

@@ -12,8 +12,6 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 static class DamagedCars
 {
-    public const int Health = 20;
-
     const float HighestWithBonnet = 1.9f; // metres
 
     static readonly Template hitMesh = new("Hit mesh", o => o.Add<HitReactionVehicleBodyAuthoring>());
@@ -21,7 +19,7 @@ static class DamagedCars
     /// <summary>Adds all that is baked, once the city has its cars.</summary>
     public static void Author(SceneObject authored)
     {
-        authored.Get<TrafficSettings>()!.trafficCarSettingsConfig!.HealthCount = Health;
+        authored.Get<TrafficSettings>()!.trafficCarSettingsConfig!.HealthCount = StartingHealth.Car;
         foreach (var cars in authored.Get<TrafficEntityPoolBakerRef>()!.PresetData.Values)
             foreach (var car in cars!.TemplateDatas)
                 if (cars.ScenePreset)
@@ -70,7 +68,7 @@ static class DamagedCars
         o.Add<HybridComponentRootBehaviour>();
         o.Add<HybridCarHealth>(h =>
         {
-            h.maxHp = Health;
+            h.maxHp = StartingHealth.Car;
             h.factionType = FactionType.City;
         });
         o.Add<CarVfxBehaviour>(v =>

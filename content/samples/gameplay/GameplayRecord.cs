@@ -118,7 +118,7 @@ sealed class GameplayRecords
             config.CharacterDatas.Add(new BandCharacterSpawnData
             {
                 IsPlayer = i == 0,
-                CurrentHealth = i == 0 ? 40 : 10,
+                CurrentHealth = i == 0 ? StartingHealth.Player : StartingHealth.Of(NpcId.Gangster),
                 NpcId = NpcId.Gangster,
                 CurrentSelectedWeapon = i == 1 ? WeaponType.TommyGun : WeaponType.Revolver,
                 WeaponData = new()
