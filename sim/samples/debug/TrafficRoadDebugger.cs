@@ -6,60 +6,62 @@ namespace Streethaul.Sim.Samples.Debug;
 
 public enum CarModelType
 {
-    /// <summary>All lanes use the debugger's model.</summary>
+    /// <summary>All lanes use the car model of the debugger.</summary>
+    /// <seealso cref="TrafficRoadDebugger.spawnCarModel"/>
     Shared = 0,
     LaneUnique = 1,
 }
 
 /// <summary>
-/// Puts test cars on chosen lanes, again and again, so that one situation can be watched. It is baked together with the roads; until that
-/// has become an entity and traffic runs, requests do nothing. Each debugger needs a place of its own, a metre from the others.
+/// Spawns test cars on chosen lanes as often as needed, so that a situation in the traffic can be watched. The debugger is baked together
+/// with the roads. Requests are ignored until its entity is loaded and the traffic runs. Two debuggers must be at least a metre apart,
+/// because a debugger is identified by its position.
 /// </summary>
 public class TrafficRoadDebugger : SceneComponent
 {
-    /// <summary>Seconds in which more changes of the list may come.</summary>
+    /// <summary>Seconds for which changes of the lanes are collected before they are applied.</summary>
     const float RefreshDelay = 0.1f;
 
-    /// <summary>Names the models.</summary>
+    /// <summary>The available car models.</summary>
     public VehicleDataCollection? vehicleDataCollection;
 
-    /// <summary>Sends the first cars as soon as traffic runs.</summary>
+    /// <summary>Spawns cars as soon as the traffic runs.</summary>
     public bool spawnOnPlay;
 
-    /// <summary>Takes the last cars away before new ones come.</summary>
+    /// <summary>Removes the debugger's earlier cars before it spawns new ones.</summary>
     public bool autoClearOnSpawn;
     public CarModelType carModelType;
 
-    /// <summary>For all lanes, unless each has its own.</summary>
+    /// <summary>The car model for all lanes, unless each lane has its own.</summary>
     public int spawnCarModel;
 
-    /// <summary>Keeps test cars on their lanes.</summary>
+    /// <summary>Test cars don't change lanes.</summary>
     public bool disableLaneChanging = true;
 
-    /// <summary>For lanes that are chosen from now on.</summary>
+    /// <summary>Whether lanes that are added from now on are highlighted.</summary>
     public bool highlightPathAfterAdd = true;
 
-    /// <summary>What there is to see.</summary>
+    /// <summary>Tells the user what the test cars demonstrate.</summary>
     public string description = "";
 
     TrafficRoadSpawnDebuggerSystem trafficRoadSpawnDebuggerSystem = null!;
     Entity debuggerEntity;
 
-    /// <summary>As the entity knows the lanes.</summary>
+    /// <summary>A copy of the lanes that the debugger's entity has.</summary>
     readonly List<DebugRoadLaneElement> laneArray = [];
     bool spawned, updating;
 
     public List<TrafficSpawnTestInfo> TrafficSpawnTestInfos { get; } = [];
 
-    /// <summary>In place of <see cref="spawnCarModel"/> while the game runs.</summary>
+    /// <summary>Replaces <see cref="spawnCarModel"/> while the game runs.</summary>
     public int RuntimeCarModel { get; set; }
 
-    /// <summary>Requests are heard.</summary>
+    /// <summary>Whether the debugger's entity is loaded. Requests are ignored before.</summary>
     public bool IsInitialized => EntityManager.Has<TrafficRoadDebuggerInfo>(debuggerEntity);
 
     EntityManager EntityManager => trafficRoadSpawnDebuggerSystem.Entities;
 
-    /// <summary>Sends cars for the debugger at a place that has this hash.</summary>
+    /// <summary>Spawns the cars of the debugger whose position has this hash.</summary>
     public static void Spawn(int hash) => SystemOf(DefaultWorldUtils.DefaultWorld).Spawn(hash);
 
     protected override void Wake() => trafficRoadSpawnDebuggerSystem = SystemOf(DefaultWorldHolder.Of(Host));
@@ -73,7 +75,7 @@ public class TrafficRoadDebugger : SceneComponent
         return system;
     }
 
-    /// <summary>The entity comes with its road, and may go and come again.</summary>
+    /// <summary>The debugger's entity is loaded and unloaded together with its road, so it is looked up repeatedly.</summary>
     protected override void EachFrame()
     {
         if (IsInitialized || !TrafficSpawnerSystem.IsInitialized)
@@ -117,7 +119,7 @@ public class TrafficRoadDebugger : SceneComponent
     void SpawnInternal() =>
         trafficRoadSpawnDebuggerSystem.Spawn(debuggerEntity, carModelType == CarModelType.LaneUnique ? -1 : RuntimeCarModel);
 
-    /// <summary>Null as long as requests aren't heard.</summary>
+    /// <summary>Null while the debugger's entity isn't loaded.</summary>
     public DynamicBuffer<SpawnedCarDataElement>? GetSpawnedCars() =>
         IsInitialized ? trafficRoadSpawnDebuggerSystem.GetSpawnedCars(debuggerEntity) : null;
 
@@ -128,7 +130,8 @@ public class TrafficRoadDebugger : SceneComponent
     }
 
     /// <summary>
-    /// Call it when a chosen lane has got other settings. Lanes that are added while the game runs have no entity, and get no cars.
+    /// Has to be called after the settings of a lane were changed. A lane that was added while the game runs wasn't baked, and gets no
+    /// cars.
     /// </summary>
     public void OnListChanged()
     {
@@ -153,7 +156,7 @@ public class TrafficRoadDebugger : SceneComponent
     void UpdateList()
     {
         Lanes.Clear();
-        // Only these have been baked.
+        // Only lanes of this kind were baked.
         var infos = TrafficSpawnTestInfos.FindAll(info => info.HasLane);
         for (int i = 0; i < Math.Min(infos.Count, laneArray.Count); i++)
         {

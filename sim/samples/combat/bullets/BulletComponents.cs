@@ -2,21 +2,21 @@ namespace Streethaul.Sim.Samples;
 
 public struct BulletComponent
 {
-    /// <summary>Who has shot. Set when the bullet is fired; it doesn't hurt its own side.</summary>
+    /// <summary>The side of the shooter. It is set when the bullet is fired, and the bullet doesn't hurt this side.</summary>
     public FactionType FactionType;
 }
 
 public struct BulletStatsComponent
 {
-    /// <summary>Metres a second.</summary>
+    /// <summary>Metres per second.</summary>
     public float FlySpeed;
 
-    /// <summary>Seconds that are left.</summary>
+    /// <summary>Seconds until the bullet is removed.</summary>
     public float LifeTime;
     public int Damage;
 }
 
-/// <summary>One for each type of bullets.</summary>
+/// <summary>The entity that is copied for each bullet of this type.</summary>
 public struct BulletEntityTemplate
 {
     public Entity TemplateEntity;

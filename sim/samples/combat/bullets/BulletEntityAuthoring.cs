@@ -3,10 +3,10 @@ namespace Streethaul.Sim.Samples;
 /// <summary>Makes an authored object the template of a bullet.</summary>
 public sealed class BulletEntityAuthoring : SceneComponent
 {
-    /// <summary>Metres a second. A bullet that flies farther in a frame than a target is wide may miss it.</summary>
+    /// <summary>Metres per second. A bullet that flies farther in a frame than its target is wide may miss it.</summary>
     public float flySpeed;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds after which a bullet that hits nothing is removed.</summary>
     public float lifeTime = 6;
     public int damageValue = 1;
 }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Fires bullets that are entities. They fly level, wherever the weapon points.</summary>
+/// <summary>Fires bullets that are entities. They fly horizontally, even if the weapon points up or down.</summary>
 public sealed class BulletEntityFactory : SceneComponent, IBulletFactory
 {
     readonly Dictionary<BulletType, Entity> bulletTemplates = [];

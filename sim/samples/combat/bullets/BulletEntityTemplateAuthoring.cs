@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>The bullets of a scene: for each type a template of an object with a <see cref="BulletEntityAuthoring"/>.</summary>
+/// <summary>The bullet templates of a scene, by type. Each template makes an object with a <see cref="BulletEntityAuthoring"/>.</summary>
 public sealed class BulletEntityTemplateContainer : AssetRecord
 {
     public sealed class BulletDataDictionary : AbstractSerializableDictionary<BulletType, Template>;
@@ -8,7 +8,7 @@ public sealed class BulletEntityTemplateContainer : AssetRecord
     public BulletDataDictionary BulletEntityDataDictionary { get; set; } = [];
 }
 
-/// <summary>Brings them into the world, where the bullet factory finds them.</summary>
+/// <summary>Bakes a scene's bullet templates into entities, which <see cref="BulletEntityFactory"/> copies.</summary>
 public sealed class BulletEntityTemplateAuthoring : SceneComponent
 {
     public BulletEntityTemplateContainer? bulletEntityTemplateContainer;

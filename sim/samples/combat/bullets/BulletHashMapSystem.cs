@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Files every bullet by the ground cell over which it flies, once a frame.</summary>
+/// <summary>Files every bullet by the square of ground over which it flies, once a frame.</summary>
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
 public sealed class BulletHashMapSystem : SimpleSystemBase, IChunkJob
@@ -16,7 +16,7 @@ public sealed class BulletHashMapSystem : SimpleSystemBase, IChunkJob
 
     Query bullets = null!;
 
-    /// <summary>By the keys of <see cref="HashMapHelper"/> for places on the ground.</summary>
+    /// <summary>The bullets by square. <see cref="HashMapHelper"/> calculates a square's key from a position.</summary>
     public MultiMap<int, BulletEntityData> BulletHashMap { get; } = new();
 
     protected override void OnCreate()

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Has bullets fly straight on.</summary>
+/// <summary>Moves bullets straight on.</summary>
 [CreatedOnRequest]
 [RunsIn<FixedStepGroup>]
 public sealed class BulletMovementSystem : EntitySystem, IChunkJob

@@ -6,30 +6,30 @@ public enum NpcId
     PoliceMan = 1,
 }
 
-/// <summary>Where a character lives.</summary>
+/// <summary>Where a character is used.</summary>
 public enum NpcLocationType
 {
-    /// <summary>His weapon is always seen.</summary>
+    /// <summary>In a car a character's weapon is always visible.</summary>
     InCar = 0,
     Outside = 1,
     InHouse = 2,
 }
 
-/// <summary>Tells by which key the factories know a character.</summary>
+/// <summary>On a character: the key under which the factories know it.</summary>
 public interface INpcIDProvider
 {
     string ID { get; }
 }
 
-/// <summary>Makes characters.</summary>
+/// <summary>Creates characters.</summary>
 public interface INpcFactory
 {
-    /// <summary>Null for a key that it doesn't know.</summary>
+    /// <summary>Returns null for an unknown key.</summary>
     SceneObject? Get(string? npcId, Vector3 spawnPosition, Quaternion spawnRotation);
 }
 
-/// <summary>Makes the player's own character.</summary>
+/// <summary>Creates the player's own character.</summary>
 public interface IPlayerNpcFactory : INpcFactory;
 
-/// <summary>Makes those who go with the player.</summary>
+/// <summary>Creates the members of the player's squad.</summary>
 public interface IPlayerMobNpcFactory : INpcFactory;

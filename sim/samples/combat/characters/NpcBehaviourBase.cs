@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Somebody with a gun. Whoever leads him calls <see cref="Shoot"/> in every frame; he turns
-/// there and plays the movement, and the shot goes off when the movement comes to it.
+/// An armed character. The component that controls it calls <see cref="Shoot"/> in every frame. The character then turns to its target and
+/// plays the shooting animation, which fires the shot by an event.
 /// </summary>
 public class NpcBehaviourBase : SceneComponent, INpcIDProvider
 {
@@ -18,7 +18,7 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
 
     Vector3 shootDirection;
 
-    /// <summary>The movement has come to its shot, which waits until the weapon can fire.</summary>
+    /// <summary>The animation has raised its event for a shot, and the shot is fired as soon as the weapon is ready.</summary>
     bool shootTriggered;
 
     public NpcLocationType locationType;
@@ -28,7 +28,7 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
     public Animator? Animator { get; private set; }
     public NpcWeaponHolder WeaponHolder { get; private set; } = null!;
 
-    /// <summary>Somebody leads this character.</summary>
+    /// <summary>Whether the player or another character's orders control this character.</summary>
     public bool CanControl { get; set; }
 
     protected bool IsShooting { get; set; }
@@ -39,26 +39,26 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
     public bool IsAlive => CurrentHealth > 0;
     public virtual bool CanShoot => CurrentWeapon?.CanShoot ?? false;
 
-    /// <summary>The share of his speed that his weapon leaves him.</summary>
+    /// <summary>The weapon slows the character down to this share of its speed.</summary>
     public float ReducationFactor => CurrentWeapon?.SpeedPenaltyMultiplier ?? 1;
 
-    /// <summary>Aims as long as he holds a weapon, not only while he shoots.</summary>
+    /// <summary>Whether the character aims as long as it holds a weapon. Otherwise it aims only while it shoots.</summary>
     protected virtual bool ShouldAimingAlways => true;
 
     Weapon? CurrentWeapon => WeaponHolder.CurrentWeapon;
 
-    // ---- being led ----
+    // ---- control ----
 
-    /// <param name="localSpawnIndex">-1 for the player, otherwise his place in the band.</param>
+    /// <param name="localSpawnIndex">-1 for the player, otherwise the character's index in the squad.</param>
     public virtual void Initialize(Vector3 spawnPosition, int localSpawnIndex) { }
 
-    /// <summary>Gives up the entity of a character that has one.</summary>
+    /// <summary>Destroys the character's entity, if it has one.</summary>
     public virtual void DestroyEntity() { }
 
-    /// <summary>His feet have touched the ground after a fall.</summary>
+    /// <summary>The character's feet have touched the ground after a fall.</summary>
     public virtual void Landed() { }
 
-    /// <param name="shootDirection">Zero to stop shooting.</param>
+    /// <param name="shootDirection">Zero if the character should stop shooting.</param>
     public void Shoot(Vector3 shootDirection)
     {
         IsShooting = !shootDirection.IsZero();
@@ -84,7 +84,7 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
 
     public void SetHealth(int health) => EntityHealth?.Initialize(health);
 
-    /// <summary>Takes over another body's health, weapons and ammunition.</summary>
+    /// <summary>Copies health, weapons and ammunition of another character.</summary>
     public void Clone(NpcBehaviourBase? sourceNpc)
     {
         if (sourceNpc is null)
@@ -101,7 +101,7 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
             weapon?.Initialize(held.CurrentAmmo);
     }
 
-    // ---- what the movements call ----
+    // ---- events of the animations ----
 
     public void ShootTrigger() => shootTriggered = true;
     public void StartRealod() => Animator?.SetBool(realodingKey, true);
@@ -119,10 +119,10 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
         Animator?.SetFloat(weaponKey, WeaponHolder.CurrentAnimatorWeaponID);
     }
 
-    /// <summary>The number of the weapon that the animator shows.</summary>
+    /// <summary>The number of the weapon that the animator is set to.</summary>
     protected float AnimatorWeaponIndex => Animator?.GetFloat(weaponKey) ?? -1;
 
-    // ---- running ----
+    // ---- life cycle ----
 
     protected override void Wake()
     {
@@ -132,17 +132,20 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
         WeaponHolder.OnSelectWeapon += WeaponSelected;
         Animator = Get<Animator>();
         if (Animator is not null)
-            Animator.EventRaised += Hear;
+            Animator.EventRaised += HandleClipEvent;
         EntityHealth = Get<IHealth>();
     }
 
-    /// <summary>Somebody who has left a car loses this component, and lives on with his other one.</summary>
+    /// <summary>
+    /// A character that gets out of a car loses the component for its seat, but keeps its weapons and animator. So their events have to be
+    /// unsubscribed here.
+    /// </summary>
     protected override void Removed()
     {
         if (WeaponHolder is not null)
             WeaponHolder.OnSelectWeapon -= WeaponSelected;
         if (Animator is not null)
-            Animator.EventRaised -= Hear;
+            Animator.EventRaised -= HandleClipEvent;
     }
 
     protected override void FixedStep() => TryToShoot();
@@ -173,12 +176,12 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
         Animator?.SetBool(shootingKey, false);
     }
 
-    /// <summary>The clips name what happens in them.</summary>
-    void Hear(string happening)
+    /// <summary>Animations raise events by the names of this class's methods.</summary>
+    void HandleClipEvent(string methodName)
     {
         if (!IsActiveAndEnabled)
             return;
-        switch (happening)
+        switch (methodName)
         {
             case nameof(ShootTrigger):
                 ShootTrigger();
@@ -193,10 +196,12 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
     }
 }
 
-/// <summary>Base of what moves a character who is a scene object. Cars switch it off with him.</summary>
+/// <summary>
+/// Base of the components that move a character which is a scene object. It is disabled while the character sits in a car.
+/// </summary>
 public abstract class NpcMotionBehaviourBase : SceneComponent;
 
-/// <summary>Shoots wherever the provider on his object says.</summary>
+/// <summary>Shoots in the direction that the character's <see cref="IShootTargetProvider"/> gives.</summary>
 public sealed class NpcBehaviour : NpcBehaviourBase
 {
     IShootTargetProvider? shootTargetProvider;
@@ -217,7 +222,7 @@ public sealed class NpcBehaviour : NpcBehaviourBase
     }
 }
 
-/// <summary>For somebody who neither walks nor aims.</summary>
+/// <summary>The input of a character that neither walks nor aims.</summary>
 public sealed class EnemyNpcInputBehaviour : SceneComponent, IMotionInput, IShootTargetProvider
 {
     public Vector3 MovementInput => Vector3.Zero;

@@ -3,7 +3,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Flinches away from a hit, and falls over when it was the last one.</summary>
+/// <summary>Has a character flinch when it is hit, and fall over when it dies.</summary>
 public class NpcHitReactionBehaviour : SceneComponent, INpcHitReaction
 {
     public const string HitFrontDirectionKey = "HitFrontDirection",
@@ -13,7 +13,9 @@ public class NpcHitReactionBehaviour : SceneComponent, INpcHitReaction
 
     public const float IMPULSE_MULTIPLIER = 1.5f;
 
-    /// <summary>Cosine beyond which a push comes from the front or from behind.</summary>
+    /// <summary>
+    /// A push comes from the front or from behind if the cosine of its angle to the character's direction is greater than this.
+    /// </summary>
     const float Along = 0.45f;
 
     static readonly int frontKey = NameHash.Of(HitFrontDirectionKey);
@@ -26,7 +28,7 @@ public class NpcHitReactionBehaviour : SceneComponent, INpcHitReaction
     Animator? animator;
     bool ragdollActivated;
 
-    public float ragdollHideTime = 3; // seconds
+    public float ragdollHideTime = 3; // seconds until a dead character is removed
 
     public event Action OnDeathEffectFinished = static () => { };
 
@@ -70,7 +72,7 @@ public class NpcHitReactionBehaviour : SceneComponent, INpcHitReaction
         if (navMeshAgent is not null)
             navMeshAgent.Enabled = false;
         ragdoll?.SwitchActiveState(true, forceDirection * (forceDirection.Y > 0 ? IMPULSE_MULTIPLIER : 1), 1);
-        StartRoutine(Lie());
+        StartRoutine(RemoveLater());
     }
 
     protected override void Wake()
@@ -82,7 +84,7 @@ public class NpcHitReactionBehaviour : SceneComponent, INpcHitReaction
 
     protected override void TurnedOff() => ragdollActivated = false;
 
-    IEnumerator Lie()
+    IEnumerator RemoveLater()
     {
         yield return new WaitSeconds(ragdollHideTime);
         OnDeathEffectFinished();

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Walks a character who is a scene object, and has his legs go with where he aims.</summary>
+/// <summary>Moves a character that is a scene object. The steps of its animation fit the directions in which it walks and aims.</summary>
 public sealed class NpcMotionBehaviour : NpcMotionBehaviourBase
 {
     public const string ANIMATOR_MOVEMENT_KEY = "yInput",
@@ -44,26 +44,26 @@ public sealed class NpcMotionBehaviour : NpcMotionBehaviourBase
             return;
         }
         bool hasAim = shootTargetProvider.GetShootDirection(Transform.Position, out var aim);
-        var way = input.MovementInput;
-        if (way.IsZero())
-            way = Vector3.Zero;
-        var blend = new WalkBlend(OnGround(aim), OnGround(way));
-        if (way == Vector3.Zero)
+        var movement = input.MovementInput;
+        if (movement.IsZero())
+            movement = Vector3.Zero;
+        var blend = new WalkBlend(OnGround(aim), OnGround(movement));
+        if (movement == Vector3.Zero)
             targetForwardLerp = 0;
         else
         {
-            targetForwardLerp = blend.Target(way.Length());
+            targetForwardLerp = blend.Target(movement.Length());
             currentForwardLerp = blend.Turned(currentForwardLerp);
         }
-        Face(hasAim ? aim : way);
+        Face(hasAim ? aim : movement);
         if (MathF.Abs(currentForwardLerp) > WalkBlend.MINUMUM_LERP_VALUE)
-            step += way * (WalkBlend.Speed(currentForwardLerp, blend.IsBackwards ? WalkBlend.BACKWARD_PENALTY_SPEED : 1) * seconds);
+            step += movement * (WalkBlend.Speed(currentForwardLerp, blend.IsBackwards ? WalkBlend.BACKWARD_PENALTY_SPEED : 1) * seconds);
         currentForwardLerp = WalkBlend.Ease(currentForwardLerp, targetForwardLerp, seconds);
         currentSideLerp = blend.Side;
         characterController.Move(step);
     }
 
-    /// <summary>Whoever neither aims nor walks keeps looking where he did.</summary>
+    /// <summary>Without a horizontal direction, the character doesn't turn.</summary>
     void Face(Vector3 direction)
     {
         if (!direction.Flat().IsZero())

@@ -2,7 +2,7 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Hands out characters by their key, with everything they need to use weapons.</summary>
+/// <summary>Creates characters by their key, and gives them what they need to use weapons.</summary>
 public abstract class NpcSceneFactoryBase<T> : SimpleStringKeyFactoryBase<T> where T : NpcBehaviourBase
 {
     WeaponFactory weaponFactory = null!;
@@ -42,7 +42,7 @@ public abstract class NpcSceneFactoryBase<T> : SimpleStringKeyFactoryBase<T> whe
     protected virtual void Initialize(T npc) => npc.WeaponHolder.Initialize(weaponFactory, bulletFactory, soundPlayer);
 }
 
-/// <summary>Characters who are scene objects.</summary>
+/// <summary>Creates characters that are scene objects.</summary>
 public abstract class NpcSceneFactoryBase : NpcSceneFactoryBase<NpcBehaviourBase>, INpcFactory
 {
     SceneObject? INpcFactory.Get(string? npcId, Vector3 spawnPosition, Quaternion spawnRotation) =>
@@ -51,7 +51,7 @@ public abstract class NpcSceneFactoryBase : NpcSceneFactoryBase<NpcBehaviourBase
     protected virtual SceneObject? Make(string npcId, Vector3 position, Quaternion rotation) => Get(npcId, position, rotation)?.Object;
 }
 
-/// <summary>Makes the player's character, who does what the player wants.</summary>
+/// <summary>Creates the player's character, which obeys the player's input.</summary>
 public sealed class PlayerSceneNpcFactory : NpcSceneFactoryBase, IPlayerNpcFactory
 {
     IMotionInput motionInput = null!;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>The weapons that somebody may use, and the one in his hand.</summary>
+/// <summary>The weapons that a character may use, and the one in its hand.</summary>
 public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
 {
     public const string HANDS_IN_POSE_KEY = "HandsInPosition";
@@ -15,28 +15,30 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
     ISoundPlayer soundPlayer = null!;
     bool isHided;
 
-    /// <summary>The bone that holds a weapon.</summary>
+    /// <summary>The bone of the hand that holds the weapon.</summary>
     public Transform? weaponAnchor;
     public FactionType factionType;
 
-    /// <summary>The first one is in his hand at first.</summary>
+    /// <summary>The weapons with which the character starts. It holds the first one.</summary>
     public List<WeaponType> defaultStartWeapons = [];
 
-    /// <summary>His weapons go back to their pools with him.</summary>
+    /// <summary>Whether the weapons return to their pools when the character is disabled.</summary>
     public bool ReleaseWeaponOnDisable { get; set; } = true;
 
     public IReadOnlyList<WeaponType> AvailableWeaponTypes => availableWeaponTypes;
     public Weapon? CurrentWeapon { get; private set; }
 
-    /// <summary>-1 while no weapon is seen.</summary>
+    /// <summary>The number under which the animator knows the visible weapon; -1 while no weapon is visible.</summary>
     public float CurrentAnimatorWeaponID { get; private set; }
 
-    /// <summary>Some are one only while they sit in a car.</summary>
+    /// <summary>
+    /// The character that holds the weapons. It is looked up again when it was removed, because a seat in a car adds one of its own.
+    /// </summary>
     public NpcBehaviourBase NpcBase => field.Exists() ? field : field = Get<NpcBehaviourBase>()!;
 
     public event Action<NpcWeaponHolder, bool> OnSwitchHideState = static (_, _) => { };
 
-    /// <summary>Raised after every choice, also one that failed.</summary>
+    /// <summary>Raised after every selection, even if no such weapon was found.</summary>
     public event Action<NpcWeaponHolder, WeaponType> OnSelectWeapon = static (_, _) => { };
 
     public FactionType FactionType
@@ -50,7 +52,7 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
         }
     }
 
-    /// <summary>The weapon is put away.</summary>
+    /// <summary>Whether the weapon is put away.</summary>
     public bool IsHided
     {
         get => isHided;
@@ -73,7 +75,7 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
             TakeDefaultWeapons();
     }
 
-    // ---- choosing ----
+    // ---- selection ----
 
     public Weapon? InitializeWeapon(WeaponType selectedWeaponType) => InitializeWeapon(selectedWeaponType, [selectedWeaponType]);
 
@@ -122,7 +124,7 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
 
     public void CompleteRealod() => CurrentWeapon?.Realod();
 
-    /// <summary>He has none any more.</summary>
+    /// <summary>Takes all weapons from the character.</summary>
     public void ReturnWeapons()
     {
         ReturnCurrentWeapon();
@@ -139,9 +141,9 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
             ObjectPoolHelper.ReturnToPool(weapon.Object);
     }
 
-    // ---- showing ----
+    // ---- display ----
 
-    /// <summary>In a car a weapon is always seen.</summary>
+    /// <summary>Shows or hides the weapon. In a car the weapon is always visible.</summary>
     public void SwitchVisibleState(bool isActive)
     {
         isActive |= NpcBase.LocationType == NpcLocationType.InCar;
@@ -158,9 +160,9 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
 
     public void AnimatorSetHandsIsHoldingWeapon(bool isActive) => NpcBase.Animator?.SetBool(handsKey, isActive);
 
-    // ---- running ----
+    // ---- life cycle ----
 
-    /// <summary>Before the character, who asks for it when he wakes.</summary>
+    /// <summary>This component wakes before <see cref="NpcBehaviourBase"/>, which needs it when it wakes.</summary>
     public override int Order => -5;
 
     protected override void Wake()
@@ -173,7 +175,7 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
     {
         if (weaponFactory is not null)
             TakeDefaultWeapons();
-        // His animator has forgotten what he holds.
+        // The animator loses its values while the object is disabled.
         if (CurrentWeapon is not null)
             SwitchVisibleState(!isHided);
     }

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// How somebody's steps go with where he aims: ahead, aside, or backwards when his way leads more than 99 degrees away from
-/// his aim. His animator mixes its steps by two values: ahead, from -1 for backwards to 1, and aside, from -1 to 1.
+/// Fits a character's steps to its aim. It walks ahead or sideways, and backwards if it walks more than 99 degrees away from its aim. The
+/// animator blends its clips by two values: forward, from -1 (backwards) to 1, and sideways, from -1 to 1.
 /// </summary>
 public readonly record struct WalkBlend
 {
@@ -10,40 +10,41 @@ public readonly record struct WalkBlend
     public const float walkingSpeed = 1.8f, runningSpeed = 4; // m/s
     public const float BACKWARD_PENALTY_SPEED = 0.7f;
 
-    const float BackwardsFrom = 1.1f; // right angles
+    const float BackwardsFrom = 1.1f; // angle between aim and movement, in right angles
 
-    /// <param name="aim">On the ground; zero for somebody who doesn't aim.</param>
-    /// <param name="way">Likewise, as long as his input is strong.</param>
-    public WalkBlend(Vector2 aim, Vector2 way)
+    /// <param name="aim">Direction of the aim on the ground; zero if the character doesn't aim.</param>
+    /// <param name="movement">Direction of the movement on the ground. Its length is the strength of the input.</param>
+    public WalkBlend(Vector2 aim, Vector2 movement)
     {
-        Side = SignedAngle(aim, way) / 90;
+        Side = SignedAngle(aim, movement) / 90;
         IsBackwards = MathF.Abs(Side) > BackwardsFrom;
         if (IsBackwards)
-            Side = SignedAngle(-aim, way) / 90;
+            Side = SignedAngle(-aim, movement) / 90;
         Side = Math.Clamp(Side, -1, 1);
     }
 
     public float Side { get; }
     public bool IsBackwards { get; }
 
-    /// <summary>The blend ahead to which somebody comes who walks with that strength.</summary>
+    /// <summary>The forward value that the animation approaches for an input of this strength.</summary>
     public float Target(float strength) => IsBackwards
         ? Math.Clamp(-strength, -1, -ANIMATOR_WALKING_VALUE)
         : Math.Clamp(strength, ANIMATOR_WALKING_VALUE, 1);
 
-    /// <summary>Turns round at once between ahead and backwards, instead of standing for a moment.</summary>
+    /// <summary>Changes between forwards and backwards at once, so that the character doesn't stop in between.</summary>
     public float Turned(float current) => IsBackwards ? -MathF.Abs(current) : MathF.Abs(current);
 
-    /// <summary>Metres a second for a full input.</summary>
-    /// <param name="share">Of the highest speed.</param>
+    /// <summary>Speed in metres per second for a full input.</summary>
+    /// <param name="ahead">The animator's forward value.</param>
+    /// <param name="share">The share of the running speed that the character can reach.</param>
     public static float Speed(float ahead, float share) =>
         walkingSpeed + MathF.Min(MathF.Abs(ahead), 1) * (runningSpeed * share - walkingSpeed);
 
-    /// <summary>Who stops does it faster than who starts.</summary>
+    /// <summary>Moves the value towards its target. It does so faster when the character stops.</summary>
     public static float Ease(float current, float target, float seconds) =>
         current + (target - current) * Math.Clamp((target == 0 ? LERP_SPEED * LERP_MULTIPLIER : LERP_SPEED) * seconds, 0, 1);
 
-    /// <summary>Degrees; zero when either has no length.</summary>
+    /// <summary>Angle in degrees; zero if one of the vectors has no length.</summary>
     static float SignedAngle(Vector2 a, Vector2 b)
     {
         float lengths = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());

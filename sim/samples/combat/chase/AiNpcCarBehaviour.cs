@@ -1,15 +1,15 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Tells hunters also how their target moves.</summary>
+/// <summary>The target of a chase, with its direction and velocity.</summary>
 public interface IAIShotTargetProvider : IShootTargetProvider
 {
     Vector3 TargetForward { get; }
 
-    /// <summary>M/s.</summary>
+    /// <summary>Metres per second.</summary>
     Vector3 TargetVelocity { get; }
 }
 
-/// <summary>Has those in a hunting car shoot when they are near and the player can see it.</summary>
+/// <summary>Has the officers in a police car shoot when the player is near and can see the car.</summary>
 public sealed class AiNpcCarBehaviour : NpcCarBehaviour
 {
     IAIShotTargetProvider? shootTargetProvider;
@@ -42,10 +42,10 @@ public sealed class AiNpcCarBehaviour : NpcCarBehaviour
         mainCamera.Exists() && mainCamera.InViewOfCamera(Transform.Position) && shootTargetProvider is { HasTarget: true } target
         && Vector3.Distance(Transform.Position, target.GetTarget()) < shootDistance;
 
-    /// <returns>Whether anybody shot.</returns>
+    /// <returns>Whether at least one officer shot.</returns>
     bool ShootAll()
     {
-        bool anybody = false;
+        bool hasShot = false;
         for (int i = 0; i < CarSlots.SlotCount; i++)
         {
             var seat = CarSlots.GetSlot(i)!;
@@ -53,10 +53,10 @@ public sealed class AiNpcCarBehaviour : NpcCarBehaviour
                 || !shootTargetProvider!.GetShootDirection(shooter.Transform.Position, out var direction))
                 continue;
             Shoot(seat, direction);
-            anybody = true;
+            hasShot = true;
         }
-        if (anybody)
+        if (hasShot)
             ResetIdleTime();
-        return anybody;
+        return hasShot;
     }
 }

@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Samples;
 
 public struct CarPoliceTag;
 
-/// <summary>The template of a police car.</summary>
+/// <summary>Marks an authored object as the template of a police car.</summary>
 public sealed class CarPoliceEntityAuthoring : CarEntityAuthoringBase
 {
     protected internal override void AddComponents(EntityManager entities, Entity car)
@@ -12,7 +12,7 @@ public sealed class CarPoliceEntityAuthoring : CarEntityAuthoringBase
         base.AddComponents(entities, car);
         entities.Add<CarPoliceTag>(car);
 
-        // Traffic sees it.
+        // Cars of the traffic find it by their raycasts.
         entities.Add<Traffic.TrafficCustomRaycastTargetTag>(car);
         entities.Add(car, new CarTypeComponent { CarType = CarType.Police });
     }

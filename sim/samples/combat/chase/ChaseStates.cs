@@ -2,10 +2,10 @@ using Streethaul.Sim.StateMachines;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Drives at the player as fast as it can.</summary>
+/// <summary>The car drives towards the player as fast as it can.</summary>
 public sealed class ChaseState : StateBase
 {
-    /// <summary>Metres before the car at which a place tells whether the player sees it.</summary>
+    /// <summary>The car speeds up while the player can't see the point that is this many metres ahead of it.</summary>
     const float Ahead = 2;
 
     public ChasingCarBehaviour car = null!;
@@ -23,7 +23,7 @@ public sealed class ChaseState : StateBase
     }
 }
 
-/// <summary>Stays near him, if it can at his side.</summary>
+/// <summary>The car stays near the player, beside him if there is room.</summary>
 public sealed class FollowState : StateBase
 {
     double nextAttemptTime;
@@ -55,7 +55,7 @@ public sealed class FollowState : StateBase
         car.SetSpeedLimit(car.SlowingMultiplier);
     }
 
-    /// <summary>The first car keeps to his left, all others to his right.</summary>
+    /// <summary>The car with index 0 drives on the player's left, all others on his right.</summary>
     Vector3 BesideTarget()
     {
         float side = car.ChaseIndex == 0 ? -1 : 1;
@@ -65,7 +65,7 @@ public sealed class FollowState : StateBase
     }
 }
 
-/// <summary>Lets the car roll out.</summary>
+/// <summary>The car coasts to a stop.</summary>
 public sealed class StopChaseState : StateBase
 {
     public ChasingCarBehaviour car = null!;
@@ -79,20 +79,20 @@ public sealed class StopChaseState : StateBase
 
 static class ChaseSteering
 {
-    /// <summary>A place a little before him, on the car's side.</summary>
+    /// <summary>A point near the player, on the side from which the car comes.</summary>
     public static Vector3 NearTarget(ChasingCarBehaviour car, Transform transform)
     {
         var target = car.TargetPosition;
         return target.Flat() + (transform.Position - target).Flat().Normalized() * car.TargetOffset;
     }
 
-    /// <summary>Turns the wheel towards the next corner of the way there, and returns its direction.</summary>
+    /// <summary>Steers towards the next corner of the route to the destination, and returns the direction to that corner.</summary>
     public static Vector3 SteerTo(ChasingCarBehaviour car, Transform transform, Vector3 destination)
     {
         car.NavigationAgent.SetDestination(destination);
         car.TargetWayPoint = car.NavigationAgent.SteeringTarget.Flat();
-        var way = (car.TargetWayPoint - transform.Position).Flat().Normalized();
-        car.DesiredSteeringAngle = Angles.Turn(transform.Forward, way);
-        return way;
+        var direction = (car.TargetWayPoint - transform.Position).Flat().Normalized();
+        car.DesiredSteeringAngle = Angles.Turn(transform.Forward, direction);
+        return direction;
     }
 }

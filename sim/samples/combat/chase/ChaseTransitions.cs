@@ -2,7 +2,7 @@ using Streethaul.Sim.StateMachines;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>The player is far away.</summary>
+/// <summary>Succeeds while the player is far from the car.</summary>
 public sealed class ChaseTransition : TransitionCondition
 {
     public ChasingCarBehaviour car = null!;
@@ -14,7 +14,7 @@ public sealed class ChaseTransition : TransitionCondition
     }
 }
 
-/// <summary>The player is near.</summary>
+/// <summary>Succeeds while the player is near the car.</summary>
 public sealed class StartFollowTransition : TransitionCondition
 {
     public ChasingCarBehaviour car = null!;
@@ -26,7 +26,7 @@ public sealed class StartFollowTransition : TransitionCondition
     }
 }
 
-/// <summary>The player is near, and stands.</summary>
+/// <summary>Succeeds while the player is near the car and hardly moves.</summary>
 public sealed class StopCarTransition : TransitionCondition
 {
     public ChasingCarBehaviour car = null!;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>The player, on foot or in his car, by his entity.</summary>
+/// <summary>Gives the position of the player's entity, whether he walks or drives.</summary>
 public sealed class ChaserCarEntityTargetProvider(EntityManager entityManager) : ShootTargetProviderBase, IAIShotTargetProvider
 {
     readonly Query player = entityManager.Query().All<PlayerTag, LocalTransform>();
@@ -8,7 +8,7 @@ public sealed class ChaserCarEntityTargetProvider(EntityManager entityManager) :
 
     public override bool HasTarget => player.Count == 1;
 
-    /// <summary>As he stood when somebody last asked where he is.</summary>
+    /// <summary>The player's direction at the last call of <see cref="GetTarget"/>.</summary>
     public Vector3 TargetForward => Vector3.Transform(Vector3.UnitZ, lastTargetTranform.Rotation);
 
     public Vector3 TargetVelocity =>

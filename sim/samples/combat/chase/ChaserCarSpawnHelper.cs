@@ -4,10 +4,10 @@ namespace Streethaul.Sim.Samples;
 
 public readonly record struct RigidTransform(Quaternion Rotation, Vector3 Position);
 
-/// <summary>Finds places in the streets where a hunter can appear.</summary>
+/// <summary>Finds places on the roads where police cars can spawn.</summary>
 static class ChaserCarSpawnHelper
 {
-    /// <summary>A node out of the player's sight, by chance; how far away doesn't count.</summary>
+    /// <summary>Picks a random road node out of the player's sight, at any distance.</summary>
     public static bool GetSpawnPosition(Vector3 targetPosition, out Vector3 position, out Quaternion rotation)
     {
         position = Vector3.Zero;
@@ -22,7 +22,7 @@ static class ChaserCarSpawnHelper
         return true;
     }
 
-    /// <summary>All zero if there is none.</summary>
+    /// <summary>Returns all zeros if there is no such node.</summary>
     public static RigidTransform GetSpawnPoint(Vector3 targetPosition) =>
         GetSpawnPosition(targetPosition, out var position, out var rotation) ? new RigidTransform(rotation, position) : default;
 }

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Sends police cars after a player who shoots, and takes back those that have lost him or are wrecked.</summary>
+/// <summary>Sends police cars after a player who shoots, and removes those that have lost him or were destroyed.</summary>
 public sealed class ChaserController : SceneComponent
 {
     const int POOL_SIZE = 5, MAX_ATTEMP_COUNT = 5;
-    const float ATTEMP_TIME = 4; // seconds after which it looks for places again
-    const float StartUp = 0.5f; // seconds
+    const float ATTEMP_TIME = 4; // seconds to wait after no place for a car was found
+    const float StartUp = 0.5f; // seconds between the start of a chase and the first car
 
     readonly Dictionary<int, ObjectPool> carPools = [];
     readonly List<RigidTransform> spawnedTrafficSpawnPoints = [];
@@ -22,26 +22,26 @@ public sealed class ChaserController : SceneComponent
     bool isChasing, chasingStarted;
     double unlockTimestamp, nextSpawnTime;
 
-    /// <summary>From the road to where a car appears.</summary>
+    /// <summary>Where a car spawns, relative to the road node.</summary>
     public Vector3 spawnOffset = Vector3.UnitY;
 
-    /// <summary>Switched on when a chase begins.</summary>
+    /// <summary>The surface for the navigation mesh. It is enabled when a chase begins.</summary>
     public SceneObject? carNavMeshSurface;
 
-    /// <summary>Which of <see cref="carTemplates"/> hunts.</summary>
+    /// <summary>Index of the template in <see cref="carTemplates"/> that is used.</summary>
     public int chasingCarTemplateIndex;
     public string? defaultNpcID;
     public int maxCars = 3;
 
-    /// <summary>How often it tries to seat an officer.</summary>
+    /// <summary>How many times the controller tries to seat an officer in a new car.</summary>
     public int initialNpcInCarCount = 3;
     public List<WeaponType> availableWeapons = [WeaponType.Revolver, WeaponType.TommyGun];
 
-    /// <summary>Each makes an object with a <see cref="ChasingCarBehaviour"/>.</summary>
+    /// <summary>Each template makes an object with a <see cref="ChasingCarBehaviour"/>.</summary>
     public List<Template> carTemplates = [];
     public float spawnDelay = 1; // seconds between two cars
 
-    /// <summary>The player's first shot starts a chase.</summary>
+    /// <summary>Whether the player's first shot starts a chase.</summary>
     public bool ReadyForTrigger { get; set; }
 
     public IReadOnlyList<ChasingCarBehaviour> CurrentChasingCars => currentChasingCars;
@@ -71,11 +71,11 @@ public sealed class ChaserController : SceneComponent
         ReadyForTrigger = generalSettingData.ChasingCarsSupport;
     }
 
-    // ---- beginning and ending ----
+    // ---- start and end ----
 
     public void StartChase() => IsChasing = true;
 
-    /// <summary>Those who are out go on.</summary>
+    /// <summary>Sends no more cars. Those on the road continue the chase.</summary>
     public void StopChasing()
     {
         IsChasing = false;
@@ -89,7 +89,7 @@ public sealed class ChaserController : SceneComponent
         StopChasing();
     }
 
-    protected override void TurnedOn() => Listen();
+    protected override void TurnedOn() => ListenForShots();
 
     protected override void FirstFrame()
     {
@@ -99,7 +99,7 @@ public sealed class ChaserController : SceneComponent
             pool.preInstantiateCount = POOL_SIZE;
             carPools[i] = pool;
         }
-        Listen();
+        ListenForShots();
     }
 
     protected override void TurnedOff()
@@ -113,14 +113,14 @@ public sealed class ChaserController : SceneComponent
         playerScaryTriggerSystem = null;
     }
 
-    /// <summary>The city makes the system only after this component has started.</summary>
+    /// <summary>Retries to find the system that reports shots, because the city creates it after this component has started.</summary>
     protected override void EachFrame()
     {
         if (playerScaryTriggerSystem is null)
-            Listen();
+            ListenForShots();
     }
 
-    void Listen()
+    void ListenForShots()
     {
         if (playerScaryTriggerSystem is not null || DefaultWorldHolder.Of(Host).Find<PlayerScaryTriggerSystem>() is not { } system)
             return;
@@ -134,7 +134,7 @@ public sealed class ChaserController : SceneComponent
             IsChasing = true;
     }
 
-    // ---- sending cars ----
+    // ---- spawning ----
 
     IEnumerator SpawnRoutine()
     {
@@ -188,19 +188,19 @@ public sealed class ChaserController : SceneComponent
         indexInUse.Add(car.ChaseIndex);
         SeatPolice(car);
         car.OutOfTargetRange += RemoveCar;
-        car.Get<HealthBehaviourBase>()!.OnDeathEffectFinished += Wrecked;
+        car.Get<HealthBehaviourBase>()!.OnDeathEffectFinished += RemoveWreck;
         car.SetPositionAndRotation(point.Position + spawnOffset, Facing(target, point));
         car.Enabled = true;
     }
 
-    /// <summary>Along the road, to the side on which the player is.</summary>
+    /// <summary>The car stands along the road, and faces the direction that leads towards the player.</summary>
     static Quaternion Facing(Vector3 target, RigidTransform point)
     {
         var along = Vector3.Transform(Vector3.UnitZ, point.Rotation);
         return Rotations.Look(Vector3.Dot((target - point.Position).Flat(), along) > 0 ? along : -along);
     }
 
-    /// <summary>One officer with a gun; a car without a free seat hunts without him.</summary>
+    /// <summary>Seats one armed officer. A car without a free seat takes part without an officer.</summary>
     void SeatPolice(ChasingCarBehaviour car)
     {
         if (car.Get<ICarSlots>() is not { } seats)
@@ -223,11 +223,11 @@ public sealed class ChaserController : SceneComponent
         }
     }
 
-    // ---- taking them back ----
+    // ---- removal ----
 
-    void Wrecked(HealthBehaviourBase health)
+    void RemoveWreck(HealthBehaviourBase health)
     {
-        health.OnDeathEffectFinished -= Wrecked;
+        health.OnDeathEffectFinished -= RemoveWreck;
         RemoveCar(health.Get<ChasingCarBehaviour>()!);
     }
 
@@ -236,14 +236,14 @@ public sealed class ChaserController : SceneComponent
         if (!currentChasingCars.Remove(car))
             return;
         car.OutOfTargetRange -= RemoveCar;
-        car.Get<HealthBehaviourBase>()!.OnDeathEffectFinished -= Wrecked;
+        car.Get<HealthBehaviourBase>()!.OnDeathEffectFinished -= RemoveWreck;
         indexInUse.Remove(car.ChaseIndex);
-        car.Get<ICarSlots>()?.ExitCarAll(includeDrive: true, static (officer, _) => Dismiss(officer));
+        car.Get<ICarSlots>()?.ExitCarAll(includeDrive: true, static (officer, _) => ReturnToPool(officer));
         ObjectPoolHelper.ReturnToPool(car.Object);
         UpdateSideChasing();
     }
 
-    static void Dismiss(SceneObject? officer)
+    static void ReturnToPool(SceneObject? officer)
     {
         if (!officer.Exists())
             return;

@@ -3,16 +3,18 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Drives a car that hunts the player. Its states say where to; this knows where he is and works throttle and wheel.</summary>
+/// <summary>
+/// Drives a car that chases the player. Its states choose the destination; this component works the throttle and the steering wheel.
+/// </summary>
 public sealed class ChasingCarBehaviour : StateMachine
 {
-    /// <summary>Seconds in which a new car may be too far away.</summary>
+    /// <summary>For this many seconds after it spawned, a car isn't removed for being too far from the player.</summary>
     const float TimeToArrive = 3;
 
-    // A car that has stood at a wall for so many seconds, slower than so many m/s, backs away for so many.
+    // A car that was slower than StuckSpeed (m/s) for StuckTime (seconds) is stuck at an obstacle, and reverses for BackingTime (seconds).
     const float StuckTime = 1.5f, StuckSpeed = 0.5f, BackingTime = 1.5f;
 
-    /// <summary>How high a car's upward axis still points that stands on its wheels.</summary>
+    /// <summary>A car has overturned if the vertical part of its upward axis is smaller than this.</summary>
     const float OverturnedUp = 0.3f;
 
     IAIShotTargetProvider? shootTargetProvider;
@@ -26,30 +28,30 @@ public sealed class ChasingCarBehaviour : StateMachine
 
     public Body? rb;
 
-    /// <summary>Degrees at which the wheel is turned all the way.</summary>
+    /// <summary>Degrees at which the steering wheel is fully turned.</summary>
     public float maxSteeringAngle = 40;
 
-    /// <summary>M/s below which the target counts as standing.</summary>
+    /// <summary>A player slower than this, in metres per second, counts as standing.</summary>
     public float minimumTargetVelocity = 1;
 
-    /// <summary>Metres beyond which the car has lost him.</summary>
+    /// <summary>A car farther from the player than this, in metres, has lost him.</summary>
     public float maxDistanceToTarget = 35;
 
-    // Shares of the throttle while the car follows, and while nobody sees it catch up.
+    // Shares of the throttle: while the car stays near the player, and while it catches up out of his sight.
     public float slowingMultiplier = 0.4f;
     public float accelerationSpeedMultiplier = 1.5f;
 
-    /// <summary>Metres that a car at his side stays behind him.</summary>
+    /// <summary>How far behind the player a car drives that is at his side, in metres.</summary>
     public float sideChaseDistance = 4;
 
-    // Metres: farther away it hunts, nearer it may follow.
+    // The car chases a player who is farther away than the first distance, and may stay beside one nearer than the second, in metres.
     public float minDistanceToChase = 6;
     public float maxDistanceToFollow = 10;
 
-    /// <summary>Metres from him to where the car drives.</summary>
+    /// <summary>How far from the player the car's destination lies, in metres.</summary>
     public float targetOffset = 4;
 
-    /// <summary>Seconds until it tries again to get to his side.</summary>
+    /// <summary>Seconds after which a car tries again to get to the player's side.</summary>
     public float calculateFollowAttemptTime = 3;
 
     public float MinimumTargetVelocity => minimumTargetVelocity;
@@ -66,22 +68,23 @@ public sealed class ChasingCarBehaviour : StateMachine
     public Vector3 TargetForward => shootTargetProvider?.TargetForward ?? Vector3.UnitZ;
     public float TargetVelocityValue => shootTargetProvider?.TargetVelocity.Length() ?? 0;
 
-    /// <summary>Its number among the hunters. Says on which side of him it drives.</summary>
+    /// <summary>The car's number in the chase. It determines on which side of the player the car drives.</summary>
     public int ChaseIndex { get; set; }
 
-    /// <summary>There are others, so it may drive beside him.</summary>
+    /// <summary>Whether the car may drive beside the player. It may if other cars take part in the chase.</summary>
     public bool CanSideChasing { get; set; }
 
     public SteeredAgent NavigationAgent { get; private set; } = null!;
     public Camera? MainCamera { get; private set; }
 
-    /// <summary>Where it steers now.</summary>
+    /// <summary>The point towards which the car steers now.</summary>
     public Vector3 TargetWayPoint { get; set; }
     public Vector3 ForceDirection { get; internal set; }
 
-    /// <summary>It has said that it lost him.</summary>
+    /// <summary>Whether <see cref="OutOfTargetRange"/> was already raised.</summary>
     public bool OutOfTargetRangeNotified { get; set; }
 
+    /// <summary>Raised once when the car has lost the player, or has overturned out of his sight.</summary>
     public event Action<ChasingCarBehaviour> OutOfTargetRange = static _ => { };
 
     public void Initialize(IAIShotTargetProvider shootTargetProvider, Camera? camera, int index)
@@ -102,7 +105,7 @@ public sealed class ChasingCarBehaviour : StateMachine
 
     // ---- driving ----
 
-    /// <summary>1 drives, 0 lets it roll.</summary>
+    /// <summary>1 accelerates, 0 lets the car coast.</summary>
     public int GasInput
     {
         get => gasInput;
@@ -115,7 +118,7 @@ public sealed class ChasingCarBehaviour : StateMachine
         }
     }
 
-    /// <summary>Degrees to the right.</summary>
+    /// <summary>Degrees; positive angles steer to the right.</summary>
     public float DesiredSteeringAngle
     {
         get => desiredSteeringAngle;
@@ -134,7 +137,7 @@ public sealed class ChasingCarBehaviour : StateMachine
 
     void UpdateThrottle() => input.Throttle = speedLimitMultiplier * gasInput;
 
-    // ---- running ----
+    // ---- life cycle ----
 
     protected override void Wake()
     {
@@ -170,7 +173,7 @@ public sealed class ChasingCarBehaviour : StateMachine
         if (shootTargetProvider is { HasTarget: true })
         {
             DistanceToTarget = Vector3.Distance(Transform.Position, TargetPosition);
-            if (!FindMesh())
+            if (!IsOnNavigationMesh())
                 return;
             if (!OutOfTargetRangeNotified
                 && Host.Time.Now - spawnTime > TimeToArrive
@@ -187,7 +190,7 @@ public sealed class ChasingCarBehaviour : StateMachine
 
     bool HasOverturnedUnseen() => Transform.Up.Y < OverturnedUp && !(MainCamera.Exists() && MainCamera.InViewOfCamera(Transform.Position));
 
-    /// <summary>With the wheel turned the other way, so that it then faces where it wants to go.</summary>
+    /// <summary>The car reverses with the wheel turned the other way, and then faces the direction in which it has to go.</summary>
     void BackAwayIfStuck()
     {
         double now = Host.Time.Now;
@@ -204,8 +207,10 @@ public sealed class ChasingCarBehaviour : StateMachine
         input.Steering = -desiredSteeringAngle / maxSteeringAngle;
     }
 
-    /// <summary>An agent that is switched on again looks for the mesh anew.</summary>
-    bool FindMesh()
+    /// <summary>
+    /// An agent that lost the navigation mesh is disabled and enabled again, because only then does it look for the mesh.
+    /// </summary>
+    bool IsOnNavigationMesh()
     {
         if (NavigationAgent.IsOnMesh)
             return true;

@@ -2,25 +2,25 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Marks where the player aims.</summary>
+/// <summary>On the object that shows where the player aims.</summary>
 public sealed class CrossHair : SceneComponent;
 
-/// <summary>How large the crosshair is drawn.</summary>
+/// <summary>The size of the crosshair.</summary>
 public struct CrossHairComponent
 {
     public float TargetScale;
 
-    /// <summary>As the scene object has it.</summary>
+    /// <summary>The scale that the scene object has now.</summary>
     public float CurrentScale;
 }
 
-/// <summary>Enabled while a new scale waits to be shown.</summary>
+/// <summary>Enabled while <see cref="CrossHairComponent.TargetScale"/> has to be applied to the scene object.</summary>
 public struct CrossHairUpdateScaleTag;
 
-/// <summary>Makes the crosshair, with the entity that moves it.</summary>
+/// <summary>Creates the crosshair, and the entity that moves it.</summary>
 public sealed class CrossHairCreator : SceneComponent
 {
-    /// <summary>Where nobody sees it.</summary>
+    /// <summary>Far below the ground, where the crosshair can't be seen.</summary>
     static readonly Vector3 hidden = new(0, -100, 0);
 
     public Template? crossHairTemplate;
@@ -39,7 +39,7 @@ public sealed class CrossHairCreator : SceneComponent
         entities.SetEnabled<CrossHairUpdateScaleTag>(entity, false);
         entities.Write<CrossHairComponent>(entity) = new CrossHairComponent { TargetScale = 1, CurrentScale = 1 };
         entities.Write<LocalTransform>(entity) = LocalTransform.At(hidden, Quaternion.Identity);
-        // The crosshair has to follow its entity from the start.
+        // The link is enabled at once, so that the crosshair follows its entity from the start.
         HybridEntityUtils.SetEntity(entities, o, entity, enableComponent: true);
         o.Transform.Position = hidden;
         return crossHair;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Gives the crosshair the size that was asked for.</summary>
+/// <summary>Applies a changed scale to the crosshair's scene object.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class CrossHairScaleSystem : BeginSimulationSystemBase
@@ -18,7 +18,7 @@ public sealed class CrossHairScaleSystem : BeginSimulationSystemBase
         foreach (var chunk in changed)
         {
             var crossHairs = chunk.Write<CrossHairComponent>();
-            var isAsked = chunk.Enabled<CrossHairUpdateScaleTag>();
+            var hasChanged = chunk.Enabled<CrossHairUpdateScaleTag>();
             foreach (int i in chunk)
             {
                 if (crossHairs[i].CurrentScale != crossHairs[i].TargetScale)
@@ -27,7 +27,7 @@ public sealed class CrossHairScaleSystem : BeginSimulationSystemBase
                     if (chunk.Read<TransformRef>()[i].GetValue() is { } shown)
                         shown.LocalScale = new Vector3(crossHairs[i].CurrentScale);
                 }
-                isAsked[i] = false;
+                hasChanged[i] = false;
             }
         }
     }

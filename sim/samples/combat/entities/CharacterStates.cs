@@ -1,27 +1,27 @@
 namespace Streethaul.Sim.Samples;
 
-// What the entity of an armed character knows of itself.
+// The state of an armed character that is an entity.
 
-/// <summary>Which template a character's entity is made from.</summary>
+/// <summary>The template from which a character's entity is made.</summary>
 public enum NpcEntityShapeType
 {
     Player = 0,
 
-    /// <summary>Goes with the player.</summary>
+    /// <summary>A member of the player's squad.</summary>
     Mob = 1,
     Police = 2,
 }
 
-/// <summary>Copied from the animator in every frame in which the character doesn't fall.</summary>
+/// <summary>Copied from the animator in every frame, except while the character falls.</summary>
 public struct NpcCombatStateComponent
 {
     public bool IsShooting;
 
-    /// <summary>The share of his speed that his weapon leaves him; 0 for all of it.</summary>
+    /// <summary>The weapon slows the character down to this share of its speed. 0 means that it doesn't slow it down.</summary>
     public float ReducationFactor;
 }
 
-/// <summary>Written by the systems that look for ground.</summary>
+/// <summary>Whether the character stands on the ground. The systems in the folder "grounding" write it.</summary>
 public struct NpcStateComponent
 {
     public bool IsGrounded;
@@ -29,23 +29,23 @@ public struct NpcStateComponent
     public bool IsFalling;
 }
 
-/// <summary>How far the movements of falling are.</summary>
+/// <summary>How far the animation of a fall has got.</summary>
 public struct AnimatorStateComponent
 {
     public bool IsFalling;
 
-    /// <summary>The fall began near the ground.</summary>
+    /// <summary>The fall began close to the ground.</summary>
     public bool ShortFalling;
     public bool StartedLanding;
 
-    /// <summary>His feet have touched the ground.</summary>
+    /// <summary>The character's feet have touched the ground.</summary>
     public bool IsLanded;
 }
 
 /// <summary>Enabled while the character falls.</summary>
 public struct AnimatorFallingState;
 
-/// <summary>How he walks, from -1 to 1: his left and ahead are positive.</summary>
+/// <summary>The animator's blend values for walking, from -1 to 1. Positive values mean left and forwards.</summary>
 public struct AnimatorMovementComponent
 {
     public float CurrentSideLerp;

@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>An enemy, whom the scene sends into a fight and calls back.</summary>
+/// <summary>An enemy that the scene sends into a fight and calls back.</summary>
 public class EnemyNpcBehaviourEntity : NpcBehaviourEntity
 {
     bool inCombat;
 
-    /// <summary>He has somewhere to go while he doesn't fight.</summary>
+    /// <summary>Whether the character walks to a destination while it doesn't fight.</summary>
     public bool ShouldMoving { get; set; }
 
-    /// <summary>He draws his weapon, and goes for whoever is nearest on the player's side.</summary>
+    /// <summary>Whether the character fights: it draws its weapon and attacks the nearest character on the player's side.</summary>
     public bool InCombat
     {
         get => inCombat;
@@ -37,7 +37,7 @@ public class EnemyNpcBehaviourEntity : NpcBehaviourEntity
         InCombat = false;
     }
 
-    /// <summary>Who takes his place begins in peace.</summary>
+    /// <summary>The object returns to its pool, and its next user must not start in a fight.</summary>
     protected override void TurnedOff()
     {
         inCombat = false;

@@ -2,7 +2,9 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Somebody with a gun whose entity walks for him. He follows it, and shoots where it wants to.</summary>
+/// <summary>
+/// An armed character whose movement is calculated by an entity. The scene object follows this entity, and shoots where it aims.
+/// </summary>
 public class NpcBehaviourEntity : NpcBehaviourBase, INpcEntity
 {
     INpcHitReaction? npcHitReaction;
@@ -14,7 +16,7 @@ public class NpcBehaviourEntity : NpcBehaviourBase, INpcEntity
 
     public NpcEntityShapeType NpcShapeType { get => npcType; set => npcType = value; }
 
-    /// <summary>Written by the factory, before <see cref="Initialize(Vector3, int)"/>.</summary>
+    /// <summary>The factory sets it before it calls <see cref="Initialize(Vector3, int)"/>.</summary>
     public Entity RelatedEntity { get; set; }
 
     public bool HasEntity => isInitialized && entityManager.Exists(RelatedEntity);
@@ -33,7 +35,7 @@ public class NpcBehaviourEntity : NpcBehaviourBase, INpcEntity
         OnEntityInitialized?.Invoke(RelatedEntity);
     }
 
-    /// <summary>Tells the entity how much his weapon slows him down.</summary>
+    /// <summary>Tells the entity how much the character's weapon slows it down.</summary>
     public void Initialize()
     {
         if (isInitialized)
@@ -41,14 +43,18 @@ public class NpcBehaviourEntity : NpcBehaviourBase, INpcEntity
                 new NpcCombatStateComponent { ReducationFactor = ReducationFactor };
     }
 
-    /// <param name="targetRotation">How he stands there; the identity leaves him as he comes.</param>
+    /// <param name="targetRotation">
+    /// The rotation of the character after its arrival. With the identity, it keeps the one with which it arrives.
+    /// </param>
     public void SetCustomTarget(Vector3 targetPosition, Quaternion targetRotation)
     {
         entityManager.Add<NpcInitializeCustomDestinationTag>(RelatedEntity);
         entityManager.Add(RelatedEntity, new NpcCustomDestinationComponent { Destination = targetPosition, DstRotation = targetRotation });
     }
 
-    /// <summary>Needed after each arrival. It takes a frame: whoever gives the next target at once loses it.</summary>
+    /// <summary>
+    /// Has to be called after each arrival. It takes effect in the next frame, so a new target that is set in the same frame is lost.
+    /// </summary>
     public void ResetCustomTarget() => entityManager.Add<ResetNpcCustomDestinationTag>(RelatedEntity);
 
     public override void DestroyEntity()
@@ -80,7 +86,7 @@ public class NpcBehaviourEntity : NpcBehaviourBase, INpcEntity
             Shoot(input.ShootDirection);
     }
 
-    protected override void TurnedOff() => Leave();
+    protected override void TurnedOff() => LeaveEntity();
 
     protected override void Removed()
     {
@@ -89,13 +95,13 @@ public class NpcBehaviourEntity : NpcBehaviourBase, INpcEntity
         if (npcHitReaction is not null)
             npcHitReaction.OnDeathEffectFinished -= DestroyEntity;
         base.Removed();
-        Leave();
+        LeaveEntity();
     }
 
-    /// <summary>The first of a band goes to the player's left, the second to his right, and the others beyond them.</summary>
+    /// <summary>The first member of the squad walks on the player's left, the second on his right, and the others farther out.</summary>
     static int SideOf(int index) => (index + 1) / 2 * (index % 2 == 0 ? 1 : -1);
 
-    void Leave()
+    void LeaveEntity()
     {
         isInitialized = false;
         OnDisableCallback(this);

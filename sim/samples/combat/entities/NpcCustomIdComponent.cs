@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Gives a character of the scene's own the key by which factories know who sits in a car in its place.</summary>
+/// <summary>
+/// On a character that a scene makes itself: the key of the character that sits in a car in its place. Factories create the latter.
+/// </summary>
 public sealed class NpcCustomIdComponent : SceneComponent, INpcIDProvider
 {
     public string id = "";

@@ -3,13 +3,13 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>The health of a scene object that stands for an entity: the entity has it.</summary>
+/// <summary>Reads and changes the health of a scene object's entity. The scene object has no health of its own.</summary>
 public class NpcEntityHealthBehaviour : HealthBehaviourBase
 {
     IHybridEntityRef npcEntity = null!;
     INpcHitReaction? npcHitReaction;
 
-    /// <summary>Given before there was an entity.</summary>
+    /// <summary>The health that was set before the entity existed.</summary>
     int? tempHealth;
 
     protected EntityManager EntityManager { get; private set; } = null!;
@@ -35,7 +35,7 @@ public class NpcEntityHealthBehaviour : HealthBehaviourBase
             EntityManager.Write<HealthComponent>(RelatedEntity) = healthComponent with { HitDirection = ForceDirection };
     }
 
-    /// <summary>Leaves the most that he can have as it is.</summary>
+    /// <summary>Sets the current health. The maximum stays.</summary>
     public override void Initialize(int initialHP)
     {
         if (HasEntity)
@@ -72,12 +72,12 @@ public class NpcEntityHealthBehaviour : HealthBehaviourBase
     {
         npcHitReaction = Get<INpcHitReaction>();
         npcEntity = Get<IHybridEntityRef>()!;
-        npcEntity.OnEntityInitialized += TakeHealth;
+        npcEntity.OnEntityInitialized += ApplyEarlierHealth;
     }
 
     protected override void TurnedOn() => EntityManager = DefaultWorldHolder.Of(Host).Entities;
 
-    void TakeHealth(Entity entity)
+    void ApplyEarlierHealth(Entity entity)
     {
         if (tempHealth is not { } health)
             return;
@@ -86,13 +86,13 @@ public class NpcEntityHealthBehaviour : HealthBehaviourBase
     }
 }
 
-/// <summary>Of somebody who walks among the city's people, and falls as they do.</summary>
+/// <summary>Health of a character that belongs to the city's pedestrians. It falls like a pedestrian.</summary>
 public sealed class PedestrianEntityHealthBehaviour : NpcEntityHealthBehaviour
 {
     protected override void ActivateDeathVFX()
     {
         base.ActivateDeathVFX();
-        // From now on he lies there; with an older time he would be taken away at once.
+        // The ragdoll is removed some time after this moment. With an older one it would be removed at once.
         EntityManager.Write<RagdollComponent>(RelatedEntity).ActivationTime = (float)DefaultWorldHolder.Of(Host).Time.ElapsedTime;
         EntityManager.SetEnabled<RagdollActivateEventTag>(RelatedEntity, true);
     }

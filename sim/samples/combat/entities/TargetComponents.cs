@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Where a character who isn't the player's own walks and shoots.</summary>
+/// <summary>Where a character that the player doesn't control walks and shoots.</summary>
 public struct NpcTargetComponent
 {
     public bool HasMovementTarget;
@@ -11,32 +11,32 @@ public struct NpcTargetComponent
     public bool HasShootingTarget;
 }
 
-/// <summary>An enemy of the player.</summary>
+/// <summary>On an enemy of the player.</summary>
 public struct EnemyNpcTag;
 
-/// <summary>Present while an enemy fights.</summary>
+/// <summary>On an enemy while it fights.</summary>
 public struct EnemyNpcCombatStateTag;
 
 public struct EnemyNpcTargetComponent
 {
-    /// <summary>The null entity until he has chosen somebody.</summary>
+    /// <summary>Entity.Null until the enemy has chosen a target.</summary>
     public Entity Target;
 }
 
-/// <summary>Somebody has sent the character there.</summary>
+/// <summary>The place to which a character was sent.</summary>
 public struct NpcCustomDestinationComponent
 {
     public Vector3 Destination;
 
-    /// <summary>How he stands there. The identity leaves him as he came.</summary>
+    /// <summary>The rotation of the character after its arrival. With the identity, it keeps the one with which it arrives.</summary>
     public Quaternion DstRotation;
 }
 
-/// <summary>The way to his destination has yet to be planned.</summary>
+/// <summary>On a character whose route to its destination has yet to be planned.</summary>
 public struct NpcInitializeCustomDestinationTag;
 
-/// <summary>He has arrived.</summary>
+/// <summary>On a character that has arrived at its destination.</summary>
 public struct NpcCustomReachComponent;
 
-/// <summary>He is to forget where he was sent.</summary>
+/// <summary>Asks for the character's destination to be removed.</summary>
 public struct ResetNpcCustomDestinationTag;

@@ -3,7 +3,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>On scene objects that can be shot.</summary>
+/// <summary>The health of a scene object that can be shot.</summary>
 public interface IHealth
 {
     bool IsAlive { get; }
@@ -13,32 +13,32 @@ public interface IHealth
     void Initialize(int initialHP);
 }
 
-/// <summary>On scene objects that take a side. Bullets spare their own.</summary>
+/// <summary>The faction of a scene object. Bullets don't hurt the shooter's own faction.</summary>
 public interface IFactionProvider
 {
     FactionType FactionType { get; set; }
 }
 
-/// <summary>Says which side somebody is on who has no weapons that tell it.</summary>
+/// <summary>Gives a faction to a character without weapons. Other characters have one in their <see cref="NpcWeaponHolder"/>.</summary>
 public sealed class FactionMember : SceneComponent, IFactionProvider
 {
     public FactionType FactionType { get; set; }
 }
 
-/// <summary>Counts the damage and goes through the steps of dying.</summary>
+/// <summary>Subtracts damage, and runs the steps of dying when no health is left.</summary>
 public abstract class HealthBehaviourBase : SceneComponent, IHealth
 {
-    /// <summary>Health has run out.</summary>
+    /// <summary>Raised when no health is left.</summary>
     public event Action<HealthBehaviourBase> OnDeath = static _ => { };
 
-    /// <summary>The object may be used for somebody else.</summary>
+    /// <summary>Raised when the effects of the death have ended. The object can then be used again.</summary>
     public event Action<HealthBehaviourBase> OnDeathEffectFinished = static _ => { };
 
     public bool IsAlive => CurrentHealth > 0;
     public abstract int CurrentHealth { get; protected set; }
     public abstract int MaxHp { get; }
 
-    // Of the last hit that said so.
+    // Position and direction of the last hit for which they were given.
     protected Vector3 HitPosition { get; set; }
     protected Vector3 ForceDirection { get; set; }
 
@@ -77,7 +77,7 @@ public abstract class HealthBehaviourBase : SceneComponent, IHealth
     protected virtual void DeathVfxFinished() => OnDeathEffectFinished(this);
 }
 
-/// <summary>Keeps its health itself, and has all of it again whenever it is switched on.</summary>
+/// <summary>Stores the health itself, and restores all of it whenever the object is enabled.</summary>
 public abstract class HealthBase : HealthBehaviourBase
 {
     public int maxHp = 4;
@@ -90,16 +90,16 @@ public abstract class HealthBase : HealthBehaviourBase
     protected override void TurnedOn() => currentHealth = maxHp;
 }
 
-/// <summary>Lies for a while before it is gone.</summary>
+/// <summary>Waits for a while between the death and the end of its effects.</summary>
 public abstract class HealthBaseWithDelay : HealthBase
 {
-    /// <summary>Without it, somebody else ends the effect.</summary>
+    /// <summary>Whether this component ends the effects after <see cref="hideTime"/>. Otherwise another component has to.</summary>
     public bool autoHide = true;
     public float hideTime = 3; // seconds
 
     public float HideTime { get => hideTime; protected set => hideTime = value; }
 
-    /// <summary>The end of an earlier life must not fall into this one.</summary>
+    /// <summary>Objects are used again, and a delay from the last death must not end the effects of the next one.</summary>
     protected override void TurnedOn()
     {
         base.TurnedOn();
@@ -125,7 +125,7 @@ public abstract class HealthBaseWithDelay : HealthBase
     }
 }
 
-/// <summary>Of a character: he flinches when he is hit, and falls when he dies.</summary>
+/// <summary>The health of a character. It flinches when it is hit, and falls over when it dies.</summary>
 public class NpcHealthBehaviour : HealthBaseWithDelay
 {
     INpcHitReaction? npcHitReaction;
@@ -152,7 +152,7 @@ public class NpcHealthBehaviour : HealthBaseWithDelay
     }
 }
 
-/// <summary>Only counts.</summary>
+/// <summary>The health of a character in a car. It has no effects.</summary>
 public sealed class NpcCarHealthBehaviour : SceneComponent, IHealth
 {
     int health;

@@ -1,22 +1,22 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>One seat of a car, where its character sits.</summary>
+/// <summary>One seat of a car. The object's position is the place of the character that sits there.</summary>
 public sealed class CarSlot : SceneComponent
 {
-    public const float XSpawnOffset = 1.2f; // metres from the seat to who gets out
+    public const float XSpawnOffset = 1.2f; // metres sideways from the seat to a character that gets out
 
     INpcInCar? npcInCar;
     SceneObject? enteredSourceNpc;
     bool forceDriver;
 
-    // Where his feet are.
+    // Where the feet of the character rest.
     public Transform? leftFootIK, rightFootIK;
 
-    // Degrees to the right of the seat's forward between which the car's body is in
-    // the way: he has to rise. A least angle of 0 means nothing is.
+    // Between these directions the car's body is an obstacle for shots, so the character rises. In degrees to the right of the seat's
+    // forward direction. A minimum of 0 means that there is no obstacle.
     public float minRestrictedAngle, maxRestrictedAngle;
 
-    /// <summary>1 gets out to the right, -1 to the left.</summary>
+    /// <summary>On which side a character gets out: 1 is right, -1 is left.</summary>
     public int side = 1;
 
     public Transform? LeftFootIK => leftFootIK;
@@ -26,13 +26,13 @@ public sealed class CarSlot : SceneComponent
     public int Side => side;
     public SceneObject SlotObject => Object;
 
-    /// <summary>One can shoot from here.</summary>
+    /// <summary>Whether a character can shoot from this seat.</summary>
     public bool ShootingSlot { get; set; } = true;
     public Transform CarParent { get; internal set; } = null!;
     public int Index { get; internal set; }
     public bool Driver { get => Index == 0 || forceDriver; set => forceDriver = value; }
 
-    /// <summary>Who sits here.</summary>
+    /// <summary>The character that sits here.</summary>
     public INpcInCar? NpcInCar
     {
         get => npcInCar;
@@ -45,7 +45,7 @@ public sealed class CarSlot : SceneComponent
 
     public SceneObject? NpcInCarActor { get; private set; }
 
-    /// <summary>Who walked up to get in.</summary>
+    /// <summary>The walking character that got in. Another character may sit in its place.</summary>
     public SceneObject? EnteredSourceNpc
     {
         get => enteredSourceNpc;

@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Finds a seat for everybody who gets in, and counts who sits.</summary>
+/// <summary>Assigns the seats of a car to characters that get in, and counts the taken ones.</summary>
 public sealed class CarSlots : SceneComponent, ICarSlots
 {
     INpcInteractCarService? npcInteractCarService;
 
     public CarSlot? driverSlot;
 
-    /// <summary>The driver's seat included.</summary>
+    /// <summary>All seats, including the driver's.</summary>
     public CarSlot[] carSlots = [];
 
     public CarSlot? DriverSlot => driverSlot;
@@ -18,7 +18,7 @@ public sealed class CarSlots : SceneComponent, ICarSlots
 
     public void Initialize(INpcInteractCarService npcInteractCarService) => this.npcInteractCarService = npcInteractCarService;
 
-    /// <summary>Takes the seats from the objects below. The first one is the driver's.</summary>
+    /// <summary>Collects the seats from the child objects. The first one is the driver's.</summary>
     public void InitSlots()
     {
         carSlots = [.. Object.GetInChildren<CarSlot>()];
@@ -28,7 +28,7 @@ public sealed class CarSlots : SceneComponent, ICarSlots
 
     public CarSlot? GetSlot(int index) => carSlots.ElementAtOrDefault(index);
 
-    /// <summary>Where somebody stands who has got out.</summary>
+    /// <summary>The pose of a character that has got out of this seat.</summary>
     public bool GetSlotSpawnTransform(int slotIndex, out Vector3 position, out Quaternion rotation)
     {
         var seat = GetSlot(slotIndex);
@@ -49,7 +49,7 @@ public sealed class CarSlots : SceneComponent, ICarSlots
         return seat;
     }
 
-    /// <summary>A passenger never takes the driver's seat.</summary>
+    /// <summary>A passenger never gets the driver's seat.</summary>
     CarSlot? FindSeat(bool driver)
     {
         if (driver)
@@ -94,7 +94,7 @@ public sealed class CarSlots : SceneComponent, ICarSlots
         return driver;
     }
 
-    // ---- running ----
+    // ---- life cycle ----
 
     protected override void Wake() => SetUpSeats();
 

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Has those who sit in a car come to the windows to shoot, and duck away when nobody has shot for a while.</summary>
+/// <summary>Has the characters in a car lean out of the windows to shoot, and duck when none of them has shot for a while.</summary>
 public class NpcCarBehaviour : SceneComponent
 {
-    public const float MaxIdleTime = 5; // seconds
+    public const float MaxIdleTime = 5; // seconds without a shot after which the characters duck
 
     bool isHided = true;
     double nextHideTime;
@@ -43,7 +43,7 @@ public class NpcCarBehaviour : SceneComponent
 
     protected bool CanShoot(CarSlot carSlot) => carSlot.NpcInCar is not null && carSlot.ShootingSlot;
 
-    /// <summary>Somebody has just shot.</summary>
+    /// <summary>Has to be called when a character in the car has shot.</summary>
     protected void ResetIdleTime()
     {
         if (isHided)
@@ -53,7 +53,7 @@ public class NpcCarBehaviour : SceneComponent
     }
 }
 
-/// <summary>Everybody in the player's car shoots where he aims.</summary>
+/// <summary>Has all characters in the player's car shoot where the player aims.</summary>
 public sealed class PlayerNpcCarBehaviour : NpcCarBehaviour
 {
     public IShootTargetProvider targetProvider = new EmptyTargetProvider();

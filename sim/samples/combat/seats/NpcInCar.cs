@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Sits in a car. While he shoots he is at the window, and rises where the car's body is in his way.</summary>
+/// <summary>
+/// A character that sits in a car. It leans out of the window while it shoots, and rises if the car's body is between it and its target.
+/// </summary>
 public class NpcInCar : NpcBehaviourBase, INpcInCar
 {
     public const float UP_SPEED = 3; // m/s
@@ -12,12 +14,12 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
     NpcInCarAnimator? mateInCarAnimator;
     int inCarLayer = -1;
 
-    /// <summary>The car's body is between him and his target.</summary>
+    /// <summary>Whether the car's body is between the character and its target.</summary>
     bool shouldUp;
     bool isUpping, isUpped;
     bool inTransitionOfAppearing, isShowing;
 
-    // In the seat's space. A seat on the other side mirrors them.
+    // Positions relative to the seat: risen, and ducked. They are mirrored for seats on the other side.
     public Vector3 targetPosition = new(0.25f, 0.35f, 0);
     public Vector3 hidePosition = new(-0.5f, 0, 0);
 
@@ -77,7 +79,7 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
 
     protected override void TurnedOff() => Reset();
 
-    /// <summary>Somebody who got in on his own feet goes on walking.</summary>
+    /// <summary>A character that got in from the street loses this component when it gets out, and goes on walking.</summary>
     protected override void Removed()
     {
         base.Removed();
@@ -108,7 +110,7 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
             Appear(seat);
             return;
         }
-        Rise(seat);
+        RiseOrSink(seat);
         TryToShoot();
     }
 
@@ -121,8 +123,8 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
             Object.SetActive(false);
     }
 
-    /// <summary>Or sinks again. Meanwhile a shot waits.</summary>
-    void Rise(CarSlot seat)
+    /// <summary>The character can't shoot while it moves up or down.</summary>
+    void RiseOrSink(CarSlot seat)
     {
         if (seat.MinRestrictedAngle != 0)
         {
@@ -138,7 +140,7 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
         isUpped = !isUpped;
     }
 
-    /// <summary>Degrees from the seat's forward to the right, from 0 to 360.</summary>
+    /// <summary>The character's direction in degrees to the right of the seat's forward direction, from 0 to 360.</summary>
     float LocalYaw()
     {
         var ahead = Vector3.Transform(Vector3.UnitZ, Transform.LocalRotation);
@@ -146,18 +148,18 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
         return turn < 0 ? turn + 360 : turn;
     }
 
-    /// <returns>Whether he has arrived.</returns>
+    /// <returns>Whether the character has arrived at the target.</returns>
     bool Slide(Vector3 target)
     {
-        var way = target - Transform.LocalPosition;
+        var offset = target - Transform.LocalPosition;
         float step = UP_SPEED * Host.Time.FixedDelta;
-        bool arrives = way.Length() <= step;
-        Transform.LocalPosition = arrives ? target : Transform.LocalPosition + way.Normalized() * step;
+        bool arrives = offset.Length() <= step;
+        Transform.LocalPosition = arrives ? target : Transform.LocalPosition + offset.Normalized() * step;
         return arrives;
     }
 }
 
-/// <summary>Keeps the feet of somebody who sits on the car's floor.</summary>
+/// <summary>Keeps the feet of a sitting character on the car's floor.</summary>
 public sealed class NpcInCarAnimator : SceneComponent
 {
     Transform? leftFoot, rightFoot;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Hands out characters who sit, by the key of those who walk.</summary>
+/// <summary>Creates characters that sit in cars. Each has the same key as the walking character that it replaces.</summary>
 public abstract class NpcInCarFactoryBase : NpcSceneFactoryBase<NpcInCar>, INpcInCarFactory
 {
     public INpcInCar? GetNpc(string? key) => Get(key ?? "");
@@ -8,5 +8,5 @@ public abstract class NpcInCarFactoryBase : NpcSceneFactoryBase<NpcInCar>, INpcI
 
 public sealed class PoliceNpcInCarFactory : NpcInCarFactoryBase;
 
-/// <summary>The player and those who go with him.</summary>
+/// <summary>Creates the player and the members of his squad.</summary>
 public sealed class PlayerNpcInCarFactory : NpcInCarFactoryBase;

@@ -1,53 +1,53 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>The seats of a car, for whoever gets in and out.</summary>
+/// <summary>The seats of a car, through which characters get in and out.</summary>
 public interface ICarSlots
 {
-    /// <summary>There is a free one.</summary>
+    /// <summary>Whether a seat is free.</summary>
     bool HasSlots { get; }
 
-    /// <param name="enteredNpc">Null for somebody who comes from nowhere.</param>
-    /// <returns>Null if there is no seat for him.</returns>
+    /// <param name="enteredNpc">The walking character that gets in. With null, the character is created in its seat.</param>
+    /// <returns>Null if there is no free seat.</returns>
     CarSlot? EnterCar(string? npcId, SceneObject? enteredNpc, bool driver, Action<CarSlot>? onNpcEntered = null);
 
-    /// <param name="onNpcExit">Gets everybody who came out, and whether he drove.</param>
+    /// <param name="onNpcExit">Called for every character that gets out, with the information whether it was the driver.</param>
     void ExitCarAll(bool includeDrive, Action<SceneObject?, bool>? onNpcExit = null);
     void ExitSlot(CarSlot carSlot, Action<SceneObject?, bool>? onExit = null);
 
-    /// <returns>Who had got in as the driver.</returns>
+    /// <returns>The walking character that had got in as the driver.</returns>
     SceneObject? ExitDriver(Action<SceneObject?, bool>? onNpcExit = null);
     void Initialize(INpcInteractCarService npcInteractCarService);
 }
 
-/// <summary>Somebody who sits in a car.</summary>
+/// <summary>A character that sits in a car.</summary>
 public interface INpcInCar : INpcIDProvider
 {
     SceneObject Actor { get; }
 
-    /// <summary>He and his weapons go back to their pools when his seat is emptied.</summary>
+    /// <summary>Whether the character and its weapons return to their pools when it leaves the seat.</summary>
     bool AutoDisposeWeapon { get; set; }
     void Initialize(CarSlot carSlot);
     void Shoot(Vector3 direction);
 
-    /// <summary>Comes to the window, or ducks away.</summary>
+    /// <summary>The character leans out of the window, or ducks.</summary>
     void Show(bool isShowing);
     void SnapHide();
     void Dispose();
 }
 
-/// <summary>Makes characters who sit.</summary>
+/// <summary>Creates characters that sit in cars.</summary>
 public interface INpcInCarFactory
 {
     INpcInCar? GetNpc(string? key);
 }
 
-/// <summary>Puts characters into seats and takes them out again. The seats only say which one it is.</summary>
+/// <summary>Puts characters into the seats of cars, and takes them out again.</summary>
 public interface INpcInteractCarService
 {
-    /// <returns>Who sits there now, or null.</returns>
+    /// <returns>The character that now sits there, or null.</returns>
     INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter);
 
-    /// <returns>Who has left.</returns>
+    /// <returns>The character that got out.</returns>
     SceneObject? Exit(
         CarSlot sourceSlot,
         string? npcId,
@@ -57,7 +57,7 @@ public interface INpcInteractCarService
         Action<SceneObject?>? onExit);
 }
 
-/// <summary>On a character who wants to know that he has got into a car or out of it.</summary>
+/// <summary>On a character: called when it gets into a car or out of it.</summary>
 public interface ICustomSlotBehaviour
 {
     void SwitchEnteredState(SceneObject vehicle, bool isEntered);

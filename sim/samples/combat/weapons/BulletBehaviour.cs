@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Flies straight on, and looks in each step who is in its way.</summary>
+/// <summary>A bullet that is a scene object. It flies straight on, and casts a ray over the distance of each fixed step.</summary>
 public abstract class BulletBehaviourBase : SceneComponent
 {
     double disableTime;
@@ -13,7 +13,7 @@ public abstract class BulletBehaviourBase : SceneComponent
     public SceneObject? Owner { get; private set; }
     public float DamageMultiplier { get; set; } = 1;
 
-    /// <summary>Rounded; halves go to the even number.</summary>
+    /// <summary>Rounded to a whole number; halves are rounded to the even one.</summary>
     public int Damage { get => (int)MathF.Round(DamageMultiplier * damage); set => damage = value; }
 
     public virtual void Initialize(SceneObject owner, Vector3 heading, Vector3 spawnPosition, float damageMultiplier)
@@ -36,13 +36,13 @@ public abstract class BulletBehaviourBase : SceneComponent
             Destroy();
     }
 
-    /// <returns>Whether the bullet ends here.</returns>
+    /// <returns>Whether the hit stops the bullet.</returns>
     protected abstract bool ProcessHit(Collider hitCollider, Vector3 point, Vector3 normal);
 
     protected new virtual void Destroy() => ObjectPoolHelper.ReturnToPool(Object);
 }
 
-/// <summary>Hurts whoever has health and isn't on the shooter's side, and passes through everything else.</summary>
+/// <summary>A bullet that hurts objects with health, unless they belong to the shooter's faction. It passes through all others.</summary>
 public sealed class BulletBehaviour : BulletBehaviourBase
 {
     public FactionType faction = FactionType.All;

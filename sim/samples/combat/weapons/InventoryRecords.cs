@@ -24,18 +24,18 @@ public enum ItemSettingFlags
 {
     NoFlags = 1,
 
-    /// <summary>Somebody may have several.</summary>
+    /// <summary>A character may carry several of these items.</summary>
     AllowDuplicate = 2,
 }
 
-/// <summary>Something that a character carries.</summary>
+/// <summary>An item that a character carries.</summary>
 public class ItemBase
 {
     public ItemType ItemType;
     public string? ItemId;
     public ItemSettingFlags ItemConsumeType;
 
-    /// <summary>With everything that it holds.</summary>
+    /// <summary>Copies the item with all that it contains.</summary>
     internal virtual ItemBase Copy() => (ItemBase)MemberwiseClone();
 }
 
@@ -57,7 +57,7 @@ public sealed class WeaponItem(WeaponType weaponType, WeaponData weaponData) : I
     }
 }
 
-/// <summary>By which number the animator knows what somebody holds.</summary>
+/// <summary>The numbers under which the animator knows weapons; -1 for no weapon.</summary>
 public static class WeaponAnimatorID
 {
     public static int GetID(WeaponType weaponType) => weaponType switch

@@ -2,7 +2,7 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>A gun: fires no faster than it can, and asks for a new magazine when the last shot is gone.</summary>
+/// <summary>A gun. It keeps its rate of fire, and asks to be reloaded when the magazine is empty.</summary>
 public class Weapon : SceneComponent
 {
     IBulletFactory bulletFactory = null!;
@@ -18,7 +18,7 @@ public class Weapon : SceneComponent
     public float realodTime; // seconds
     public float fireRate; // seconds between two shots
 
-    /// <summary>How much of his speed whoever carries it keeps.</summary>
+    /// <summary>A character that carries this weapon keeps this share of its speed.</summary>
     public float speedPenaltyMultiplier = 1;
     public Particles? shellsVFX;
     public SoundData? shotSound, realodSound;
@@ -30,16 +30,16 @@ public class Weapon : SceneComponent
     public int CurrentAmmo { get; private set; }
     public bool IsRealoding { get; private set; }
 
-    /// <summary>The trigger is held.</summary>
+    /// <summary>Whether the character pulls the trigger.</summary>
     public bool IsShooting { get; set; } = true;
     public float DamageMultiplier { get; set; } = 1;
 
     public bool CanShoot => CanPlayAnimation && Host.Time.Now > nextShootTime;
 
-    /// <summary>As <see cref="CanShoot"/>, also between two shots.</summary>
+    /// <summary>Like <see cref="CanShoot"/>, but also true during the pause between two shots.</summary>
     public bool CanPlayAnimation => !IsRealoding && IsShooting && CurrentAmmo > 0;
 
-    /// <summary>The magazine is empty.</summary>
+    /// <summary>Raised when the magazine is empty.</summary>
     public event Action OnRealoadRequested = static () => { };
 
     public virtual void Initialize(SceneObject owner, IBulletFactory bulletFactory, ISoundPlayer soundPlayer, FactionType factionType)
@@ -52,7 +52,7 @@ public class Weapon : SceneComponent
 
     public void Initialize(int currentAmmo) => CurrentAmmo = currentAmmo;
 
-    /// <returns>Whether it could shoot once more at once.</returns>
+    /// <returns>Whether the weapon could fire again at once.</returns>
     public virtual bool TryToShoot(Vector3 direction)
     {
         if (CanShoot)
@@ -65,7 +65,7 @@ public class Weapon : SceneComponent
         return CanShoot;
     }
 
-    /// <summary>Shells fly while it fires.</summary>
+    /// <summary>Shows flying shells while the weapon fires.</summary>
     public void HandleVFX(bool isShooting)
     {
         if (shellsVFX is null || shellsVFX.IsPlaying == isShooting)
@@ -84,7 +84,7 @@ public class Weapon : SceneComponent
         endRealodTime = Host.Time.Now + realodTime;
     }
 
-    /// <summary>The magazine is full at once.</summary>
+    /// <summary>Fills the magazine at once.</summary>
     public void Realod()
     {
         CurrentAmmo = maxAmmo;

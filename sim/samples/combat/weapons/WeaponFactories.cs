@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Hands out guns.</summary>
+/// <summary>Creates weapons, or takes them from their pools.</summary>
 public sealed class WeaponFactory : SimpleEnumKeyFactoryBase<WeaponType, Weapon>
 {
     static readonly WeaponType[] all = Enum.GetValues<WeaponType>();
 
     public FactoryDataDictionary weaponTemplates = [];
 
-    /// <summary>Full magazines, told by the weapons themselves when they are first made.</summary>
+    /// <summary>The sizes of the magazines, read from each type of weapon when it is first needed.</summary>
     readonly Dictionary<WeaponType, int> magazines = [];
 
     protected override AbstractSerializableDictionary<WeaponType, Template?> Templates => weaponTemplates;
@@ -16,7 +16,7 @@ public sealed class WeaponFactory : SimpleEnumKeyFactoryBase<WeaponType, Weapon>
 
     public Weapon? GetRandomWeapon() => Get(GetRandomWeaponType(Host.Random));
 
-    /// <summary>0 for a type that it doesn't have.</summary>
+    /// <summary>Returns 0 for an unknown type.</summary>
     public int GetMaxAmmoWeapon(WeaponType weaponType)
     {
         if (magazines.TryGetValue(weaponType, out int known))
@@ -28,7 +28,7 @@ public sealed class WeaponFactory : SimpleEnumKeyFactoryBase<WeaponType, Weapon>
     }
 }
 
-/// <summary>Hands out bullets that are scene objects.</summary>
+/// <summary>Creates bullets that are scene objects.</summary>
 public sealed class BulletFactory : SimpleEnumKeyFactoryBase<BulletType, BulletBehaviourBase>, IBulletFactory
 {
     public FactoryDataDictionary bulletTemplates = [];
@@ -39,9 +39,9 @@ public sealed class BulletFactory : SimpleEnumKeyFactoryBase<BulletType, BulletB
         Get((BulletType)bulletType)?.Initialize(owner, heading, spawnPosition, damageMultiplier);
 }
 
-/// <summary>Sends a bullet off, whatever bullets are in this scene.</summary>
+/// <summary>Fires bullets. A scene uses either bullets that are entities or bullets that are scene objects.</summary>
 public interface IBulletFactory
 {
-    /// <param name="bulletType">A <see cref="BulletType"/>.</param>
+    /// <param name="bulletType">A <see cref="BulletType"/> as a number.</param>
     void SpawnBullet(SceneObject owner, Vector3 heading, Vector3 spawnPosition, int bulletType, float damageMultiplier);
 }

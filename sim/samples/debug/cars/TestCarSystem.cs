@@ -2,7 +2,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Samples.Debug;
 
-/// <summary>Hands every new test car to the debugger that wanted it.</summary>
+/// <summary>Passes every new test car to the debugger that requested it.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class TestCarSystem : BeginSimulationSystemBase

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Debug;
 
-/// <summary>Forgets debuggers that have been unloaded.</summary>
+/// <summary>Unregisters debuggers that were unloaded.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
 public sealed class TrafficRoadDebuggerCleanupSystem : CleanupSystem<TrafficRoadDebuggerCleanup>

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Samples.Debug;
 
-/// <summary>Registers debuggers that have been loaded.</summary>
+/// <summary>Registers debuggers that were loaded.</summary>
 [CreatedOnRequest]
 [RunsIn<InitializationSystemGroup>]
 public sealed class TrafficRoadDebuggerInitSystem : EndInitSystemBase

@@ -4,7 +4,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Sim.Samples.Debug;
 
 /// <summary>
-/// Puts test cars on the lanes of debuggers, keeps a list of them, and takes them away again. A debugger is known by the hash of its place.
+/// Spawns test cars on the lanes of debuggers, keeps a list of them, and removes them on request. A debugger is identified by the hash of
+/// its position.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<InitGroup>]
@@ -14,7 +15,7 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
 
     readonly Dictionary<int, Entity> hashContainer = [];
 
-    /// <summary>For each debugger the lanes whose cars have been made, but not handed over yet.</summary>
+    /// <summary>For each debugger the lanes whose cars were created, but not yet passed to the debugger by <see cref="AddCar"/>.</summary>
     readonly Dictionary<Entity, Queue<int>> currentIndexes = [];
     TrafficSpawnerSystem trafficSpawnerSystem = null!;
     Query waiting = null!, newCars = null!;
@@ -34,7 +35,9 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
     public static int GetHash(TrafficRoadDebugger debugger) => GetHash(debugger.Transform.Position);
     public int GetHash(Entity debugger) => GetHash(Entities.Read<LocalTransform>(debugger).Position);
 
-    /// <param name="allowOverwrite">A debugger that is loaded again takes its place back. Otherwise two at one place are a mistake.</param>
+    /// <param name="allowOverwrite">
+    /// Allows a debugger to be loaded again. Otherwise a second debugger at the same position is an error.
+    /// </param>
     public void AddDebugger(Entity debugger, bool allowOverwrite)
     {
         if (!registered)
@@ -55,7 +58,7 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
 
     public void RemoveDebugger(Entity debugger) => currentIndexes.Remove(debugger);
 
-    /// <summary>None for a place without a debugger, or with one that is not loaded.</summary>
+    /// <summary>Returns Entity.Null if there is no debugger at this position, or if it isn't loaded.</summary>
     public Entity GetDebugger(int hash) =>
         hashContainer.TryGetValue(hash, out Entity debugger) && Entities.Has<TrafficRoadDebuggerInfo>(debugger) ? debugger : Entity.Null;
 
@@ -70,7 +73,7 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
             Log.Info($"TrafficRoadSpawnDebuggerSystem. Trying to spawn. Hash {hash} not found");
     }
 
-    /// <param name="carModel">-1 takes each lane's own.</param>
+    /// <param name="carModel">With -1, each lane uses its own model.</param>
     public void Spawn(Entity debugger, int carModel)
     {
         int hash = GetHash(debugger);
@@ -111,12 +114,12 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
         car.customInitIndex = hash;
         int before = newCars.Count;
         trafficSpawnerSystem.Spawn(car, initialSpawn: true);
-        // A car that could not be made would leave its lane to the next one.
+        // If no car was created, its lane must not stay in the queue. The next car would get the settings of this lane.
         if (newCars.Count > before)
             indexes.Enqueue(laneIndex);
     }
 
-    /// <summary>Makes the cars whose time has come.</summary>
+    /// <summary>Creates the cars whose delay has passed.</summary>
     protected override void OnUpdate()
     {
         float now = (float)World.Time.ElapsedTime;
@@ -142,7 +145,7 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
 
     public DynamicBuffer<SpawnedCarDataElement> GetSpawnedCars(Entity debugger) => Entities.Buffer<SpawnedCarDataElement>(debugger);
 
-    /// <summary>Hands a new test car to its debugger, and gives it what its lane asks for.</summary>
+    /// <summary>Enters a new test car in its debugger's list, and applies the settings of its lane.</summary>
     public void AddCar(EntityCommandBuffer commands, Entity car, int hash)
     {
         Entity debugger = GetDebugger(hash);
@@ -161,10 +164,10 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
         }
         commands.SetEnabled<TrafficNextTrafficNodeRequestTag>(car, true);
         if (Entities.Buffer<DebugRoadLaneElement>(debugger)[lane].IdleCar)
-            Hold(commands, car);
+            StopCar(commands, car);
     }
 
-    void Hold(EntityCommandBuffer commands, Entity car)
+    void StopCar(EntityCommandBuffer commands, Entity car)
     {
         var state = Entities.Read<TrafficStateComponent>(car);
         state.TrafficIdleState |= TrafficIdleState.UserCreated;
@@ -172,7 +175,7 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
         commands.Set(car, state);
     }
 
-    /// <summary>Takes the debugger's cars away, also those that are still to come.</summary>
+    /// <summary>Removes the debugger's cars, and cancels those that wait for their delay.</summary>
     public void Clear(Entity debugger)
     {
         var cars = GetSpawnedCars(debugger);

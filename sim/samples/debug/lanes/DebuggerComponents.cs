@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Samples.Debug;
 
-/// <summary>On the entity that stands for a debugger.</summary>
+/// <summary>On the entity of a debugger.</summary>
 public struct TrafficRoadDebuggerInfo
 {
     public int InstanceId;
 
-    /// <summary>Stands for the debugger's place.</summary>
+    /// <summary>The hash of the debugger's position.</summary>
     public int Hash;
     public bool DisableLaneChanging;
 }
@@ -16,7 +16,7 @@ public struct TrafficRoadDebuggerInfoBakingData
     public DebugRoadLaneData[] DataOfLanes;
 }
 
-/// <summary>A chosen lane, while its node may not have its entities yet.</summary>
+/// <summary>A lane of a debugger before the entities of the road's lanes are baked.</summary>
 public struct DebugRoadLaneData
 {
     public bool IdleCar, SpawnOnce;
@@ -25,42 +25,42 @@ public struct DebugRoadLaneData
     public Entity NodeScopeEntity;
     public int LaneIndex, LocalPathIndex;
 
-    /// <summary>The lane leads out of the node's piece of road.</summary>
+    /// <summary>Whether the lane leads out of the node's road segment.</summary>
     public bool External;
 }
 
-/// <summary>A chosen lane.</summary>
+/// <summary>A lane on which a debugger spawns a test car.</summary>
 public struct DebugRoadLaneElement
 {
     public bool IdleCar, SpawnOnce;
     public float NormalizedPathPosition, SpawnDelay;
     public int SpawnCarModel;
 
-    /// <summary>Where the lane starts.</summary>
+    /// <summary>The node at which the lane starts.</summary>
     public Entity TrafficNodeEntity;
 
-    /// <summary>Which of the ways on from there; -1 for any.</summary>
+    /// <summary>Index of the path that starts at this node; -1 for any path.</summary>
     public int LocalPathIndex;
 
-    /// <summary>Has had a car since the last change of the list.</summary>
+    /// <summary>Whether a car was already spawned here since the list of lanes was last changed.</summary>
     public bool Spawned;
 }
 
-/// <summary>A test car of the debugger.</summary>
+/// <summary>A test car that a debugger has spawned.</summary>
 public record struct SpawnedCarDataElement(Entity CarEntity);
 
-/// <summary>A test car that is still to come.</summary>
+/// <summary>A test car that is spawned after a delay.</summary>
 public struct SpawnCarDelayData
 {
-    /// <summary>The chosen lane's number.</summary>
+    /// <summary>Index of the debugger's lane.</summary>
     public int Index;
 
-    /// <summary>In the world's seconds.</summary>
+    /// <summary>When the car is spawned, in seconds on the world's clock.</summary>
     public float SpawnTimestamp;
 }
 
 /// <summary>Enabled until the debugger is registered.</summary>
 public struct TrafficRoadDebuggerInit;
 
-/// <summary>Stays when the debugger is unloaded, until that has been noticed.</summary>
+/// <summary>Remains after the debugger's entity was unloaded, until the debugger is unregistered.</summary>
 public struct TrafficRoadDebuggerCleanup : IOutlivesEntity;

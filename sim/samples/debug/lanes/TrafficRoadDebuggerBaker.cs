@@ -39,7 +39,8 @@ sealed class TrafficRoadDebuggerBaker : Baker<TrafficRoadDebugger>
             NodeScopeEntity = GetEntity(node),
             External = path.IsExternal,
             LaneIndex = node?.GetLaneIndexOfPath(path, path.IsExternal) ?? -1,
-            // Among the inner lanes even for a path that leads out: there any of the lane's ways will do.
+            // This index counts only lanes inside the road segment. A path that leads out gets -1, so the car may take any path of the
+            // lane.
             LocalPathIndex = node?.GetLocalLaneIndexOfPath(path, externalDirection: false) ?? -1,
         };
     }

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Samples.Debug;
 
-/// <summary>Finds the lanes' own entities, which their nodes have by now.</summary>
+/// <summary>Looks up the entities of the debuggers' lanes. It runs after the systems that create them.</summary>
 [RunsAfter<TrafficNodeConversionSystem>]
 [RunsAfter<TrafficCrossroadPostConversionSystem>]
 public sealed class TrafficRoadDebuggerBakingSystem : BakingSystem
@@ -43,7 +43,7 @@ public sealed class TrafficRoadDebuggerBakingSystem : BakingSystem
         });
     }
 
-    /// <summary>The debugger comes and goes with its first lane.</summary>
+    /// <summary>The debugger is loaded and unloaded together with its first lane.</summary>
     void JoinSection(Entity debugger)
     {
         var lanes = Entities.Buffer<DebugRoadLaneElement>(debugger);

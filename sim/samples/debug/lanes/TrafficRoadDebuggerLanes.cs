@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples.Debug;
 
-/// <summary>Chooses lanes for a debugger, and finds them again.</summary>
+/// <summary>Adds lanes to a debugger, and restores references to lanes that were lost.</summary>
 public static class TrafficRoadDebuggerLanes
 {
     public static void AddPath(this TrafficRoadDebugger debugger, Path? path)
@@ -20,7 +20,10 @@ public static class TrafficRoadDebuggerLanes
         });
     }
 
-    /// <summary>All -1 for a path that belongs to no crossroad; lane and place are -1 for one that leads out of it.</summary>
+    /// <summary>
+    /// The indexes by which a path can be found again in its crossroad. All are -1 for a path without a crossroad. Lane and place are -1
+    /// for a path that leads out of the crossroad.
+    /// </summary>
     public static (int Node, int Lane, int Place) GetPathIndexes(Path? path)
     {
         if (!path.Exists() || !path.SourceTrafficNode.Exists() || path.TrafficLightCrossroad is not { } crossroad)
@@ -32,7 +35,7 @@ public static class TrafficRoadDebuggerLanes
             source.GetLocalLaneIndexOfPath(path, externalDirection: false));
     }
 
-    /// <summary>Before the lanes are shown to anybody.</summary>
+    /// <summary>Has to be called before the debugger's lanes are displayed.</summary>
     public static void OnInspectorEnabled(this TrafficRoadDebugger debugger)
     {
         debugger.CheckForNullPaths();
@@ -40,7 +43,7 @@ public static class TrafficRoadDebuggerLanes
         debugger.CheckForCollection();
     }
 
-    /// <summary>Looks for lost crossroads and paths where they were.</summary>
+    /// <summary>Restores lost references to crossroads and paths by the stored indexes.</summary>
     public static void CheckForNullPaths(this TrafficRoadDebugger debugger)
     {
         foreach (var info in debugger.TrafficSpawnTestInfos)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Gives a scene without a player a camera that flies.</summary>
+/// <summary>Creates a flying camera for a scene without a player.</summary>
 public class FreeCameraInitializer : SceneComponent
 {
     public InputManager? inputManager;
@@ -8,10 +8,10 @@ public class FreeCameraInitializer : SceneComponent
     public SimpleFollowCamera followCamera = null!;
     public Template basicFlightTemplate = null!;
 
-    /// <summary>Where the flight begins; at the camera's place if there is none.</summary>
+    /// <summary>Where the flight begins. Without a spawn point it begins at the camera.</summary>
     public Transform? spawnPoint;
 
-    /// <summary>Takes the sticks on the glass on any machine.</summary>
+    /// <summary>Uses the on-screen joysticks on every machine.</summary>
     public bool forceMobile;
 
     protected override void Wake()

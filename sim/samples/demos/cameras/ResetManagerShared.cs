@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Leads back to the first scene of all.</summary>
+/// <summary>Loads the first scene of the list when its button is clicked.</summary>
 public class ResetManagerShared : SceneComponent
 {
     public SceneService sceneService = null!;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Samples.Demos.CustomRoads;
 
-/// <summary>Notes which pieces of road belong together.</summary>
+/// <summary>Lists the road segments that are connected to one segment.</summary>
 public class Connector : SceneComponent
 {
     public RoadSegmentCreator? current;

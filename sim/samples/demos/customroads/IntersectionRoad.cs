@@ -4,13 +4,13 @@ using Streethaul.Splines;
 
 namespace Streethaul.Sim.Samples.Demos.CustomRoads;
 
-/// <summary>The lanes where several roads meet. A crossroad is generated for them, and goes again.</summary>
+/// <summary>The lanes of a junction. They are copied from a crossroad that is generated for this purpose and then removed.</summary>
 public class IntersectionRoad : RoadBase
 {
-    /// <summary>One for each road that ends here.</summary>
+    /// <summary>The splines of the roads that end here.</summary>
     public List<Spline> sceneContainers = [];
 
-    /// <summary>Makes the crossroad.</summary>
+    /// <summary>Makes the <see cref="RoadSegmentCreator"/> that generates the crossroad.</summary>
     public Template creatorTemplate = null!;
 
     public override void GenerateWaypoints()

@@ -5,22 +5,22 @@ using Streethaul.Splines;
 
 namespace Streethaul.Sim.Samples.Demos.CustomRoads;
 
-/// <summary>Builds roads from a file of centre lines as soon as the city can take them.</summary>
+/// <summary>Builds roads from a file of centre lines, as soon as the city's road graph exists.</summary>
 public class PackRoadDataLoader : SceneComponent
 {
     static readonly Color lineColor = Color.Hex("#FFC646");
 
     public bool autoCreateMap = true;
 
-    /// <summary>Draws the lines while debug lines are shown.</summary>
+    /// <summary>Shows the centre lines together with the other debug lines.</summary>
     public bool showPaths = true;
 
-    /// <summary>The file's text.</summary>
+    /// <summary>The text of the file.</summary>
     public string? packedData;
 
     public AllRoads? savedRoads;
 
-    /// <summary>The city's road graph is there.</summary>
+    /// <summary>Whether the city's road graph exists.</summary>
     public bool GraphAvailable => RuntimeRoadManagerCustom.Instance is { Init: true };
 
     protected override void FirstFrame()
@@ -29,7 +29,7 @@ public class PackRoadDataLoader : SceneComponent
             StartRoutine(CreateMapRoutine());
     }
 
-    /// <summary>A file with a mistake changes nothing.</summary>
+    /// <summary>Reads the roads from the text. If the text has an error, the earlier roads are kept.</summary>
     public void Load()
     {
         if (packedData is null)

@@ -1,16 +1,16 @@
 namespace Streethaul.Sim.Samples.Demos.CustomRoads;
 
-/// <summary>A lane from one end of a road.</summary>
+/// <summary>A lane of a road made by hand.</summary>
 public class PathData
 {
-    /// <summary>In driving order.</summary>
+    /// <summary>In driving direction.</summary>
     public List<Vector3> Waypoints = [];
 
-    /// <summary>As its source has it.</summary>
+    /// <summary>In the unit of the road from which the lane was made.</summary>
     public float SpeedLimit;
 }
 
-/// <summary>A road made by hand, as lists of the lanes that leave each of its ends.</summary>
+/// <summary>A road made by hand. It lists the lanes that start at each of its ends.</summary>
 public abstract class RoadBase : SceneComponent
 {
     static readonly Color laneColor = Color.Hex("#3D8BFF");
@@ -20,20 +20,21 @@ public abstract class RoadBase : SceneComponent
     {
         public Vector3 Position;
 
-        /// <summary>Looks out of the road.</summary>
+        /// <summary>Faces out of the road.</summary>
         public Quaternion Rotation;
+        /// <summary>The lanes that start here.</summary>
         public List<PathData> Paths = [];
 
-        /// <summary>The road that meets this one here.</summary>
+        /// <summary>The road that is connected at this end.</summary>
         public RoadBase? ConnectedRoad;
     }
 
     public float laneWidth = 4; // metres
 
-    /// <summary>In each direction.</summary>
+    /// <summary>Number of lanes in each direction.</summary>
     public int laneCount = 2;
 
-    /// <summary>Made anew each time.</summary>
+    /// <summary>The ends of the road. <see cref="GenerateWaypoints"/> replaces them.</summary>
     public List<NodeData> nodes = [];
 
     public abstract void GenerateWaypoints();
@@ -43,12 +44,12 @@ public abstract class RoadBase : SceneComponent
         if (!DebugDraw.IsOn)
             return;
         foreach (var node in nodes)
-            DrawRoutes(node.Paths);
+            DrawLanes(node.Paths);
     }
 
-    protected void DrawRoutes(List<PathData> lanes) => lanes.ForEach(DrawRoute);
+    protected void DrawLanes(List<PathData> lanes) => lanes.ForEach(DrawLane);
 
-    protected void DrawRoute(PathData lane)
+    protected void DrawLane(PathData lane)
     {
         for (int i = 1; i < lane.Waypoints.Count; i++)
             DebugDraw.Line(lane.Waypoints[i - 1], lane.Waypoints[i], laneColor);

@@ -2,12 +2,12 @@ using Streethaul.Splines;
 
 namespace Streethaul.Sim.Samples.Demos.CustomRoads;
 
-/// <summary>A road whose middle is a spline.</summary>
+/// <summary>A road whose centre line is a spline.</summary>
 public class SplineRoad : RoadBase
 {
     public Spline splineContainer = null!;
 
-    /// <summary>Metres between two waypoints.</summary>
+    /// <summary>Distance between two waypoints in metres.</summary>
     public float waypointInterval = 1;
     public float speedLimit = 60;
 
@@ -15,13 +15,16 @@ public class SplineRoad : RoadBase
 
     public Vector3 GetPosition(bool isStart) => LocalToWorld(splineContainer.GetPosition(isStart ? 0 : 1, Space.Self));
 
-    /// <summary>Along the spline.</summary>
+    /// <summary>The rotation at one end, facing along the spline.</summary>
     public Quaternion GetRotation(bool isStart) =>
         Rotations.Look(Vector3.TransformNormal(splineContainer.GetDirection(isStart ? 0 : 1, Space.Self), Transform.World));
 
     public Vector3 LocalToWorld(Vector3 position) => Transform.ToWorld(position);
 
-    /// <summary>Lanes in the spline's direction leave its start, on the right; the others leave its end.</summary>
+    /// <summary>
+    /// Lanes in the direction of the spline lie on its right, and belong to the node at its start. The others belong to the node at its
+    /// end.
+    /// </summary>
     public override void GenerateWaypoints()
     {
         if (!(waypointInterval > 0))
@@ -54,8 +57,8 @@ public class SplineRoad : RoadBase
         nodes[forward ? 0 : 1].Paths.Add(lane);
     }
 
-    /// <param name="offset">Metres to the right.</param>
-    /// <param name="share">Of the way along the spline.</param>
+    /// <param name="offset">Metres to the right of the spline.</param>
+    /// <param name="share">Share of the spline's length, from 0 to 1.</param>
     void AddWaypoint(float offset, float share, PathData lane)
     {
         float time = splineContainer.FixedTimeToTime(share);

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// Shows how many frames a second are drawn: now, on average, and in the worst moments. Switch it on with <see cref="Enable"/>.
+/// Shows how many frames per second are drawn: now, on average, at least and at most. <see cref="Enable"/> switches it on.
 /// </summary>
 public class FPSDisplay : SceneComponent
 {
@@ -15,15 +15,15 @@ public class FPSDisplay : SceneComponent
     public Label? minFPSText, minOnePercFPSText, minZeroOnePercFPSText;
     public Button? resetButton;
 
-    /// <summary>Seconds of one measurement, and between two looks at the figures.</summary>
+    /// <summary>Seconds between two measurements, and between two updates of the labels.</summary>
     public float updateInterval = 0.05f, uiUpdateInterval = 0.25f;
 
-    /// <summary>Seconds until the figures begin anew after <see cref="Enable"/>; none with 0.</summary>
+    /// <summary>Seconds after <see cref="Enable"/> at which the measurement starts again. With 0 it doesn't.</summary>
     public float resetDelayAtStart;
 
     readonly FrameRates rates = new();
 
-    /// <summary>Made once, so that showing a figure allocates nothing.</summary>
+    /// <summary>The texts of all rates. They are created once, so that an update of the labels allocates nothing.</summary>
     string[]? fpsStrings;
     float currentFPS, averageFPS, minimumFPS, maximumFPS, minOnePerc, minZeroOnePerc;
     int totalFrameCount, tempFrameCount, tickCount;
@@ -53,10 +53,10 @@ public class FPSDisplay : SceneComponent
         fpsPanel.SetActive(true);
     }
 
-    /// <summary>The panel stays.</summary>
+    /// <summary>Stops the measurement. The panel stays visible.</summary>
     public void Stop() => Enabled = false;
 
-    /// <summary>Begins anew after some seconds of game time, and not before the condition has ended.</summary>
+    /// <summary>Restarts the measurement when the condition has become false and then so many seconds of game time have passed.</summary>
     public void ResetWithDelay(float delay, bool enableAfterReset, Func<bool>? waitCondition) =>
         StartRoutine(ResetLater(delay, enableAfterReset, waitCondition));
 

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>How often each frame rate was measured, in steps of a tenth. Tells how low the lowest rates are.</summary>
+/// <summary>
+/// Counts how often each frame rate was measured, in steps of 0.1 frames per second. It calculates the mean of the lowest rates.
+/// </summary>
 sealed class FrameRates
 {
     public const int Buckets = 10000;
@@ -23,7 +25,9 @@ sealed class FrameRates
         highest = 0;
     }
 
-    /// <summary>The mean of so many of the lowest rates, and of all that share the last one's bucket. 0 without any.</summary>
+    /// <summary>
+    /// The mean of the lowest rates, of at least so many. Rates that were counted as equal are all included. 0 if nothing was measured.
+    /// </summary>
     public float MeanOfLowest(int wanted)
     {
         int count = 0;

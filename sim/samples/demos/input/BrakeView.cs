@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>A brake button, which looks pressed while it is held.</summary>
+/// <summary>A brake button. It shows another picture while it is held.</summary>
 public class BrakeView : SceneComponent
 {
     public Button button = null!;

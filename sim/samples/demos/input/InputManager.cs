@@ -1,14 +1,16 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>The controls on the glass: a stick to move, a stick to aim, and a brake. A gamepad's sticks move the same two.</summary>
+/// <summary>
+/// The on-screen controls: a joystick for moving, one for aiming, and a brake button. A gamepad's sticks move the joysticks too.
+/// </summary>
 public class InputManager : SceneComponent
 {
-    /// <summary>Holds the controls; switched off while keys and mouse steer.</summary>
+    /// <summary>Contains the controls. It is disabled while the player uses keyboard and mouse.</summary>
     public SceneObject inputCanvas = null!;
     public JoystickDecorator leftJoystick = null!, rightJoystick = null!;
     public BrakeView? brakeView;
 
-    /// <summary>The one that woke last.</summary>
+    /// <summary>The input manager that woke last.</summary>
     public static InputManager? Instance => Host.Current?.Service<InputManager>();
 
     public bool Brake => brakeView?.Pressed ?? false;
@@ -17,7 +19,7 @@ public class InputManager : SceneComponent
 
     public Vector3 GetMove(int index) => GetJoystick(index)?.MoveVector ?? Vector3.Zero;
 
-    /// <param name="index">0 for the left one, 1 for the right one.</param>
+    /// <param name="index">0 for the left joystick, 1 for the right one.</param>
     public JoystickDecorator? GetJoystick(int index) => index switch
     {
         0 => leftJoystick,
@@ -25,7 +27,7 @@ public class InputManager : SceneComponent
         _ => null,
     };
 
-    /// <summary>Whether a stick that is pushed up means ahead of the camera, rather than north.</summary>
+    /// <summary>Whether a joystick that is pushed up means the camera's forward direction. Otherwise it means north.</summary>
     public void SetRelativeCamera(int index, bool isRelative)
     {
         if (GetJoystick(index) is { } joystick)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>A stick on the glass: a knob that is dragged from the middle of its base.</summary>
+/// <summary>An on-screen joystick: a knob that is dragged from the middle of its base.</summary>
 public abstract class JoystickBase : SceneComponent
 {
     public enum Axis
@@ -8,20 +8,20 @@ public abstract class JoystickBase : SceneComponent
         Both, Horizontal, Vertical,
     }
 
-    /// <summary>How far the knob travels, as a share of the base's radius.</summary>
+    /// <summary>How far the knob can be dragged, as a share of the base's radius.</summary>
     public float handleRange = 1;
 
-    /// <summary>Less than this reads as nothing.</summary>
+    /// <summary>A smaller deflection than this counts as zero.</summary>
     public float deadZone;
     public Axis axisOptions;
 
-    /// <summary>Reads as -1, 0 or 1.</summary>
+    /// <summary>Reduces the axis to the values -1, 0 and 1.</summary>
     public bool snapX, snapY;
     public RectTransform background = null!, handle = null!;
 
     RectTransform? baseRect;
 
-    /// <summary>For conversions from the screen; null, since the canvas lies over the window.</summary>
+    /// <summary>The camera for conversions from the screen. It is null, because the canvas covers the window and needs none.</summary>
     protected Camera? cam;
     protected Vector2 input;
 
@@ -35,7 +35,7 @@ public abstract class JoystickBase : SceneComponent
     public float Vertical => snapY ? SnapFloat(input.Y, Axis.Vertical) : input.Y;
     public Vector2 Direction => new(Horizontal, Vertical);
 
-    /// <summary>Whether a finger or the mouse has it.</summary>
+    /// <summary>Whether a finger or the mouse holds the knob.</summary>
     public bool IsHeld { get; private set; }
 
     protected override void FirstFrame() => SetUp();
@@ -79,7 +79,7 @@ public abstract class JoystickBase : SceneComponent
         handle.AnchoredPosition = Vector2.Zero;
     }
 
-    /// <summary>Pushes the stick, whoever does it: 1 is the edge of the base.</summary>
+    /// <summary>Moves the knob, also without a finger or mouse. A length of 1 is the edge of the base.</summary>
     public void Tilt(Vector2 value)
     {
         input = axisOptions switch
@@ -102,7 +102,7 @@ public abstract class JoystickBase : SceneComponent
             input = normalised;
     }
 
-    /// <summary>With both axes there are eight directions, each as wide as the others.</summary>
+    /// <summary>With both axes, the circle is divided into eight directions of the same width.</summary>
     float SnapFloat(float value, Axis axis)
     {
         if (value == 0)
@@ -114,12 +114,12 @@ public abstract class JoystickBase : SceneComponent
         return isAcross ? 0 : MathF.Sign(value);
     }
 
-    /// <summary>For sticks whose base follows the finger.</summary>
+    /// <summary>For joysticks whose base follows the finger.</summary>
     protected Vector2 ScreenPointToAnchoredPosition(Vector2 pixels) =>
         baseRect is null
             ? Vector2.Zero
             : baseRect.ScreenToLocal(pixels) - background.AnchorMax * baseRect.Size + baseRect.Pivot * baseRect.Size;
 }
 
-/// <summary>A stick whose base stays in its place.</summary>
+/// <summary>A joystick whose base stays in its place.</summary>
 public class FixedJoystick : JoystickBase;

@@ -1,22 +1,24 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Turns a stick into a way over the ground.</summary>
+/// <summary>Converts the deflection of a joystick to a direction on the ground.</summary>
 public class JoystickDecorator : SceneComponent
 {
     public FixedJoystick joystick = null!;
 
-    /// <summary>Up on the stick is ahead of this one while <see cref="relativeCamera"/> is set, otherwise north.</summary>
+    /// <summary>
+    /// A joystick that is pushed up means this camera's forward direction if <see cref="relativeCamera"/> is set, otherwise north.
+    /// </summary>
     public Transform? cameraTransform;
     public bool relativeCamera;
 
-    /// <summary>x to the right, z ahead; written once a frame.</summary>
+    /// <summary>x is right, z is forward. It is calculated once a frame.</summary>
     public Vector3 MoveVector { get; private set; }
 
     protected override void EachFrame()
     {
-        Vector3 way = new(joystick.Horizontal, 0, joystick.Vertical);
+        Vector3 direction = new(joystick.Horizontal, 0, joystick.Vertical);
         MoveVector = relativeCamera && cameraTransform is { } eye
-            ? Vector3.Transform(way, Rotations.Yaw(VectorExtensions.EulerOf(eye.Rotation).Y))
-            : way;
+            ? Vector3.Transform(direction, Rotations.Yaw(VectorExtensions.EulerOf(eye.Rotation).Y))
+            : direction;
     }
 }

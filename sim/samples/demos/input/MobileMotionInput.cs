@@ -1,10 +1,10 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Moves with the left stick and aims with the right one.</summary>
+/// <summary>The input of the on-screen joysticks: the left one moves, the right one aims.</summary>
 public class MobileMotionInput(InputManager inputManager) : IMotionInput
 {
     public Vector3 MovementInput => inputManager.leftJoystick.MoveVector;
 
-    /// <summary>A direction, not a place.</summary>
+    /// <summary>A direction. Other inputs give the position of the target.</summary>
     public Vector3 FireInput => inputManager.rightJoystick.MoveVector;
 }

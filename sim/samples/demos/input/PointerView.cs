@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Tells whether a finger or the mouse holds it.</summary>
+/// <summary>Tells whether a finger or the mouse holds this element.</summary>
 public class PointerView : SceneComponent
 {
     public bool Pressed { get; private set; }

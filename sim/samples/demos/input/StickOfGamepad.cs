@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Lets a gamepad's stick push the one on the glass, unless a finger has it.</summary>
+/// <summary>Moves an on-screen joystick by a gamepad's stick, unless a finger or the mouse holds it.</summary>
 public class StickOfGamepad : SceneComponent
 {
     public JoystickBase joystick = null!;
@@ -8,7 +8,7 @@ public class StickOfGamepad : SceneComponent
 
     bool isPushed;
 
-    /// <summary>Before the stick is read.</summary>
+    /// <summary>Runs before the joystick is read.</summary>
     public override int Order => -1;
 
     protected override void EachFrame()

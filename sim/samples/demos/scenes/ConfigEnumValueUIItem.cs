@@ -18,7 +18,7 @@ public class ConfigEnumValueUIItem : ConfigItemBase
         if (values.Count == 0)
             return;
         SetValue(value);
-        dropDown.Changed += index => Choose(index, callback);
+        dropDown.Changed += index => Select(index, callback);
     }
 
     public void SetValue(object? value)
@@ -27,8 +27,8 @@ public class ConfigEnumValueUIItem : ConfigItemBase
             dropDown.Value = values!.IndexOf(value.ToString()!);
     }
 
-    /// <summary>A name that the type doesn't have changes nothing, and neither does an error of the listener.</summary>
-    void Choose(int index, Action<object> callback)
+    /// <summary>Ignores a name that the type doesn't have. An exception of the listener is logged, and the menu stays usable.</summary>
+    void Select(int index, Action<object> callback)
     {
         if (index < 0 || index >= dropDown.Options.Count || !Enum.TryParse(enumType, dropDown.Options[index], out object? chosen))
             return;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>One value in a list of settings. It shows only while its conditions hold.</summary>
+/// <summary>A value in a list of settings. It is only visible while its conditions are true.</summary>
 public abstract class ConfigItemBase : SceneComponent
 {
     IReadOnlyList<Func<bool>>? showCallbacks;
@@ -8,7 +8,7 @@ public abstract class ConfigItemBase : SceneComponent
 
     public bool IsActive => Object.IsActive;
 
-    /// <summary>All conditions must hold, or with <see cref="orCondition"/> one of them.</summary>
+    /// <summary>Whether all conditions are true. With <see cref="orCondition"/>, one is enough.</summary>
     public bool CanShow
     {
         get
@@ -26,14 +26,14 @@ public abstract class ConfigItemBase : SceneComponent
                 }
                 catch (Exception)
                 {
-                    // It counts as if it had not been asked.
+                    // A condition that throws an exception is ignored.
                 }
             }
             return result;
         }
     }
 
-    /// <param name="canShow">False hides it at once.</param>
+    /// <param name="canShow">With false, the item is hidden at once.</param>
     public void Initialize(IReadOnlyList<Func<bool>>? showCallbacks, bool orCondition, bool canShow)
     {
         this.showCallbacks = showCallbacks;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>A number that can be dragged, or written.</summary>
+/// <summary>A setting with a number, which can be changed by a slider or typed in.</summary>
 public class ConfigSliderValueUIItem : ConfigItemBase
 {
     public Label valueNameText = null!;

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Leads from one scene to another.</summary>
+/// <summary>Loads other scenes.</summary>
 public interface ISceneService
 {
-    /// <summary>The scenes that are shown now are about to go.</summary>
+    /// <summary>Raised before the present scenes are unloaded.</summary>
     event Action OnSceneUnloaded;
 
-    /// <param name="sceneId">A place in the <see cref="SceneList"/>.</param>
+    /// <param name="sceneId">An index in the <see cref="SceneList"/>.</param>
     void LoadScene(int sceneId);
     void LoadScene(string sceneName);
 }

@@ -1,18 +1,18 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Shows how far a scene has been loaded.</summary>
+/// <summary>Shows the progress while a scene is loaded.</summary>
 public class LoadingScreen : SceneComponent
 {
-    /// <summary>Filled from the left, 0 to 1.</summary>
+    /// <summary>The progress bar, from 0 to 1.</summary>
     public Slider sliderImage = null!;
     public Label progressText = null!;
 
-    /// <summary>The one that woke last.</summary>
+    /// <summary>The loading screen that woke last.</summary>
     public static LoadingScreen? Instance => Host.Current?.Service<LoadingScreen>();
 
     protected override void Wake() => Host.SetService(this);
 
-    /// <param name="progress">0 to 1.</param>
+    /// <param name="progress">From 0 to 1.</param>
     public void UpdateProgress(float progress)
     {
         sliderImage.SetWithoutEvent(progress);

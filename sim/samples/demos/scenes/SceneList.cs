@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>The scenes that samples can lead to, by number. The truck game has its own.</summary>
+/// <summary>The numbered scenes that the samples can load. The truck game doesn't use this list.</summary>
 public sealed class SceneList
 {
     public const int Menu = 0, Loading = 1;
@@ -9,6 +9,6 @@ public sealed class SceneList
 
     public static SceneList Of(Host host) => host.ServiceOrNew<SceneList>();
 
-    /// <summary>Null for a number without a scene.</summary>
+    /// <summary>Returns null for a number without a scene.</summary>
     public string? NameOf(int index) => index >= 0 && index < Names.Count ? Names[index] : null;
 }

@@ -1,13 +1,14 @@
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// Leads to another scene by way of the loading screen. It outlasts the old scene and goes once the new one is there, which brings its own.
+/// Loads another scene while a loading screen is shown. The object survives the change of scenes, and destroys itself afterwards, because
+/// the new scene has a scene service of its own.
 /// </summary>
 public class SceneService : SceneComponent, ISceneService
 {
     const int LoadingSceneIndex = SceneList.Loading;
 
-    /// <summary>A load stands here until its scene is shown.</summary>
+    /// <summary>The progress of a load stops at this value until the scene is shown.</summary>
     const float LoadedShare = 0.9f;
 
     bool isLoading;
@@ -31,7 +32,8 @@ public class SceneService : SceneComponent, ISceneService
     }
 
     /// <summary>
-    /// What can't be loaded is refused here: from behind the loading screen nobody could go back. Requests during a load count for nothing.
+    /// Refuses unknown scenes before the loading screen appears, because the player couldn't get back from there. While a scene is being
+    /// loaded, further requests are ignored.
     /// </summary>
     public void LoadScene(string sceneName)
     {

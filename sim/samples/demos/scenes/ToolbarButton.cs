@@ -1,15 +1,15 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>A tab. The chosen one can't be pressed again.</summary>
+/// <summary>The tab of a page. The selected tab can't be clicked.</summary>
 public class ToolbarButton : SceneComponent
 {
     public Toggle? toggle;
     public Label buttonText = null!;
 
-    /// <summary>Marks a page on which something was changed.</summary>
+    /// <summary>Marks the tab of a page on which a setting was changed.</summary>
     public Image indicator = null!;
 
-    /// <summary>The next change comes from the code, not from the player.</summary>
+    /// <summary>Whether the toggle's next change comes from the code. The callback isn't called then.</summary>
     bool blocked;
 
     public void Initialize(string text, Action callback)

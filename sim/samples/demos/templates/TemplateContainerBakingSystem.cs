@@ -2,14 +2,16 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>On a template that still has what only traffic needs.</summary>
+/// <summary>On a car template from which the components of the traffic have to be removed.</summary>
 [BakingOnly]
 public struct TrafficComponentCleanerTag
 {
     public bool CleanSound, AddPoolable;
 }
 
-/// <summary>Has the named templates cleaned, and puts the player into those that want him.</summary>
+/// <summary>
+/// Marks templates for the removal of the traffic's components. It makes the player the driver of those that ask for input.
+/// </summary>
 [RunsIn<PostBakingSystemGroup>(OrderLast = true)]
 [RunsBefore<VehicleComponentCleanerBakingSystem>]
 public sealed class TemplateContainerBakingSystem : BakingSystem

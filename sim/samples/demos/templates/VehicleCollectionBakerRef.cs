@@ -4,44 +4,47 @@ using Streethaul.Sim.Vehicles.Wheels;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>For whom a car is made.</summary>
+/// <summary>The use for which a car is made.</summary>
 public enum VehicleOwnerType
 {
     Traffic = 0,
     Player = 1,
 }
 
-/// <summary>Makes plain cars of those that traffic has: bodies on wheels that drive nowhere by themselves.</summary>
+/// <summary>
+/// Makes plain cars from the cars of the traffic: bodies on wheels, without the components by which the traffic drives them.
+/// </summary>
 public class VehicleCollectionBakerRef : SceneComponent
 {
     public VehicleDataHolder? vehicleDataHolder;
     public Dictionary<VehicleOwnerType, TrafficCarPoolPreset> presets = [];
 
-    /// <summary>They start with the player at the wheel and the engine running.</summary>
+    /// <summary>Whether the player is the cars' driver, with the engine running.</summary>
     public bool hasInput;
 
-    /// <summary>They are silent.</summary>
+    /// <summary>Whether the cars' sounds are removed.</summary>
     public bool cleanSound = true;
     public bool addPoolable = true;
 
     public VehicleDataCollection? VehicleDataCollection => vehicleDataHolder?.VehicleDataCollection;
 }
 
-/// <summary>Names a car's template. On an entity of its own.</summary>
+/// <summary>On an entity of its own: the template of a car.</summary>
 public struct TemplateContainer
 {
     public Entity Entity;
     public bool HasInput, CleanSound, AddPoolable;
 }
 
-/// <summary>Beside <see cref="TemplateContainer"/>.</summary>
+/// <summary>On the same entity as <see cref="TemplateContainer"/>: the use for which the car is made.</summary>
 public record struct TemplateContainerSort(VehicleOwnerType OwnerType);
 
 sealed class VehicleCollectionBaker : Baker<VehicleCollectionBakerRef>
 {
     protected override void Bake(VehicleCollectionBakerRef authored)
     {
-        // The authored cars stay until the scene is baked, but never wake.
+        // The scene objects from which the templates are baked are needed until the baking has finished. They are disabled, so they never
+        // wake.
         SceneObject shelf = authored.Object.Scene.Create("Templates", authored.Object);
         shelf.SetActive(false);
         foreach (var (owner, preset) in authored.presets)

@@ -6,7 +6,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Takes off what makes a car a part of the traffic.</summary>
+/// <summary>Removes the components by which the traffic drives a car.</summary>
 [RunsIn<PostBakingSystemGroup>(OrderLast = true)]
 public sealed class VehicleComponentCleanerBakingSystem : BakingSystem
 {

@@ -3,7 +3,7 @@ using Streethaul.Sim.Hybrid;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Looks for each live bullet whether it has hit somebody. A hit spends the bullet and hurts its target early in the next frame.
+/// Finds the person or car that each bullet has hit. The bullet is then removed, and its target is hurt early in the next frame.
 /// </summary>
 public abstract class BulletHitSystemBase : EntityDamageEventSystemBase, IChunkJob
 {
@@ -24,7 +24,8 @@ public abstract class BulletHitSystemBase : EntityDamageEventSystemBase, IChunkJ
 
     public void Execute(Chunk chunk)
     {
-        // The matrix of a new bullet isn't made yet, and doesn't change between the fixed steps of a frame.
+        // A new bullet has no world matrix yet, and matrices don't change between the fixed steps of a frame. So the local transform is
+        // read.
         var transforms = chunk.Read<LocalTransform>();
         var shooters = chunk.Read<BulletComponent>();
         var stats = chunk.Read<BulletStatsComponent>();
@@ -45,9 +46,9 @@ public abstract class BulletHitSystemBase : EntityDamageEventSystemBase, IChunkJ
         }
     }
 
-    /// <summary>Null if the bullet hits nobody. Called from several threads.</summary>
+    /// <summary>Returns Entity.Null if the bullet hits nothing. It is called from several threads.</summary>
     protected abstract Entity FindTarget(in LocalTransform bullet, FactionType shooter, float flySpeed);
 
-    /// <summary>Nobody hurts his own side, but some fight everybody.</summary>
+    /// <summary>A shooter doesn't hurt his own side, except for the side <see cref="FactionType.All"/>, which fights everybody.</summary>
     protected static bool CanHit(FactionType shooter, FactionType target) => shooter != target || shooter == FactionType.All;
 }

@@ -3,8 +3,8 @@ using Streethaul.Sim.Hybrid;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Casts the way that each bullet flies in a step. What has no health neither
-/// stops bullets nor hides anybody behind it for longer than that.
+/// Casts a ray along the distance that each bullet flies in a fixed step. A bullet passes through things that have no health, such as
+/// walls. Such a thing protects a target only if both are hit by the same ray.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<RaycastGroup>]

@@ -2,12 +2,12 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Finds the cars into which bullets have flown, without the physics.</summary>
+/// <summary>Finds the cars that bullets have hit, by the cars' bounds and without the physics.</summary>
 [CreatedOnRequest]
 [RunsIn<LateSimulationGroup>]
 public sealed class TrafficBulletCollisionSystem : BulletHitSystemBase
 {
-    /// <summary>Metres above and below a car that still count as the car.</summary>
+    /// <summary>A bullet that passes this many metres above or below a car still hits it.</summary>
     const float YBorderOffset = 1;
 
     MultiMap<int, CarHashEntityComponent> cars = null!;

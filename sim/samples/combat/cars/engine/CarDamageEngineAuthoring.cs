@@ -1,8 +1,9 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Has the engine of a car template smoke when the car is hit.</summary>
+/// <summary>On a car template: the engine of a damaged car smokes.</summary>
 public sealed class CarDamageEngineAuthoring : SceneComponent
 {
+    /// <summary>Where the smoke rises, in metres along the car's axes.</summary>
     public Vector3 engineDamageVfxOffset = new(0, 1.2f, 1.5f);
 }
 

@@ -1,15 +1,17 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>What damaged engines show, by how much health the car has lost.</summary>
+/// <summary>The effects of damaged engines, such as smoke, by the share of health that a car has lost.</summary>
 public sealed class CarEngineDamageSystemSettings : SyncConfigBase
 {
     public sealed class CarEngineDamagedState(float minHp, float maxHp)
     {
-        // Shares of lost health.
+        // The state applies from this share of lost health up to that one: 0 is an undamaged car, 1 a destroyed one.
         public float MinHp = minHp;
         public float MaxHp = maxHp;
 
-        /// <summary>Makes an object with an <see cref="EntityTrackerAuthoring"/> that can be pooled.</summary>
+        /// <summary>
+        /// Makes the object that shows the effect. It needs an <see cref="EntityTrackerAuthoring"/>, and must work with a pool.
+        /// </summary>
         public Template? Template;
     }
 

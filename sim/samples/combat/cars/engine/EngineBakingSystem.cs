@@ -2,7 +2,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Arms car templates, if the scene wants damaged engines.</summary>
+/// <summary>Enables engine damage on car templates, if the scene's settings ask for it.</summary>
 [RunsIn<BakingSystemGroup>]
 public sealed class EngineBakingSystem : BakingSystem
 {

@@ -1,15 +1,15 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>How badly a car's engine smokes. Written where hits are shown.</summary>
+/// <summary>How badly a car's engine smokes. <see cref="BulletHitReactionSystem"/> writes it.</summary>
 public struct EngineDamageData
 {
-    /// <summary>Index of the damaged state; -1 for none.</summary>
+    /// <summary>Index of the damaged state; -1 for an undamaged engine.</summary>
     public int CurrentState;
 
-    /// <summary>The smoke; null for none.</summary>
+    /// <summary>The entity that shows the smoke; Entity.Null without smoke.</summary>
     public Entity RelatedEntity;
 
-    /// <summary>Where the smoke rises, along the car's axes.</summary>
+    /// <summary>Where the smoke rises, in metres along the car's axes.</summary>
     public Vector3 SpawnOffset;
 
     public EngineDamageData(EngineDamageBakingData baked)
@@ -28,7 +28,7 @@ public struct EngineDamageBakingData
     public Vector3 SpawnOffset;
 }
 
-/// <summary>From how much lost health up to how much a state lasts; 0 is unharmed, 1 is dead.</summary>
+/// <summary>A state of damage. It applies from MinHp up to MaxHp, both shares of lost health: 0 is undamaged, 1 is destroyed.</summary>
 public record struct EngineStateData(float MinHp, float MaxHp);
 
 public sealed record EngineStateSettings
@@ -37,13 +37,13 @@ public sealed record EngineStateSettings
     public EngineStateData[] Settings { get; init; } = [];
 }
 
-/// <summary>On one entity of the world, with a buffer of <see cref="EngineStateElement"/>.</summary>
+/// <summary>On a single entity of the world, which also has a buffer of <see cref="EngineStateElement"/>.</summary>
 public struct EngineStateSettingsHolder
 {
     public EngineStateSettings SettingsReference;
 }
 
-/// <summary>What the engine shows in the state of the same index.</summary>
+/// <summary>The effect of an engine in the damaged state of the same index.</summary>
 public struct EngineStateElement
 {
     public Entity Template;

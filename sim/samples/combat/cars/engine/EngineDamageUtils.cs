@@ -2,12 +2,12 @@ namespace Streethaul.Sim.Samples;
 
 public static class EngineDamageUtils
 {
-    /// <summary>Index of the first state that such a loss of health is in; -1 for none.</summary>
+    /// <summary>Index of the first damaged state that applies to this share of lost health; -1 for none.</summary>
     public static int GetDamagedState(float lostShare, EngineStateData[] states) =>
         Array.FindIndex(states, state => state.MinHp <= lostShare && lostShare < state.MaxHp);
 
-    /// <summary>Changes a car's smoke if its health has come into another state.</summary>
-    /// <param name="engine">Changed at once but for the new smoke, which the car knows after the playback.</param>
+    /// <summary>Replaces a car's smoke if its health now belongs to another damaged state.</summary>
+    /// <param name="engine">Its state changes at once. The new smoke is entered when the command buffer is played back.</param>
     public static void ProcessCarEngineDamage(
         Entity car,
         EntityCommandBuffer commandBuffer,

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Gives the templates of traffic cars what they need to be damaged and to die.</summary>
+/// <summary>Adds the components for hit reactions and explosions to the templates of traffic cars.</summary>
 [RunsIn<BakingSystemGroup>]
 public sealed class CarExplodeBakingSystem : BakingSystem
 {

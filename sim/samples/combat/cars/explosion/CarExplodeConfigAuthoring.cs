@@ -3,29 +3,30 @@ using Streethaul.Sim.Sound;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// How cars explode. All pushes are those for a car of <see cref="sourceMass"/>; heavier ones get more, so that all fly alike.
+/// How cars explode. All impulses are given for a car of <see cref="sourceMass"/>; they grow with a car's mass, so all cars fly alike.
 /// </summary>
 public sealed class CarExplodeConfigAuthoring : RuntimeConfigUpdater<CarExplodeConfigReference, CarExplodeConfig>
 {
-    // Newton seconds.
+    // Impulses in newton seconds.
     public float initialYForce = 20000;
     public float initialForwardForce = 1000;
 
-    /// <summary>Newton seconds for each metre a second at which the car moves.</summary>
+    /// <summary>Impulse in the direction of travel, in newton seconds for each metre per second of the car's speed.</summary>
     public float velocityMultiplier = 10;
 
-    /// <summary>Where the push upwards acts, in metres before the car's middle.</summary>
+    /// <summary>Where the upward impulse acts, in metres in front of the car's centre.</summary>
     public float applyForceOffset = -1.6f;
 
     /// <summary>Kilograms.</summary>
     public float sourceMass = 2200;
 
-    // Newton metre seconds about the car's own x axis: at once, and in each fixed step while the spin lasts.
+    // Angular impulses about the car's own x axis, in newton metre seconds: one at the start, and one in each fixed step while the spin
+    // lasts.
     public bool applyAngularForce = true;
     public float initialAngularForce = 20000;
     public float constantAngularForce = 150;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>How long the spin lasts, in seconds.</summary>
     public float applyAngularForceTime = 1;
 
     public SoundData? carExplodeSound;
@@ -59,7 +60,7 @@ public sealed record CarExplodeConfig
     public float InitialAngularForce { get; init; }
     public float ApplyAngularForceTime { get; init; }
 
-    /// <summary>-1 for none.</summary>
+    /// <summary>-1 for no sound.</summary>
     public int CarExplodeSoundId { get; init; }
 }
 

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles.Wheels;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Throws a car that explodes into the air, and has it somersault.</summary>
+/// <summary>Throws an exploding car into the air, where it turns over.</summary>
 [CreatedOnRequest]
 [RunsIn<PhysicsSimGroup>]
 public sealed class CarImpulseExplodeSystem : EntitySystem, IChunkJob
@@ -59,7 +59,7 @@ public sealed class CarImpulseExplodeSystem : EntitySystem, IChunkJob
     }
 }
 
-/// <summary>Starts the explosion of cars without a body. Nothing moves them.</summary>
+/// <summary>Starts the explosion of cars that have no physics body. Such cars stay where they are.</summary>
 [CreatedOnRequest]
 [RunsIn<PhysicsSimGroup>]
 public sealed class CarImpulseExplodeNoPhysicsSystem : EntitySystem, IChunkJob

@@ -3,20 +3,22 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Shows that a car which is a scene object is hit, and how it dies: it leaps in flames, and smokes until it is gone.</summary>
+/// <summary>
+/// Shows hits and the explosion of a car that is a scene object. An exploding car leaps in flames, and smokes until it is removed.
+/// </summary>
 public sealed class CarVfxBehaviour : SceneComponent, IHitReaction
 {
-    /// <summary>Where the push upwards acts, in metres before the car's middle.</summary>
+    /// <summary>Where the upward impulse acts, in metres in front of the car's centre.</summary>
     public float applyForceOffset = -1.6f;
 
-    // By how many metres a second the explosion changes the car's speed.
+    // By how many metres per second the explosion changes the car's velocity.
     public float initialYForce = 8;
     public float initialForwardForce = 5;
 
-    /// <summary>Without it there are no flames either.</summary>
+    /// <summary>Enables the flames as well.</summary>
     public bool addSmoke = true;
 
-    /// <summary>Metres above the car's origin.</summary>
+    /// <summary>Where the smoke rises, in metres above the car's origin.</summary>
     public float smokeOffset = 2;
     public SoundData? hitSound;
     public SoundData? explodeSound;
@@ -58,7 +60,7 @@ public sealed class CarVfxBehaviour : SceneComponent, IHitReaction
         var flash = effects.GetVFX(VFXType.DefaultCarExplosion).Get<VFXBehaviour>()!;
         var smoke = effects.GetVFX(VFXType.DefaultCarSmoke).Get<VFXBehaviour>()!;
         flash.Play(Transform.Position);
-        // It ends a moment before the car goes.
+        // The smoke has to end a moment before the car is removed, because it follows the car.
         smoke.Play(Transform, healthBaseWithDelay!.HideTime - 0.1f, new Vector3(0, smokeOffset, 0));
     }
 }

@@ -3,12 +3,12 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Shows explosions that have started, each with a flash, smoke that follows the wreck, and a blast.</summary>
+/// <summary>Shows explosions that have started: each has a flash, smoke that follows the wreck, and a sound.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class CarVfxExplodeSystem : BeginSimulationSystemBase
 {
-    /// <summary>The smoke ends a moment before the wreck goes.</summary>
+    /// <summary>Seconds. The smoke has to end a moment before the wreck is removed, because it follows the wreck.</summary>
     const float SmokeDuration = TrafficPoolSystem.MAX_EXPLODE_DURATION_TIME - 0.1f;
 
     static readonly Vector3 smokeOffset = new(0, 2, 0);

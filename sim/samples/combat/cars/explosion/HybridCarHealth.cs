@@ -3,7 +3,7 @@ using Streethaul.Sim.Hybrid;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Health of a traffic car that is a scene object. A dead one no longer follows its entity, and goes back to its pool in the end.
+/// Health of a traffic car that is a scene object. A destroyed car no longer follows its entity, and returns to its pool after a while.
 /// </summary>
 public sealed class HybridCarHealth : CarHealthBase
 {

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Holds the brakes of traffic's wrecks, whatever their drivers wanted last.</summary>
+/// <summary>Keeps the brakes of wrecks on, so that they don't drive on with their drivers' last input.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficInputGroup>(OrderLast = true)]
 public sealed class TrafficExplodedInputSystem : EntitySystem, IChunkJob

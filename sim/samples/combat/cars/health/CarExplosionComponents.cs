@@ -1,21 +1,20 @@
 namespace Streethaul.Sim.Samples;
 
-// How a car goes after its last hit: CarExplodeRequestedTag asks for the explosion,
-// the next fixed step starts it, and the frame after that shows it.
+// The steps of an explosion: CarExplodeRequestedTag asks for it, the next fixed step starts it, and the following frame shows it.
 
-/// <summary>On every car that explodes when its health runs out. Without it such a car just disappears.</summary>
+/// <summary>On every car that explodes when its health runs out. A car without this component is just removed.</summary>
 public struct CarStartExplodeComponent
 {
-    /// <summary>1 once the explosion has started.</summary>
+    /// <summary>1 after the explosion has started.</summary>
     public int ExplodeIsEnabled;
 
-    /// <summary>1 once it can be seen.</summary>
+    /// <summary>1 after the explosion's effects were created.</summary>
     public int VfxIsCreated;
 
-    /// <summary>Seconds on the world's clock at which it started.</summary>
+    /// <summary>When the explosion started, in seconds on the world's clock.</summary>
     public float EnableTimeStamp;
 
-    /// <summary>The wreck goes when its time is up.</summary>
+    /// <summary>Whether <see cref="TrafficPoolSystem"/> removes the wreck when its time is up.</summary>
     public bool IsPooled;
 
     internal void Start(float now)
@@ -26,13 +25,13 @@ public struct CarStartExplodeComponent
     }
 }
 
-/// <summary>Added to a car that is to explode. It stays.</summary>
+/// <summary>Added to a car that has to explode. It isn't removed again.</summary>
 public struct CarExplodeRequestedTag;
 
-/// <summary>Added to a car whose explosion is shown.</summary>
+/// <summary>Added to a car when its explosion is shown.</summary>
 public struct CarExplodeVfxProcessedTag;
 
-/// <summary>On an entity of its own: near this place the camera shakes.</summary>
+/// <summary>On an entity of its own: asks for the camera to shake if it is near this position.</summary>
 public struct CameraShakeEventData
 {
     public Vector3 Position;

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Decides once for every car whose health has run out: it explodes, or it disappears.</summary>
+/// <summary>Has cars explode when their health runs out, or removes them if they can't explode.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class CarHealthSystem : BeginSimulationSystemBase

@@ -2,12 +2,12 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Takes wrecks away.</summary>
+/// <summary>Removes wrecks some time after their explosion.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>]
 public sealed class TrafficPoolSystem : EntitySystem
 {
-    /// <summary>Seconds from the explosion on.</summary>
+    /// <summary>Seconds between a car's explosion and its removal.</summary>
     public const float MAX_EXPLODE_DURATION_TIME = 10;
 
     Query cars = null!;

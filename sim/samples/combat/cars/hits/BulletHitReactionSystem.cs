@@ -5,7 +5,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Shows every hit that a car has survived: the car twitches and rings, sparks fly, and its engine smokes the more the less health is left.
+/// Shows every hit that a car survives: the car wobbles, sparks fly, a sound is played, and the engine smokes more the less health is left.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
@@ -14,13 +14,13 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
 {
     readonly record struct BulletCollisionEventData(Vector3 Position, Vector3 HitDirection);
 
-    /// <summary>Shown after the loop, because scene objects that are switched on may change entities.</summary>
+    /// <summary>Sparks are created after the loop over the cars, because enabling their scene objects may change entities.</summary>
     readonly List<BulletCollisionEventData> hits = [];
     VFXFactory vfxFactory = null!;
     Query updateQuery = null!;
     Query engineSettings = null!;
 
-    // What holds for all hits of a frame.
+    // Read once a frame, and used for all its hits.
     CarHitReactProviderSystem.Singleton provider;
     CarHitReactionConfig config = null!;
     SoundEventPlaybackSystem.Singleton sounds;
@@ -66,7 +66,7 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
         if (Entities.TryRead(car, out CarHitReactionData reaction) && Entities.TryRead(car, out CarModelComponent model))
             Twitch(car, transform, hull, reaction, model.LocalIndex);
         sounds.PlayOneShot(config.BulletHitSoundId, transform.Position);
-        // Sparks rise from there to the height of the doors, however high the bullet flew.
+        // Sparks start from the ground under the hit, and CreateBulletVfx lifts them to the height of the doors.
         hits.Add(new(health.HitPosition with { Y = transform.Position.Y }, health.HitDirection));
         if (engineSettingsEntity != Entity.Null && health.Value >= 1 && Entities.Has<EngineDamageData>(car))
             EngineDamageUtils.ProcessCarEngineDamage(
@@ -80,7 +80,10 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
         GetCommandBuffer().SetEnabled<ProcessHitReactionTag>(car, false);
     }
 
-    /// <summary>A car that twitches already only goes on for longer. The player's doesn't: it has another body.</summary>
+    /// <summary>
+    /// Has the car wobble for a moment. A car that wobbles already does so for longer. The player's car can't, because its hull has no such
+    /// mesh.
+    /// </summary>
     void Twitch(Entity car, in LocalTransform transform, CarRelatedHullComponent hull, in CarHitReactionData reaction, int model)
     {
         if (!Entities.Has<MeshInstance>(hull.HullEntity))

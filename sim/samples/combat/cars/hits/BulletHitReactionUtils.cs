@@ -2,7 +2,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Sparks where a bullet has hit a car.</summary>
+/// <summary>Creates sparks where a bullet has hit a car.</summary>
 public static class BulletHitReactionUtils
 {
     static readonly Vector3 yHitOffset = Vector3.UnitY;
@@ -10,7 +10,7 @@ public static class BulletHitReactionUtils
     public static void CreateBulletVfx(VFXFactory? vfxFactory, in HealthComponent health) =>
         CreateBulletVfx(vfxFactory, health.HitPosition, health.HitDirection);
 
-    /// <summary>They fly back towards the shooter.</summary>
+    /// <summary>The sparks fly back towards the shooter.</summary>
     public static void CreateBulletVfx(VFXFactory? vfxFactory, Vector3 hitPosition, Vector3 hitDirection)
     {
         if (!vfxFactory.Exists())

@@ -2,7 +2,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Has cars that were hit twitch, and shows their own bodies again afterwards.</summary>
+/// <summary>
+/// Animates the hit meshes of cars that were hit, which makes the cars wobble. Afterwards it shows the cars' usual meshes again.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class CarAnimateHitReactionSystem : BeginSimulationSystemBase
@@ -40,7 +42,9 @@ public sealed class CarAnimateHitReactionSystem : BeginSimulationSystemBase
         }
     }
 
-    /// <summary>Both ways lead from 0 up to the peak.</summary>
+    /// <summary>
+    /// How far the car is stretched now. The stretch grows from 0 to its maximum, drops to 0 and grows again, once for each phase.
+    /// </summary>
     float Advance(ref HitReactionMaterialDataComponent phase, CarHitReactionConfig config)
     {
         float step = World.Time.DeltaTime * config.LerpSpeed;
@@ -64,13 +68,15 @@ public sealed class CarAnimateHitReactionSystem : BeginSimulationSystemBase
             .TakenIndexes.Remove(Entities.Read<CarHitReactionTakenIndex>(hitMesh).TakenIndex);
         GetCommandBuffer().Remove<CarHitReactionTakenIndex>(hitMesh);
         PoolEntityUtils.DestroyEntity(GetCommandBuffer(), hitMesh);
-        Entities.SetEnabled<MeshInstance>(hitMesh, false); // or both bodies are shown until it goes
+
+        // The hit mesh is removed later, and would be drawn beside the usual mesh until then.
+        Entities.SetEnabled<MeshInstance>(hitMesh, false);
 
         var car = Entities.Read<HitReactionInitComponent>(hitMesh).VehicleEntity;
         if (Entities.Has<CarHitReactionData>(car))
             Entities.Write<CarHitReactionData>(car).HitMeshEntity = Entity.Null;
 
-        // At once, because a hit in this very frame hides it again.
+        // The usual mesh is shown at once and not by a command, because another hit in this frame has to be able to hide it again.
         var hull = Entities.Read<CarRelatedHullComponent>(hitMesh).HullEntity;
         if (Entities.Has<MeshInstance>(hull))
             Entities.SetEnabled<MeshInstance>(hull, true);

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Tells a car of its new hit mesh, so that further hits only prolong the twitching.</summary>
+/// <summary>Enters a new hit mesh in its car's data. Further hits then only prolong the wobbling.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralInitGroup>]
 public sealed class CarHitInitSystem : EntitySystem
@@ -22,7 +22,7 @@ public sealed class CarHitInitSystem : EntitySystem
             foreach (int i in chunk)
             {
                 isNew[i] = false;
-                // The car may have gone meanwhile.
+                // The car may have been removed in the meantime.
                 if (Entities.Has<CarHitReactionData>(cars[i].VehicleEntity))
                     Entities.Write<CarHitReactionData>(cars[i].VehicleEntity).HitMeshEntity = chunk.Entities[i];
             }

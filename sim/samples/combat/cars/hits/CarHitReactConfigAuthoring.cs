@@ -2,23 +2,23 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>How cars react to bullets.</summary>
+/// <summary>How cars look and sound when bullets hit them.</summary>
 public sealed class CarHitReactConfigAuthoring : SyncConfigBase
 {
-    /// <summary>What a car is made of while it twitches. It keeps its own colour.</summary>
+    /// <summary>The material of a car while it wobbles. The car keeps its colour.</summary>
     public Material? hitReactionMaterial;
 
-    /// <summary>How many cars of a model can twitch at once.</summary>
+    /// <summary>How many cars of one model can wobble at the same time.</summary>
     public int poolSize = 3;
 
-    /// <summary>Seconds after the last hit.</summary>
+    /// <summary>How long a car wobbles after the last hit, in seconds.</summary>
     public float effectDuration = 0.2f;
 
-    /// <summary>Twitches a second.</summary>
+    /// <summary>Wobbles per second.</summary>
     public float lerpSpeed = 10;
     public float maxLerp = 1;
 
-    // By which share of its size a car swells.
+    // By which share of its size a wobbling car is stretched.
     public float divHorizontalRate = 0.05f;
     public float divVerticalRate = 0.0125f;
 
@@ -36,7 +36,7 @@ public sealed record CarHitReactionConfig
     public float DivHorizontalRate { get; init; }
     public float DivVerticalRate { get; init; }
 
-    /// <summary>-1 for none.</summary>
+    /// <summary>-1 for no sound.</summary>
     public int BulletHitSoundId { get; init; }
 }
 

@@ -4,23 +4,24 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Prepares for every car model as many slots as cars of it can twitch at once, so that a hit only has to take a free one.
-/// It works once, when it is told to.
+/// Prepares slots for hit meshes: for every car model as many as cars of this model can wobble at the same time. A hit then only takes a
+/// free slot. <see cref="Initialize"/> does it once; the system does nothing in the frames.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<InitializationSystemGroup>(OrderFirst = true)]
 public sealed class CarHitReactProviderSystem : EntitySystem
 {
     /// <summary>
-    /// On one entity of a world whose cars twitch. The slots of a model lie side by side, in the order of the models' local indexes.
+    /// On a single entity of a world in which cars wobble. The slots of a model lie side by side, in the order of the models' local
+    /// indexes.
     /// </summary>
     public struct Singleton
     {
-        // One for each slot; null where the model shows no mesh.
+        // One entry for each slot; null if the model has no mesh of its own.
         public Material?[] BatchMaterials;
         public Mesh?[] BatchMeshes;
 
-        /// <summary>The busy slots. Main thread only.</summary>
+        /// <summary>The slots in use. Only the main thread may change them.</summary>
         public HashSet<int> TakenIndexes;
         public Entity TemplateEntity;
     }
@@ -29,7 +30,7 @@ public sealed class CarHitReactProviderSystem : EntitySystem
 
     protected override void OnUpdate() { }
 
-    /// <summary>Finds something once the template of the hit meshes is there.</summary>
+    /// <summary>Finds the template of the hit meshes, after it was baked.</summary>
     public Query GetTemplateQuery() => Entities.Query().All<HitReactionVehicleBodyTemplate>().WithTemplates();
 
     public void Initialize()

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Frees the slots of hit meshes that went before their time, as they do when their car disappears.</summary>
+/// <summary>Frees the slots of hit meshes that were destroyed while their car still wobbled, for example with the car.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
 public sealed class CarHitReactionIndexCleanerSystem : CleanupSystem<CarHitReactionTakenIndex>

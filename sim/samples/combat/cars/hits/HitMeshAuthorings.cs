@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Makes an authored object the template of all hit meshes.</summary>
+/// <summary>Marks an authored object as the template from which all hit meshes are copied.</summary>
 public sealed class HitReactionVehicleBodyAuthoring : SceneComponent;
 
 sealed class HitReactionVehicleBodyAuthoringBaker : Baker<HitReactionVehicleBodyAuthoring>
@@ -32,7 +32,7 @@ sealed class HitReactionVehicleBodyAuthoringBaker : Baker<HitReactionVehicleBody
     }
 }
 
-/// <summary>Names the template of the hit meshes.</summary>
+/// <summary>Bakes the template of the hit meshes.</summary>
 public sealed class HitReactionTemplateContainerAuthoring : SceneComponent
 {
     /// <summary>Makes an object with a <see cref="HitReactionVehicleBodyAuthoring"/>.</summary>

@@ -1,19 +1,20 @@
 namespace Streethaul.Sim.Samples;
 
-// What a hit mesh consists of: a copy of a car's body that twitches while the body itself is hidden.
+// The components of a hit mesh. It is a copy of a car's mesh that wobbles after a hit, while the car's usual mesh is hidden.
 
-/// <summary>Marks a live hit mesh.</summary>
+/// <summary>On every hit mesh. It tells a living one from one that was destroyed and still holds its slot.</summary>
 public struct VehicleAnimatedHullTag;
 
 public struct HitReactionVehicleBodyTag;
 
 public struct AnimateHitReactionTag;
 
-/// <summary>How far the twitch has got. Written by <see cref="CarAnimateHitReactionSystem"/>.</summary>
+/// <summary>The phase of the wobbling. <see cref="CarAnimateHitReactionSystem"/> writes it.</summary>
 public struct HitReactionMaterialDataComponent
 {
-    /// <summary>1 on the way there, anything else on the way back.</summary>
+    /// <summary>1 while <see cref="TValue"/> grows, 0 while it shrinks.</summary>
     public int IsForth;
+    /// <summary>Between 0 and 1.</summary>
     public float TValue;
 
     public static HitReactionMaterialDataComponent GetDefault() => new() { IsForth = 1, TValue = 0.5f };
@@ -21,42 +22,42 @@ public struct HitReactionMaterialDataComponent
 
 public struct HitReactionStateComponent
 {
-    /// <summary>Seconds on the world's clock at which the reaction ends.</summary>
+    /// <summary>When the wobbling ends, in seconds on the world's clock.</summary>
     public float ActivateTime;
 }
 
-/// <summary>By which share of its size the body swells at most.</summary>
+/// <summary>By which share of its size the mesh is stretched at most.</summary>
 public struct CarShaderDeviationData
 {
     public Vector3 Value;
 }
 
-/// <summary>How much of that it swells now.</summary>
+/// <summary>How much of the greatest stretch the mesh has now.</summary>
 public struct CarShaderLerpData
 {
     public float Value;
 }
 
-/// <summary>Enabled on a new hit mesh until its car knows it.</summary>
+/// <summary>Enabled on a new hit mesh until <see cref="CarHitInitSystem"/> has entered it in its car's data.</summary>
 public struct HitReactionInitComponent
 {
     public Entity VehicleEntity;
 }
 
 /// <summary>
-/// The slot that the hit mesh holds. It stays behind when the hit mesh is destroyed, so that the slot is freed in any case.
+/// The slot that a hit mesh uses. The component remains when the hit mesh is destroyed, so that the slot is always freed.
 /// </summary>
 public struct CarHitReactionTakenIndex : IOutlivesEntity
 {
     public int TakenIndex;
 }
 
-/// <summary>On every car that can twitch.</summary>
+/// <summary>On every car that can wobble after a hit.</summary>
 public struct CarHitReactionData
 {
-    /// <summary>Where the car's body is, seen from the car.</summary>
+    /// <summary>Position of the car's mesh relative to the car.</summary>
     public Vector3 Offset;
 
-    /// <summary>Null while the car doesn't twitch.</summary>
+    /// <summary>Entity.Null while the car doesn't wobble.</summary>
     public Entity HitMeshEntity;
 }

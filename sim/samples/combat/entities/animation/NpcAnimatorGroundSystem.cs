@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Shows how characters fall.</summary>
+/// <summary>Plays the animations of falling characters.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>]
 public sealed class NpcAnimatorGroundSystem : EntitySystem

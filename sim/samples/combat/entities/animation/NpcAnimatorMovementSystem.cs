@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Shows how characters walk, and learns from their movements whether they aim.</summary>
+/// <summary>Passes the walking speeds of characters to their animators, and reads from the animators whether the characters aim.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>]
 public sealed class NpcAnimatorMovementSystem : EntitySystem

@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Makes the entities of armed characters, of one template for each kind.</summary>
+/// <summary>Creates the entities of armed characters. Each kind of character has a template.</summary>
 public sealed class NpcEntityFactory : SceneComponent
 {
     readonly Dictionary<NpcEntityShapeType, ICustomEntityNpcInitilization> npcInitilizators = [];
     EntityManager entityManager = null!;
 
-    /// <param name="spawnPosition">Zero leaves the entity where its template stands.</param>
-    /// <returns>The null entity for a kind without a template.</returns>
+    /// <param name="spawnPosition">With zero, the entity keeps the position of its template.</param>
+    /// <returns>Entity.Null for a kind without a template.</returns>
     public Entity Spawn(NpcEntityShapeType npcShapeType, Transform npc, Vector3 spawnPosition, Quaternion spawnRotation)
     {
         if (!npcInitilizators.TryGetValue(npcShapeType, out var initilization))
@@ -17,8 +17,9 @@ public sealed class NpcEntityFactory : SceneComponent
             return entity;
         var place = LocalTransform.At(spawnPosition, spawnRotation);
         entityManager.Write<LocalTransform>(entity) = place;
-        entityManager.Write<LocalToWorld>(entity).Value = place.ToMatrix(); // he is shown by it before it is worked out anew
-        FeelGround(entity, place);
+        // The scene object is placed by this matrix before the matrices are calculated again.
+        entityManager.Write<LocalToWorld>(entity).Value = place.ToMatrix();
+        AssumeGround(entity, place);
         return entity;
     }
 
@@ -38,9 +39,10 @@ public sealed class NpcEntityFactory : SceneComponent
     protected override void TurnedOff() => SceneBootstrapBase.OnEntityLoaded -= Initialize;
 
     /// <summary>
-    /// He stands until the first ray says otherwise, and that ray starts at his feet. Else everybody would fall as soon as he is there.
+    /// The character counts as standing until the first raycast, which starts from the right place. Otherwise every new character would
+    /// fall.
     /// </summary>
-    void FeelGround(Entity entity, LocalTransform place)
+    void AssumeGround(Entity entity, LocalTransform place)
     {
         if (!entityManager.TryRead(entity, out GroundCasterRef caster))
             return;

@@ -3,7 +3,7 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Hands out armed characters whose entities walk for them.</summary>
+/// <summary>Creates armed characters whose movement is calculated by entities.</summary>
 public abstract class NpcHybridEntityFactoryBase : SimpleStringKeyFactoryBase<NpcBehaviourEntity>, INpcFactory
 {
     readonly HashSet<INpcEntity> npcEntities = [];
@@ -26,21 +26,24 @@ public abstract class NpcHybridEntityFactoryBase : SimpleStringKeyFactoryBase<Np
         entityWorldService.OnEntitySceneUnload += DestroyAll;
     }
 
-    /// <summary>The scene object goes to its place with the entity, in the next frame.</summary>
+    /// <summary>The scene object is moved to the position in the next frame, by its entity.</summary>
     public SceneObject? Get(string? npcId, Vector3 spawnPosition, Quaternion spawnRotation)
     {
         if (Get(npcId ?? "") is not { } npc)
             return null;
-        LetGoOfLastEntity(npc);
+        DetachLastEntity(npc);
         npc.RelatedEntity = npcEntityFactory.Spawn(npc.npcType, npc.Transform, spawnPosition, spawnRotation);
         npc.WeaponHolder.Initialize(weaponFactory, bulletEntityFactory, soundPlayer);
-        npc.OnDisableCallback += Forget;
+        npc.OnDisableCallback += RemoveFromList;
         npcEntities.Add(npc);
         return npc.Object;
     }
 
-    /// <summary>An entity that still waits for its removal would take the scene object with it.</summary>
-    void LetGoOfLastEntity(NpcBehaviourEntity npc)
+    /// <summary>
+    /// The character comes from the pool, and its last entity may still wait for its removal. This entity would then remove the scene
+    /// object too.
+    /// </summary>
+    void DetachLastEntity(NpcBehaviourEntity npc)
     {
         var entities = DefaultWorldHolder.Of(Host).Entities;
         if (!entities.TryRead(npc.RelatedEntity, out SceneObjectRef shown) || shown.Value != npc.Object)
@@ -49,9 +52,9 @@ public abstract class NpcHybridEntityFactoryBase : SimpleStringKeyFactoryBase<Np
         entities.SetEnabled<TransformRef>(npc.RelatedEntity, false);
     }
 
-    void Forget(INpcEntity npc)
+    void RemoveFromList(INpcEntity npc)
     {
-        npc.OnDisableCallback -= Forget;
+        npc.OnDisableCallback -= RemoveFromList;
         npcEntities.Remove(npc);
     }
 

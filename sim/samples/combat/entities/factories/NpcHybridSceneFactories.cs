@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Hands out characters that make their entities themselves.</summary>
+/// <summary>Creates characters that create their entities themselves.</summary>
 public abstract class NpcHybridSceneFactoryBase : SimpleCustomTypedFactoryBase
 {
     public IEntityWorldService? entityWorldService;
@@ -9,7 +9,7 @@ public abstract class NpcHybridSceneFactoryBase : SimpleCustomTypedFactoryBase
 
     public SceneObject? Get(int index, Vector3 position, Quaternion rotation) => Get(GetName(index), position, rotation);
 
-    /// <summary>They go to their place themselves.</summary>
+    /// <summary>The character isn't placed here, but by its own components.</summary>
     public SceneObject? Get(string? npcId, Vector3 position, Quaternion rotation) => Get(npcId);
 }
 

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Makes the entity of one kind of character, for a scene object that shows it.</summary>
+/// <summary>Creates the entity for one kind of character, and links it to the scene object that shows it.</summary>
 public interface ICustomEntityNpcInitilization
 {
     Entity Spawn(Transform npc);
@@ -12,14 +12,14 @@ public abstract class EntityNpcInitilizationBase(EntityManager entityManager) : 
 
     public virtual Entity Spawn(Transform npc) => Entity.Null;
 
-    /// <summary>The scene object follows the entity from now on.</summary>
+    /// <summary>Links the scene object to the entity, which it follows from then on.</summary>
     protected virtual void BindTransformToEntity(Entity entity, Transform npc)
     {
         HybridEntityUtils.SetEntity(entityManager, npc.Object, entity, enableComponent: true);
         entityManager.Write<AnimatorRef>(entity) = new AnimatorRef { Value = npc.Object.Get<Animator>() };
     }
 
-    /// <summary>The null entity if the scene has none, or several.</summary>
+    /// <summary>Returns Entity.Null if the scene has no such template, or several.</summary>
     protected Entity FindTemplate<TKind>()
     {
         var found = entityManager.Query().Present<NpcTemplateComponent, TKind>().ToArray();
@@ -39,10 +39,12 @@ public abstract class EntityNpcInitilizationBase(EntityManager entityManager) : 
     }
 }
 
-/// <summary>The player's own character. Nobody but the player leads it.</summary>
+/// <summary>
+/// Creates the entity of the player's own character. It has no components for targets and navigation, because only the player controls it.
+/// </summary>
 public sealed class PlayerNpcInitilization : EntityNpcInitilizationBase
 {
-    const int Health = 999;
+    const int Health = 999; // the maximum; the health with which the player starts is set later
 
     readonly Entity templateEntity;
 
@@ -83,7 +85,7 @@ public sealed class PoliceEntityNpcInitilization : EntityNpcInitilizationBase
     public PoliceEntityNpcInitilization(EntityManager entityManager) : base(entityManager) =>
         templateEntity = FindTemplate<PoliceNpcTemplateTag>();
 
-    /// <summary>An officer whose scene object has health of its own brings it along.</summary>
+    /// <summary>The entity takes over the health of an officer whose scene object has health of its own.</summary>
     public override Entity Spawn(Transform npc)
     {
         var entity = Spawn(templateEntity, npc, FactionType.City);

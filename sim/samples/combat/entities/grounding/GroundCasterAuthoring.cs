@@ -1,20 +1,20 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>The point from which a character feels for the ground.</summary>
+/// <summary>The point from which the distance between a character and the ground is measured.</summary>
 public sealed class GroundCasterAuthoring : SceneComponent;
 
 public struct GroundCasterComponent
 {
     public bool Hit;
 
-    /// <summary>A mask of layers.</summary>
+    /// <summary>The layers that count as ground, as a mask.</summary>
     public uint CastingLayer;
 
-    /// <summary>Metres down to the ground; <see cref="float.MaxValue"/> if there is none.</summary>
+    /// <summary>Distance down to the ground in metres; <see cref="float.MaxValue"/> if there is none.</summary>
     public float Distance;
 }
 
-/// <summary>On a character: his caster.</summary>
+/// <summary>On a character: the entity with its <see cref="GroundCasterComponent"/>.</summary>
 public struct GroundCasterRef
 {
     public Entity CasterEntity;

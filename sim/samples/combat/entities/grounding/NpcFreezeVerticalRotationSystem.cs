@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Keeps characters upright: whatever pushes them turns them about the vertical axis only.</summary>
+/// <summary>Keeps characters upright. Collisions can turn them only about the vertical axis.</summary>
 [CreatedOnRequest]
 [RunsIn<BeginSimulationGroup>]
 public sealed class NpcFreezeVerticalRotationSystem : EntitySystem, IChunkJob
@@ -28,7 +28,7 @@ public sealed class NpcFreezeVerticalRotationSystem : EntitySystem, IChunkJob
             if (rotation is { X: 0, Z: 0 })
                 continue;
             var upright = new Quaternion(0, rotation.Y, 0, rotation.W);
-            // Nothing is left of somebody who stands on his head.
+            // A character that is upside down has no such rotation, and gets the identity.
             rotation = upright.LengthSquared() < 1e-10f ? Quaternion.Identity : Quaternion.Normalize(upright);
         }
     }

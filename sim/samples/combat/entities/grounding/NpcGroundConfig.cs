@@ -1,18 +1,18 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>When a character stands and when he falls, in metres below his caster.</summary>
+/// <summary>At which distances from the ground a character stands or falls. They are in metres, measured from its caster.</summary>
 public sealed record NpcGroundConfig
 {
-    /// <summary>How far down he feels for ground.</summary>
+    /// <summary>How far down the raycast looks for ground.</summary>
     public float CastDistance { get; init; } = 6;
 
-    /// <summary>Nearer than this, he gets ready to land.</summary>
+    /// <summary>A falling character that is nearer to the ground than this prepares to land.</summary>
     public float StopFallingDistance { get; init; } = 6;
 
-    /// <summary>Farther than this, he falls.</summary>
+    /// <summary>A character falls if the ground is farther away than this.</summary>
     public float FallingDistance { get; init; } = 2;
 
-    /// <summary>Nearer than this, he stands.</summary>
+    /// <summary>A character stands if the ground is nearer than this.</summary>
     public float GroundedDistance { get; init; } = 0.1f;
 }
 

@@ -3,8 +3,8 @@ using Streethaul.Sim.Npc;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Tells from the ground below a character whether he stands or falls. A fall
-/// ends when his movement says that his feet have touched the ground.
+/// Decides whether a character stands or falls, by its distance from the ground. A fall ends when the animation reports that the
+/// character's feet have touched the ground.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Measures how far below each character the ground lies.</summary>
+/// <summary>Measures the distance from each character down to the ground.</summary>
 [CreatedOnRequest]
 [RunsIn<RaycastGroup>]
 public sealed class NpcRaycastGroundSystem : EntitySystem, IChunkJob

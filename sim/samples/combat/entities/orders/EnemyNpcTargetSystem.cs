@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Lets enemies who fight go for the nearest on the player's side, and shoot at him.</summary>
+/// <summary>Has fighting enemies walk towards the nearest character on the player's side, and shoot at it.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class EnemyNpcTargetSystem : EntitySystem
 {
-    // Metres.
+    // In metres: how far from its target an enemy stops, and the shortest distance for which it starts to walk.
     const float targetOffset = 1, minDistanceToMove = 1;
 
     readonly List<(Entity Entity, Vector3 Position)> targets = [];
@@ -50,15 +50,15 @@ public sealed class EnemyNpcTargetSystem : EntitySystem
             best = distance;
             chosen = entity;
             var approach = position - (position - enemy).Normalized() * targetOffset;
-            float way = Vector3.Distance(approach, enemy);
+            float distanceToWalk = Vector3.Distance(approach, enemy);
             order = new NpcTargetComponent
             {
                 ShootingTargetPosition = position,
                 ShootingTargetDistance = distance,
                 HasShootingTarget = true,
                 MovementTargetPosition = approach,
-                MovementTargetDistance = way,
-                HasMovementTarget = way >= minDistanceToMove,
+                MovementTargetDistance = distanceToWalk,
+                HasMovementTarget = distanceToWalk >= minDistanceToMove,
             };
         }
     }

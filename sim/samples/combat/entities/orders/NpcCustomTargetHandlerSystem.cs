@@ -2,15 +2,18 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Leads characters to where they were sent, and has them stand there as they were told to.</summary>
+/// <summary>Moves characters to the destinations to which they were sent, and turns them on arrival.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class NpcCustomTargetHandlerSystem : EntitySystem
 {
-    // Metres.
+    // A character that is nearer than this has arrived, in metres.
     const float achieveDistance = 0.2f;
 
-    /// <summary>So near, the navigation may have done its part already. He goes the rest by himself, or he would never arrive.</summary>
+    /// <summary>
+    /// The navigation may stop so many metres before the destination. The character then walks on in a straight line, or it would never
+    /// arrive.
+    /// </summary>
     const float nearDistance = 0.5f;
 
     Query sent = null!;

@@ -2,12 +2,14 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Has the way planned for characters who were sent somewhere. Whoever still waits for another way comes later.</summary>
+/// <summary>
+/// Requests routes for characters that were sent somewhere. A character for which another route is being planned has to wait for it.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class NpcInitializeCustomTargetSystem : BeginSimulationSystemBase
 {
-    /// <summary>Square metres.</summary>
+    /// <summary>Destinations nearer to each other than this count as the same. Squared distance in square metres.</summary>
     const float SamePlaceSq = 0.1f;
 
     Query sent = null!;
@@ -28,14 +30,14 @@ public sealed class NpcInitializeCustomTargetSystem : BeginSimulationSystemBase
         {
             var agents = chunk.Write<NavAgentComponent>();
             var orders = chunk.Read<NpcCustomDestinationComponent>();
-            var asks = chunk.Enabled<UpdateNavTargetTag>();
+            var isRequested = chunk.Enabled<UpdateNavTargetTag>();
             foreach (int i in chunk)
             {
                 GetCommandBuffer().Remove<NpcInitializeCustomDestinationTag>(chunk.Entities[i]);
                 if (Vector3.DistanceSquared(agents[i].PathEndPosition, orders[i].Destination) < SamePlaceSq)
                     continue;
                 agents[i].PathEndPosition = orders[i].Destination;
-                asks[i] = true;
+                isRequested[i] = true;
             }
         }
     }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Lets characters forget where they were sent, on their way or there.</summary>
+/// <summary>Removes the destinations of characters on request, before and after their arrival.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class NpcResetCustomTargetSystem : BeginSimulationSystemBase
@@ -17,11 +17,11 @@ public sealed class NpcResetCustomTargetSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        Forget<NpcCustomDestinationComponent>(walking);
-        Forget<NpcCustomReachComponent>(arrived);
+        RemoveOrder<NpcCustomDestinationComponent>(walking);
+        RemoveOrder<NpcCustomReachComponent>(arrived);
     }
 
-    void Forget<T>(Query characters)
+    void RemoveOrder<T>(Query characters)
     {
         foreach (var chunk in characters)
             foreach (int i in chunk)

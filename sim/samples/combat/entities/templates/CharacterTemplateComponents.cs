@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Names the template from which characters of one kind are made. The kind is told by a tag beside it.</summary>
+/// <summary>The template for one kind of character. A tag on the same entity tells the kind.</summary>
 public struct NpcTemplateComponent
 {
     public Entity TemplateEntity;

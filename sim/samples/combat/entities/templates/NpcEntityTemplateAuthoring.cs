@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>One kind of armed character.</summary>
+/// <summary>Bakes the template for one kind of armed character.</summary>
 public abstract class NpcEntityTemplateAuthoring : SceneComponent
 {
-    /// <summary>Its body, with an <see cref="NpcPhysicsShapeAuthoring"/>. Each kind has a copy of its own.</summary>
+    /// <summary>Makes the character's body, with an <see cref="NpcPhysicsShapeAuthoring"/>. Each kind bakes a copy of its own.</summary>
     public Template? physicsShapeTemplate;
 }
 

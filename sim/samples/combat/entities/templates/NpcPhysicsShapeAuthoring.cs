@@ -4,19 +4,19 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>On the body of an armed character: makes of its entity somebody who walks, fights and can be hurt.</summary>
+/// <summary>On the body of an armed character: adds the components with which its entity walks, fights and can be hurt.</summary>
 public sealed class NpcPhysicsShapeAuthoring : SceneComponent
 {
     public float circleColliderRadius = 0.5f; // metres
 
-    /// <summary>A mask of the layers on which he stands.</summary>
+    /// <summary>The layers on which the character can stand, as a mask.</summary>
     public int groundCastLayer = 1 << Layers.Default;
 
-    /// <summary>Just above his soles. Without it he never falls.</summary>
+    /// <summary>A point just above the soles. Without it the character never falls.</summary>
     public GroundCasterAuthoring? groundCasterPoint;
 }
 
-/// <summary>Takes the caster's layers along until the caster is baked too.</summary>
+/// <summary>Keeps the ground layers until the caster is baked, which happens later.</summary>
 [BakingOnly]
 struct GroundCasterBakingData
 {
@@ -54,7 +54,7 @@ sealed class NpcPhysicsShapeAuthoringBaker : Baker<NpcPhysicsShapeAuthoring>
         ComponentType.Of<AnimatorStateComponent>(),
         ComponentType.Of<AnimatorFallingState>(),
         ComponentType.Of<NpcBakingTag>(),
-        // The scene object follows him, and is drawn between two steps.
+        // The scene object follows the entity, and is drawn between the poses of two fixed steps.
         ComponentType.Of<CopyTransformToSceneObject>(),
         ComponentType.Of<PoseBefore>(),
     ];

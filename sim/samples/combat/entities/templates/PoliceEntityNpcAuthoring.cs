@@ -2,7 +2,7 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Makes an enemy of its object's character.</summary>
+/// <summary>Makes the character of the same object an enemy of the player.</summary>
 public sealed class PoliceEntityNpcAuthoring : SceneComponent;
 
 sealed class PoliceEntityNpcAuthoringBaker : Baker<PoliceEntityNpcAuthoring>
@@ -12,6 +12,6 @@ sealed class PoliceEntityNpcAuthoringBaker : Baker<PoliceEntityNpcAuthoring>
         var entity = GetEntity();
         AddComponent<EnemyNpcTag>(entity);
         AddComponent<EnemyNpcTargetComponent>(entity);
-        AddComponent<InViewOfCameraTag>(entity); // the player's aim catches nobody without it
+        AddComponent<InViewOfCameraTag>(entity); // the player can only aim at characters with this tag
     }
 }

@@ -2,17 +2,17 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Moves the bodies of characters as their input wants it.</summary>
+/// <summary>Moves the physics bodies of characters according to their input.</summary>
 [CreatedOnRequest]
 [RunsIn<FixedStepGroup>]
 public sealed class NpcControllerSystem : EntitySystem, IChunkJob
 {
     const float FallSpeed = 9.81f; // m/s
 
-    /// <summary>A light weapon slows nobody down.</summary>
+    /// <summary>Multiplies the share of speed that a weapon leaves to a character, so that a light weapon doesn't slow it down.</summary>
     const float SpeedFactor = 1.2f;
 
-    /// <summary>So much of his speed is left to everybody.</summary>
+    /// <summary>A character always keeps this share of its speed.</summary>
     const float LeastShare = 0.3f;
 
     Query characters = null!;
@@ -39,12 +39,12 @@ public sealed class NpcControllerSystem : EntitySystem, IChunkJob
         var isAlive = chunk.Enabled<AliveTag>();
         foreach (int i in chunk)
         {
-            // The dead lie there by themselves. Their bodies would walk on, unseen, and be in everybody's way.
+            // A dead character is shown by its ragdoll. Its own body would walk on invisibly, and be an obstacle.
             if (!isAlive[i])
                 worlds[i] = PhysicsWorldIndex.Parked;
             else if (states[i].IsGrounded)
             {
-                // What he sinks stays, or he would hop down a ramp.
+                // The downward speed is kept. Without it the character would hop down a ramp.
                 float sinking = MathF.Min(velocities[i].Linear.Y, 0);
                 velocities[i].Linear = Walk(inputs[i], combats[i], ref steps[i]) with { Y = sinking };
                 velocities[i].Angular = Vector3.Zero;
@@ -57,16 +57,16 @@ public sealed class NpcControllerSystem : EntitySystem, IChunkJob
 
     Vector3 Walk(in InputComponent input, in NpcCombatStateComponent combat, ref AnimatorMovementComponent step)
     {
-        var way = new Vector3(input.MovingInput.X, 0, input.MovingInput.Y);
+        var movement = new Vector3(input.MovingInput.X, 0, input.MovingInput.Y);
         var blend = new WalkBlend(input.ShootDirection.To2DSpace(), input.MovingInput);
-        if (way.IsZero())
+        if (movement.IsZero())
         {
-            way = Vector3.Zero;
+            movement = Vector3.Zero;
             step.TargetForwardLerp = 0;
         }
         else
         {
-            step.TargetForwardLerp = blend.Target(way.Length());
+            step.TargetForwardLerp = blend.Target(movement.Length());
             step.CurrentForwardLerp = blend.Turned(step.CurrentForwardLerp);
         }
         float speed = MathF.Abs(step.CurrentForwardLerp) > WalkBlend.MINUMUM_LERP_VALUE
@@ -74,7 +74,7 @@ public sealed class NpcControllerSystem : EntitySystem, IChunkJob
             : 0;
         step.CurrentSideLerp = blend.Side;
         step.CurrentForwardLerp = WalkBlend.Ease(step.CurrentForwardLerp, step.TargetForwardLerp, World.Time.DeltaTime);
-        return way * speed;
+        return movement * speed;
     }
 
     static float ShareOfSpeed(in NpcCombatStateComponent combat, bool isBackwards)
@@ -83,7 +83,7 @@ public sealed class NpcControllerSystem : EntitySystem, IChunkJob
         return Math.Clamp(isBackwards ? weapon * WalkBlend.BACKWARD_PENALTY_SPEED : weapon, LeastShare, 1);
     }
 
-    /// <summary>He looks where he aims, or else where he goes, and stays upright.</summary>
+    /// <summary>The character turns to where it aims or, if it doesn't aim, to where it walks.</summary>
     static void Face(in InputComponent input, ref LocalTransform pose)
     {
         var ahead = input.ShootDirection.Flat();

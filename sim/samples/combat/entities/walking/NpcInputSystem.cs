@@ -2,15 +2,15 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Leads characters who aren't the player's own to their targets, and lets them shoot when they are near enough.</summary>
+/// <summary>Moves characters that the player doesn't control to their targets, and has them shoot from a short distance.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class NpcInputSystem : EntitySystem, IChunkJob
 {
-    // Metres.
+    // In metres: a target farther away than the first needs a route, one nearer than the second is shot at, and at the third a route ends.
     const float minimumDistanceToTarget = 2, shootDistance = 6, minAchieveDistance = 1;
 
-    /// <summary>Square metres.</summary>
+    /// <summary>Destinations nearer to each other than this count as the same. Squared distance in square metres.</summary>
     const float SamePlaceSq = 0.1f;
 
     Query characters = null!;
@@ -45,26 +45,26 @@ public sealed class NpcInputSystem : EntitySystem, IChunkJob
 
     static void Move(Chunk chunk, int i, Vector3 position, in NpcTargetComponent target, ref Vector2 movement)
     {
-        ref int hasAsked = ref chunk.Write<NpcNavAgentComponent>()[i].PathCalculated;
+        ref int hasRoute = ref chunk.Write<NpcNavAgentComponent>()[i].PathCalculated;
         ref var agent = ref chunk.Write<NavAgentComponent>()[i];
         if (!target.HasMovementTarget)
         {
             movement = Vector2.Zero;
-            hasAsked = 0;
+            hasRoute = 0;
         }
-        else if (target.MovementTargetDistance > minimumDistanceToTarget && hasAsked == 0)
+        else if (target.MovementTargetDistance > minimumDistanceToTarget && hasRoute == 0)
         {
-            hasAsked = 1;
+            hasRoute = 1;
             if (chunk.Enabled<PathPlanning>()[i]
                 || Vector3.DistanceSquared(agent.PathEndPosition, target.MovementTargetPosition) < SamePlaceSq)
                 return;
             agent.PathEndPosition = target.MovementTargetPosition;
             chunk.SetEnabled<UpdateNavTargetTag>(i, true);
         }
-        else if (agent.RemainingDistance < minAchieveDistance || HasLostHisWay(chunk, i))
+        else if (agent.RemainingDistance < minAchieveDistance || HasLostRoute(chunk, i))
         {
             movement = Vector2.Zero;
-            hasAsked = 0;
+            hasRoute = 0;
         }
         else
         {
@@ -73,7 +73,7 @@ public sealed class NpcInputSystem : EntitySystem, IChunkJob
         }
     }
 
-    /// <summary>The navigation has given up before he was there.</summary>
-    static bool HasLostHisWay(Chunk chunk, int i) =>
+    /// <summary>Whether the navigation has stopped before the character arrived.</summary>
+    static bool HasLostRoute(Chunk chunk, int i) =>
         chunk.Has<EnabledNavigationTag>() && !chunk.Enabled<EnabledNavigationTag>()[i] && !chunk.Enabled<UpdateNavTargetTag>()[i];
 }

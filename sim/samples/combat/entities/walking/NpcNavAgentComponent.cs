@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Whether a character has asked for the way to where he goes now.</summary>
+/// <summary>Whether a character has requested the route to its present target.</summary>
 public struct NpcNavAgentComponent
 {
-    /// <summary>1 once he has.</summary>
+    /// <summary>1 after the request.</summary>
     public int PathCalculated;
 }

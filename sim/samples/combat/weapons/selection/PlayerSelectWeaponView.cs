@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>A row of buttons: one puts the weapon away, and each weapon of the player has its own.</summary>
+/// <summary>A row of buttons: one for each weapon of the player, and one that puts the weapon away.</summary>
 public sealed class PlayerSelectWeaponView : SceneComponent
 {
     public class WeaponButtonUITemplateDictionary : AbstractSerializableDictionary<WeaponType, Template?>;
@@ -11,12 +11,12 @@ public sealed class PlayerSelectWeaponView : SceneComponent
     public Template defaultWeaponButtonTemplate = null!;
     public WeaponButtonUITemplateDictionary weaponButtonTemplateData = [];
 
-    /// <summary>Holds the buttons, and is what shows and hides.</summary>
+    /// <summary>Contains the buttons. It is shown and hidden as a whole.</summary>
     public Transform panel = null!;
 
     public event Action OnHideWeapon = static () => { };
 
-    /// <summary>Gets <see cref="WeaponType.Default"/> when the weapon is put away.</summary>
+    /// <summary>Raised with <see cref="WeaponType.Default"/> when the weapon is put away.</summary>
     public event Action<WeaponType> OnSelectWeapon = static _ => { };
 
     public void SwitchActivePanelState(bool isActive) => panel.Object.SetActive(isActive);
@@ -29,7 +29,7 @@ public sealed class PlayerSelectWeaponView : SceneComponent
             AddButton(item.WeaponType);
     }
 
-    /// <summary>Marks nothing for a weapon without a button.</summary>
+    /// <summary>Marks a weapon's button as selected. A weapon without a button is ignored.</summary>
     public void TryToSelectButton(WeaponType weaponType, bool isSelected)
     {
         if (isSelected && lastSelectedButton.Exists())

@@ -1,6 +1,9 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Lets the player choose a weapon by buttons and by numbers, while he is somebody who holds one.</summary>
+/// <summary>
+/// Lets the player select a weapon by buttons and number keys. The buttons are hidden while he has no character but only a camera.
+/// </summary>
+/// character.</summary>
 public sealed class PlayerWeaponPresenter : SceneComponent
 {
     PlayerActorTracker? playerActorTracker;
@@ -21,7 +24,7 @@ public sealed class PlayerWeaponPresenter : SceneComponent
 
     public void SwitchActivePanelState(bool isActive) => playerSelectWeaponView.SwitchActivePanelState(isActive);
 
-    /// <param name="index">0 puts the weapon away, 1 is the first weapon.</param>
+    /// <param name="index">0 puts the weapon away, 1 selects the first weapon.</param>
     public void TryToSelectWeapon(int index)
     {
         if (Player is null)
@@ -40,7 +43,7 @@ public sealed class PlayerWeaponPresenter : SceneComponent
         if (playerActorTracker is null)
             return;
         playerActorTracker.OnSwitchActor += SwitchActor;
-        // The city starts behind a cover, and all that is drawn over the picture waits until it lives.
+        // While the city loads, this component is disabled. The player's character may have been chosen in the meantime.
         if (playerActorTracker.Actor is { } actor)
             SwitchActor(actor);
     }

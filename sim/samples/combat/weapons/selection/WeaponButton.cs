@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Chooses one weapon, or puts it away.</summary>
+/// <summary>A button that selects a weapon, or puts it away.</summary>
 public sealed class WeaponButton : SceneComponent
 {
     public Button button = null!;
 
-    /// <summary>Lies over the button while its weapon is the chosen one.</summary>
+    /// <summary>Covers the button while its weapon is selected.</summary>
     public Image overlay = null!;
 
     public void Initialize(Action onClick) => button.Clicked += onClick;

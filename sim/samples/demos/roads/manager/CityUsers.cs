@@ -3,7 +3,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>All cars and people of a city: lets them come, and sends them away.</summary>
+/// <summary>Spawns and removes all cars and pedestrians of a city.</summary>
 sealed class CityUsers(EntityWorld world)
 {
     readonly Query traffic = world.Entities.Query().All<TrafficTag>();
@@ -11,21 +11,21 @@ sealed class CityUsers(EntityWorld world)
 
     public bool HasTraffic => !traffic.IsEmpty;
 
-    /// <summary>New ones come from now on, or don't.</summary>
+    /// <summary>Whether new cars and pedestrians are spawned from now on.</summary>
     public void SetSpawning(bool isOn)
     {
         world.GetOrCreate<TrafficSpawnerSystem>().Enabled = isOn;
         world.GetOrCreate<PedestrianEntitySpawnerSystem>().Enabled = isOn;
     }
 
-    /// <summary>They go in the next frame.</summary>
+    /// <summary>The cars and pedestrians are removed in the next frame.</summary>
     public void Clear()
     {
         world.GetOrCreate<TrafficCleanerSystem>().Clear();
         world.GetOrCreate<PedestrianCleanerSystem>().Clear();
     }
 
-    /// <summary>They are gone when it returns.</summary>
+    /// <summary>The cars and pedestrians are removed before this method returns.</summary>
     public void ClearAtOnce()
     {
         foreach (Entity entity in (Entity[])[.. traffic.ToArray(), .. pedestrians.ToArray()])
@@ -36,7 +36,7 @@ sealed class CityUsers(EntityWorld world)
         }
     }
 
-    /// <summary>Fills the city at once, if its start-up is over.</summary>
+    /// <summary>Fills the city at once, if its start has finished. Otherwise the start does it.</summary>
     public void Spawn()
     {
         if (!TrafficSpawnerSystem.IsInitialized)

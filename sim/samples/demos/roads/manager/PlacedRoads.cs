@@ -4,7 +4,7 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>The segments that are part of the city, and the steps in which they come and go.</summary>
+/// <summary>The road segments that are part of the city. It adds and removes segments, in the necessary order.</summary>
 sealed class PlacedRoads
 {
     readonly SegmentLights lights;
@@ -39,8 +39,8 @@ sealed class PlacedRoads
     }
 
     /// <summary>
-    /// Cars and people on the segment go with it. Its neighbours keep all that they
-    /// shared with it. The graph still knows its paths until they are forgotten.
+    /// Removes a segment with the cars and pedestrians on it. Things that it shares with neighbouring segments are kept. Its paths stay in
+    /// the graph until <see cref="RemovePaths"/> is called.
     /// </summary>
     public void Remove(RuntimeSegment segment)
     {
@@ -54,8 +54,8 @@ sealed class PlacedRoads
         users.DestroyPedestrians(destroyed, cut);
     }
 
-    /// <summary>Takes the paths of a removed segment out of the graph.</summary>
-    public void Forget(RuntimeSegment segment) => paths.Remove(segment);
+    /// <summary>Removes the paths of a removed segment from the graph.</summary>
+    public void RemovePaths(RuntimeSegment segment) => paths.Remove(segment);
 
     public Entity TryToGetEntity(TrafficNode trafficNode, bool rightDirection, int laneIndex) =>
         lanes.Find(trafficNode, laneIndex, isExternal: !rightDirection)?.Node ?? Entity.Null;

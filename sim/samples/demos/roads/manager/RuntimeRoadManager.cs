@@ -9,21 +9,20 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// Puts ready-made pieces of road into a running city and takes them out again. What lies next to
-/// each other is joined: cars and people go on from one piece to the next. A piece is there at once,
-/// unless another was removed in the same frame: then it comes when the frame ends.
+/// Adds ready-made road segments to a running city, and removes them. Neighbouring segments are connected, so that cars and pedestrians can
+/// go from one to the next. A segment is added at once or, if another one was removed in the same frame, at the end of the frame.
 /// </summary>
 public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
 {
     const float SpawnDelay = 0.2f; // seconds
 
-    /// <summary>How far an open end looks for its neighbour, in metres. 0 for any distance.</summary>
+    /// <summary>How far the open end of a road looks for a neighbour, in metres. With 0 the distance is unlimited.</summary>
     public float castDistance = 2;
 
-    /// <summary>Come once the manager is ready, and the removals of the frame are over.</summary>
+    /// <summary>Segments that wait until the manager is ready and the frame's removals are finished.</summary>
     readonly List<RuntimeSegment> segmentToAdds = [];
 
-    /// <summary>In this frame. The graph still knows their paths.</summary>
+    /// <summary>Segments that were removed in this frame. Their paths are still in the graph.</summary>
     readonly List<RuntimeSegment> removed = [];
     readonly List<RuntimeSegment> segments = [];
     PlacedRoads roads = null!;
@@ -33,13 +32,13 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     /// <summary>The manager that woke last.</summary>
     public static RuntimeRoadManager? Instance => Host.Current?.Service<RuntimeRoadManager>();
 
-    /// <summary>Cars and people can use the segment.</summary>
+    /// <summary>Raised when cars and pedestrians can use the segment.</summary>
     public event Action<RuntimeSegment>? OnSegmentAdded;
 
-    /// <summary>Called while the segment is still whole.</summary>
+    /// <summary>Raised before the segment is removed, while all its parts exist.</summary>
     public event Action<RuntimeSegment>? OnSegmentRemoved;
 
-    /// <summary>There first, so that segments of the same scene find it.</summary>
+    /// <summary>Wakes before all segments of the same scene, because they need the manager when they wake.</summary>
     public override int Order => -10000;
 
     protected override void Wake()
@@ -63,14 +62,16 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
 
     // ---- segments ----
 
-    /// <summary>Segments place themselves: see <see cref="RuntimeSegment.PlaceSegment"/>.</summary>
+    /// <summary>Called by <see cref="RuntimeSegment.PlaceSegment"/>.</summary>
     public void AddSegment(RuntimeSegment segment)
     {
         segmentToAdds.Add(segment);
         AddWaiting();
     }
 
-    /// <summary>Cars and people on it go at once. One that was still to come is left out.</summary>
+    /// <summary>
+    /// Removes a segment with the cars and pedestrians on it. A segment that still waits to be added is only taken from the queue.
+    /// </summary>
     public void RemoveSegment(RuntimeSegment segment)
     {
         if (segmentToAdds.Remove(segment))
@@ -82,16 +83,18 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
             StartRoutine(FinishRemoval());
     }
 
-    // ---- what is there for a node or a light; null for none ----
+    // ---- the entity of a node or of a light; Entity.Null if there is none ----
 
-    /// <param name="rightDirection">A lane that leads into the segment. A one-way road has lanes of one direction only.</param>
+    /// <param name="rightDirection">
+    /// True for a lane that leads into the segment. It is ignored for one-way roads, which have one direction only.
+    /// </param>
     public Entity TryToGetEntity(TrafficNode trafficNode, bool rightDirection, int laneIndex) =>
         roads.TryToGetEntity(trafficNode, rightDirection, laneIndex);
 
     public Entity TryToGetEntity(PedestrianNode pedestrianNode) => roads.TryToGetEntity(pedestrianNode);
     public Entity TryToGetEntity(TrafficLightHandler? lightHandler) => roads.TryToGetEntity(lightHandler);
 
-    /// <summary>The segment that a node belongs to. Null, with an error, for a node that nobody has baked.</summary>
+    /// <summary>Returns the segment to which a node belongs. For a node that wasn't baked, it logs an error and returns null.</summary>
     public static RuntimeSegment? GetOwnerSegment(TrafficNode trafficNode)
     {
         var owner = trafficNode.Get<NodeOwnerComponent>();
@@ -104,24 +107,24 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         return null;
     }
 
-    // ---- ways on foot between placed segments ----
+    // ---- walkways between placed segments ----
 
-    /// <summary>Lets people walk from one node to the other, and back.</summary>
+    /// <summary>Adds a walkway between the two nodes, for both directions.</summary>
     public void AddRuntimeConnection(PedestrianNode sourceNode, PedestrianNode connectedNode) => roads.Links.Add(sourceNode, connectedNode);
 
     public void RemoveRuntimeConnection(PedestrianNode sourceNode, PedestrianNode connectedNode) =>
         roads.Links.Remove(sourceNode, connectedNode);
 
-    /// <summary>Leads the way between two nodes over a third one. False if that is too near to one of them.</summary>
+    /// <summary>Leads the walkway between two nodes over a third one. Returns false if the third node is too near to one of them.</summary>
     public bool JoinRuntimeConnection(PedestrianNode node1, PedestrianNode node2, PedestrianNode joinNode) =>
         roads.Links.Join(node1, node2, joinNode);
 
     public bool CanJoin(PedestrianNode node1, PedestrianNode node2, PedestrianNode joinNode) =>
         WalkwayLinks.CanJoin(node1, node2, joinNode);
 
-    // ---- the city's life ----
+    // ---- traffic and pedestrians ----
 
-    /// <summary>Everybody goes, and nobody comes any more.</summary>
+    /// <summary>Removes all cars and pedestrians, and stops spawning new ones.</summary>
     public void DisableSimulation()
     {
         if (simulationDisabled)
@@ -139,7 +142,7 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         users.SetSpawning(true);
     }
 
-    /// <summary>Sends all cars and people away: immediately, or in the next frame.</summary>
+    /// <summary>Removes all cars and pedestrians, either immediately or in the next frame.</summary>
     public void ClearTraffic(bool immediate)
     {
         if (immediate)
@@ -149,8 +152,8 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     }
 
     /// <summary>
-    /// Takes all roads out of the city, whoever made them. Segments still count as
-    /// placed; they come back when they have been removed and placed again.
+    /// Removes all roads from the city, including those that other code has added. The segments still count as placed. To get one back, it
+    /// has to be removed and placed again.
     /// </summary>
     public void ClearGraph(bool includeTraffic)
     {
@@ -174,14 +177,14 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         roads = new PlacedRoads(EntityManager, Graph, NodeResolver, PathHashMap);
     }
 
-    /// <summary>Fills the city with cars and people at once, if its start-up is over.</summary>
+    /// <summary>Fills the city with cars and pedestrians at once. It does nothing while the city still starts.</summary>
     public void ForceTrafficSpawn() => users.Spawn();
 
-    /// <summary>The same a moment later.</summary>
+    /// <summary>Like <see cref="ForceTrafficSpawn"/>, but after a short delay.</summary>
     public void ForceTrafficSpawnAsync() => StartRoutine(SpawnRoutine(userSpawn: true));
 
-    /// <summary>Empties the city, lets the caller rebuild its roads, and fills it again.</summary>
-    /// <param name="autoRegisterSegments">Places all segments of the scene that aren't placed.</param>
+    /// <summary>Removes all traffic and roads, calls an action that builds new roads, and fills the city again.</summary>
+    /// <param name="autoRegisterSegments">Whether all segments of the scene are placed that aren't placed yet.</param>
     public void RegenerateGraphAsync(Action regenerateSceneAction, bool autoRegisterSegments, Action? onComplete = null) =>
         StartRoutine(RegenerateGraph(regenerateSceneAction, autoRegisterSegments, onComplete));
 
@@ -194,14 +197,14 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     }
 
     /// <summary>
-    /// All removals of a frame are finished before anything is added: cars that were sent away have let go of the paths by then.
+    /// Finishes all removals of a frame before any segment is added. By the end of the frame, the removed cars have released their paths.
     /// </summary>
     IEnumerator FinishRemoval()
     {
         yield return FrameEnd.Wait;
         foreach (var segment in removed)
         {
-            roads.Forget(segment);
+            roads.RemovePaths(segment);
             segments.Remove(segment);
         }
         removed.Clear();
@@ -232,14 +235,15 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         if (autoRegisterSegments)
             foreach (var segment in ObjectUtils.FindObjectsOfType<RuntimeSegment>())
                 segment.PlaceSegment();
-        yield return new WaitWhile(() => removed.Count > 0); // what takes the place of removed segments comes after them
+        // Segments that replace removed ones are only added after the removal.
+        yield return new WaitWhile(() => removed.Count > 0);
         ResumeSimulation();
         yield return SpawnRoutine(userSpawn: false);
         onComplete?.Invoke();
         yield return null;
     }
 
-    /// <summary>Whoever hears of one segment may remove another, and then the rest goes on waiting.</summary>
+    /// <summary>A listener of the event may remove a segment. The remaining segments then wait until this removal is finished.</summary>
     void AddWaiting()
     {
         if (!Init || removed.Count > 0)
@@ -255,7 +259,7 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         RecalculateNavigation();
     }
 
-    /// <summary>Whoever was sent somewhere looks for his way again.</summary>
+    /// <summary>Cars and pedestrians that were sent to a destination plan their routes again.</summary>
     static void RecalculateNavigation()
     {
         foreach (var service in (EntityCustomPathServiceBase?[])[TrafficCustomPathService.Instance, PedestrianCustomPathService.Instance])

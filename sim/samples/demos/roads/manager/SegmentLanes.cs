@@ -6,8 +6,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// The lanes at the nodes of placed segments. Two nodes that face each other share theirs. Where one road
-/// has more lanes than the other, the surplus ones are closed, so that cars leave them in time.
+/// The lanes at the nodes of placed segments. Two nodes that face each other share their lanes. If one road has more lanes than the other,
+/// its additional lanes are closed at this node, so that cars leave them in time.
 /// </summary>
 sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGraphSystem.Singleton graph)
     : RoadLanes<SegmentEnd>(entities, new())
@@ -16,7 +16,7 @@ sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGrap
     readonly Dictionary<TrafficNode, SegmentEnd> ends = [];
     readonly Dictionary<RuntimeSegment, List<SegmentEnd>> endsOfSegments = [];
 
-    /// <param name="findPartner">Finds the node that another one faces, or none.</param>
+    /// <param name="findPartner">Returns the node that faces another node, or null.</param>
     public void Add(RuntimeSegment segment, Func<TrafficNode, TrafficNode?> findPartner)
     {
         endsOfSegments.Add(segment, []);
@@ -31,7 +31,7 @@ sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGrap
                 ends.Add(node, end);
                 endsOfSegments[segment].Add(end);
                 if (RuntimeSegment.IsLinkedTrafficNode(node))
-                    MakeRoomForOne(end);
+                    LimitToOneCar(end);
             }
         }
     }
@@ -47,23 +47,25 @@ sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGrap
         }
     }
 
-    /// <summary>The node is there, and no other one has met it.</summary>
+    /// <summary>Whether the node belongs to a placed segment and isn't connected to a node of another one.</summary>
     public bool IsOpen(TrafficNode node) => ends.TryGetValue(node, out var end) && PartnerOf(end) is null;
 
     public TrafficNode? PartnerOf(TrafficNode? node) =>
         node is not null && ends.TryGetValue(node, out var end) ? PartnerOf(end)?.Node : null;
 
-    /// <summary>The number of the crossing at a node, or none.</summary>
+    /// <summary>The index of the crosswalk at a node, or null.</summary>
     public int? CrosswalkOf(TrafficNode node) => ends.GetValueOrDefault(node)?.CrosswalkIndex;
 
-    /// <summary>A one-way node has lanes on one side only, whichever is asked for.</summary>
+    /// <summary>A one-way node has lanes on one side only, so the side is ignored for it.</summary>
     public RoadLane? Find(TrafficNode? node, int lane, bool isExternal) =>
         node is not null && ends.TryGetValue(node, out var end) ? Find(end, lane, node.IsOneWay ? node.IsEndOfOneWay : isExternal) : null;
 
     protected override LocalTransform GetPlace(SegmentEnd end, int lane, bool isExternal) =>
         LocalTransform.At(end.Node.GetLanePosition(lane, isExternal), end.Node.GetNodeRotation(isExternal ? -1 : 1));
 
-    /// <summary>The segment that the lane leads into says what it is like; without one, the segment that it comes from.</summary>
+    /// <summary>
+    /// The settings come from the segment into which the lane leads. If there is none, they come from the segment where it starts.
+    /// </summary>
     protected override void Describe(Entity lane, SegmentEnd? into, SegmentEnd? outOf, int index)
     {
         var end = into ?? outOf!;
@@ -78,7 +80,10 @@ sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGrap
         };
     }
 
-    /// <summary>Cars keep off the lane unless they leave it at once. Open again, its paths admit ordinary traffic.</summary>
+    /// <summary>
+    /// Closes a lane that ends here although the road continues: cars may only use it if they leave it at once. When the lane is opened
+    /// again, ordinary traffic may use its paths.
+    /// </summary>
     protected override void BlindnessChanged(RoadLane lane)
     {
         entities.SetEnabled<TrafficNodeComponent>(lane.Node, !lane.IsBlind);
@@ -90,9 +95,10 @@ sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGrap
         end is not null && end.Node.HasLight(side) ? lights.Find(end.Node.TrafficLightHandler) : Entity.Null;
 
     /// <summary>
-    /// A car parks or stops at the node, and people come to it. One that parks has to drive right into its place: others would wait for it.
+    /// For nodes at which cars park or buses stop, and to which pedestrians walk. Only one car may use such a node. A car that parks has to
+    /// drive right into its parking place, because other cars would wait behind it.
     /// </summary>
-    void MakeRoomForOne(SegmentEnd end)
+    void LimitToOneCar(SegmentEnd end)
     {
         float parkingDistance = entities.HasSingleton<TrafficParkingConfigReference>()
             ? entities.Singleton<TrafficParkingConfigReference>().Config.DefaultAchieveDistance

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Numbers the crossroads of placed segments, and keeps their lights.</summary>
+/// <summary>Gives indexes to the crossroads of placed segments, and creates and removes the entities of their lights.</summary>
 sealed class SegmentLights(EntityManager entities)
 {
     readonly Dictionary<TrafficLightHandler, Entity> lightEntities = [];
@@ -33,10 +33,12 @@ sealed class SegmentLights(EntityManager entities)
                 post.RemoveFrames();
     }
 
-    /// <summary>Null for none.</summary>
+    /// <summary>Returns Entity.Null if there is no light.</summary>
     public Entity Find(TrafficLightHandler? handler) => handler.Exists() ? lightEntities.GetValueOrDefault(handler) : Entity.Null;
 
-    /// <summary>A segment can be placed many times from one template, so each needs ids of its own.</summary>
+    /// <summary>
+    /// Segments are copied from templates, so every copy gets new ids. Otherwise its lights would follow those of another copy.
+    /// </summary>
     void CreateLight(RuntimeSegment segment, TrafficLightCrossroad crossroad, List<TrafficLightObjectAuthoring> posts)
     {
         crossroad.TryToGenerateID(force: true);

@@ -3,10 +3,10 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Finds what lies next to a segment that is being placed, and leads its walkways there.</summary>
+/// <summary>Finds the neighbours of a segment that is being placed, and connects its walkways to them.</summary>
 sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, SegmentWalkways walkways, WalkwayLinks links)
 {
-    const float EdgeMargin = 0.6f; // metres
+    const float EdgeMargin = 0.6f; // metres at both ends of a walkway where no other nodes are joined
     const int MostNodesOnEdge = 20;
 
     static readonly int pedestrianNodes = Layers.Mask(Layers.PedestrianNode);
@@ -14,14 +14,15 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
     readonly List<PedestrianNode> seen = [];
 
     /// <summary>
-    /// The node of another segment that an open end faces, or the one with which the template itself has merged the node.
+    /// Returns the node of another segment that an open end of a road faces. For other nodes it returns the one with which the template has
+    /// merged the node.
     /// </summary>
     public TrafficNode? TryToGetConnectedNode(RuntimeSegment segment, TrafficNode node, float castDistance)
     {
         if (!segment.TrafficCasterNode(node))
             return node.NodeIsMerged ? node.MergeNode : null;
         var settings = new TrafficNode.AutoConnectionSettings { MaxConnectionLength = castDistance, CloseRaycast = true };
-        // From the middle of the road it also finds one that is much narrower.
+        // The ray starts at the middle of the road. So it also finds a road that is much narrower.
         return node.CastConnectedNodes(
             node.Transform.Position,
             settings,
@@ -30,13 +31,13 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
             && Vector3.Dot(found.Transform.Forward, node.Transform.Forward) < 0);
     }
 
-    /// <summary>Once the places of the segment are there.</summary>
+    /// <summary>Connects the walkways. The segment's pedestrian nodes must have their entities already.</summary>
     public void ConnectPedNodes(RuntimeSegment segment)
     {
         foreach (var node in segment.pedestrianNodes)
         {
-            if (walkways.Find(node) is var place && place != Entity.Null)
-                links.Update(place);
+            if (walkways.Find(node) is var nodeEntity && nodeEntity != Entity.Null)
+                links.Update(nodeEntity);
             else
                 Log.Info(
                     $"RuntimeSegment {segment.Object.Name} Crossroad {node.Object.GetInParents<RoadSegment>()?.Object.Name ?? "Unknown"} PedestrianNode {node.Object.Name} not created pedestrian node entity found. Ensure that all segments in this segment are correctly located.");
@@ -48,7 +49,7 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
                 Connect(caster);
     }
 
-    /// <summary>Other segments' nodes that lie on a long way become part of it.</summary>
+    /// <summary>Joins nodes of other segments into a long walkway on which they lie.</summary>
     void JoinNodesOn(ConnectionEdge edge)
     {
         var first = edge.Node1!;
@@ -63,21 +64,24 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
         {
             if (collider.Get<PedestrianNode>() is not { } node || node == first || node == last)
                 continue;
-            Entity place = walkways.Find(node);
-            if (place == Entity.Null || place == walkways.Find(first) || place == walkways.Find(last))
+            Entity nodeEntity = walkways.Find(node);
+            if (nodeEntity == Entity.Null || nodeEntity == walkways.Find(first) || nodeEntity == walkways.Find(last))
                 continue;
             if (links.Join(previous, last, node))
                 previous = node;
         }
     }
 
-    /// <summary>Leads from the caster's node to those that it sees. Where two of them are joined by a way, it leads onto that.</summary>
+    /// <summary>
+    /// Connects the caster's node to the nodes that it finds. If two of these nodes are connected by a walkway, its node is joined into
+    /// that walkway instead.
+    /// </summary>
     void Connect(NodeCaster caster)
     {
         var node = caster.OwnerNode!;
         seen.Clear();
         caster.Cast(seen);
-        seen.RemoveAll(found => walkways.Find(found) == Entity.Null); // their piece isn't in the city
+        seen.RemoveAll(found => walkways.Find(found) == Entity.Null); // their segments aren't part of the city
         var joined = new HashSet<PedestrianNode>();
         foreach (var a in seen)
             foreach (var b in seen)

@@ -5,7 +5,7 @@ using PathData = Streethaul.Sim.Roads.PathData;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Puts the paths of placed segments into the road graph, and takes them out again.</summary>
+/// <summary>Adds the paths of placed segments to the road graph, and removes them.</summary>
 sealed class SegmentPaths(
     SegmentLanes lanes,
     RoadPathLinks links,
@@ -15,10 +15,10 @@ sealed class SegmentPaths(
     readonly Dictionary<RuntimeSegment, List<(int Path, RoadLane? Start, RoadLane? End)>> entered = [];
     readonly List<RouteNodeData> routeNodes = [];
 
-    /// <summary>The lanes of the segment have to be there.</summary>
+    /// <summary>The segment's lanes must have been added before.</summary>
     public void Add(RuntimeSegment segment)
     {
-        // The graph wants new indexes in ascending order, so the records go in at once and in this order.
+        // The graph expects new indexes in ascending order. So all paths are added here, before they are connected below.
         segment.TakenPaths = graph.GetEmptyPaths(segment.paths.Length);
         foreach (var path in segment.paths)
             graph.AddPath(Describe(segment, path));
@@ -34,7 +34,7 @@ sealed class SegmentPaths(
         }
     }
 
-    /// <summary>Cars no longer find the paths. Before the lanes go.</summary>
+    /// <summary>Disconnects the paths, so that no more cars use them. It has to be called before the lanes are removed.</summary>
     public void Close(RuntimeSegment segment)
     {
         if (!entered.Remove(segment, out var gone))
@@ -46,7 +46,7 @@ sealed class SegmentPaths(
         }
     }
 
-    /// <summary>Once the paths are closed.</summary>
+    /// <summary>Removes the paths from the graph. <see cref="Close"/> has to be called before.</summary>
     public void Remove(RuntimeSegment segment)
     {
         graph.RemovePaths(segment.TakenPaths ?? []);
@@ -67,7 +67,7 @@ sealed class SegmentPaths(
         TrafficGroup = IsClosed(path) ? 0 : path.TrafficGroup,
     };
 
-    /// <summary>It leads nowhere, or to a lane that ends with the segment although the road goes on.</summary>
+    /// <summary>Whether the path leads nowhere, or to a lane that ends with the segment although the road continues.</summary>
     bool IsClosed(Path path) => EndsOnPath(path) ? !path.ConnectedPath.Exists() : EndOf(path) is { IsBlind: true };
 
     void AddCrossings(RuntimeSegment segment, Path path, int index)
@@ -111,7 +111,7 @@ sealed class SegmentPaths(
                 $"RuntimeSegment {segment.Object.Name}. Crossroad {target.CrossroadName} Broken traffic node {target.Object.Name} found. Ensure that all segments in this segment are correctly located.");
     }
 
-    /// <summary>The lane on which the path ends; for one that joins another path, the lane on which that one starts.</summary>
+    /// <summary>The lane on which the path ends. For a path that joins another one, it is the lane on which the other one starts.</summary>
     RoadLane? EndOf(Path path)
     {
         if (!EndsOnPath(path))

@@ -5,107 +5,110 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// The places to which people walk on placed segments. Where two segments meet,
-/// both have a node at each end of the crossing, but one place.
+/// The entities of the pedestrian nodes of placed segments. Where two segments meet, both have a node at each end of the crosswalk, and
+/// these two nodes share an entity.
 /// </summary>
 sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, SegmentLights lights)
 {
-    readonly Dictionary<PedestrianNode, Entity> places = [];
-    readonly Dictionary<Entity, List<PedestrianNode>> nodes = [];
+    readonly Dictionary<PedestrianNode, Entity> entitiesOfNodes = [];
+    readonly Dictionary<Entity, List<PedestrianNode>> nodesOfEntities = [];
 
     public void Add(RuntimeSegment segment)
     {
         foreach (var node in segment.pedestrianNodes)
         {
-            if (!node.Exists() || places.ContainsKey(node))
+            if (!node.Exists() || entitiesOfNodes.ContainsKey(node))
                 continue;
-            Entity place = Find(TryToGetMergeNode(node));
-            if (place == Entity.Null)
-                nodes.Add(place = Create(node), []);
-            places.Add(node, place);
-            nodes[place].Add(node);
-            Update(place);
+            Entity nodeEntity = Find(TryToGetMergeNode(node));
+            if (nodeEntity == Entity.Null)
+                nodesOfEntities.Add(nodeEntity = Create(node), []);
+            entitiesOfNodes.Add(node, nodeEntity);
+            nodesOfEntities[nodeEntity].Add(node);
+            Update(nodeEntity);
         }
     }
 
-    /// <summary>Returns the places that other segments still use. The others are gone.</summary>
+    /// <summary>Returns the entities that nodes of other segments still use. All others are destroyed.</summary>
     public List<Entity> Remove(RuntimeSegment segment, HashSet<Entity> destroyed)
     {
         var remaining = new List<Entity>();
         foreach (var node in segment.pedestrianNodes)
         {
-            if (!places.Remove(node, out Entity place))
+            if (!entitiesOfNodes.Remove(node, out Entity nodeEntity))
                 continue;
-            nodes[place].Remove(node);
-            if (nodes[place].Count > 0)
+            nodesOfEntities[nodeEntity].Remove(node);
+            if (nodesOfEntities[nodeEntity].Count > 0)
             {
-                remaining.Add(place);
-                Update(place);
+                remaining.Add(nodeEntity);
+                Update(nodeEntity);
                 continue;
             }
-            nodes.Remove(place);
-            destroyed.Add(place);
-            entities.Destroy(place);
+            nodesOfEntities.Remove(nodeEntity);
+            destroyed.Add(nodeEntity);
+            entities.Destroy(nodeEntity);
         }
         return remaining;
     }
 
-    /// <summary>Null for none.</summary>
-    public Entity Find(PedestrianNode? node) => node is null ? Entity.Null : places.GetValueOrDefault(node);
+    /// <summary>Returns Entity.Null if the node has no entity.</summary>
+    public Entity Find(PedestrianNode? node) => node is null ? Entity.Null : entitiesOfNodes.GetValueOrDefault(node);
 
-    /// <summary>None for a place that is gone.</summary>
-    public IReadOnlyList<PedestrianNode> NodesAt(Entity place) => nodes.GetValueOrDefault(place) ?? [];
+    /// <summary>The nodes that share this entity. A destroyed entity has none.</summary>
+    public IReadOnlyList<PedestrianNode> NodesOf(Entity nodeEntity) => nodesOfEntities.GetValueOrDefault(nodeEntity) ?? [];
 
-    /// <summary>The other segment's node at the same end of a crossing.</summary>
+    /// <summary>Returns the node of another segment at the same end of a crosswalk.</summary>
     PedestrianNode? TryToGetMergeNode(PedestrianNode node)
     {
         if (node.ConnectedTrafficNode is not { IsDestroyed: false } road || road.GetCrosswalkNodeIndex(node) is not (var end and not -1))
             return null;
-        // The two look at each other.
+        // The two road nodes face each other, so their crosswalks have their ends in opposite order.
         return lanes.PartnerOf(road)?.GetCrosswalkNode(1 - end) is { IsDestroyed: false, Object.IsActive: true } twin ? twin : null;
     }
 
     Entity Create(PedestrianNode node)
     {
-        Entity place = entities.Create(RuntimeRoadManagerBase.PedestrianNodeArchetype);
-        entities.Write<NodeSettingsComponent>(place) = PedestrianNodeLinks.SettingsOf(node, sumWeight: 0);
-        entities.Write<NodeCapacityComponent>(place) = new NodeCapacityComponent
+        Entity nodeEntity = entities.Create(RuntimeRoadManagerBase.PedestrianNodeArchetype);
+        entities.Write<NodeSettingsComponent>(nodeEntity) = PedestrianNodeLinks.SettingsOf(node, sumWeight: 0);
+        entities.Write<NodeCapacityComponent>(nodeEntity) = new NodeCapacityComponent
         {
             MaxAvailableCount = node.PedestrianNodeType == PedestrianNodeType.CarParking ? 1 : node.Capacity,
             CurrentCount = node.Capacity,
         };
         if (node.Capacity >= 0)
-            entities.Add<NodeHasCapacityOptionTag>(place);
+            entities.Add<NodeHasCapacityOptionTag>(nodeEntity);
         if (node.CanSpawnInView)
-            entities.Add<NodeCanSpawnInVisionTag>(place);
-        node.AddTypeComponents(entities, place);
+            entities.Add<NodeCanSpawnInVisionTag>(nodeEntity);
+        node.AddTypeComponents(entities, nodeEntity);
         if (node.ConnectedTrafficNode is { IsDestroyed: false } road && RuntimeSegment.IsLinkedTrafficNode(road))
-            LinkLane(place, road);
-        return place;
+            LinkLane(nodeEntity, road);
+        return nodeEntity;
     }
 
-    /// <summary>People get into the car that stands there, and out of it.</summary>
-    void LinkLane(Entity place, TrafficNode road)
+    /// <summary>Connects the node to the lane at which a car stands. Pedestrians get into this car and out of it.</summary>
+    void LinkLane(Entity nodeEntity, TrafficNode road)
     {
         if (lanes.Find(road, 0, isExternal: true) is not { Node: var lane })
             return;
-        entities.Write<TrafficNodeCapacityComponent>(lane).PedestrianNodeEntity = place;
-        entities.Buffer<ConnectedPedestrianNodeElement>(lane).Add(new ConnectedPedestrianNodeElement { PedestrianNodeEntity = place });
-        entities.Add(place, new NodeLinkedTrafficNodeComponent { LinkedEntity = lane });
+        entities.Write<TrafficNodeCapacityComponent>(lane).PedestrianNodeEntity = nodeEntity;
+        entities.Buffer<ConnectedPedestrianNodeElement>(lane).Add(new ConnectedPedestrianNodeElement { PedestrianNodeEntity = nodeEntity });
+        entities.Add(nodeEntity, new NodeLinkedTrafficNodeComponent { LinkedEntity = lane });
     }
 
-    /// <summary>People obey the light of whichever segment has one, and keep off the wider of two roads.</summary>
-    void Update(Entity place)
+    /// <summary>
+    /// Applies the data of all nodes that share the entity. A light of one of them is valid for all. Of two roads with different widths,
+    /// the wider one determines the position, so that pedestrians don't wait on it.
+    /// </summary>
+    void Update(Entity nodeEntity)
     {
-        var names = nodes[place];
-        var transform = LocalTransform.At(names.MaxBy(DistanceFromRoad)!.Transform.Position, Quaternion.Identity);
-        entities.Write<LocalTransform>(place) = transform;
-        entities.Write<LocalToWorld>(place).Value = transform.ToMatrix();
-        entities.Write<NodeLightSettingsComponent>(place) = new NodeLightSettingsComponent
+        var nodes = nodesOfEntities[nodeEntity];
+        var transform = LocalTransform.At(nodes.MaxBy(DistanceFromRoad)!.Transform.Position, Quaternion.Identity);
+        entities.Write<LocalTransform>(nodeEntity) = transform;
+        entities.Write<LocalToWorld>(nodeEntity).Value = transform.ToMatrix();
+        entities.Write<NodeLightSettingsComponent>(nodeEntity) = new NodeLightSettingsComponent
         {
-            LightEntity = names.Select(node => lights.Find(node.RelatedTrafficLightHandler)).FirstOrDefault(light => light != Entity.Null),
+            LightEntity = nodes.Select(node => lights.Find(node.RelatedTrafficLightHandler)).FirstOrDefault(light => light != Entity.Null),
             HasCrosswalk = true,
-            CrosswalkIndex = names[0].ConnectedTrafficNode is { IsDestroyed: false } road ? lanes.CrosswalkOf(road) ?? 0 : -1,
+            CrosswalkIndex = nodes[0].ConnectedTrafficNode is { IsDestroyed: false } road ? lanes.CrosswalkOf(road) ?? 0 : -1,
         };
     }
 

@@ -4,29 +4,32 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// Says where people can walk to from each place: along the ways that a segment brings with it, and along those that were
-/// found when segments met. A place that lies on a longer way is joined into it, so that people can turn off there.
+/// Connects the entities of pedestrian nodes. Some walkways come with a segment, others are found when two segments meet. A node that lies
+/// on a longer walkway is joined into it, so that pedestrians can turn off there.
 /// </summary>
 sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
 {
-    /// <summary>Nodes that are nearer to each other than this aren't joined, in metres.</summary>
+    /// <summary>Nodes that are nearer to each other than this aren't joined into a walkway, in metres.</summary>
     const float LeastDistance = 0.6f;
 
-    /// <summary>A way that leads over places between its ends. Initially connected ends had a direct way before, and get it back.</summary>
-    sealed record JoinedWay(List<Entity> Places, bool InitiallyConnected)
+    /// <summary>
+    /// A walkway that leads over other nodes between its ends. InitiallyConnected tells that its ends had a direct walkway before. They get
+    /// it back when the nodes between them are removed.
+    /// </summary>
+    sealed record JoinedWalkway(List<Entity> Nodes, bool InitiallyConnected)
     {
-        public bool LeadsBetween(Entity a, Entity b) => new EntityPair(Places[0], Places[^1]) == new EntityPair(a, b);
+        public bool LeadsBetween(Entity a, Entity b) => new EntityPair(Nodes[0], Nodes[^1]) == new EntityPair(a, b);
 
-        /// <summary>Where a place between the two would come, or -1 if they aren't next to each other.</summary>
+        /// <summary>The index at which a node would be inserted between the two; -1 if they don't follow each other.</summary>
         public int IndexBetween(Entity a, Entity b)
         {
-            int first = Places.IndexOf(a), second = Places.IndexOf(b);
+            int first = Nodes.IndexOf(a), second = Nodes.IndexOf(b);
             return first >= 0 && second >= 0 && Math.Abs(first - second) == 1 ? Math.Max(first, second) : -1;
         }
     }
 
     readonly Dictionary<PedestrianNode, List<PedestrianNode>> found = [];
-    readonly List<JoinedWay> joinedWays = [];
+    readonly List<JoinedWalkway> joinedWalkways = [];
     readonly List<Entity> linked = [];
 
     public static bool CanJoin(PedestrianNode node1, PedestrianNode node2, PedestrianNode joinNode) =>
@@ -35,7 +38,7 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
     static bool IsApart(PedestrianNode a, PedestrianNode b) =>
         Vector3.DistanceSquared(a.Transform.Position, b.Transform.Position) > LeastDistance * LeastDistance;
 
-    /// <summary>There and back. Nothing if one of the nodes isn't in the city.</summary>
+    /// <summary>Adds a walkway for both directions. It does nothing if one of the nodes isn't part of the city.</summary>
     public void Add(PedestrianNode source, PedestrianNode connected)
     {
         Entity a = walkways.Find(source), b = walkways.Find(connected);
@@ -49,25 +52,25 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
 
     public void Remove(PedestrianNode source, PedestrianNode connected)
     {
-        Forget(source, connected);
-        Forget(connected, source);
+        RemoveFound(source, connected);
+        RemoveFound(connected, source);
         Entity a = walkways.Find(source), b = walkways.Find(connected);
         if (a != Entity.Null && b != Entity.Null)
             PedestrianNodeEntityUtils.RemoveConnection(entities, a, b);
     }
 
-    /// <summary>Leads the way between two nodes over a third one. False if that is too near to one of them.</summary>
+    /// <summary>Leads the walkway between two nodes over a third one. Returns false if the third node is too near to one of them.</summary>
     public bool Join(PedestrianNode node1, PedestrianNode node2, PedestrianNode joinNode)
     {
         Entity a = walkways.Find(node1), b = walkways.Find(node2), joined = walkways.Find(joinNode);
         if (a == Entity.Null || b == Entity.Null || joined == Entity.Null || !CanJoin(node1, node2, joinNode))
             return false;
-        var way = joinedWays.Find(way => way.IndexBetween(a, b) >= 0);
-        if (way is null)
-            joinedWays.Add(way = new([a, b], IsLinked(a, b)));
-        if (way.Places.Contains(joined))
+        var walkway = joinedWalkways.Find(walkway => walkway.IndexBetween(a, b) >= 0);
+        if (walkway is null)
+            joinedWalkways.Add(walkway = new([a, b], IsLinked(a, b)));
+        if (walkway.Nodes.Contains(joined))
             return true;
-        way.Places.Insert(way.IndexBetween(a, b), joined);
+        walkway.Nodes.Insert(walkway.IndexBetween(a, b), joined);
         Update(a);
         Update(b);
         Update(joined);
@@ -77,40 +80,40 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
     public bool IsLinked(Entity a, Entity b) =>
         PedestrianNodeEntityUtils.IsConnectedTo(entities, a, b) || PedestrianNodeEntityUtils.IsConnectedTo(entities, b, a);
 
-    /// <summary>Makes the links of a place fit the ways that there are now.</summary>
-    /// <param name="cut">Takes the ways that are no more.</param>
-    public void Update(Entity place, HashSet<EntityPair>? cut = null)
+    /// <summary>Updates the connections of a node to the walkways that exist now.</summary>
+    /// <param name="cut">Receives the connections that were removed.</param>
+    public void Update(Entity node, HashSet<EntityPair>? cut = null)
     {
         linked.Clear();
-        foreach (Entity other in DirectWaysFrom(place))
-            if (!IsJoined(place, other))
+        foreach (Entity other in DirectWalkwaysFrom(node))
+            if (!IsJoined(node, other))
                 linked.TryToAdd(other);
-        foreach (var way in joinedWays)
+        foreach (var walkway in joinedWalkways)
         {
-            int index = way.Places.IndexOf(place);
+            int index = walkway.Nodes.IndexOf(node);
             if (index > 0)
-                linked.TryToAdd(way.Places[index - 1]);
-            if (index >= 0 && index < way.Places.Count - 1)
-                linked.TryToAdd(way.Places[index + 1]);
+                linked.TryToAdd(walkway.Nodes[index - 1]);
+            if (index >= 0 && index < walkway.Nodes.Count - 1)
+                linked.TryToAdd(walkway.Nodes[index + 1]);
         }
-        foreach (Entity other in PedestrianNodeEntityUtils.GetConnectedEntities(entities, place, linked))
+        foreach (Entity other in PedestrianNodeEntityUtils.GetConnectedEntities(entities, node, linked))
         {
-            PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, place, other);
-            cut?.Add(new EntityPair(place, other));
+            PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, node, other);
+            cut?.Add(new EntityPair(node, other));
         }
-        PedestrianNodeEntityUtils.AddConnectedEntities(entities, place, linked, checkDuplicates: true);
+        PedestrianNodeEntityUtils.AddConnectedEntities(entities, node, linked, checkDuplicates: true);
     }
 
     bool IsJoined(Entity a, Entity b)
     {
-        foreach (var way in joinedWays)
-            if (way.LeadsBetween(a, b))
+        foreach (var walkway in joinedWalkways)
+            if (walkway.LeadsBetween(a, b))
                 return true;
         return false;
     }
 
-    /// <summary>Forgets all that had to do with nodes that are gone, and lets the others lead on without them.</summary>
-    /// <param name="remaining">Places that lost one of their nodes.</param>
+    /// <summary>Removes the walkways of a segment's nodes, and connects the remaining nodes without them.</summary>
+    /// <param name="remaining">Entities that have lost one of their nodes.</param>
     public void Remove(RuntimeSegment segment, IEnumerable<Entity> remaining, HashSet<EntityPair> cut)
     {
         HashSet<Entity> changed = [.. remaining];
@@ -120,30 +123,34 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
                 continue;
             foreach (var other in others)
             {
-                Forget(other, node);
+                RemoveFound(other, node);
                 changed.Add(walkways.Find(other));
             }
         }
-        for (int i = joinedWays.Count - 1; i >= 0; i--)
+        for (int i = joinedWalkways.Count - 1; i >= 0; i--)
         {
-            var way = joinedWays[i];
-            bool hasEnds = IsThere(way.Places[0]) && IsThere(way.Places[^1]);
-            bool isShorter = way.Places.RemoveAll(place => !IsThere(place)) > 0;
-            bool isOver = !hasEnds || way.Places.Count < 3 || way.InitiallyConnected && !AreDirectlyLinked(way.Places[0], way.Places[^1]);
+            var walkway = joinedWalkways[i];
+            bool hasEnds = IsInCity(walkway.Nodes[0]) && IsInCity(walkway.Nodes[^1]);
+            bool isShorter = walkway.Nodes.RemoveAll(node => !IsInCity(node)) > 0;
+            bool isOver = !hasEnds
+                || walkway.Nodes.Count < 3
+                || walkway.InitiallyConnected && !AreDirectlyLinked(walkway.Nodes[0], walkway.Nodes[^1]);
             if (isOver)
-                joinedWays.RemoveAt(i);
+                joinedWalkways.RemoveAt(i);
             if (isOver || isShorter)
-                changed.UnionWith(way.Places);
+                changed.UnionWith(walkway.Nodes);
         }
-        foreach (Entity place in changed)
-            if (IsThere(place))
-                Update(place, cut);
+        foreach (Entity node in changed)
+            if (IsInCity(node))
+                Update(node, cut);
     }
 
-    /// <summary>The ways that were laid by hand, and those that were found. A link to a segment that isn't there leads nowhere.</summary>
-    IEnumerable<Entity> DirectWaysFrom(Entity place)
+    /// <summary>
+    /// The walkways that the segments brought, and those that were found. Walkways to segments outside the city are left out.
+    /// </summary>
+    IEnumerable<Entity> DirectWalkwaysFrom(Entity nodeEntity)
     {
-        foreach (var node in walkways.NodesAt(place))
+        foreach (var node in walkways.NodesOf(nodeEntity))
         {
             var own = node.DefaultConnectedPedestrianNodes;
             for (int i = 0; i < own.Count; i++)
@@ -156,15 +163,15 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
                     yield return target;
         }
 
-        bool Leads(PedestrianNode other, out Entity target) => (target = walkways.Find(other)) != Entity.Null && target != place;
+        bool Leads(PedestrianNode other, out Entity target) => (target = walkways.Find(other)) != Entity.Null && target != nodeEntity;
     }
 
     static bool IsOpen(PedestrianNode node, PedestrianNode other) =>
         other.Exists() && !node.PartialConnectedTo(other) && node.HasConnection(other);
 
-    bool AreDirectlyLinked(Entity a, Entity b) => DirectWaysFrom(a).Contains(b) || DirectWaysFrom(b).Contains(a);
+    bool AreDirectlyLinked(Entity a, Entity b) => DirectWalkwaysFrom(a).Contains(b) || DirectWalkwaysFrom(b).Contains(a);
 
-    bool IsThere(Entity place) => walkways.NodesAt(place).Count > 0;
+    bool IsInCity(Entity node) => walkways.NodesOf(node).Count > 0;
 
     List<PedestrianNode> FoundFrom(PedestrianNode node)
     {
@@ -173,7 +180,7 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
         return others;
     }
 
-    void Forget(PedestrianNode node, PedestrianNode other)
+    void RemoveFound(PedestrianNode node, PedestrianNode other)
     {
         if (found.TryGetValue(node, out var others) && others.Remove(other) && others.Count == 0)
             found.Remove(node);

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// Lets the pedestrian node of its object look for nodes of other pieces, in the directions that the node has switched on.
+/// Finds nodes of other segments near the pedestrian node of the same object. It looks in the directions that are enabled on the node.
 /// </summary>
 public sealed class NodeCaster : SceneComponent
 {
@@ -11,13 +11,13 @@ public sealed class NodeCaster : SceneComponent
 
     public PedestrianNode? OwnerNode { get => pedestrianNode; set => pedestrianNode = value; }
 
-    /// <summary>Takes the node of the same object, unless it has one.</summary>
+    /// <summary>Uses the node of the same object, unless another node was set.</summary>
     public void BindOwner()
     {
         if (!pedestrianNode.Exists())
             pedestrianNode = Get<PedestrianNode>();
     }
 
-    /// <summary>Collects the nodes in sight, without a link to them.</summary>
+    /// <summary>Collects the nodes that it finds, without connecting them.</summary>
     public void Cast(List<PedestrianNode> list) => pedestrianNode!.ConnectDirections(list, autoConnect: false);
 }

@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Tells to which piece of road a node belongs.</summary>
+/// <summary>On a node of a road: the segment to which it belongs.</summary>
 public sealed class NodeOwnerComponent : SceneComponent
 {
     RuntimeSegment? runtimeSegment;
 
     public RuntimeSegment? OwnerSegment => runtimeSegment;
 
-    /// <summary>Takes the piece above the node, unless it has one.</summary>
+    /// <summary>Finds the segment among the parents of the node, unless one was set.</summary>
     public void BindOwner()
     {
         if (!runtimeSegment.Exists())

@@ -3,45 +3,47 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// A ready-made piece of road that is put into the running city as a whole, and taken out again. <see cref="SegmentBaking.Bake"/>
-/// finds out all that the manager has to know of it. Set it in its place before it is placed.
+/// A ready-made road segment, which is added to the running city and removed from it as a whole. <see cref="SegmentBaking.Bake"/> collects
+/// the data that the manager needs. The object has to be in its final position when the segment is placed.
 /// </summary>
 public sealed class RuntimeSegment : SceneComponent
 {
-    // Filled in by baking.
+    // Baking fills the following collections.
     internal readonly PathBakedDictionary bakedData = [];
     internal readonly CrossroadDataDictionary crossroadData = [];
 
-    /// <summary>The paths of the piece that end at a node.</summary>
+    /// <summary>The segment's paths by the node at which they end.</summary>
     internal readonly ConnectedNodeDataDictionary allConnectedPaths = [];
 
-    /// <summary>Open ends, which look for a neighbour.</summary>
+    /// <summary>The open ends of roads, which look for a neighbouring segment.</summary>
     internal TrafficNode[] casterTrafficNodes = [];
     internal PedestrianNode[] pedestrianNodes = [];
 
-    /// <summary>A path's place in it is its local index.</summary>
+    /// <summary>The index of a path in this array is its local index.</summary>
     internal Path[] paths = [];
 
-    /// <summary>Long ways on foot, into which nodes of other pieces may be joined.</summary>
+    /// <summary>Long walkways, into which nodes of other segments may be joined.</summary>
     internal ConnectionEdge[] connectionEdges = [];
     internal NodeCaster[] nodeCasters = [];
 
-    /// <summary>Places the segment as soon as it is switched on. Not for pieces that are still moved or turned then.</summary>
+    /// <summary>Places the segment when it is enabled. It mustn't be used for segments that are moved or turned afterwards.</summary>
     public bool AddOnAwake { get; set; }
 
-    /// <summary>Removes the segment when it is switched off.</summary>
+    /// <summary>Removes the segment when it is disabled.</summary>
     public bool autoUnregisterOnDisable;
 
-    /// <summary>The segment is in the city, or on its way there.</summary>
+    /// <summary>Whether the segment is part of the city, or waits to be added.</summary>
     public bool Placed { get; private set; }
 
-    /// <summary>Several crossroads in one.</summary>
+    /// <summary>Whether the segment consists of several crossroads.</summary>
     public bool IsChunk => crossroadData.Count > 1;
 
-    /// <summary>The global index of each path, by its local one. Null while the segment isn't in the city.</summary>
+    /// <summary>
+    /// The indexes of the paths in the road graph, by their local indexes. Null while the segment isn't part of the city.
+    /// </summary>
     public List<int>? TakenPaths { get; set; }
 
-    /// <summary>Needs the scene's <see cref="RuntimeRoadManager"/>. Does nothing if the segment is placed.</summary>
+    /// <summary>Adds the segment to the city, unless it is placed already. The scene needs a <see cref="RuntimeRoadManager"/>.</summary>
     public void PlaceSegment()
     {
         if (Placed)
@@ -50,7 +52,7 @@ public sealed class RuntimeSegment : SceneComponent
         RuntimeRoadManager.Instance!.AddSegment(this);
     }
 
-    /// <summary>Does nothing if the segment isn't placed.</summary>
+    /// <summary>Removes the segment from the city. It does nothing if the segment isn't placed.</summary>
     public void RemoveSegment()
     {
         if (!Placed)
@@ -60,16 +62,16 @@ public sealed class RuntimeSegment : SceneComponent
             manager.RemoveSegment(this);
     }
 
-    /// <summary>-1 if the path is gone, or belongs to another piece.</summary>
+    /// <summary>The index of a path in the road graph; -1 for a path that was destroyed or belongs to another segment.</summary>
     public int GetGlobalPathIndex(Path? path) =>
         TakenPaths is not null && path.Exists() && Array.IndexOf(paths, path) is var local and not -1 ? TakenPaths[local] : -1;
 
     public bool PathIsTaken(int globalPathIndex) => TakenPaths?.Contains(globalPathIndex) ?? false;
 
-    /// <summary>Null if none ends there.</summary>
+    /// <summary>Returns null if no path ends at this node.</summary>
     public List<Path>? GetAllInnerPathsConnectedToNode(TrafficNode trafficNode) => allConnectedPaths.GetValueOrDefault(trafficNode)?.Paths;
 
-    /// <summary>The paths that end on a lane of the node, or null if there are none.</summary>
+    /// <summary>The paths that end on this lane of the node; null if there are none.</summary>
     public List<Path>? GetInnerPathsConnectedToNode(TrafficNode trafficNode, int connectedLane)
     {
         List<Path>? found = null;
@@ -87,13 +89,13 @@ public sealed class RuntimeSegment : SceneComponent
 
     public bool TrafficCasterNode(TrafficNode node) => casterTrafficNodes.Contains(node);
 
-    /// <summary>Other paths that start on the same lane. Null for a path of another piece.</summary>
+    /// <summary>The other paths that start on the same lane. Null for a path of another segment.</summary>
     public List<Path>? GetNeighbourPaths(Path path) => bakedData.GetValueOrDefault(path)?.NeighboardsPaths;
 
-    /// <summary>Paths on the lanes beside it that lead to the same node.</summary>
+    /// <summary>The paths on the adjacent lanes that lead to the same node.</summary>
     public List<Path>? GetParallelPaths(Path path) => bakedData.GetValueOrDefault(path)?.ParallelPaths;
 
-    /// <summary>Cars and people meet at the node.</summary>
+    /// <summary>Whether pedestrians get into cars or buses at this node.</summary>
     public static bool IsLinkedTrafficNode(TrafficNode node) =>
         node.TrafficNodeType is TrafficNodeType.Parking or TrafficNodeType.TrafficPublicStop;
 

@@ -2,13 +2,13 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Finds out what the manager has to know of a piece of road, once its nodes, paths and walkways are complete.</summary>
+/// <summary>Collects the data of a road segment that the manager needs. The segment's nodes, paths and walkways must be complete.</summary>
 public static class SegmentBaking
 {
-    /// <summary>Shorter ways on foot stay as they are, in metres.</summary>
+    /// <summary>No nodes are joined into walkways that are shorter than this, in metres.</summary>
     public const float MinEdgeDistance = 3;
 
-    /// <summary>What lies in parts of the piece that are switched off isn't seen.</summary>
+    /// <summary>Ignores disabled parts of the segment.</summary>
     public static void Bake(this RuntimeSegment segment)
     {
         SceneComponent[] parts = [.. segment.Object.GetInChildren<SceneComponent>()];
@@ -28,7 +28,9 @@ public static class SegmentBaking
                 segment.bakedData[path] = Describe(path, node, laneIndex, external);
     }
 
-    /// <summary>Between the crossroads of a chunk people find their way by its own nodes alone.</summary>
+    /// <summary>
+    /// A segment with several crossroads has no casters. Pedestrians can only use the connections that its own nodes have.
+    /// </summary>
     static void BakeWalkways(RuntimeSegment segment, SceneComponent[] parts)
     {
         segment.pedestrianNodes = [.. parts.OfType<PedestrianNode>()];
@@ -46,7 +48,7 @@ public static class SegmentBaking
         where !node.ConnectedTrafficNode.Exists() || node.ConnectedTrafficNode != connected.ConnectedTrafficNode
         select new ConnectionEdge { Node1 = node, Node2 = connected };
 
-    /// <summary>The manager registers the posts, since only it knows the ids of their crossroads.</summary>
+    /// <summary>The traffic lights don't register themselves, because only the manager knows the ids of their crossroads.</summary>
     static void BakeLights(RuntimeSegment segment, SceneComponent[] parts)
     {
         foreach (var post in parts.OfType<TrafficLightObjectAuthoring>())

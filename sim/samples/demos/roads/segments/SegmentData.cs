@@ -2,13 +2,13 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>How a path lies to others of its piece.</summary>
+/// <summary>The relations of a path to other paths of the same segment.</summary>
 public sealed class BakedData
 {
     public readonly List<Path> NeighboardsPaths = [];
     public readonly List<Path> ParallelPaths = [];
 
-    /// <summary>A waypoint admits other traffic than the path.</summary>
+    /// <summary>Whether at least one waypoint admits another kind of traffic than the path.</summary>
     public bool CustomNode;
 }
 
@@ -22,7 +22,7 @@ public sealed class ConnectedNodeData
     public readonly List<Path> Paths = [];
 }
 
-/// <summary>A way between two nodes. It is the same in both directions.</summary>
+/// <summary>A walkway between two nodes. Two walkways are equal if they have the same ends, in any order.</summary>
 public sealed class ConnectionEdge : IEquatable<ConnectionEdge>
 {
     public PedestrianNode? Node1, Node2;

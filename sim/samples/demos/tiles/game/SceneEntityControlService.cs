@@ -2,12 +2,12 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Offers a button that sets off whoever was chosen, once a way for him has been found.</summary>
+/// <summary>Shows a button that sends the selected car or pedestrian off. It appears when a route to the destination was found.</summary>
 public sealed class SceneEntityControlService : SceneComponent
 {
     public TileGameUIBase tileGameUIBase = null!;
 
-    /// <summary>Without it there is nothing to do.</summary>
+    /// <summary>Without a button this component does nothing.</summary>
     public Button? startButtonView;
     public EntityCustomPathServiceBase trafficPathService = null!, pedestrianPathService = null!;
     public PathSelectorBase trafficPathSelector = null!, pedestrianPathSelector = null!;
