@@ -8,11 +8,14 @@ public enum PlayerActorType
     Car = 1,
     FreeFly = 2,
 
-    /// <summary>A place that the camera follows, with a car of the traffic.</summary>
+    /// <summary>An object that a camera follows. It belongs to a car of the traffic.</summary>
     TrackingCamera = 3,
 }
 
-/// <summary>On every scene object that can stand for the player: what kind it is, and what else it has.</summary>
+/// <summary>
+/// On every scene object that the player can control: a character, a car or a camera. It tells the kind, and collects the components that
+/// other code needs.
+/// </summary>
 public sealed class PlayerActor : SceneComponent
 {
     EntityManager entityManager = null!;
@@ -22,19 +25,19 @@ public sealed class PlayerActor : SceneComponent
 
     public PlayerActorType CurrentActorType { get => actorType; set => actorType = value; }
 
-    // Each is null on an object that has none.
+    // Each is null if the object has no such component.
     public CarSlots? CarSlots { get; set; }
     public PlayerNpcCarBehaviour? PlayerNpcCarBehaviour { get; set; }
     public NpcWeaponHolder? WeaponHolder { get; set; }
     public IHealth? Health { get; set; }
 
-    /// <summary>M/s.</summary>
+    /// <summary>Metres per second.</summary>
     public float MaxSpeed { get; set; }
 
     public bool IsCamera => actorType is PlayerActorType.FreeFly or PlayerActorType.TrackingCamera;
     public Entity RelatedEntity => hybridEntityRef?.RelatedEntity ?? Entity.Null;
 
-    /// <summary>M/s; zero for somebody without an entity.</summary>
+    /// <summary>Metres per second; zero for an object without an entity.</summary>
     public Vector3 Velocity => hybridEntityRef is { HasEntity: true } entity && entityManager.Has<VelocityComponent>(entity.RelatedEntity)
         ? entityManager.Read<VelocityComponent>(entity.RelatedEntity).Value : Vector3.Zero;
     public float Speed => Velocity.Length();

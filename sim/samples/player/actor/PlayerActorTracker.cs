@@ -2,13 +2,13 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Knows which scene object stands for the player, and tells everybody when it becomes another one.</summary>
+/// <summary>Stores which scene object the player controls, and raises an event when it changes.</summary>
 public sealed class PlayerActorTracker : SceneComponent
 {
     SceneObject? actor;
     IHybridEntityRef? playerHybridEntityRef;
 
-    /// <summary>Gets the new one, or null.</summary>
+    /// <summary>Raised with the new object, or with null.</summary>
     public event Action<SceneObject?> OnSwitchActor = static _ => { };
 
     public SceneObject? Actor

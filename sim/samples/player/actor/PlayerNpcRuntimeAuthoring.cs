@@ -4,7 +4,8 @@ using Streethaul.Sim.Npc;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Makes the entity of a character who is a scene object the player: cars stop for him, people fear his gun, and the police find him.
+/// On a character that is a scene object: marks its entity as the player. Cars then stop for him, pedestrians flee from his shots, and the
+/// police find him.
 /// </summary>
 public sealed class PlayerNpcRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
@@ -29,7 +30,7 @@ public sealed class PlayerNpcRuntimeAuthoring : SceneComponent, IRuntimeEntityCo
 
     protected override void Wake() => hybridEntityRef = Get<IHybridEntityRef>();
 
-    /// <summary>He is moved by steps, so nobody else knows how fast he is.</summary>
+    /// <summary>Calculates the velocity from the positions, because no physics body moves this character.</summary>
     protected override void FixedStep()
     {
         var before = position;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Lets the player's aim catch the entity, whether it is baked or made by its scene object.</summary>
+/// <summary>Lets the player aim at the entity of this object. The entity may be baked, or created by the scene object.</summary>
 public sealed class PlayerTargetAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     static readonly ComponentType[] componentSet = [ComponentType.Of<PlayerTargetComponent>(), ComponentType.Of<InViewOfCameraTag>()];
@@ -17,7 +17,7 @@ public sealed class PlayerTargetAuthoring : SceneComponent, IRuntimeEntityCompon
 
 public struct PlayerTargetComponent
 {
-    /// <summary>Size of the crosshair while this target is caught.</summary>
+    /// <summary>Size of the crosshair while the player aims at this target.</summary>
     public float ScaleRadius;
 }
 

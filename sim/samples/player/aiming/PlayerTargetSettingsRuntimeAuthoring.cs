@@ -1,13 +1,14 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>On one entity of a world with a player on foot.</summary>
+/// <summary>On a single entity of a world in which the player can walk.</summary>
 public struct PlayerTargetSettingsReference
 {
     public PlayerTargetSettings Config;
 }
 
 /// <summary>
-/// Makes the aiming settings anew from the scene's record, when its configs are replaced at the start. The record itself is what is baked.
+/// Creates the aiming settings from the scene's settings when the configs are replaced at the start. It bakes nothing, because the scene's
+/// settings are baked themselves.
 /// </summary>
 public sealed class PlayerTargetSettingsRuntimeAuthoring : RuntimeConfigUpdater<PlayerTargetSettingsReference, PlayerTargetSettings>
 {

@@ -3,7 +3,8 @@ using Streethaul.Sim.Culling;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Puts the crosshair where the player aims: on the target that he means, some way off in his direction, or under the mouse.
+/// Moves the crosshair to where the player aims. Depending on the settings, this is the nearest target in his direction, a point at a fixed
+/// distance in his direction, or the point under the mouse.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<LateSimulationGroup>]
@@ -11,7 +12,7 @@ public sealed class PlayerTargetSystem : EntitySystem
 {
     const float DefaultTargetScale = 1;
 
-    // Below the world, where nobody sees it.
+    // Positions below the ground, where the crosshair can't be seen.
     static readonly Vector3 hidden = new(0, -100, 0), hiddenWithoutTargets = new(-1000, -100, 0);
 
     Query targets = null!, playerInputQuery = null!, crossHairQuery = null!;
@@ -85,7 +86,7 @@ public sealed class PlayerTargetSystem : EntitySystem
         Entities.SetEnabled<CrossHairUpdateScaleTag>(crossHair, true);
     }
 
-    /// <summary>The nearest one in reach that lies roughly in that direction.</summary>
+    /// <summary>Finds the nearest target within range that lies roughly in the player's direction.</summary>
     bool TryFindTarget(Vector3 player, Vector3 direction, PlayerTargetSettings settings, out Vector3 target, out float radius)
     {
         float best = settings.MaxTargetDistanceSQ;
@@ -100,10 +101,12 @@ public sealed class PlayerTargetSystem : EntitySystem
             {
                 if (canDie && !chunk.Enabled<AliveTag>()[i])
                     continue;
-                var way = (places[i].Position - player).Flat();
-                if (way.LengthSquared() >= best || way == Vector3.Zero || Angles.Between(way, direction) >= settings.MaxCaptureAngle)
+                var offset = (places[i].Position - player).Flat();
+                if (offset.LengthSquared() >= best
+                    || offset == Vector3.Zero
+                    || Angles.Between(offset, direction) >= settings.MaxCaptureAngle)
                     continue;
-                best = way.LengthSquared();
+                best = offset.LengthSquared();
                 isFound = true;
                 target = places[i].Position;
                 radius = chunk.Read<PlayerTargetComponent>()[i].ScaleRadius;

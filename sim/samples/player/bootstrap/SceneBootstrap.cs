@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Starts a city and puts the player into it.</summary>
+/// <summary>Starts the city, and spawns the player.</summary>
 public sealed class SceneBootstrap : SimulationBootstrap
 {
     IPlayerSpawnerService playerSpawnerService = null!;

@@ -10,7 +10,7 @@ public enum CameraType
     TrackingCamera = 5,
 }
 
-/// <summary>Looks at whoever stands for the player.</summary>
+/// <summary>A camera that follows the object which the player controls.</summary>
 public abstract class CameraBase : SceneComponent
 {
     public PlayerActorTracker? PlayerActorTracker { get; set; }
@@ -30,7 +30,7 @@ public abstract class CameraBase : SceneComponent
             PlayerActorTracker.OnSwitchActor -= PlayerActorTracker_OnSwitchActor;
     }
 
-    /// <summary>False for nobody.</summary>
+    /// <summary>Returns false for null, and keeps the last target then.</summary>
     public virtual bool SetTarget(Transform? target)
     {
         if (target is null)
@@ -39,11 +39,11 @@ public abstract class CameraBase : SceneComponent
         return true;
     }
 
-    /// <param name="newActor">Null when nobody stands for the player any more.</param>
+    /// <param name="newActor">Null if the player no longer controls any object.</param>
     protected abstract void PlayerActorTracker_OnSwitchActor(SceneObject? newActor);
 }
 
-/// <summary>Shows what one of several rigs sees.</summary>
+/// <summary>Shows the picture of one of several camera rigs.</summary>
 public abstract class CameraVirtualBase : CameraBase
 {
     public CameraRig? ActiveCamera { get; private set; }
@@ -58,7 +58,7 @@ public abstract class CameraVirtualBase : CameraBase
         return true;
     }
 
-    /// <summary>The new one looks where the last one looked.</summary>
+    /// <summary>Changes to another rig. It follows the target of the last one.</summary>
     public virtual void ChangeCamera(CameraRig camera)
     {
         if (ActiveCamera is { } last && last != camera)
@@ -67,7 +67,8 @@ public abstract class CameraVirtualBase : CameraBase
             last.Enabled = false;
         }
         if (ActiveCamera != camera)
-            camera.Transform.Place(Transform.Position, Transform.Rotation); // until it first follows somebody, in the next frame
+            // The rig keeps the camera's present pose until it follows its target for the first time, in the next frame.
+            camera.Transform.Place(Transform.Position, Transform.Rotation);
         ActiveCamera = camera;
         camera.Enabled = true;
         OnCameraChanged(camera);

@@ -5,19 +5,17 @@ namespace Streethaul.Sim.Samples;
 
 public sealed class CameraDictionary : SerializableObjectDictionary<CameraType, CameraRig>;
 
-/// <summary>
-/// Has a camera of its own for a player on foot, in a car and in the air, and shakes it when something explodes near him.
-/// </summary>
+/// <summary>Changes the camera rig when the player walks, drives or flies, and shakes the camera when a car explodes near him.</summary>
 public sealed class CameraController : CameraVirtualBase
 {
     double shakeDisableTime;
     Routine? shakeRoutine;
 
-    /// <summary>What is drawn over the picture while one plays.</summary>
+    /// <summary>The widgets that are shown during the game.</summary>
     public SceneObject? canvas;
-    public float noiseAmplitude; // metres
-    public float noiseFrequency; // a second
-    public float noiseLength; // seconds
+    public float noiseAmplitude; // metres by which the camera shakes
+    public float noiseFrequency; // shakes per second
+    public float noiseLength; // seconds for which the camera shakes
     public CameraDictionary cameras = [];
 
     public event Action OnCameraWarped = static () => { };
@@ -48,7 +46,7 @@ public sealed class CameraController : CameraVirtualBase
     {
         if (newActor is null)
         {
-            // The camera stays where it is when nobody stands for the player.
+            // The camera stays where it is while the player controls no object.
             Aim(ActiveCamera, null, null);
             return;
         }
@@ -86,7 +84,7 @@ public sealed class CameraController : CameraVirtualBase
         camera.NoiseAmplitude = 0;
     }
 
-    /// <summary>The picture is at the player at once. A routine.</summary>
+    /// <summary>A routine that moves the camera to the player at once, instead of gradually.</summary>
     public IEnumerator WarpCamera()
     {
         yield return FrameEnd.Wait;
@@ -104,7 +102,7 @@ public sealed class CameraController : CameraVirtualBase
 
     // ---- shaking ----
 
-    /// <summary>A shake that goes on already lasts longer.</summary>
+    /// <summary>Shakes the camera. If it shakes already, it does so for longer.</summary>
     public void ActivateShake()
     {
         shakeDisableTime = Host.Time.Now + noiseLength;

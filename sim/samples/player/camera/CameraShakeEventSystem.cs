@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Shakes the camera of a player who is near an explosion.</summary>
+/// <summary>Shakes the camera if a car explodes near the player.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class CameraShakeEventSystem : BeginSimulationSystemBase
@@ -23,7 +23,7 @@ public sealed class CameraShakeEventSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        // While somebody gets into a car, both he and the car stand for the player.
+        // While the player gets into a car, both his character and the car have the tag. Either position will do.
         var player = Entities.Read<LocalTransform>(playerQuery.ToArray()[0]).Position;
         foreach (var chunk in events)
         {

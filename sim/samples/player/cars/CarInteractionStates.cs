@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>What the player can do about cars just now.</summary>
+/// <summary>Which actions with cars are possible for the player at the moment.</summary>
 public enum PlayerInteractCarState
 {
     Default = 0,
@@ -16,38 +16,40 @@ public enum EnterCarState
     Enter = 1,
 }
 
-/// <summary>Asks for the player to be put into a car or out of it.</summary>
+/// <summary>Asks for the player to get into a car or out of it.</summary>
 public struct PlayerEnterCarStateComponent
 {
     public EnterCarState EnterCarState;
 }
 
-/// <summary>A message to whoever shows the buttons. <see cref="PlayerInteractCarState.Default"/> for none.</summary>
+/// <summary>Tells the user interface which buttons to show. With <see cref="PlayerInteractCarState.Default"/> nothing changes.</summary>
 public struct PlayerInteractCarStateComponent
 {
     public PlayerInteractCarState PlayerInteractCarState;
 }
 
-/// <summary>On the player's character on foot.</summary>
+/// <summary>On the player's character while he walks.</summary>
 public struct PlayerNpcComponent
 {
-    /// <summary>Of the car that he could get into; -1 for none.</summary>
+    /// <summary>Index of the car into which the player can get; -1 for none.</summary>
     public int AvailableCarEntityIndex;
 
-    /// <summary>The same car. Another one may have its index by the time he gets in.</summary>
+    /// <summary>
+    /// The same car as an entity. The index alone isn't enough, because another entity may get it before the player gets in.
+    /// </summary>
     public Entity AvailableCar;
 }
 
-/// <summary>On everybody on the player's side, himself included.</summary>
+/// <summary>On all characters of the player's side, including the player.</summary>
 public struct PlayerMobTag;
 
-/// <summary>On those who go with the player.</summary>
+/// <summary>On the members of the player's squad.</summary>
 public struct PlayerMobNpcComponent
 {
-    /// <summary>The car that he walks to; the null entity for none.</summary>
+    /// <summary>The car to which the character walks; Entity.Null for none.</summary>
     public Entity TargetCarEntity;
 
-    /// <summary>His place beside the player: -1 is the next one to the left, 1 to the right.</summary>
+    /// <summary>The character's place beside the player: -1 is the nearest place on his left, 1 the nearest on his right.</summary>
     public int SideIndex;
     public float NextUnlockTime;
     public Vector3 PreviousPlayerPosition;
@@ -55,8 +57,8 @@ public struct PlayerMobNpcComponent
     public readonly bool ShouldEnterCar => TargetCarEntity != Entity.Null;
 }
 
-/// <summary>He is sent to the player's car.</summary>
+/// <summary>On a member of the squad that has to walk to the player's car and get in.</summary>
 public struct NpcShouldEnterCarTag;
 
-/// <summary>He has reached it.</summary>
+/// <summary>On a member of the squad that has reached the player's car.</summary>
 public struct NpcEnterCarTag;

@@ -6,8 +6,7 @@ using EntityType = Streethaul.Sim.Traffic.EntityType;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Makes the systems of the whole city that a player with a gun needs: shaking, explosions, damage to cars and
-/// props. Scene objects and entities share one solver, so it goes on whatever the settings say.
+/// Creates the systems that a city needs for an armed player: explosions, damage to cars and street furniture, and the shaking camera.
 /// </summary>
 public sealed class CommonEntitySystemsInitializer : InitializerBase
 {
@@ -51,7 +50,7 @@ public sealed class CommonEntitySystemsInitializer : InitializerBase
         }
     }
 
-    /// <summary>Cars that are entities twitch when they are hit.</summary>
+    /// <summary>Creates the systems that make cars wobble when they are hit. They only work with cars that are entities.</summary>
     void CreateHitReactions()
     {
         var type = trafficSettings.EntityType;

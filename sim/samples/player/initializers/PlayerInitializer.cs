@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Makes the player's own systems: how he walks, aims, shoots and gets into cars. A camera that flies needs none of them.
+/// Creates the systems by which the player walks, aims, shoots and gets into cars. A scene with only a flying camera needs none of them.
 /// </summary>
 public sealed class PlayerInitializer : InitializerBase
 {
@@ -19,7 +19,7 @@ public sealed class PlayerInitializer : InitializerBase
     IShootTargetProvider targetProvider = null!;
     PlayerSession playerSession = null!;
 
-    /// <summary>Works by itself; kept here so that it lives as long as the scene.</summary>
+    /// <summary>It works by events. The reference only keeps it alive as long as the scene.</summary>
     IPlayerSceneInteractListener? playerSceneInteractListener;
 
     public void Construct(
@@ -72,7 +72,7 @@ public sealed class PlayerInitializer : InitializerBase
         World.CreateAndAddSystemManaged<PlayerInteractCarSystem>().Initialize(playerInteractCarService!, carConverter);
         World.CreateAndAddSystemManaged<PlayerInteractCarStateListenerSystem>().Initialize(playerEnterCarStatePresenter);
         World.CreateAndAddSystemUnmanaged<PlayerGetAvailableCarForEnterSystem>();
-        World.CreateAndAddSystemManaged<CarsLeftInTheWaySystem>();
+        World.CreateAndAddSystemManaged<AbandonedCarsSystem>();
     }
 
     void CreateCharacters()
@@ -110,7 +110,7 @@ public sealed class PlayerInitializer : InitializerBase
     {
         World.CreateAndAddSystemManaged<PlayerCarSceneSyncVelocitySystem>();
 
-        // Whoever watches what he does asks his entity, also where a scene object does it.
+        // Other systems read the player's input from his entity, even if a scene object moves him.
         if (generalSettingData.BuiltInSolution)
             World.CreateAndAddSystemManaged<PlayerInputSystem>().Initialize(motionInput, targetProvider);
     }

@@ -2,10 +2,10 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Shows what is drawn over the picture once the city lives.</summary>
+/// <summary>Shows the widgets of the game when the city has started.</summary>
 public sealed class UIInitializer : InitializerBase, ILateInitializer
 {
-    const float FiguresAfter = 1; // seconds: what the start costs doesn't count
+    const float FiguresAfter = 1; // seconds after the start at which the frame rate is measured, because the first frames take longer
 
     GeneralSettingData generalSettingData = null!;
 

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>What a character wants to do. Written for the player by his input, and for everybody else by whoever leads them.</summary>
+/// <summary>The input of a character. It comes from the player or, for other characters, from the systems that control them.</summary>
 public struct InputComponent
 {
-    /// <summary>Zero for somebody who doesn't shoot.</summary>
+    /// <summary>Zero while the character doesn't shoot.</summary>
     public Vector3 ShootDirection;
     public Vector3 ShootInput;
 
-    /// <summary>On the ground: x and z.</summary>
+    /// <summary>The direction in which the character walks. Its components are those along the world's x and z axes.</summary>
     public Vector2 MovingInput;
 }

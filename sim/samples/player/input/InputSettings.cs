@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>What the player holds. A gamepad takes the place of a touch screen's sticks, so both count as one.</summary>
+/// <summary>Whether the player uses sticks, either those of a gamepad or the on-screen joysticks of a touch screen.</summary>
 public sealed class InputPlatform
 {
-    /// <summary>No mouse and no keyboard: sticks steer and aim. Null until somebody has chosen; then a connected gamepad counts.</summary>
+    /// <summary>True for sticks, false for mouse and keyboard. While it is null, a connected gamepad means sticks.</summary>
     public bool? UsesSticks { get; set; }
 
     public static InputPlatform Of(Host host) => host.ServiceOrNew<InputPlatform>();
@@ -15,7 +15,7 @@ public interface IInputSettings
 {
     bool CurrentMobilePlatform { get; }
 
-    /// <summary>Sticks are used.</summary>
+    /// <summary>Whether the player uses sticks.</summary>
     bool InputMobilePlatform { get; }
 }
 
@@ -25,7 +25,7 @@ public sealed class InputSettings(bool currentMobilePlatform, bool inputMobilePl
     public bool InputMobilePlatform => inputMobilePlatform;
 }
 
-/// <summary>Settles at the first question how the player steers.</summary>
+/// <summary>Determines the player's input device when it is first asked, and keeps the answer.</summary>
 public sealed class InputSettingsProvider : AssetRecord
 {
     IInputSettings? m_InputSettings;

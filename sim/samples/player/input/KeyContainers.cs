@@ -2,11 +2,11 @@ namespace Streethaul.Sim.Samples;
 
 public enum KeyEventType
 {
-    /// <summary>In the one frame in which the key goes down.</summary>
+    /// <summary>Only in the frame in which the key is pressed.</summary>
     Down = 0,
     Up = 1,
 
-    /// <summary>In every frame in which it is held.</summary>
+    /// <summary>In every frame while the key is held.</summary>
     Pressing = 2,
 }
 
@@ -15,16 +15,16 @@ public interface IKeyListener
     void Raise(Key key);
 }
 
-/// <summary>Who wants to hear of which key, for one kind of event.</summary>
+/// <summary>The listeners for one kind of key event.</summary>
 public abstract class KeyContainerBase
 {
-    /// <summary>Those with a listener, in the order in which they came.</summary>
+    /// <summary>The keys that have listeners, in the order in which they were added.</summary>
     public List<Key> Keys { get; } = [];
     public Dictionary<Key, List<IKeyListener>> KeyListeners { get; } = [];
 
     public abstract bool Fire(Key key);
 
-    /// <summary>A listener that is added twice is told twice.</summary>
+    /// <summary>A listener that is added twice is called twice.</summary>
     public void AddListener(IKeyListener listener, Key key)
     {
         if (!Keys.Contains(key))

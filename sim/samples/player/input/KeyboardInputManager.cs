@@ -6,19 +6,19 @@ public interface IKeyboardInputManager
     void RemoveListener(IKeyListener listener, Key key, KeyEventType keyEventType);
 }
 
-/// <summary>For players without a keyboard.</summary>
+/// <summary>Used for players without a keyboard.</summary>
 public sealed class EmptyInputManager : IKeyboardInputManager
 {
     public void AddListener(IKeyListener listener, Key key, KeyEventType keyEventType) { }
     public void RemoveListener(IKeyListener listener, Key key, KeyEventType keyEventType) { }
 }
 
-/// <summary>Tells listeners of their keys in every frame.</summary>
+/// <summary>Calls the listeners of pressed keys in every frame.</summary>
 public sealed class KeyboardInputManager : SceneComponent, IKeyboardInputManager
 {
     readonly Dictionary<KeyEventType, KeyContainerBase> containers = [];
 
-    /// <summary>In the order in which they tell their listeners.</summary>
+    /// <summary>The same containers, in the order in which they call their listeners.</summary>
     KeyContainerBase[] containersList = [];
 
     public void Construct(IInputSettings inputSettings)

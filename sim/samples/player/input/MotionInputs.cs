@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>For whoever is moved by something else.</summary>
+/// <summary>Used if the scene's own code moves the character.</summary>
 public sealed class EmptyInput : IMotionInput
 {
     public Vector3 MovementInput => Vector3.Zero;
@@ -14,10 +14,12 @@ public sealed class EmptyCarInput : ICarMotionInput
     public bool Brake => false;
 }
 
-/// <summary>Up is up in the picture, wherever the character looks.</summary>
+/// <summary>
+/// Keyboard input relative to the picture: the key for "up" always moves the character towards the upper edge of the picture.
+/// </summary>
 public sealed class TopDownPCMotionInput(Camera mainCamera) : PcMotionInput(mainCamera)
 {
-    /// <summary>Two keys at once lead him between their ways, no faster than one.</summary>
+    /// <summary>Two keys together move the character diagonally, at the same speed as one key.</summary>
     public override Vector3 MovementInput
     {
         get

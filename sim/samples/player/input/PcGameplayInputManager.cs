@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Keys for what has a button in the picture: leaving the scene, cars and weapons.</summary>
+/// <summary>The keys for leaving the scene, for getting into cars and for selecting weapons.</summary>
 public sealed class PcGameplayInputManager : SceneComponent, IKeyListener
 {
     static readonly Key[] weaponKeys =

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Hands what the player wants of his car from the car's entity to its scene body.</summary>
+/// <summary>Passes the driving input from the entity of the player's car to its scene object.</summary>
 public sealed class PlayerHybridInputControl : SceneComponent, IVehicleInput
 {
     IHybridEntityRef? vehicleEntityRef;
@@ -14,7 +14,7 @@ public sealed class PlayerHybridInputControl : SceneComponent, IVehicleInput
 
     public void SetEntityRef(IHybridEntityRef hybridEntityRef) => vehicleEntityRef = hybridEntityRef;
 
-    /// <summary>Off, the car stands with its handbrake on.</summary>
+    /// <summary>A car without input stands with its handbrake on.</summary>
     public void SwitchEnabledState(bool isEnabled)
     {
         Enabled = isEnabled;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Gives the player's character what the player wants.</summary>
+/// <summary>Writes the player's input to the entity of his character.</summary>
 [CreatedOnRequest]
 [RunsIn<InitGroup>]
 public sealed class PlayerInputSystem : EntitySystem
@@ -41,7 +41,7 @@ public sealed class PlayerInputSystem : EntitySystem
     }
 }
 
-/// <summary>Gives the player's car what the player wants. A car whose engine is off stands with its handbrake on.</summary>
+/// <summary>Writes the player's input to the entity of his car. While the engine is off, the handbrake is on.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>]
 public sealed class PlayerVehicleInputSystem : EntitySystem
@@ -92,7 +92,7 @@ public sealed class PlayerVehicleInputSystem : EntitySystem
     bool IsStopping(Entity car) => Entities.Has<CarIgnitionData>(car) && Entities.Read<CarIgnitionData>(car).Stopping;
 }
 
-/// <summary>Tells everybody who asks the entity of the player's car how fast its scene body moves.</summary>
+/// <summary>Copies the velocity of the player's car from its physics body to its entity, where other systems read it.</summary>
 [CreatedOnRequest]
 [RunsIn<SceneSyncGroup>]
 public sealed class PlayerCarSceneSyncVelocitySystem : EntitySystem

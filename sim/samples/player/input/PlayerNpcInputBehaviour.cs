@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Gives the player's character his input, as it is at the start of each frame.</summary>
+/// <summary>The input of the player's character. It is read once at the start of each frame.</summary>
 public sealed class PlayerNpcInputBehaviour : SceneComponent, IMotionInput, IShootTargetProvider
 {
     public IMotionInput input = new EmptyInput();
     public IShootTargetProvider targetProvider = new EmptyTargetProvider();
 
-    /// <summary>Before the character asks.</summary>
+    /// <summary>Runs before the components that read the input.</summary>
     public override int Order => -10;
 
     public Vector3 MovementInput { get; private set; }

@@ -2,14 +2,14 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>The left stick walks as the picture shows it, the right one aims.</summary>
+/// <summary>The left stick moves the character relative to the picture, the right one aims.</summary>
 public sealed class TopDownMobileMotionInput(InputManager inputManager, Camera mainCamera) : IMotionInput
 {
     public Vector3 MovementInput => Vector3.Transform(inputManager.GetMove(0), mainCamera.Heading());
     public Vector3 FireInput => inputManager.GetMove(1);
 }
 
-/// <summary>The left stick is wheel and pedals.</summary>
+/// <summary>The left stick steers, accelerates and brakes like a steering wheel and pedals.</summary>
 public sealed class MobileCarMotionInput(InputManager inputManager) : ICarMotionInput
 {
     public Vector2 GetMovementInput(Vector3 forward) => inputManager.GetMove(0).To2DSpace();
@@ -17,7 +17,9 @@ public sealed class MobileCarMotionInput(InputManager inputManager) : ICarMotion
     public bool Brake => inputManager.Brake;
 }
 
-/// <summary>The left stick points where the car shall go. It backs up when that lies behind it.</summary>
+/// <summary>
+/// The left stick points in the direction in which the car has to go. If that direction lies behind the car, it reverses.
+/// </summary>
 public sealed class TopDownMobileCarMotionInput(InputManager inputManager, Camera mainCamera) : ICarMotionInput
 {
     const float MAX_ROTATE_ANGLE = 90;

@@ -4,7 +4,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Hands out the gameplay settings, to the city's systems and to the police.</summary>
+/// <summary>Passes the gameplay settings to the city's systems and to the police.</summary>
 public sealed class GameplayCityInstaller : ManualReferenceInstaller
 {
     public CitySettingsInitializer citySettingsInitializer = null!;
@@ -13,7 +13,7 @@ public sealed class GameplayCityInstaller : ManualReferenceInstaller
     public PoliceNpcInCarFactory policeNpcInCarFactory = null!;
     public CommonEntitySystemsInitializer commonEntitySystemsInitializer = null!;
 
-    /// <summary>Null in a scene without a chase.</summary>
+    /// <summary>Null in a scene without police chases.</summary>
     public ChaserController? chaserController;
     public TrafficSettings trafficSettings = null!;
     public TrafficCarPoolGlobal trafficPoolGlobal = null!;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Gives the factories of characters their weapons, bullets and sounds.</summary>
+/// <summary>Passes weapons, bullets and sounds to the factories of characters.</summary>
 public sealed class GameplayFactoryInstaller : ManualReferenceInstaller
 {
     public CitySettingsInitializerBase citySettingsInitializer = null!;

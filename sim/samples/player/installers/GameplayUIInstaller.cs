@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Makes the player's input as his devices and the settings want it, and hands it out together with the camera.</summary>
+/// <summary>Creates the player's input for his devices and settings, and passes it to other components together with the camera.</summary>
 public sealed class GameplayUIInstaller : ManualReferenceInstaller
 {
     IMotionInput? motionInput;
@@ -10,7 +10,7 @@ public sealed class GameplayUIInstaller : ManualReferenceInstaller
     IShootTargetProvider? playerShootTargetProvider;
     bool cameraReported;
 
-    /// <summary>Carries the main camera and its controller.</summary>
+    /// <summary>The object with the main camera and its controller.</summary>
     public SceneObject? mainCameraBase;
     public InputManager? joystickManager;
     public InputSettingsProvider inputSettingsProvider = new();
@@ -62,7 +62,7 @@ public sealed class GameplayUIInstaller : ManualReferenceInstaller
         return keyboardInputManager;
     }
 
-    /// <summary>A controller of the scene's own brings its own input.</summary>
+    /// <summary>Returns an empty input if the scene's own code moves the player, because such code reads the devices itself.</summary>
     IMotionInput MakeInput()
     {
         var camera = MainCamera;

@@ -2,15 +2,18 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Chooses by the settings who makes the player and how he gets into cars, and hands that to everybody who needs it.</summary>
+/// <summary>
+/// Chooses by the settings how the player is spawned and how he gets into cars, and passes the chosen services to the components that need
+/// them.
+/// </summary>
 public sealed class PlayerInstaller : ManualReferenceInstaller
 {
     public SceneObject playerSpawnerService = null!;
 
-    /// <summary>May carry an <see cref="IPlayerInteractCarService"/>.</summary>
+    /// <summary>The object with an <see cref="IPlayerInteractCarService"/>, if there is one.</summary>
     public SceneObject? playerInteractCarService;
 
-    /// <summary>May carry a converter of the scene's own.</summary>
+    /// <summary>The object with the scene's own <see cref="ISceneCarConverter"/>, if it has one.</summary>
     public SceneObject? sceneCarConverterService;
     public PlayerActorTracker playerTargetHandler = null!;
     public PlayerCarSpawner playerCarSpawner = null!;
@@ -53,9 +56,13 @@ public sealed class PlayerInstaller : ManualReferenceInstaller
         sceneBootstrap?.Construct(spawner, uiGameplayInstaller.CameraController);
 
         var interaction = playerInteractCarService?.Get<IPlayerInteractCarService>();
-        var seating = MakeSeating();
+        var seatingService = MakeSeatingService();
         var listener = ListensToScene
-            ? new PlayerSceneInteractListener(playerEnterCarStatePresenter, playerTargetHandler, interaction!, MakeSceneConverter(seating))
+            ? new PlayerSceneInteractListener(
+            playerEnterCarStatePresenter,
+                playerTargetHandler,
+                interaction!,
+                MakeSceneConverter(seatingService))
             : null;
         playerInitializer.Construct(
             Settings,
@@ -70,18 +77,18 @@ public sealed class PlayerInstaller : ManualReferenceInstaller
             Aim,
             playerSession,
             listener);
-        playerCarSpawner.Construct(playerCarPool, Aim, seating);
+        playerCarSpawner.Construct(playerCarPool, Aim, seatingService);
         playerSessionListener.Construct(playerSession);
         playerWeaponPresenter.Construct(playerTargetHandler, playerSession);
     }
 
-    /// <summary>Cars are found by a ray from the character, not by an entity system.</summary>
+    /// <summary>Whether the character finds cars by a raycast. Otherwise a system for entities finds them.</summary>
     bool ListensToScene => Settings is { BuiltInInteraction: true, KelvoSimulation: false };
 
     IPlayerEntitySpawner MakeSpawner(IPlayerEntityTriggerProccesor triggers) =>
         (Settings.playerAgentType, Settings.playerControllerType) switch
         {
-            // Characters who are scene objects have to be made before they can sit.
+            // Characters that are scene objects have to be created before they can sit in a car.
             (PlayerAgentType.Player, PlayerControllerType.BuiltIn) => Settings.KelvoSimulation
                 ? new DefaultPlayerCitySpawner(playerSession, playerCarSpawner, triggers, PlayerNpcFactory, PlayerMobNpcFactory)
                 : new DefaultScenePlayerCitySpawner(playerSession, playerCarSpawner, triggers, PlayerNpcFactory, PlayerMobNpcFactory),
@@ -92,7 +99,7 @@ public sealed class PlayerInstaller : ManualReferenceInstaller
             _ => new EmptySpawner(),
         };
 
-    /// <summary>A scene with a spawner service of its own doesn't need ours.</summary>
+    /// <summary>A scene may have a spawner service of its own. The spawner given here is not used then.</summary>
     IPlayerSpawnerService UseSpawner(IPlayerEntitySpawner spawner)
     {
         if (playerSpawnerService.Get<PlayerCitySpawnController>() is not { } controller)
@@ -101,7 +108,7 @@ public sealed class PlayerInstaller : ManualReferenceInstaller
         return controller;
     }
 
-    INpcInteractCarService MakeSeating() => Settings switch
+    INpcInteractCarService MakeSeatingService() => Settings switch
     {
         { BuiltInInteraction: false } => new EmptyInteractCarService(),
         { BuiltInSolutionOnly: false } => new PlayerCustomNpcExitCarService(playerNpcInCarFactory, PlayerNpcFactory),

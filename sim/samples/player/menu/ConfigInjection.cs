@@ -2,10 +2,13 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Hands the records that were chosen in the menu to the components of the scene that starts.</summary>
+/// <summary>Passes the settings that were chosen in the menu to the components of the scene that is started.</summary>
 sealed class ConfigInjection(IReadOnlyList<ConfigInjectorData> injectors, bool isMobile, bool reportResult)
 {
-    /// <summary>All that take a record, by their types' names. A name from elsewhere never becomes a type.</summary>
+    /// <summary>
+    /// All components that accept settings, by the names of their types. Names from saved data are only looked up here, and never used to
+    /// find a type.
+    /// </summary>
     static readonly Dictionary<string, Func<Host, SceneComponent?>> targets = new()
     {
         [nameof(CitySettingsInitializer)] = FirstActive<CitySettingsInitializer>,

@@ -4,14 +4,14 @@ using Streethaul.Sim.Samples.Demos;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Starts the scene that was chosen in the menu, with the records that were changed there. One bar
-/// runs through all of it: the first half loads the scene, the second starts its city.
+/// Starts the scene that was chosen in the menu, with the settings that were changed there. The first half of the progress bar shows the
+/// loading of the scene, the second half the start of its city.
 /// </summary>
 public sealed class GameBootstrapper : SceneComponent
 {
     const int MenuScene = SceneList.Menu, LoadingScene = SceneList.Loading;
 
-    /// <summary>A load stands here until its scene may be shown.</summary>
+    /// <summary>The progress of a load stops at this value until the scene may be shown.</summary>
     const float LoadedShare = 0.9f;
 
     const float ShareOfLoading = 0.5f;
@@ -24,17 +24,17 @@ public sealed class GameBootstrapper : SceneComponent
 
     public MainMenuSceneSelectionController selectionController = null!;
 
-    /// <summary>All that can be pressed in the menu.</summary>
+    /// <summary>Contains all buttons of the menu. They are disabled while a scene is loaded.</summary>
     public CanvasGroup? eventSystem;
 
-    /// <summary>Write to the log what became of each record.</summary>
+    /// <summary>Whether the log tells which settings were passed to the scene.</summary>
     public bool reportResult;
 
     protected override void Wake() => selectionController.OnSceneLoad += SelectionController_OnSceneLoad;
 
     protected override void Removed() => SceneBootstrapBase.OnInitStarted -= SceneBootstrapBase_OnInitStarted;
 
-    /// <summary>Serves one request: another one would come from behind the loading screen.</summary>
+    /// <summary>Handles one request only. Further requests can't be meant, because the loading screen covers the menu.</summary>
     void SelectionController_OnSceneLoad(LoadSceneDataConfig loadSceneDataConfig)
     {
         this.loadSceneDataConfig = loadSceneDataConfig;
@@ -93,7 +93,9 @@ public sealed class GameBootstrapper : SceneComponent
         StartRoutine(Begin(bootstrap));
     }
 
-    /// <summary>The city asks its pools for the player's car, and they are filled in the scene's first frame.</summary>
+    /// <summary>
+    /// Starts the city after the scene's first frame. The pools are filled in this frame, and the city takes the player's car from them.
+    /// </summary>
     IEnumerator Begin(SceneBootstrapBase? bootstrap)
     {
         yield return null;
@@ -104,7 +106,7 @@ public sealed class GameBootstrapper : SceneComponent
 
     static T? Find<T>(Scene scene) where T : class => scene.Roots.SelectMany(static root => root.GetInChildren<T>()).FirstOrDefault();
 
-    /// <summary>The scene's services haven't woken yet, so all of them see the records.</summary>
+    /// <summary>The settings are passed on before the scene's services wake, so that all of them use the new values.</summary>
     void SceneBootstrapBase_OnInitStarted()
     {
         injected = true;

@@ -3,28 +3,28 @@ using Streethaul.Sim.Samples.Demos;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Lists a record's values, each as a row in which it can be changed. A changed value is written into the record at once.
+/// Lists the values of a settings record. Each row has a widget that changes its value, and writes it to the record at once.
 /// </summary>
 public sealed class MainMenuConfigView : SceneComponent
 {
     PlayerMenuSettings playerSelectionData = new();
     readonly List<ConfigItemBase> items = [];
 
-    /// <summary>Holds the rows.</summary>
+    /// <summary>Contains the rows.</summary>
     public SceneObject panel = null!;
     public Template configSliderValueUIItemTemplate = null!, configBoolValueUIItem = null!, configEnumValueUIItemTemplate = null!;
 
-    /// <summary>By the fields' names.</summary>
+    /// <summary>The values before any change, by the names of their fields.</summary>
     public Dictionary<string, string> InitialValues { get; } = [];
 
-    /// <summary>The record that is shown has a value that isn't its own.</summary>
+    /// <summary>Whether the player has changed a value of the displayed record.</summary>
     public bool HasCustomParam { get; private set; }
 
     public event Action<ParamData> OnConfigChanged = static _ => { };
 
     public void Init(PlayerMenuSettings playerSelectionData) => this.playerSelectionData = playerSelectionData;
 
-    /// <param name="initial">Gives all changed values back what they were.</param>
+    /// <param name="initial">Whether changed values are reset to their initial ones.</param>
     public void DrawConfig(AssetRecord? configObj, bool initial)
     {
         Clear();
@@ -36,12 +36,12 @@ public sealed class MainMenuConfigView : SceneComponent
             InitialValues[field.Name] = playerSelectionData.TryToGetParam(configObj.Name, field.Name)?.InitialValue
                 ?? MenuField.TextOf(field.Value);
         }
-        // A condition may ask for a value that comes later.
+        // The rows are created after all values were set, because the condition for a row may depend on a later value.
         foreach (var field in MenuField.Of(configObj))
             items.Add(CreateRow(configObj, field));
     }
 
-    /// <summary>Writes the saved values into a record that isn't shown.</summary>
+    /// <summary>Writes the saved values to a record without displaying it.</summary>
     public void ApplySaved(AssetRecord record)
     {
         foreach (var field in MenuField.Of(record))
@@ -89,7 +89,7 @@ public sealed class MainMenuConfigView : SceneComponent
         return row;
     }
 
-    /// <param name="change">Gets the value and its text.</param>
+    /// <param name="change">Called with the new value and its text.</param>
     ConfigItemBase CreateRow(MenuField field, Action<object, string> change)
     {
         string label = field.Name.CamelToLabel();
@@ -111,8 +111,8 @@ public sealed class MainMenuConfigView : SceneComponent
         number.Initialize(label, Convert.ToSingle(field.Value), value =>
         {
             value = field.Limit(value);
-            object chosen = isWhole ? (object)(int)value : value; // without the cast both would be floats
-            change(chosen, MenuField.TextOf(chosen));
+            object selected = isWhole ? (object)(int)value : value; // without the cast, both results would be floats
+            change(selected, MenuField.TextOf(selected));
         }, isWhole, field.Maximum);
         return number;
     }

@@ -1,13 +1,14 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>The menu: a list of scenes, and the settings of the chosen one. It remembers what was chosen and changed.</summary>
+/// <summary>The menu: a list of scenes, and the settings of the selected scene. The selection and all changes are saved.</summary>
 public sealed class MainMenuSceneSelectionController : SceneComponent
 {
     const string PrefsKey = "PlayerMenuSettingsKey";
 
-    /// <summary>Belongs to the host.</summary>
+    /// <summary>A service of the host, so that it survives the menu's scene.</summary>
     sealed class MenuStart
     {
+        /// <summary>Whether a menu was shown since the program started.</summary>
         internal bool IsOver;
     }
 
@@ -19,18 +20,21 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
     public MainMenuBottomView mainMenuBottomView = null!;
     public MainMenuToolbarView mainMenuToolbarView = null!;
 
-    /// <summary>To be chosen at first, for example because it has just been played; null for the one that was chosen last.</summary>
+    /// <summary>
+    /// The scene that is selected at first, for example because the player returns from it. With null, it is the one that was selected
+    /// last.
+    /// </summary>
     public string? firstScene;
 
-    /// <summary>The scenes are played with sticks.</summary>
+    /// <summary>Whether the scenes are played with sticks.</summary>
     public bool forceMobileConfigs;
 
-    /// <summary>Entries without a scene may only stand at the end.</summary>
+    /// <summary>The scenes in the menu. Entries that are null are only allowed at the end.</summary>
     public List<LoadSceneDataConfig?> loadSceneDataConfigs = [], loadSceneDataConfigsMobile = [];
 
     public event Action<LoadSceneDataConfig> OnSceneLoad = static _ => { };
 
-    /// <summary>A menu has been there in this run.</summary>
+    /// <summary>Whether a menu was shown since the program started.</summary>
     public static bool StartFromMenu => Host.Current?.Service<MenuStart>() is { IsOver: true };
 
     public bool IsMobile => forceMobileConfigs;
@@ -52,7 +56,7 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
     protected override void FirstFrame() => LoadAll();
     protected override void Removed() => SaveData();
 
-    /// <summary>Offers the scenes and records for the other device.</summary>
+    /// <summary>Changes to the scenes and settings for the other kind of device.</summary>
     public void SwitchMobileConfigs(bool isMobile)
     {
         if (forceMobileConfigs == isMobile)
@@ -62,7 +66,7 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
         LoadConfig(playerMenuSettings.SelectedSceneIndex, initial: false);
     }
 
-    // ---- what is remembered ----
+    // ---- saved data ----
 
     void LoadData()
     {
@@ -76,7 +80,7 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
 
     void SaveData() => Preferences.Of(Host)[PrefsKey] = MenuSettingsText.Write(playerMenuSettings);
 
-    /// <summary>What was changed holds in all scenes, whether or not their tabs are opened.</summary>
+    /// <summary>Applies the saved changes to the settings of all scenes, even if their tabs are never opened.</summary>
     void LoadAll()
     {
         foreach (var scene in loadSceneDataConfigs.Concat(loadSceneDataConfigsMobile).OfType<LoadSceneDataConfig>().Distinct())
@@ -85,7 +89,7 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
         LoadConfig(playerMenuSettings.SelectedSceneIndex, initial: false);
     }
 
-    // ---- showing ----
+    // ---- display ----
 
     void ShowScenes()
     {
@@ -115,11 +119,11 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
         mainMenuBottomView.SwitchResetState(mainMenuConfigView.HasCustomParam);
     }
 
-    /// <summary>Null for a scene with fewer records.</summary>
+    /// <summary>Returns null if the scene has no tab with this index.</summary>
     AssetRecord? TryToGetConfig(int index, LoadSceneDataConfig? configData) =>
         configData?.ConfigData.Keys.ElementAtOrDefault(index) is { } key ? configData.ConfigData.GetConfig(key, IsMobile) : null;
 
-    // ---- what the player does ----
+    // ---- events of the widgets ----
 
     void MainMenuToolbarView_OnToolbarButtonClicked(int index)
     {

@@ -4,7 +4,10 @@ using System.Reflection;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>One value of a record as the menu offers it: when it shows, between which limits, and how it is written down.</summary>
+/// <summary>
+/// A value of a settings record as the menu shows it: under which conditions it is visible, between which limits it can be changed, and how
+/// it is written as text.
+/// </summary>
 sealed class MenuField
 {
     const float DefaultMaximum = 1000;
@@ -32,12 +35,12 @@ sealed class MenuField
     public float Minimum { get; }
     public float Maximum { get; } = DefaultMaximum;
 
-    /// <summary>All must hold.</summary>
+    /// <summary>The field is visible if all these conditions are true.</summary>
     public IReadOnlyList<Func<bool>> ShowConditions { get; }
-    public bool IsShown => ShowConditions.All(static holds => holds());
+    public bool IsShown => ShowConditions.All(static condition => condition());
     public object Value { get => stored.Read(record)!; set => stored.Write(record, value); }
 
-    /// <summary>Numbers, switches and choices, but for those that are never shown.</summary>
+    /// <summary>The numbers, booleans and enums of a record, without those that are always hidden.</summary>
     public static IEnumerable<MenuField> Of(AssetRecord record) =>
         from field in RecordField.Of(record.GetType())
         where field.Type == typeof(float) || field.Type == typeof(int) || field.Type == typeof(bool) || field.Type.IsEnum
@@ -46,7 +49,7 @@ sealed class MenuField
 
     public static string TextOf(object value) => Convert.ToString(value, CultureInfo.InvariantCulture)!;
 
-    /// <summary>Takes over a value that was written down. What the field can't be is ignored.</summary>
+    /// <summary>Sets the value from a text. A text that doesn't fit the field's type is ignored.</summary>
     public void Read(string text)
     {
         if (Type == typeof(float) && float.TryParse(text, CultureInfo.InvariantCulture, out float number) && float.IsFinite(number))
@@ -59,7 +62,7 @@ sealed class MenuField
             Value = Enum.Parse(Type, text);
     }
 
-    /// <summary>What the menu's slider can give.</summary>
+    /// <summary>Limits a value to the range of the menu's slider.</summary>
     public float Limit(float value) => Math.Clamp(value, Minimum, Maximum);
 
     Func<bool> ConditionOf(VisibleFieldBaseAttribute mark)

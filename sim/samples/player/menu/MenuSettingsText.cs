@@ -3,10 +3,10 @@ using System.Text.Json.Serialization;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Writes and reads the menu's state. A table is written as an array of keys and one of values.</summary>
+/// <summary>Converts the menu's state to JSON and back. Dictionaries are written as an array of keys and an array of values.</summary>
 static class MenuSettingsText
 {
-    /// <summary>The text's shape. Anything may be missing in a text from elsewhere.</summary>
+    /// <summary>The structure of the JSON text. The text may come from another program, so everything may be missing.</summary>
     sealed record Saved(int SelectedSceneIndex, int SelectedToolbarIndex, SavedParams? Params, string[]? ConfigKeys);
 
     sealed record SavedParams(
@@ -24,7 +24,7 @@ static class MenuSettingsText
                 [.. settings.Params.Values.Select(static p => new SavedParam(p.ConfigName, p.ParamName, p.InitialValue, p.Value))]),
             [.. settings.ConfigKeys]));
 
-    /// <summary>A text that isn't right gives the settings of a first start, and a warning.</summary>
+    /// <summary>For an invalid text, it logs a warning and returns the settings of a first start.</summary>
     public static PlayerMenuSettings Read(string text)
     {
         try
@@ -38,7 +38,7 @@ static class MenuSettingsText
         }
     }
 
-    /// <summary>Keys and names follow from the values, so that they always agree.</summary>
+    /// <summary>Only the values are read. The keys and the names of the configs are derived from them, so that they always match.</summary>
     static PlayerMenuSettings Take(Saved saved)
     {
         var settings = new PlayerMenuSettings

@@ -2,14 +2,14 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Lets the player choose a scene.</summary>
+/// <summary>The list from which the player selects a scene.</summary>
 public sealed class MainMenuSceneSelectionView : SceneComponent
 {
     public Dropdown dropdown = null!;
 
     public event Action<int> OnSelectedSceneChanged = static _ => { };
 
-    /// <summary>Says nothing of the first choice.</summary>
+    /// <summary>The event isn't raised for the initial selection.</summary>
     public void Initialize(IEnumerable<string> options, int value)
     {
         dropdown.ClearListeners();
@@ -19,7 +19,7 @@ public sealed class MainMenuSceneSelectionView : SceneComponent
     }
 }
 
-/// <summary>The buttons that put a record's values back, and that start the scene.</summary>
+/// <summary>The buttons that reset the settings and start the scene.</summary>
 public sealed class MainMenuBottomView : SceneComponent
 {
     const int DimmedAlpha = 160; // of 255
@@ -47,12 +47,12 @@ public sealed class MainMenuBottomView : SceneComponent
     }
 }
 
-/// <summary>A tab for each of a scene's records.</summary>
+/// <summary>A row of tabs, one for each settings record of a scene.</summary>
 public sealed class MainMenuToolbarView : SceneComponent
 {
     readonly List<ToolbarButton> toolbarButtons = [];
 
-    /// <summary>Holds the tabs.</summary>
+    /// <summary>Contains the tabs.</summary>
     public SceneObject toolbarPanel = null!;
     public Template toolbarButtonTemplate = null!;
 
@@ -74,14 +74,14 @@ public sealed class MainMenuToolbarView : SceneComponent
         {
             int index = toolbarButtons.Count;
             var tab = toolbarPanel.Scene.Create(toolbarButtonTemplate, toolbarPanel).Get<ToolbarButton>()!;
-            tab.Initialize(name, () => Choose(index));
+            tab.Initialize(name, () => SelectTab(index));
             toolbarButtons.Add(tab);
             tab.SwitchIndicatorState(
                 loadSceneDataConfig.ConfigData.GetConfig(name, isMobile) is { } record && playerMenuSettings.HasConfig(record.Name));
         }
     }
 
-    /// <summary>Does nothing for a tab that isn't there.</summary>
+    /// <summary>Ignores an index without a tab.</summary>
     public void SwitchToolbarButtonState(int index, bool isActive)
     {
         if (index < 0 || index >= toolbarButtons.Count)
@@ -92,14 +92,14 @@ public sealed class MainMenuToolbarView : SceneComponent
             toolbarButtons[index].Unselect();
     }
 
-    /// <summary>Marks the chosen tab as changed.</summary>
+    /// <summary>Marks the selected tab as changed.</summary>
     public void SwitchEditState(bool edited)
     {
         if (SelectedTabIndex < toolbarButtons.Count)
             toolbarButtons[SelectedTabIndex].SwitchIndicatorState(edited);
     }
 
-    void Choose(int index)
+    void SelectTab(int index)
     {
         SwitchToolbarButtonState(SelectedTabIndex, isActive: false);
         SelectedTabIndex = index;

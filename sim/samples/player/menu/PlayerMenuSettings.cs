@@ -1,26 +1,28 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>One value that the player has changed, as texts that its type reads back.</summary>
+/// <summary>
+/// A setting that the player has changed. Its values are stored as texts, which <see cref="MenuField.Read"/> understands.
+/// </summary>
 public sealed class ParamData
 {
     public string ConfigName = "";
     public string ParamName = "";
 
-    /// <summary>As it was before the first change.</summary>
+    /// <summary>The value before the first change.</summary>
     public string InitialValue = "";
     public string Value = "";
 }
 
 public sealed class ParamDataDictionary : SerializableObjectDictionary<string, ParamData>;
 
-/// <summary>What the player has chosen and changed in the menu.</summary>
+/// <summary>The player's selections and changes in the menu.</summary>
 public sealed class PlayerMenuSettings
 {
     public int SelectedSceneIndex;
     public int SelectedToolbarIndex;
     public ParamDataDictionary Params = [];
 
-    /// <summary>Names of records with a changed value.</summary>
+    /// <summary>The names of the settings records in which a value was changed.</summary>
     public List<string> ConfigKeys = [];
 
     public static string GetKey(string configName, string paramName) => $"{configName}:{paramName}";
@@ -37,7 +39,7 @@ public sealed class PlayerMenuSettings
         Params[GetKey(paramData)] = paramData;
     }
 
-    /// <param name="fullRemove">The record counts as unchanged, whatever else is known of it.</param>
+    /// <param name="fullRemove">Whether the record counts as unchanged from now on, even if other changes of it are stored.</param>
     public void RemoveKey(string configName, string paramName, bool fullRemove)
     {
         Params.Remove(GetKey(configName, paramName));

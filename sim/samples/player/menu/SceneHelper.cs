@@ -2,14 +2,16 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Names and numbers of the scenes that samples can lead to.</summary>
+/// <summary>Converts between the names and the indexes of scenes in the <see cref="SceneList"/>.</summary>
 public static class SceneHelper
 {
-    /// <summary>Without folder and ending, should the list name files. Empty for a number without a scene.</summary>
+    /// <summary>
+    /// Removes the folder and the extension if the list contains file names. Returns an empty text for an index without a scene.
+    /// </summary>
     public static string NameFromIndex(int BuildIndex) =>
         System.IO.Path.GetFileNameWithoutExtension(SceneList.Of(Host.Current!).NameOf(BuildIndex)) ?? "";
 
-    /// <summary>-1 for none.</summary>
+    /// <summary>Returns -1 for an unknown name.</summary>
     public static int SceneIndexFromName(string sceneName)
     {
         int count = SceneList.Of(Host.Current!).Names.Count;

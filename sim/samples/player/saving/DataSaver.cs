@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Keeps records in the player's folder: reads them when it is switched on, and writes them when it is switched off and when the game ends.
+/// Saves records in the player's folder. It reads them when it is enabled, and writes them when it is disabled and when the game ends.
 /// </summary>
 public sealed class DataSaver : SceneComponent
 {
-    /// <summary>The files' common name: letters and digits.</summary>
+    /// <summary>The first part of the files' names. Only letters and digits are allowed.</summary>
     public string persisterName = "";
 
-    /// <summary>Each has a file that is numbered by its place here.</summary>
+    /// <summary>Each record has a file of its own. The index in this list is the second part of its name.</summary>
     public List<AssetRecord> objectsToPersist = [];
 
     protected override void TurnedOn() => Load();
@@ -27,7 +27,7 @@ public sealed class DataSaver : SceneComponent
         WholeFiles.Write((path, TextFile.Write(RecordText.Write(record))));
     });
 
-    /// <summary>A record that can't be saved, or whose file is damaged, is named in the log, and the others go on.</summary>
+    /// <summary>If a record can't be saved or its file is damaged, this is logged, and the other records are still handled.</summary>
     void ForEachFile(Action<AssetRecord, string> action)
     {
         if (Host.Service<PersistentFolder>() is not { Path: var folder })

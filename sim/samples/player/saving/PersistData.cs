@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>With what every player begins.</summary>
+/// <summary>The characters, weapons and money that every player has at the start.</summary>
 public sealed class GameConfig : AssetRecord
 {
     public List<NpcId> DefaultAvailableCharacters { get; set; } = [];
@@ -8,7 +8,7 @@ public sealed class GameConfig : AssetRecord
     public int StartMoneyValue { get; set; }
 }
 
-/// <summary>What the player owns, and has chosen of it.</summary>
+/// <summary>The characters, weapons and money that the player owns, and his selection.</summary>
 public sealed class PersistData : AssetRecord
 {
     public List<NpcId> AvailableCharacters { get; set; } = [];
@@ -17,10 +17,13 @@ public sealed class PersistData : AssetRecord
     public List<WeaponType> SelectedWeapons { get; set; } = [];
     public int MoneyValue { get; set; }
 
-    /// <summary>He has got his first money.</summary>
+    /// <summary>Whether the player has received the money for the start.</summary>
     public bool isInitialzed;
 
-    /// <summary>Money comes once, but what the game has given to everybody since then comes too.</summary>
+    /// <summary>
+    /// Adds what every player has at the start. The money is added once. Characters and weapons are added every time, because a newer
+    /// version of the game may have more of them.
+    /// </summary>
     public void CheckForInitilization(GameConfig gameConfig)
     {
         if (!isInitialzed)
@@ -39,7 +42,7 @@ public sealed class PersistData : AssetRecord
     public void ChangeMoney(int diffValue) => MoneyValue += diffValue;
 }
 
-/// <summary>Gives a scene the player's record.</summary>
+/// <summary>Makes the player's data available in a scene.</summary>
 public sealed class PersistDataHolder : SceneComponent
 {
     public PersistData persistData = null!;

@@ -5,8 +5,8 @@ using System.Text.Json;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Writes records of numbers, texts, choices, plain values made of them, and lists of all these as JSON. Reading sets
-/// only what the record has, and only when all of the text is right.
+/// Converts records to JSON and back. Their values can be numbers, strings, enums, structs of these, and lists. Reading ignores names that
+/// the record doesn't have. If the text has an error, it changes nothing.
 /// </summary>
 static class RecordText
 {
@@ -31,17 +31,17 @@ static class RecordText
         writer.WriteEndObject();
     }
 
-    /// <exception cref="FormatException">Nothing was changed.</exception>
+    /// <exception cref="FormatException">The text is invalid. The record wasn't changed.</exception>
     public static void Read(AssetRecord record, ReadOnlyMemory<byte> text)
     {
         using var parsed = Parse(text);
         if (parsed.RootElement.ValueKind != JsonValueKind.Object)
-            throw new FormatException("it is no record");
+            throw new FormatException("it isn't a record");
         if (!ReadFields(parsed.RootElement, record))
-            throw new FormatException("it is another record");
+            throw new FormatException("it belongs to a record of another type");
     }
 
-    /// <summary>False when the text has none of them.</summary>
+    /// <summary>Returns false if the text has no value for any of the fields.</summary>
     static bool ReadFields(JsonElement json, object record)
     {
         List<(RecordField Field, object Value)> found = [];
@@ -103,10 +103,10 @@ static class RecordText
         }
     }
 
-    /// <summary>Whether a value is nothing but its fields. Objects that others know too are not.</summary>
+    /// <summary>Whether the type is a struct, which is written with all its fields. References to other objects can't be saved.</summary>
     static bool IsPlain(Type type) => type.IsValueType && !type.IsPrimitive;
 
-    /// <summary>Null for what the type can't be.</summary>
+    /// <summary>Returns null if the value doesn't fit the type.</summary>
     static object? Read(JsonElement json, Type type)
     {
         if (type == typeof(string))

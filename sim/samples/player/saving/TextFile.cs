@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>The bytes of a saved record: one text, in a stream of objects that holds nothing else.</summary>
+/// <summary>The file format of saved records: a stream of serialized objects that contains a single text.</summary>
 static class TextFile
 {
     const byte EndOfStream = 11;
     const int MostLengthBytes = 5;
 
     /// <summary>
-    /// The stream's own record with its kind, root object 1, no headers and
-    /// version 1.0, then the kind and the number of the text that follows.
+    /// The record at the start of the stream: its kind (0), the id of the root object (1), no headers (-1) and version 1.0. It is followed
+    /// by the kind (6) and the object id (1) of the text.
     /// </summary>
     static readonly byte[] header = [0, 1, 0, 0, 0, 0xFF, 0xFF, 0xFF, 0xFF, 1, 0, 0, 0, 0, 0, 0, 0, 6, 1, 0, 0, 0];
 
@@ -24,25 +24,25 @@ static class TextFile
         return [.. file];
     }
 
-    /// <exception cref="FormatException">It is another kind of file, or a part is missing.</exception>
+    /// <exception cref="FormatException">The file has another format, or it is incomplete.</exception>
     public static ReadOnlyMemory<byte> Read(ReadOnlyMemory<byte> file)
     {
         var bytes = file.Span;
         if (!bytes.StartsWith(header))
-            throw new FormatException("it holds no text");
+            throw new FormatException("it contains no text");
         int at = header.Length;
         long length = 0;
         for (int i = 0; ; i++)
         {
             if (i == MostLengthBytes || at == bytes.Length)
-                throw new FormatException("the text has no length");
+                throw new FormatException("the length of the text is missing");
             byte next = bytes[at++];
             length |= (long)(next & 0x7F) << (7 * i);
             if (next < 0x80)
                 break;
         }
         if (length != bytes.Length - at - 1 || bytes[^1] != EndOfStream)
-            throw new FormatException("the text doesn't end where it should");
+            throw new FormatException("the length of the text is wrong");
         return file.Slice(at, (int)length);
     }
 }

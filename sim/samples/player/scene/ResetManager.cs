@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>The button that leaves the scene.</summary>
+/// <summary>The button for leaving the scene.</summary>
 public sealed class ResetView : SceneComponent
 {
     public Button resetButton = null!;
@@ -16,7 +16,7 @@ public sealed class ResetView : SceneComponent
     }
 }
 
-/// <summary>Goes back to the first scene, which is the menu.</summary>
+/// <summary>Returns to the first scene of the list, which is the menu.</summary>
 public sealed class ResetManager : SceneComponent
 {
     ISceneService sceneService = null!;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Makes a character one that never falls: only the body and the collider of its root stay.</summary>
+/// <summary>Removes the ragdoll of a character. Only the physics body and the collider of its root object are kept.</summary>
 public sealed class RemoveRagdollHelper : SceneComponent
 {
     public void Remove()
@@ -17,7 +17,7 @@ public sealed class RemoveRagdollHelper : SceneComponent
     }
 }
 
-/// <summary>Writes to the log how large something is drawn.</summary>
+/// <summary>Logs the size of a mesh in the world.</summary>
 public sealed class MeshRendererInfoDebug : SceneComponent
 {
     public bool searchInChild = true;

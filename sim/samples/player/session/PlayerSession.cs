@@ -2,7 +2,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Remembers the player's band while its bodies change: with cars, with scenes, and when somebody is made anew.</summary>
+/// <summary>
+/// Stores the data of the player and his squad independently of the scene. The characters are created again when they get into a car or out
+/// of it, and in every new scene; they then take over this data.
+/// </summary>
 public sealed class PlayerSession : SceneComponent
 {
     public const int InitialPlayerHealth = 9999, InitialBandHealth = 4;
@@ -20,7 +23,7 @@ public sealed class PlayerSession : SceneComponent
 
     // ---- the whole session ----
 
-    /// <param name="force">Begins anew, though there is a session.</param>
+    /// <param name="force">Whether an existing session is replaced.</param>
     public void InitSpawnConfig(PlayerSpawnDataConfig config, WeaponFactory weaponFactory, bool force)
     {
         if (isInitialized && !force)
@@ -53,7 +56,7 @@ public sealed class PlayerSession : SceneComponent
             character.WorldNpcRef = null;
     }
 
-    // ---- who plays whom ----
+    // ---- links between the data and the characters in the scene ----
 
     public void LinkNpc(NpcBehaviourBase npc)
     {
@@ -69,7 +72,7 @@ public sealed class PlayerSession : SceneComponent
         var weapons = TryToGetItems<WeaponItem>(character, ItemType.Weapon)!.ToList();
         if (weapons.Count > 0)
         {
-            // Read first: choosing a weapon writes down how many rounds it has from its pool.
+            // This is read before the weapon is selected, because the selection saves the ammunition that the new weapon has from its pool.
             int? rounds = RoundsOf(character, character.CurrentSelectedWeapon);
             var weapon = npc.WeaponHolder.InitializeWeapon(
                 character.CurrentSelectedWeapon,
@@ -80,11 +83,11 @@ public sealed class PlayerSession : SceneComponent
         character.WorldNpcRef = npc;
     }
 
-    /// <summary>The first of the band whom nobody plays. The player isn't among them.</summary>
+    /// <summary>The first member of the squad that has no character in the scene. The player isn't included.</summary>
     public CharacterSessionData? GetUnlinkedPlayerData() =>
         CurrentSessionData.TotalCharaterData.Skip(1).FirstOrDefault(static character => !character.WorldNpcRef.Exists());
 
-    /// <summary>Somebody has got a new body.</summary>
+    /// <summary>Replaces a character by another one, which takes over its data.</summary>
     public void UpdateLinkNpc(NpcBehaviourBase sourceNpc, NpcBehaviourBase newNpc)
     {
         SaveNpcData(sourceNpc);
@@ -97,7 +100,7 @@ public sealed class PlayerSession : SceneComponent
     public CharacterSessionData? GetSessionByNpc(NpcBehaviourBase? npc) =>
         npc is null ? null : CurrentSessionData.TotalCharaterData.Find(character => character.WorldNpcRef == npc);
 
-    /// <summary>Writes down how somebody is. Whoever is dead keeps the health that he had.</summary>
+    /// <summary>Saves the health and weapons of a character. A dead character keeps the health that was saved last.</summary>
     public bool SaveNpcData(NpcBehaviourBase npc)
     {
         if (GetSessionByNpc(npc) is not { } character)
@@ -117,7 +120,9 @@ public sealed class PlayerSession : SceneComponent
         return true;
     }
 
-    /// <summary>Before another scene is loaded. Wounds and shots aren't written down as they happen.</summary>
+    /// <summary>
+    /// Saves the whole squad. It has to be called before another scene is loaded, because hits and shots aren't saved when they happen.
+    /// </summary>
     public void SaveBand()
     {
         foreach (var character in CurrentSessionData.TotalCharaterData)
@@ -125,7 +130,7 @@ public sealed class PlayerSession : SceneComponent
                 SaveNpcData(character.WorldNpcRef);
     }
 
-    // ---- weapons and things ----
+    // ---- weapons and other items ----
 
     public void SwitchWeaponHidedState() => SwitchWeaponHidedState(!CurrentSessionData.WeaponIsHided);
 
@@ -137,7 +142,7 @@ public sealed class PlayerSession : SceneComponent
                 character.WorldNpcRef.WeaponHolder.IsHided = isHided;
     }
 
-    /// <summary>He finds each weapon as he put it away.</summary>
+    /// <summary>Selects a weapon. It has as much ammunition as when it was used last.</summary>
     public bool TryToSelectWeapon(CharacterSessionData character, WeaponType weaponType)
     {
         if (!character.WorldNpcRef.Exists())
@@ -177,7 +182,7 @@ public sealed class PlayerSession : SceneComponent
 
     public ItemBase? TryToGetItem(NpcBehaviourBase npc, object itemId) => TryToGetItem(GetSessionByNpc(npc), itemId);
 
-    /// <param name="itemId">Of any type: its text counts.</param>
+    /// <param name="itemId">An object of any type. It is compared by its text.</param>
     public ItemBase? TryToGetItem(CharacterSessionData? character, object itemId)
     {
         string? id = itemId.ToString();
@@ -189,7 +194,7 @@ public sealed class PlayerSession : SceneComponent
     public T? TryToGetItem<T>(CharacterSessionData? character, ItemType itemType, int index) where T : ItemBase =>
         TryToGetItems<T>(character, itemType)?.ElementAtOrDefault(index);
 
-    /// <summary>Null without a character.</summary>
+    /// <summary>Returns null if the character is null.</summary>
     public IEnumerable<T>? TryToGetItems<T>(CharacterSessionData? character, ItemType itemType) where T : ItemBase =>
         character?.Items.Where(item => item.ItemType == itemType).OfType<T>();
 
@@ -200,9 +205,9 @@ public sealed class PlayerSession : SceneComponent
     public static List<WeaponItem> GetWeaponData(BandCharacterSpawnData character) =>
         [.. character.WeaponData.Select(static pair => SessionBuilder.MakeWeapon(pair.Key, pair.Value.Ammo))];
 
-    // ---- the car ----
+    // ---- the player's car ----
 
-    /// <summary>Before another scene is loaded, where the car is to be found again. A wreck stays behind.</summary>
+    /// <summary>Saves the player's last car. It has to be called before another scene is loaded. A destroyed car isn't saved.</summary>
     public void SaveLastCarData()
     {
         var entities = DefaultWorldHolder.Of(Host).Entities;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Writes down what the band does with its weapons.</summary>
+/// <summary>Saves in the session which weapons the characters select and put away.</summary>
 public sealed class PlayerSessionListener : SceneComponent
 {
     PlayerSession? playerSession;
@@ -8,28 +8,30 @@ public sealed class PlayerSessionListener : SceneComponent
     public void Construct(PlayerSession playerSession)
     {
         this.playerSession = playerSession;
-        playerSession.OnNpcLinked += Listen;
-        playerSession.OnNpcUnlinked += Ignore;
+        playerSession.OnNpcLinked += Subscribe;
+        playerSession.OnNpcUnlinked += Unsubscribe;
     }
 
-    /// <summary>The session goes on to the next scene, which has a listener of its own.</summary>
+    /// <summary>
+    /// The session survives a change of scenes, and the next scene has a listener of its own. So this one has to be unsubscribed.
+    /// </summary>
     protected override void Removed()
     {
         if (playerSession is null)
             return;
-        playerSession.OnNpcLinked -= Listen;
-        playerSession.OnNpcUnlinked -= Ignore;
+        playerSession.OnNpcLinked -= Subscribe;
+        playerSession.OnNpcUnlinked -= Unsubscribe;
     }
 
-    void Listen(NpcBehaviourBase npc)
+    void Subscribe(NpcBehaviourBase npc)
     {
-        // Whoever comes back from a pool may have been heard before.
-        Ignore(npc);
+        // A character from a pool may still have subscriptions from its last use.
+        Unsubscribe(npc);
         npc.WeaponHolder.OnSwitchHideState += SwitchHideState;
         npc.WeaponHolder.OnSelectWeapon += SelectWeapon;
     }
 
-    void Ignore(NpcBehaviourBase npc)
+    void Unsubscribe(NpcBehaviourBase npc)
     {
         npc.WeaponHolder.OnSwitchHideState -= SwitchHideState;
         npc.WeaponHolder.OnSelectWeapon -= SelectWeapon;

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Makes a new session as the scene wants it. What it leaves open is drawn or given by default.</summary>
+/// <summary>
+/// Creates a new session from the settings of a scene. Where the settings give no data, defaults and random weapons are used.
+/// </summary>
 sealed class SessionBuilder(PlayerSession session, PlayerSpawnDataConfig config, WeaponFactory weaponFactory, Random random)
 {
     public GlobalSessionPlayerData Build()

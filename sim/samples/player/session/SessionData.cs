@@ -7,7 +7,7 @@ public enum SessionState
     Wanted = 2,
 }
 
-/// <summary>The player's band, as it goes from scene to scene.</summary>
+/// <summary>The data of the player and his squad. It is passed on from scene to scene.</summary>
 public sealed class GlobalSessionPlayerData
 {
     public enum Location
@@ -17,22 +17,22 @@ public sealed class GlobalSessionPlayerData
         Building = 2,
     }
 
-    /// <summary>The player comes first.</summary>
+    /// <summary>The player and the members of his squad. The player is the first entry.</summary>
     public List<CharacterSessionData> TotalCharaterData { get; set; } = [];
 
-    /// <summary>The first one of them.</summary>
+    /// <summary>The player's own entry in <see cref="TotalCharaterData"/>.</summary>
     public CharacterSessionData? CurrentSelectedPlayer;
 
-    /// <summary>Zero for the scene's own place.</summary>
+    /// <summary>Where the player spawns. With zero, the scene decides.</summary>
     public SerializableVector3 SpawnPosition;
 
-    /// <summary>The car that waits for the player.</summary>
+    /// <summary>The player's car, which is spawned together with him.</summary>
     public CarData? CarData;
     public bool WeaponIsHided = true;
     public SessionState CurrentState = SessionState.Free;
     public Location LastLocation = Location.Default;
 
-    /// <summary>Without the links to those who live in the scene.</summary>
+    /// <summary>Copies the data without the references to the characters in the scene.</summary>
     internal GlobalSessionPlayerData DeepCopy()
     {
         var copy = (GlobalSessionPlayerData)MemberwiseClone();
@@ -44,18 +44,18 @@ public sealed class GlobalSessionPlayerData
     }
 }
 
-/// <summary>One of the band.</summary>
+/// <summary>The data of the player or of a member of his squad.</summary>
 public sealed class CharacterSessionData
 {
     public int CurrentHealth;
 
-    /// <summary>By which the factories know him. Null for somebody whom nobody chose.</summary>
+    /// <summary>The key under which the factories know the character. With null, a default character is used.</summary>
     public string? NpcId;
     public WeaponType CurrentSelectedWeapon;
     public bool WeaponIsHided;
     public List<ItemBase> Items = [];
 
-    /// <summary>Who plays him in the scene.</summary>
+    /// <summary>The character in the scene that has this data.</summary>
     public NpcBehaviourBase? WorldNpcRef;
 
     internal CharacterSessionData Copy()

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Holds a gameplay scene's settings, and makes the systems of bullets and damage that they ask for.</summary>
+/// <summary>Contains the settings of a gameplay scene, and creates the systems for bullets and damage that they ask for.</summary>
 public sealed class CitySettingsInitializer : CitySettingsInitializerBase<GeneralSettingData>, IConfigInject
 {
     public InputSettingsProvider inputSettingsProvider = new();
@@ -18,13 +18,13 @@ public sealed class CitySettingsInitializer : CitySettingsInitializerBase<Genera
             CreateCarDamageSystems();
     }
 
-    /// <summary>A record of another type is refused.</summary>
+    /// <summary>Replaces the settings. An object of another type is rejected with a warning.</summary>
     public void InjectConfig(object config)
     {
         if (config is GeneralSettingData settings)
             Settings = settings;
         else
-            Log.Warning($"CitySettingsInitializer. {config.GetType().Name} are no gameplay settings.");
+            Log.Warning($"CitySettingsInitializer. {config.GetType().Name} aren't gameplay settings.");
     }
 
     void CreateBulletSystems()

@@ -2,30 +2,30 @@ using System.ComponentModel.DataAnnotations;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Who the player is.</summary>
+/// <summary>What the player controls.</summary>
 public enum PlayerAgentType
 {
-    /// <summary>Somebody with a gun who can drive.</summary>
+    /// <summary>An armed character that can also drive.</summary>
     Player = 0,
     FreeFlyCamera = 1,
 
-    /// <summary>A car of the traffic, whose way he chooses at each junction.</summary>
+    /// <summary>A car of the traffic. The player chooses its direction at each junction.</summary>
     PlayerTrafficControl = 2,
 }
 
-/// <summary>Who brings the player's character and moves it.</summary>
+/// <summary>Which code creates and moves the player's character.</summary>
 public enum PlayerControllerType
 {
     BuiltIn = 0,
 
-    /// <summary>Brought as usual, but moved by a controller of the scene's own.</summary>
+    /// <summary>The character is created as usual, but moved by the scene's own code.</summary>
     BuiltInCustom = 1,
 
-    /// <summary>The scene does it all.</summary>
+    /// <summary>The scene's own code creates and moves the character.</summary>
     Custom = 2,
 }
 
-/// <summary>Who handles getting into cars.</summary>
+/// <summary>Which code has the player get into cars.</summary>
 public enum PlayerVehicleInteractionType
 {
     BuiltIn = 0,
@@ -34,7 +34,7 @@ public enum PlayerVehicleInteractionType
 
 public enum BulletCollisionType
 {
-    /// <summary>Bullets fly, and are compared with who is near.</summary>
+    /// <summary>The positions of bullets are compared with those of people and cars nearby.</summary>
     CalculateCollision = 0,
     Raycast = 1,
 }
@@ -46,7 +46,7 @@ public enum PlayerSimulationType
 }
 
 /// <summary>
-/// What a gameplay scene offers, on top of the city's own features. Nearly everything in it is made or left out by this record.
+/// The settings of a gameplay scene, in addition to those of the city. They determine which systems and components the scene creates.
 /// </summary>
 public class GeneralSettingData : GeneralSettingDataSimulation
 {
@@ -54,21 +54,21 @@ public class GeneralSettingData : GeneralSettingDataSimulation
     [HideInView] public PlayerControllerType playerControllerType = PlayerControllerType.BuiltIn;
     [HideInView] public PlayerVehicleInteractionType vehicleInteractionType = PlayerVehicleInteractionType.BuiltIn;
 
-    /// <summary>Nobody is seen climbing in and out.</summary>
+    /// <summary>Whether characters get into cars and out of them without an animation.</summary>
     [ShowIf(nameof(ImmediateEnterAvailable))] public bool immediateEnterCar = true;
     [ShowIf(nameof(PlayerSelected))] public bool bulletSupport = true;
     [ShowIf(nameof(BulletSupport))] public BulletCollisionType bulletCollisionType = BulletCollisionType.CalculateCollision;
 
-    /// <summary>How one aims without a mouse.</summary>
+    /// <summary>How a player without a mouse aims.</summary>
     [ShowIf(nameof(MobileInputSupport))] public MobileShootDirectionSource shootDirectionSource = MobileShootDirectionSource.CrossHair;
 
-    /// <summary>Metres within which the crosshair takes hold of somebody.</summary>
+    /// <summary>The crosshair locks on to targets that are nearer than this, in metres.</summary>
     [ShowIf(nameof(PlayerSelected)), Range(0f, 50f)] public float maxTargetDistance = 12;
 
-    /// <summary>Degrees off the aim within which it does.</summary>
+    /// <summary>The crosshair locks on to targets that are no farther beside the player's aim than this, in degrees.</summary>
     [ShowIf(nameof(PlayerSelected)), Range(0f, 90f)] public float maxCaptureAngle = 15;
 
-    /// <summary>Metres from the player to the crosshair while there is no target.</summary>
+    /// <summary>Distance from the player to the crosshair while there is no target, in metres.</summary>
     [ShowIf(nameof(PlayerSelected)), Range(0f, 20f)] public float defaultAimPointDistance = 4;
     [ShowIf(nameof(PlayerSelected)), Range(0f, 1f)] public float defaultAimPointYPosition = 0.2f;
     [HideIf(nameof(KelvoSimulation))] public bool chasingCarsSupport;
@@ -94,11 +94,11 @@ public class GeneralSettingData : GeneralSettingDataSimulation
     public override bool BulletSupport => bulletSupport && PlayerSelected;
     public BulletCollisionType BulletType => bulletCollisionType;
 
-    /// <summary>The player has a mouse.</summary>
+    /// <summary>Whether the player uses mouse and keyboard.</summary>
     public bool PcPlatform => !InputPlatform.IsMobile;
     public bool MobileInputSupport => BulletSupport && !PcPlatform;
 
-    /// <summary>Only scene objects can be chased.</summary>
+    /// <summary>Police chases require that characters and cars are scene objects.</summary>
     public bool ChasingCarsSupport => chasingCarsSupport && !KelvoSimulation;
     public bool HideUI { get => hideUI; set => hideUI = value; }
     public bool ShowFps { get => showFps; set => showFps = value; }
@@ -121,7 +121,7 @@ public class GeneralSettingData : GeneralSettingDataSimulation
     };
 }
 
-/// <summary>How the player aims, as the aiming systems read it.</summary>
+/// <summary>The settings for aiming, as the systems need them.</summary>
 public sealed record PlayerTargetSettings
 {
     public ShootDirectionSource PlayerShootDirectionSource { get; init; }

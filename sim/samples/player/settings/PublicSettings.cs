@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// The settings of any object: what is public on it and consists of numbers, switches, choices and vectors, alone or in
-/// lists and in records. References to other objects are none, and neither are records that hold any.
+/// Finds the settings of any object by reflection. These are its public fields and properties that consist of numbers, booleans, enums and
+/// vectors, also in lists and in nested objects. Members that refer to components or assets aren't settings.
 /// </summary>
 public static class PublicSettings
 {
@@ -22,7 +22,7 @@ public static class PublicSettings
 
     public static Type ElementOf(Type list) => list.GetElementType() ?? list.GenericTypeArguments[0];
 
-    /// <summary>An object of its own with settings, not a value.</summary>
+    /// <summary>Whether the type is a nested object with settings of its own. Otherwise it is a single value or a list.</summary>
     public static bool IsRecord(Type type) => type.IsClass && !IsList(type);
 
     static bool IsSetting(Type type)

@@ -2,10 +2,10 @@ using System.Reflection;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>One value that a record holds, in a field or in a property that keeps what it is given.</summary>
+/// <summary>A value that a record stores, either in a field or in a property.</summary>
 public sealed class RecordField
 {
-    /// <summary>Where a property keeps its value.</summary>
+    /// <summary>The end of the names that the compiler gives to the fields of auto-properties.</summary>
     const string BackingFieldEnd = ">k__BackingField";
 
     const BindingFlags Members = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -24,20 +24,23 @@ public sealed class RecordField
     public string Name { get; }
     public Type Type => storage.FieldType;
 
-    /// <summary>Carries the attributes.</summary>
+    /// <summary>The member that has the attributes.</summary>
     public MemberInfo Declaration { get; }
 
-    /// <summary>The storage itself, or the property that stands before it.</summary>
+    /// <summary>Whether the field is public, or can be changed by a public property.</summary>
     internal bool IsPublic =>
         storage.IsPublic
         || Property is { GetMethod.IsPublic: true } property && (property.SetMethod is { IsPublic: true } || !Type.IsValueType);
 
-    /// <summary>A property that does more than keep its value has a field whose name differs from its own by the first letter.</summary>
+    /// <summary>
+    /// The property through which the field is accessed. A property with code of its own has a field with the same name in camel case.
+    /// </summary>
     PropertyInfo? Property =>
         Declaration as PropertyInfo ?? storage.DeclaringType!.GetProperty(char.ToUpperInvariant(Name[0]) + Name[1..], Members);
 
     /// <summary>
-    /// All that a type of records adds to the common base, in the order of their declaration; what it inherits comes first.
+    /// All fields of a record type, without those of the common base classes. They are in the order of their declaration, inherited ones
+    /// first.
     /// </summary>
     public static IReadOnlyList<RecordField> Of(Type type)
     {
@@ -49,7 +52,7 @@ public sealed class RecordField
         return fields;
     }
 
-    /// <summary>Another record with the same values.</summary>
+    /// <summary>Copies a record, and changes the copy.</summary>
     public static T Copy<T>(T record, Action<T> change) where T : AssetRecord, new()
     {
         var copy = new T { Name = record.Name };
@@ -59,7 +62,7 @@ public sealed class RecordField
         return copy;
     }
 
-    /// <summary>What was set, also where a property says something else just now.</summary>
+    /// <summary>Reads the stored value. It may differ from the property's present result, which can depend on other settings.</summary>
     public object? Read(object record) => storage.GetValue(record);
 
     public void Write(object record, object? value) => storage.SetValue(record, value);

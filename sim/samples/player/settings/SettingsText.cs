@@ -3,10 +3,10 @@ using System.Text.Json.Nodes;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Writes the public settings of an object as JSON under their own names, or only those that differ from another state.</summary>
+/// <summary>Converts the settings of an object to JSON and back. It can also write only those that differ from an earlier state.</summary>
 public static class SettingsText
 {
-    /// <summary>Metres. Whatever is larger comes from a damaged text.</summary>
+    /// <summary>The greatest number that is accepted, in metres. Greater ones only occur in damaged texts.</summary>
     public const float Farthest = 20_000;
 
     public static JsonObject Write(object settings)
@@ -17,10 +17,10 @@ public static class SettingsText
         return text;
     }
 
-    /// <summary>What has changed since the settings were written before. Null if nothing has.</summary>
+    /// <summary>Writes the settings that have changed since the earlier text was written. Returns null if there are none.</summary>
     public static JsonObject? WriteChanges(object settings, JsonObject before) => Difference(Write(settings), before);
 
-    /// <summary>Null if the two say the same.</summary>
+    /// <summary>Returns null if both texts are equal.</summary>
     public static JsonObject? Difference(JsonObject now, JsonObject before)
     {
         var changes = new JsonObject();
@@ -46,8 +46,8 @@ public static class SettingsText
         _ => Write(value),
     };
 
-    /// <summary>Sets what the text names, and leaves all other settings as they are.</summary>
-    /// <exception cref="FormatException">The text names a setting that isn't there, or a value that it can't have.</exception>
+    /// <summary>Changes the settings that occur in the text. All others keep their values.</summary>
+    /// <exception cref="FormatException">The text contains an unknown setting, or a value that doesn't fit its type.</exception>
     public static void Read(object settings, JsonObject? changes)
     {
         foreach (var (name, value) in changes ?? [])
@@ -57,16 +57,16 @@ public static class SettingsText
             object? old = field.Read(settings);
             if (old is not null && PublicSettings.IsRecord(field.Type))
             {
-                Read(old, value as JsonObject ?? throw new FormatException($"{name} can't be {value?.ToJsonString() ?? "nothing"}"));
+                Read(old, value as JsonObject ?? throw new FormatException($"{name} can't be {value?.ToJsonString() ?? "null"}"));
                 continue;
             }
             field.Write(
                 settings,
-                ReadValue(value, field.Type) ?? throw new FormatException($"{name} can't be {value?.ToJsonString() ?? "nothing"}"));
+                ReadValue(value, field.Type) ?? throw new FormatException($"{name} can't be {value?.ToJsonString() ?? "null"}"));
         }
     }
 
-    /// <summary>Null for what the type can't be.</summary>
+    /// <summary>Returns null if the value doesn't fit the type.</summary>
     static object? ReadValue(JsonNode? text, Type type)
     {
         if (text is JsonArray values)

@@ -2,11 +2,11 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>How the player's steps sound.</summary>
+/// <summary>Bakes the sound of the player's footsteps.</summary>
 public sealed class PlayerNpcSoundAuthoring : SceneComponent
 {
     public SoundData? footstepsSoundData;
-    public float footstepFrequency = 0.3f; // seconds between steps at full speed
+    public float footstepFrequency = 0.3f; // seconds between two steps at full speed
 }
 
 sealed class PlayerNpcSoundBaker : Baker<PlayerNpcSoundAuthoring>
@@ -25,7 +25,7 @@ sealed class PlayerNpcSoundBaker : Baker<PlayerNpcSoundAuthoring>
 
 public sealed record PlayerNpcSoundConfig
 {
-    /// <summary>Below 0 for silent steps.</summary>
+    /// <summary>Negative for no sound.</summary>
     public int FootstepsSoundId { get; init; }
     public float FootstepFrequency { get; init; }
 }
@@ -35,17 +35,17 @@ public struct PlayerNpcSoundConfigReference
     public PlayerNpcSoundConfig Config;
 }
 
-/// <summary>On a character whose steps are heard.</summary>
+/// <summary>On a character whose footsteps can be heard.</summary>
 public struct PlayerSoundComponent
 {
-    /// <summary>The null entity for silent steps.</summary>
+    /// <summary>Entity.Null for no sound.</summary>
     public Entity FootstepsSound;
     public bool FootstepsPlaying;
     public float FootstepTimestep;
     public float FootstepFrequency;
 }
 
-/// <summary>Gives every new character of the player the sound of his steps.</summary>
+/// <summary>Adds the sound of footsteps to every new character of the player.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralInitGroup>]
 public sealed class PlayerInitSoundSystem : BeginSimulationSystemBase
@@ -55,7 +55,8 @@ public sealed class PlayerInitSoundSystem : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        template = SoundExtension.GetSoundQuery(Entities, SoundType.Default); // one that plays once would be gone after the first step
+        // The template for repeated sounds. A sound that is played once would be removed after the first step.
+        template = SoundExtension.GetSoundQuery(Entities, SoundType.Default);
         players = Entities.Query().All<PlayerTag, AnimatorMovementComponent>().Absent<PlayerSoundComponent>();
         RunsOnlyWith(players);
         RunsOnlyWith(template);
@@ -80,12 +81,12 @@ public sealed class PlayerInitSoundSystem : BeginSimulationSystemBase
     }
 }
 
-/// <summary>Has a step heard as often as the character's feet touch the ground.</summary>
+/// <summary>Plays the sound of footsteps at intervals that depend on the character's speed.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class PlayerSoundFootstepsSystem : EntitySystem
 {
-    /// <summary>Of the walking movement. Below it he stands.</summary>
+    /// <summary>The character stands if the animator's forward value is smaller than this.</summary>
     const float LeastWalk = 0.2f;
 
     Query players = null!;

@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Makes the band and its car as the session remembers them.</summary>
+/// <summary>Spawns the player, his squad and his car with the data of the session.</summary>
 public class DefaultPlayerCitySpawner(
     PlayerSession playerSession,
     PlayerCarSpawner playerCarSpawner,
@@ -12,7 +12,7 @@ public class DefaultPlayerCitySpawner(
     IPlayerNpcFactory playerNpcFactory,
     IPlayerMobNpcFactory playerMobNpcFactory) : PlayerSpawnerBase
 {
-    /// <summary>Metres round the place within which the band appears.</summary>
+    /// <summary>Radius in metres of the circle in which the squad spawns.</summary>
     const float BandRadius = 2;
 
     EntityWorld World => DefaultWorldHolder.Of(playerSession.Host);
@@ -22,7 +22,7 @@ public class DefaultPlayerCitySpawner(
 
     public override SceneObject? Spawn(PlayerSpawnDataConfig spawnConfig, Vector3 position, Quaternion rotation)
     {
-        // The player may stand in the door through which he has come.
+        // The player may spawn in the trigger of the door through which he came, and mustn't be sent back at once.
         playerEntityTriggerProccesor.TriggerIsBlocked = true;
         if (spawnConfig.CurrentSpawnPlayerType == PlayerSpawnDataConfig.SpawnPlayerType.Car)
             return Session.CarData is { HasData: true } car ? SpawnInCar(car, position, rotation) : null;
@@ -40,17 +40,17 @@ public class DefaultPlayerCitySpawner(
         for (int i = 0; i < Session.TotalCharaterData.Count; i++)
         {
             var character = Session.TotalCharaterData[i];
-            var place = centre + PointInCircle() * BandRadius;
-            var npc = GetNpc(character.NpcId, place, isMate: i != 0);
+            var spawnPosition = centre + PointInCircle() * BandRadius;
+            var npc = GetNpc(character.NpcId, spawnPosition, isMate: i != 0);
             if (npc?.Get<NpcBehaviourBase>() is { } behaviour)
             {
-                behaviour.Initialize(place, SpawnIndex(i));
+                behaviour.Initialize(spawnPosition, SpawnIndex(i));
                 playerSession.LinkNpc(behaviour, character);
             }
             if (i == 0)
                 player = npc;
         }
-        PlayerStates.Tell(World.Entities, PlayerInteractCarState.OutOfCar);
+        PlayerStateMessage.Send(World.Entities, PlayerInteractCarState.OutOfCar);
         return player;
     }
 
@@ -62,7 +62,7 @@ public class DefaultPlayerCitySpawner(
         if (car.Get<ICarSlots>() is { } seats)
             for (int i = 0; i < Session.TotalCharaterData.Count; i++)
                 Seat(seats, Session.TotalCharaterData[i], i);
-        PlayerStates.Tell(World.Entities, PlayerInteractCarState.InCar);
+        PlayerStateMessage.Send(World.Entities, PlayerInteractCarState.InCar);
         return car;
     }
 
@@ -74,15 +74,15 @@ public class DefaultPlayerCitySpawner(
         playerSession.LinkNpc(npc, character);
     }
 
-    /// <summary>The seats make the character.</summary>
+    /// <summary>Has a character get into the car. Here the car's seats create it.</summary>
     protected virtual CarSlot? AddToSlots(ICarSlots carSlots, string? npcId, bool isMate) =>
         carSlots.EnterCar(npcId, null, driver: !isMate);
 
-    /// <summary>Somebody whom nobody chose looks like the others.</summary>
+    /// <summary>Creates a walking character. Without a key, it is a default one.</summary>
     protected SceneObject? GetNpc(string? npcId, Vector3 position, bool isMate) =>
         (isMate ? (INpcFactory)playerMobNpcFactory : playerNpcFactory).Get(npcId ?? nameof(NpcId.Gangster), position, Quaternion.Identity);
 
-    /// <returns>The null entity for a car of the traffic, which comes later.</returns>
+    /// <returns>Entity.Null for a car of the traffic, because it may only be spawned later.</returns>
     Entity GetSavedCar(CarType carType)
     {
         if (Session.CarData is not { HasData: true } car)
@@ -90,7 +90,7 @@ public class DefaultPlayerCitySpawner(
         switch (carType)
         {
             case CarType.Traffic:
-                // The player comes before the traffic does.
+                // The player is spawned before the traffic has started.
                 if (TrafficSpawnerSystem.IsInitialized)
                     ParkInTraffic(car);
                 else
@@ -107,7 +107,7 @@ public class DefaultPlayerCitySpawner(
     void ParkInTraffic(CarData car) => World.GetOrCreate<TrafficSpawnerSystem>()
         .Spawn(car.CarModel, car.Position, car.Rotation, Vector3.Zero, car.CurrentHealth, hasDriver: false, hasStoppingEngine: false);
 
-    /// <summary>-1 for the player.</summary>
+    /// <summary>The index that the character gets: -1 for the player.</summary>
     static int SpawnIndex(int index) => index == 0 ? -1 : index;
 
     Vector3 PointInCircle()
@@ -118,7 +118,7 @@ public class DefaultPlayerCitySpawner(
     }
 }
 
-/// <summary>For characters who are scene objects: they are made first, and get in then.</summary>
+/// <summary>For characters that are scene objects. They are created outside the car and then get in.</summary>
 public sealed class DefaultScenePlayerCitySpawner(
     PlayerSession playerSession,
     PlayerCarSpawner playerCarSpawner,

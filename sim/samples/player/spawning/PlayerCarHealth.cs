@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>The player's car goes back to its pool when it has had enough.</summary>
+/// <summary>Returns the player's car to its pool when it has no health left.</summary>
 public sealed class PlayerCarHealth : HealthBaseWithDelay
 {
     protected override void Death() => ObjectPoolHelper.ReturnToPool(Object);

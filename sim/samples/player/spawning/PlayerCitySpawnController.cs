@@ -3,17 +3,17 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Makes what stands for the player.</summary>
+/// <summary>Creates the object that the player controls.</summary>
 public interface IPlayerEntitySpawner
 {
     void Initialize();
 
-    /// <param name="spawnConfig">A <see cref="PlayerSpawnDataConfig"/>, for all spawners that come with the game.</param>
-    /// <returns>Null if nobody came.</returns>
+    /// <param name="spawnConfig">All built-in spawners expect a <see cref="PlayerSpawnDataConfig"/>.</param>
+    /// <returns>Null if nothing was spawned.</returns>
     SceneObject? Spawn(AssetRecord spawnConfig, Vector3 position, Quaternion rotation);
 }
 
-/// <summary>Puts the player where the scene wants him, by way of the spawner that the scene's settings ask for.</summary>
+/// <summary>Spawns the player at the scene's spawn point. It uses the spawner that fits the scene's settings.</summary>
 public sealed class PlayerCitySpawnController : SceneComponent, IPlayerSpawnerService
 {
     IPlayerEntitySpawner? spawner;
@@ -24,7 +24,7 @@ public sealed class PlayerCitySpawnController : SceneComponent, IPlayerSpawnerSe
     public PlayerActorTracker playerTargetHandler = null!;
     public PlayerSpawnDataConfig playerSpawnDataConfig = new();
 
-    /// <summary>For a player who steers a car of the traffic.</summary>
+    /// <summary>Used if the player controls a car of the traffic.</summary>
     public IPlayerSpawnerService? playerSpawnTrafficControlService;
     public Transform? spawnPoint;
 
@@ -75,16 +75,17 @@ public sealed class PlayerCitySpawnController : SceneComponent, IPlayerSpawnerSe
         playerSession.InitSpawnConfig(playerSpawnDataConfig, weaponFactory, force: false);
         if (spawner.Spawn(playerSpawnDataConfig, place.Position, place.Rotation) is not { IsDestroyed: false } player)
             yield break;
-        PutWhereEntityIs(player);
+        MoveToEntity(player);
         playerTargetHandler.Actor = player;
         yield return new WaitSeconds(0.2f);
         OnPlayerSpawned(player);
     }
 
     /// <summary>
-    /// Where an entity leads, it would bring him there only in the next frame, and the camera would set out from where his pool keeps him.
+    /// Moves the player's object to its entity. Otherwise it would get there only in the next frame, and the camera would start its
+    /// movement at the place of the unused objects in the pool.
     /// </summary>
-    void PutWhereEntityIs(SceneObject player)
+    void MoveToEntity(SceneObject player)
     {
         var entities = DefaultWorldHolder.Of(Host).Entities;
         var entity = player.Get<IHybridEntityRef>()?.RelatedEntity ?? Entity.Null;

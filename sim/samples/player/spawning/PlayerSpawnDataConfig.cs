@@ -1,15 +1,15 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Brings the player into the city.</summary>
+/// <summary>Spawns the player in the city.</summary>
 public interface IPlayerSpawnerService
 {
     void Initialize();
 
-    /// <summary>A routine that ends when the player is there.</summary>
+    /// <summary>A routine that ends when the player was spawned.</summary>
     System.Collections.IEnumerator Spawn();
 }
 
-/// <summary>With whom, with what and in what the player starts.</summary>
+/// <summary>The squad, the weapons and the car with which the player starts.</summary>
 public sealed class PlayerSpawnDataConfig : AssetRecord
 {
     public enum SpawnPlayerType
@@ -20,20 +20,20 @@ public sealed class PlayerSpawnDataConfig : AssetRecord
 
     public SpawnPlayerType CurrentSpawnPlayerType { get; set; } = SpawnPlayerType.Npc;
 
-    /// <summary>Of the player's car.</summary>
+    /// <summary>Index of the car model with which the player starts.</summary>
     public int SelectedCarModel { get; set; }
 
-    /// <summary>The player's character, if no entry of the band is his.</summary>
+    /// <summary>The key of the player's character. It is only used if <see cref="CharacterDatas"/> has no entry for the player.</summary>
     public string? SelectedNpcID { get; set; }
     public PlayerCarSpawnData? PlayerCarSpawnData { get; set; }
 
-    /// <summary>The player included.</summary>
+    /// <summary>Number of characters in the squad, including the player.</summary>
     public int BandSize { get; set; } = 1;
     public List<BandCharacterSpawnData> CharacterDatas { get; set; } = [];
 
     public BandCharacterSpawnData? PlayerCharacterData => CharacterDatas.Find(static character => character.IsPlayer);
 
-    /// <summary>Everybody in the band has an entry of his own.</summary>
+    /// <summary>Whether there is an entry for every character of the squad.</summary>
     public bool HasCharacterData => BandSize == CharacterDatas.Count;
 }
 
@@ -43,11 +43,11 @@ public sealed class BandCharacterSpawnData
     public int CurrentHealth;
     public NpcId NpcId;
 
-    /// <summary>In his hand at first.</summary>
+    /// <summary>The weapon that the character holds at first.</summary>
     public WeaponType CurrentSelectedWeapon;
     public WeaponDataDictionary WeaponData = [];
 
-    /// <summary>By which the factories know him.</summary>
+    /// <summary>The key under which the factories know the character.</summary>
     public string NpcIdValue => NpcId.ToString();
 }
 
@@ -55,7 +55,7 @@ public sealed class WeaponDataDictionary : AbstractSerializableDictionary<Weapon
 
 public sealed class PlayerCarSpawnData
 {
-    /// <summary>0 for no car.</summary>
+    /// <summary>0 if the player starts without a car.</summary>
     public int CurrentHealth;
 }
 

@@ -13,14 +13,14 @@ public abstract class PlayerSpawnerBase : IPlayerEntitySpawner
     public abstract SceneObject? Spawn(PlayerSpawnDataConfig spawnConfig, Vector3 position, Quaternion rotation);
 }
 
-/// <summary>For scenes that bring their own player.</summary>
+/// <summary>Spawns nothing. It is used in scenes that create the player themselves.</summary>
 public sealed class EmptySpawner : IPlayerEntitySpawner
 {
     public void Initialize() { }
     public SceneObject? Spawn(AssetRecord spawnConfig, Vector3 position, Quaternion rotation) => null;
 }
 
-/// <summary>Makes a character with a controller of the scene's own, on foot or in a car.</summary>
+/// <summary>Spawns a character that is moved by the scene's own code, either on foot or in a car.</summary>
 public sealed class HybridScenePlayerSpawner(INpcFactory playerFactory, PlayerCarSpawner playerCarSpawner) : PlayerSpawnerBase
 {
     readonly PlayerHybridSceneNpcFactory? playerHybridSceneNpcFactory = playerFactory as PlayerHybridSceneNpcFactory;
@@ -37,7 +37,7 @@ public sealed class HybridScenePlayerSpawner(INpcFactory playerFactory, PlayerCa
         if (MakeNpc(spawnConfig, position, rotation) is not { } driver)
             return null;
         seats.EnterCar(spawnConfig.SelectedNpcID, driver, driver: true);
-        PlayerStates.Tell(DefaultWorldHolder.Of(playerCarSpawner.Host).Entities, PlayerInteractCarState.InCar);
+        PlayerStateMessage.Send(DefaultWorldHolder.Of(playerCarSpawner.Host).Entities, PlayerInteractCarState.InCar);
         return car;
     }
 
@@ -49,7 +49,7 @@ public sealed class HybridScenePlayerSpawner(INpcFactory playerFactory, PlayerCa
     }
 }
 
-/// <summary>Lets a camera fly through the city.</summary>
+/// <summary>Spawns a camera that the player flies through the city.</summary>
 public sealed class FreeFlyCameraCitySpawner(
     FreeFlyCameraFactory freeFlyCameraFactory,
     IMotionInput input,
@@ -82,7 +82,7 @@ public sealed class FreeFlyCameraCitySpawner(
         var entity = entities.Create(cameraEntityArchetype);
         entities.Write<TransformRef>(entity) = new TransformRef(flight);
         entities.Write<LocalTransform>(entity) = LocalTransform.At(position, rotation);
-        PlayerStates.Tell(entities, PlayerInteractCarState.OutOfCar);
+        PlayerStateMessage.Send(entities, PlayerInteractCarState.OutOfCar);
         return flight;
     }
 }
@@ -99,11 +99,10 @@ public sealed class FreeFlyCameraFactory : SceneComponent
     }
 }
 
-/// <summary>Tells whoever shows the buttons where the player is.</summary>
-static class PlayerStates
+/// <summary>Tells the user interface whether the player walks or drives.</summary>
+static class PlayerStateMessage
 {
-    /// <summary>Nobody minds in a scene without buttons.</summary>
-    public static void Tell(EntityManager entities, PlayerInteractCarState state)
+    public static void Send(EntityManager entities, PlayerInteractCarState state)
     {
         foreach (var message in entities.Query().All<PlayerInteractCarStateComponent>().ToArray())
             entities.Write<PlayerInteractCarStateComponent>(message).PlayerInteractCarState = state;

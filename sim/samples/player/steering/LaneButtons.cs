@@ -5,8 +5,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>A button on each lane beside the car's own, at the place where a change that begins now would end.</summary>
-/// <param name="changed">The car has arrived on another lane.</param>
+/// <summary>
+/// Shows a button on each parallel lane of the player's car. It lies where the car would arrive on that lane if it changed lanes now.
+/// </summary>
+/// <param name="changed">Called when the car has arrived on another lane.</param>
 sealed class LaneButtons(TrafficNodeEntitySelectorService selector, EntityManager entities, Action changed)
 {
     const string LaneButtonKey = "LaneButtons";
@@ -15,7 +17,7 @@ sealed class LaneButtons(TrafficNodeEntitySelectorService selector, EntityManage
 
     readonly List<EntitySceneSelectorServiceBase<WorldInteractView>.SceneEntityData> laneButtons = [];
 
-    /// <summary>The lane beside which the buttons stand.</summary>
+    /// <summary>The lane of the car for which the buttons were created.</summary>
     int sourceLane = NoLane;
 
     /// <summary>The lane to which the car is changing.</summary>
@@ -58,7 +60,7 @@ sealed class LaneButtons(TrafficNodeEntitySelectorService selector, EntityManage
         selector.DrawOwnSets();
     }
 
-    /// <summary>False also when the lane has gone, and the car with it stays where it was.</summary>
+    /// <summary>Also false if the target lane was removed. The car then stays on its lane.</summary>
     bool IsChanging(Entity car) => entities.Has<TrafficWaitForChangeLaneTag>(car) || entities.IsEnabled<TrafficChangingLaneEventTag>(car);
 
     void Create(PathGraphSystem.Singleton graph, Entity car, ReadOnlySpan<int> lanes)
@@ -68,7 +70,7 @@ sealed class LaneButtons(TrafficNodeEntitySelectorService selector, EntityManage
         foreach (int lane in lanes)
             laneButtons.Add(new()
             {
-                BindingID = ~lane, // negative, so never the index of an entity
+                BindingID = ~lane, // negative, so that it differs from the index of every entity
                 Position = farOutside,
                 OnClick = () => ChangeLane(graph, car, path, lane),
             });
@@ -91,7 +93,7 @@ sealed class LaneButtons(TrafficNodeEntitySelectorService selector, EntityManage
         button.Rotation = Rotations.Look((end - entities.Read<LocalTransform>(car).Position).Normalized());
     }
 
-    /// <summary>Where a change that begins now ends; the faster the car, the farther ahead.</summary>
+    /// <summary>Finds the point at which a lane change that begins now would end. The distance grows with the car's speed.</summary>
     bool FindEnd(PathGraphSystem.Singleton graph, Entity car, in TrafficPathComponent path, int lane, out int waypoint, out Vector3 end) =>
         TrafficChangeLaneUtils.GetTargetLanePositionAndIndex(
             entities.Read<SpeedComponent>(car).Value,

@@ -7,8 +7,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Gives the player a car of the traffic, which drives by itself. He chooses its way at each
-/// node, and its lane where there are several, by buttons that stand on the road.
+/// Gives the player a car of the traffic, which drives by itself. By buttons on the road he chooses the path after each node, and the lane.
 /// </summary>
 public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSpawnerService
 {
@@ -20,18 +19,18 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
     public VehicleDataHolder vehicleDataHolder = null!;
     public TrackingCameraService trackingCameraService = null!;
 
-    /// <summary>Null takes the scene's own.</summary>
+    /// <summary>With null, the scene's own service is used.</summary>
     public EntityBindingService? entityBindingService;
     public PlayerActorTracker playerActorTracker = null!;
     public TrafficNodeEntitySelectorService trafficNodeEntitySelectorService = null!;
 
-    /// <summary>Of the car that the player gets.</summary>
+    /// <summary>Index of the car model that the player gets.</summary>
     public int carModel;
 
-    /// <summary>The node at which it starts.</summary>
+    /// <summary>The node at which the car spawns.</summary>
     public EntityWeakRef spawnPoint = new();
 
-    /// <summary>The car has been asked for. Gets what stands for the player.</summary>
+    /// <summary>Raised when the car was requested, with the object that the player controls.</summary>
     public event Action<SceneObject?> OnPlayerSpawned = static _ => { };
 
     public VehicleDataCollection? VehicleDataCollection => vehicleDataHolder.VehicleDataCollection;
@@ -72,7 +71,7 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
         StartRoutine(PlayerTrafficSpawn());
     }
 
-    /// <summary>The player is there before the traffic is.</summary>
+    /// <summary>Waits for the traffic, which starts after the player was spawned.</summary>
     IEnumerator PlayerTrafficSpawn()
     {
         var spawner = World.GetOrCreate<TrafficSpawnerSystem>();
@@ -84,7 +83,7 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
         OnPlayerSpawned(playerActorTracker.Actor);
     }
 
-    /// <summary>The player steers this car from now on.</summary>
+    /// <summary>Lets the player control this car from now on.</summary>
     public void BindCar(EntityCommandBuffer commandBuffer, Entity car)
     {
         currentCarEntity = car;
@@ -93,7 +92,7 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
         SetNextEntities();
     }
 
-    /// <summary>The car has taken the way that was chosen.</summary>
+    /// <summary>Shows the next buttons. It has to be called when the car has entered the path that the player chose.</summary>
     public void UpdateNext() => SetNextEntities();
 
     protected override void EachFrame()

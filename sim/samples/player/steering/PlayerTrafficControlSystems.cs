@@ -3,7 +3,7 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Hands the car that was made for the player over to him, once it is ready. The one that he had before drives on by itself.
+/// Gives the player control of the car that was spawned for him, when it is ready. His previous car becomes an ordinary car of the traffic.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
@@ -32,7 +32,7 @@ public sealed class PlayerTrafficControlInitSystem : BeginSimulationSystemBase
         {
             var commands = GetCommandBuffer();
             if (Entities.Has<TrafficTag>(previousEntity))
-                LetGo(commands, previousEntity);
+                ReturnToTraffic(commands, previousEntity);
             previousEntity = car;
             commands.Add<TrafficPlayerControlTag>(car);
             commands.Add<TrafficCustomTargetControlTag>(car);
@@ -43,7 +43,7 @@ public sealed class PlayerTrafficControlInitSystem : BeginSimulationSystemBase
         }
     }
 
-    static void LetGo(EntityCommandBuffer commands, Entity car)
+    static void ReturnToTraffic(EntityCommandBuffer commands, Entity car)
     {
         commands.Add<TrafficDefaultTag>(car);
         commands.Remove<TrafficPlayerControlTag>(car);
@@ -51,7 +51,7 @@ public sealed class PlayerTrafficControlInitSystem : BeginSimulationSystemBase
     }
 }
 
-/// <summary>Offers the player the next ways when his car has taken the one that he chose.</summary>
+/// <summary>Shows the next buttons when the player's car has entered the path that he chose.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 [RunsAfter<PlayerTrafficSwitchTargetNodeSystem>]

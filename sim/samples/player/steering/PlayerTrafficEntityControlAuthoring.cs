@@ -2,10 +2,10 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>On cars that were authored for the player.</summary>
+/// <summary>On cars whose templates were made for the player.</summary>
 public struct TrafficPlayerControlInitTag;
 
-/// <summary>Makes a car template one that doesn't choose its own way.</summary>
+/// <summary>On a car template: the traffic's systems don't choose the car's route.</summary>
 public sealed class PlayerTrafficEntityControlAuthoring : SceneComponent, ICustomTrafficCar
 {
     public bool CustomHandling => true;

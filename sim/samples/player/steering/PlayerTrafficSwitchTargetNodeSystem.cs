@@ -4,7 +4,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Takes the player's car onto the way that he has chosen when it comes to its node. Without a choice it waits there.</summary>
+/// <summary>
+/// Moves the player's car to the path that he has chosen, when it arrives at a node. Without a choice, the car waits there.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class PlayerTrafficSwitchTargetNodeSystem : BeginSimulationSystemBase

@@ -2,10 +2,10 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Makes the place that the camera follows while a car of the traffic is steered.</summary>
+/// <summary>Creates the object that the camera follows while the player controls a car of the traffic.</summary>
 public sealed class TrackingPointFactory : SceneComponent
 {
-    /// <summary>With a <see cref="PlayerActor"/>.</summary>
+    /// <summary>Makes an object with a <see cref="PlayerActor"/>.</summary>
     public Template trackingPointTemplate = null!;
 
     public Transform Spawn(Vector3 position, Quaternion rotation)
@@ -16,7 +16,7 @@ public sealed class TrackingPointFactory : SceneComponent
     }
 }
 
-/// <summary>Lets a place that stands for the player go with a car.</summary>
+/// <summary>Moves the object that the camera follows together with a car.</summary>
 public sealed class TrackingCameraService : SceneComponent
 {
     Transform? trackingPoint;
@@ -33,14 +33,16 @@ public sealed class TrackingCameraService : SceneComponent
         }
     }
 
-    /// <summary>Only works for a car that <see cref="FollowsBody"/>.</summary>
+    /// <summary>
+    /// The component is only enabled for cars that fulfil <see cref="FollowsBody"/>. Others move the object by their entity.
+    /// </summary>
     protected override void Wake() => Enabled = false;
 
     public void Initialize() => trackingPoint ??= trackingPointFactory.Spawn(Vector3.Zero, Quaternion.Identity);
 
     public void SetPoint(Vector3 position) => TrackingPoint.Position = position;
 
-    /// <summary>From now on the place goes with this car, and no longer with the one before.</summary>
+    /// <summary>The object follows this car from now on, instead of the previous one.</summary>
     public void SetEntity(EntityCommandBuffer commands, Entity car)
     {
         var entities = DefaultWorldHolder.Of(Host).Entities;
@@ -57,7 +59,10 @@ public sealed class TrackingCameraService : SceneComponent
         commands.Add(car, new TransformRef(TrackingPoint));
     }
 
-    /// <summary>The car's only reference to a scene object is taken by its own body there.</summary>
+    /// <summary>
+    /// Whether the car has a scene object of its own. An entity can only refer to one scene object, so it can't move the followed one as
+    /// well.
+    /// </summary>
     static bool FollowsBody(EntityManager entities, Entity car) => entities.Has<SceneObjectRef>(car);
 
     protected override void EachFrame()

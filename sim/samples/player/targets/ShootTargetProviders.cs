@@ -1,36 +1,36 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>From what the player's aim is taken.</summary>
+/// <summary>The input that determines where the player aims.</summary>
 public enum ShootDirectionSource
 {
     Joystick = 0,
 
-    /// <summary>The stick points, and the crosshair finds somebody near that line.</summary>
+    /// <summary>The player points with a stick, and the crosshair locks on to a target near this direction.</summary>
     CrossHair = 1,
     Mouse = 2,
 }
 
-/// <summary>The choice for players without a mouse.</summary>
+/// <summary>The possible values of <see cref="ShootDirectionSource"/> for players without a mouse.</summary>
 public enum MobileShootDirectionSource
 {
     Joystick = 0,
     CrossHair = 1,
 }
 
-/// <summary>Tells somebody with a gun where to shoot.</summary>
+/// <summary>Tells an armed character where to shoot.</summary>
 public interface IShootTargetProvider
 {
     bool HasTarget { get; }
     Vector3 GetTarget();
 
-    /// <summary>False, with a direction of zero, when there is nothing to shoot at.</summary>
+    /// <summary>Returns false and a direction of zero if there is no target.</summary>
     bool GetShootDirection(Vector3 sourcePosition, out Vector3 shotDirection);
 }
 
-/// <summary>Shoots straight at its target.</summary>
+/// <summary>Base of the providers that aim directly at a target.</summary>
 public abstract class ShootTargetProviderBase : IShootTargetProvider
 {
-    /// <summary>From the target's place to where one aims.</summary>
+    /// <summary>Offset from the target's position to the point at which the character aims.</summary>
     public Vector3 TargetOffset { get; set; } = new(0, 0.1f, 0);
 
     public abstract bool HasTarget { get; }
@@ -46,7 +46,7 @@ public abstract class ShootTargetProviderBase : IShootTargetProvider
     protected Vector3 DirectionTo(Vector3 target, Vector3 sourcePosition) => (target + TargetOffset - sourcePosition).Normalized();
 }
 
-/// <summary>For whoever doesn't shoot.</summary>
+/// <summary>Used for characters that don't shoot.</summary>
 public sealed class EmptyTargetProvider : IShootTargetProvider
 {
     public bool HasTarget => false;
@@ -59,7 +59,7 @@ public sealed class EmptyTargetProvider : IShootTargetProvider
     }
 }
 
-/// <summary>Shoots where the stick points, as the picture shows it.</summary>
+/// <summary>The character shoots in the direction of the stick, relative to the picture.</summary>
 public sealed class JoystickTargetProvider(IMotionInput input, Camera camera, CrossHair crossHair) : IShootTargetProvider
 {
     public bool HasTarget => !input.FireInput.IsZero();
@@ -73,10 +73,10 @@ public sealed class JoystickTargetProvider(IMotionInput input, Camera camera, Cr
     }
 }
 
-/// <summary>Shoots at the place on the ground under the mouse while its button is held.</summary>
+/// <summary>While the mouse button is held, the character shoots at the point on the ground under the mouse.</summary>
 public sealed class PlayerShootMouseTargetProvider(Camera mainCamera) : ShootTargetProviderBase
 {
-    /// <summary>The last place under the mouse. It stays when the button is let go.</summary>
+    /// <summary>The last point under the mouse. It is kept when the button is released.</summary>
     Vector3 worldPosition;
 
     public override bool HasTarget => !worldPosition.IsZero();
@@ -97,7 +97,7 @@ public sealed class PlayerShootMouseTargetProvider(Camera mainCamera) : ShootTar
     }
 }
 
-/// <summary>Makes the player's aim, with the crosshair that shows it.</summary>
+/// <summary>Creates the provider for the player's input device, and the crosshair.</summary>
 public sealed class PlayerTargetProvider : SceneComponent
 {
     CrossHair? crossHair;

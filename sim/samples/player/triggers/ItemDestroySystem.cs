@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples.Level;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Removes what somebody has taken.</summary>
+/// <summary>Removes items that were taken.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class ItemDestroySystem : BeginSimulationSystemBase

@@ -2,13 +2,13 @@ using Streethaul.Sim.Samples.Level;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Notices that the player comes to a place of the scene where something happens, and that he leaves it.</summary>
+/// <summary>Detects when the player enters a trigger, and when he leaves it.</summary>
 [CreatedOnRequest]
 [RunsIn<PhysicsTriggerGroup>]
 [RunsAfter<StatefulTriggerEventSystem>]
 public sealed class PlayerEnterTriggerSystem : EntitySystem
 {
-    readonly List<StatefulTriggerEvent> happened = [];
+    readonly List<StatefulTriggerEvent> currentEvents = [];
     Query players = null!;
     IPlayerEntityTriggerProccesor entityTriggerProccesor = null!;
     bool isInside;
@@ -27,7 +27,7 @@ public sealed class PlayerEnterTriggerSystem : EntitySystem
         Enabled = false;
     }
 
-    /// <summary>He got into a car, which no place takes notice of.</summary>
+    /// <summary>The player has got into a car. Triggers ignore cars, so he counts as having left.</summary>
     protected override void OnStopRunning()
     {
         if (isInside)
@@ -40,22 +40,22 @@ public sealed class PlayerEnterTriggerSystem : EntitySystem
             Leave();
         foreach (var player in players.ToArray())
         {
-            // What a trigger does may change who is there.
-            happened.Clear();
-            foreach (var one in Entities.Buffer<StatefulTriggerEvent>(player))
-                happened.Add(one);
-            foreach (var one in happened)
-                Process(one, one.GetOtherEntity(player));
+            // The events are copied, because a trigger's action may create or remove entities.
+            currentEvents.Clear();
+            foreach (var triggerEvent in Entities.Buffer<StatefulTriggerEvent>(player))
+                currentEvents.Add(triggerEvent);
+            foreach (var triggerEvent in currentEvents)
+                Process(triggerEvent, triggerEvent.GetOtherEntity(player));
         }
     }
 
-    void Process(StatefulTriggerEvent one, Entity trigger)
+    void Process(StatefulTriggerEvent triggerEvent, Entity trigger)
     {
         if (!Entities.Has<TriggerComponent>(trigger))
             return;
-        if (one.State == StatefulEventState.Exit)
+        if (triggerEvent.State == StatefulEventState.Exit)
             Leave();
-        if (one.State != StatefulEventState.Enter)
+        if (triggerEvent.State != StatefulEventState.Enter)
             return;
         isInside = true;
         entityTriggerProccesor.ProcessTrigger(trigger);

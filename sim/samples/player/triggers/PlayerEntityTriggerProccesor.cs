@@ -3,10 +3,12 @@ using Streethaul.Sim.Samples.Level;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Does what a place of the scene does to a player who comes there.</summary>
+/// <summary>Executes the actions of triggers that the player enters.</summary>
 public interface IPlayerEntityTriggerProccesor
 {
-    /// <summary>The next place that acts by itself does nothing: the player has just appeared in it.</summary>
+    /// <summary>
+    /// Whether the next automatic trigger is ignored. This is set when the player spawns, because he may spawn in a trigger.
+    /// </summary>
     bool TriggerIsBlocked { get; set; }
     void ProcessTrigger(Entity triggerEntity);
     void ProcessExitTrigger();
@@ -21,7 +23,7 @@ public sealed class PlayerEntityTriggerProccesor : IPlayerEntityTriggerProccesor
     readonly EntityManager entityManager;
     readonly Dictionary<TriggerType, IEntityTrigger> triggers;
 
-    /// <summary>Where the player is now.</summary>
+    /// <summary>The trigger in which the player is now.</summary>
     Entity lastTriggerEntity;
 
     public PlayerEntityTriggerProccesor(PlayerInteractTriggerPresenter playerInteractTriggerPresenter, PlayerSession playerSession,
@@ -51,7 +53,7 @@ public sealed class PlayerEntityTriggerProccesor : IPlayerEntityTriggerProccesor
         if (trigger is { AvailableByDefault: false, IsClosed: true })
             return;
         if (trigger.InteractType == TriggerInteractType.Manual)
-            playerInteractTriggerPresenter.SetWorldButton(position, () => Press(triggerEntity, trigger.TriggerType),
+            playerInteractTriggerPresenter.SetWorldButton(position, () => HandleClick(triggerEntity, trigger.TriggerType),
                 trigger.TriggerType == TriggerType.Item ? TAKE_TEXT : ENTER_TEXT);
         else if (TriggerIsBlocked)
             TriggerIsBlocked = false;
@@ -65,8 +67,8 @@ public sealed class PlayerEntityTriggerProccesor : IPlayerEntityTriggerProccesor
         playerInteractTriggerPresenter.SwitchWorldButtonState(false);
     }
 
-    /// <summary>Whoever has taken something can't take it again.</summary>
-    void Press(Entity trigger, TriggerType type)
+    /// <summary>The button is hidden, so that an item can't be taken twice.</summary>
+    void HandleClick(Entity trigger, TriggerType type)
     {
         playerInteractTriggerPresenter.SwitchWorldButtonState(false);
         ProcessTrigger(trigger, type);

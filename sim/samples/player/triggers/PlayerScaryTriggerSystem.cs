@@ -2,12 +2,12 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Frightens people near a player with a gun, and more of them when he shoots. Tells once that he has begun to.</summary>
+/// <summary>Frightens pedestrians near an armed player. Shots frighten them from a greater distance.</summary>
 [CreatedOnRequest]
 [RunsIn<BeginSimulationGroup>]
 public sealed class PlayerScaryTriggerSystem : EntitySystem
 {
-    const float SHOOTING_TRIGGER_LIFE_TIME = 2; // seconds after the last shot
+    const float SHOOTING_TRIGGER_LIFE_TIME = 2; // seconds for which pedestrians are frightened after the last shot
     const float SHOOTING_TRIGGER_SQ_DISTANCE = 12 * 12, SCARY_WEAPON_TRIGGER_SQ_DISTANCE = 5 * 5; // square metres
 
     Query inputQuery = null!;
@@ -17,7 +17,7 @@ public sealed class PlayerScaryTriggerSystem : EntitySystem
     double triggerUnlockTime;
     bool shootingTriggerActivated;
 
-    /// <summary>Raised by the first shot of all.</summary>
+    /// <summary>Raised once, by the player's first shot.</summary>
     public event Action OnStartShooting = static () => { };
 
     public void Initialize(PlayerSession playerSession)

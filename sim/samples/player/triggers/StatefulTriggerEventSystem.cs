@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples.Level;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>The room in which a trigger notices somebody, in its own axes.</summary>
+/// <summary>The box that a trigger covers, relative to its object.</summary>
 public record struct TriggerVolume(Vector3 Center, Vector3 Size);
 
 sealed class TriggerVolumeBaker : Baker<BoxCollider>
@@ -14,15 +14,17 @@ sealed class TriggerVolumeBaker : Baker<BoxCollider>
     }
 }
 
-/// <summary>Tells everybody with a buffer for it which triggers he has come into, is in, and has left.</summary>
+/// <summary>
+/// Finds out which triggers an entity enters, stays in and leaves. It does so for every entity with a buffer for these events.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<PhysicsTriggerGroup>]
 public sealed class StatefulTriggerEventSystem : EntitySystem
 {
-    // Metres, of somebody who stands.
+    // Size of a standing person in metres.
     const float Radius = 0.3f, Height = 1.8f;
 
-    static readonly TriggerVolume usual = new(Vector3.Zero, new Vector3(TriggerAuthoring.DefaultTriggerSize));
+    static readonly TriggerVolume defaultVolume = new(Vector3.Zero, new Vector3(TriggerAuthoring.DefaultTriggerSize));
 
     readonly List<Entity> inside = [];
     Query watchers = null!, triggers = null!;
@@ -71,7 +73,7 @@ public sealed class StatefulTriggerEventSystem : EntitySystem
             var places = chunk.Read<LocalToWorld>();
             var volumes = chunk.Read<TriggerVolume>();
             foreach (int i in chunk)
-                if (Reaches(volumes.IsEmpty ? usual : volumes[i], places[i].Value, feet))
+                if (Reaches(volumes.IsEmpty ? defaultVolume : volumes[i], places[i].Value, feet))
                     inside.Add(chunk.Entities[i]);
         }
     }

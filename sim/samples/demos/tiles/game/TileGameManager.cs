@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Ties the road builder together: what the player presses, what the screen shows, and what is built.</summary>
+/// <summary>Connects the parts of the road builder: the player's input, the user interface and the placing of tiles.</summary>
 public sealed class TileGameManager : SceneComponent
 {
     public bool validateFactoryAtStart = true;
@@ -12,10 +12,10 @@ public sealed class TileGameManager : SceneComponent
     public TileFactoryBase tileFactoryBase = null!;
     public PathSelectorBase? pedestrianPathSelector, trafficPathSelector;
 
-    /// <summary>Lie there from the start.</summary>
+    /// <summary>Tiles that belong to the scene, and are added to the grid at the start.</summary>
     public List<RuntimeRoadTile> initialSceneTiles = [];
 
-    /// <summary>The templates of the page by their ids, and the chosen variant of each type.</summary>
+    /// <summary>The templates of the selected page by their ids, and the selected variant of each type.</summary>
     readonly Dictionary<int, RuntimeRoadTile> tileBindingTemplate = [];
     readonly Dictionary<TemplateType, RuntimeRoadTile> selectedBinding = [];
     int selectedId = -1;
@@ -23,7 +23,7 @@ public sealed class TileGameManager : SceneComponent
     public PlacingType PlacingType { get; private set; }
     public GameModeType Mode { get; private set; }
 
-    /// <summary>After the widgets that it fills.</summary>
+    /// <summary>Wakes after the widgets that it fills.</summary>
     public override int Order => 1;
 
     protected override void Wake()
@@ -111,10 +111,10 @@ public sealed class TileGameManager : SceneComponent
         tileGameUI.Unselect();
     }
 
-    /// <summary>On the ground.</summary>
+    /// <summary>The point on the ground at which the middle of the picture lies.</summary>
     public Vector3 GetCenterOfSceneView() => TileGameInputBase.GetCenterOfSceneView(Camera.Main!.ViewportRay(new(0.5f)));
 
-    // ---- what the player presses ----
+    // ---- events of the user interface ----
 
     void TileGameUI_OnPageSelected(int page)
     {
@@ -156,7 +156,7 @@ public sealed class TileGameManager : SceneComponent
         tileGameUI.SetMode(mode);
     }
 
-    // ---- the page ----
+    // ---- the selected page ----
 
     public void UpdateContainer()
     {

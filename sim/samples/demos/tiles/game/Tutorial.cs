@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Explains the game until somebody has closed the explanation once.</summary>
+/// <summary>Explains the game at its start, until the player has closed the explanation once.</summary>
 public sealed class Tutorial : SceneComponent
 {
     const string RuntimeRoadTutorialKey = "RuntimeRoadTutorial";
 
-    /// <summary>Starts switched off.</summary>
+    /// <summary>Contains the explanation. It has to be disabled at first.</summary>
     public SceneObject tutorialCanvas = null!;
     public Button closeButton = null!;
 

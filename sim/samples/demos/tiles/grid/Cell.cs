@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>A square of the grid: X counts east, Y north. Also the size of something in such squares.</summary>
+/// <summary>
+/// A square of the grid: X counts to the east, Y to the north. It is also used for sizes, which are counted in such squares.
+/// </summary>
 public readonly record struct Cell(int X, int Y)
 {
     public static readonly Cell One = new(1, 1);
@@ -8,7 +10,7 @@ public readonly record struct Cell(int X, int Y)
     public static Cell operator +(Cell a, Cell b) => new(a.X + b.X, a.Y + b.Y);
     public static Cell operator -(Cell a, Cell b) => new(a.X - b.X, a.Y - b.Y);
 
-    /// <summary>Column by column, of a rectangle whose size this is.</summary>
+    /// <summary>All cells of a rectangle that has this size, column by column.</summary>
     public IEnumerable<Cell> From(Cell leftBottom)
     {
         for (int x = 0; x < X; x++)

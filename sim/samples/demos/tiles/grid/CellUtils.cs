@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// Between places in the world and cells. The middle of a cell, not its corner, lies on a multiple of the tile size. Heights don't count.
+/// Converts between positions and cells. The middle of a cell, not its corner, lies on a multiple of the tile size. Heights are ignored.
 /// </summary>
 public static class CellUtils
 {
@@ -9,7 +9,7 @@ public static class CellUtils
 
     public static Vector3 TileToWorld(Cell cell, float tileSize) => new(cell.X * tileSize, 0, cell.Y * tileSize);
 
-    /// <summary>From the middle of an object's left bottom cell to its own middle.</summary>
+    /// <summary>The offset from the middle of an object's lower left cell to the middle of the object.</summary>
     public static Vector3 GetOffsetFromMapTileCenter(Cell cellSize, float tileSize) =>
         new((cellSize.X - 1) * tileSize / 2, 0, (cellSize.Y - 1) * tileSize / 2);
 
@@ -19,7 +19,7 @@ public static class CellUtils
     public static Vector3 GetObjectPositionFromLeftBottomCell(Cell leftBottom, Cell cellSize, float tileSize) =>
         TileToWorld(leftBottom, tileSize) + GetOffsetFromMapTileCenter(cellSize, tileSize);
 
-    /// <summary>Where an object stands if its cells are to lie on those of the grid.</summary>
+    /// <summary>The position nearest to this one at which the object's cells lie exactly on cells of the grid.</summary>
     public static Vector3 GetRoundedObjectPosition(Vector3 position, Cell cellSize, float tileSize) =>
         GetRoundedObjectPosition(position, cellSize, tileSize, out _);
 
@@ -29,6 +29,6 @@ public static class CellUtils
         return GetObjectPositionFromLeftBottomCell(leftBottom, cellSize, tileSize);
     }
 
-    /// <summary>Halves go to the even neighbour.</summary>
+    /// <summary>Halves are rounded to the even number.</summary>
     internal static int Round(float value) => (int)Math.Round((double)value, MidpointRounding.ToEven);
 }

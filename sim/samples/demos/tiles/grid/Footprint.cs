@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>The cells below something that has been turned, whether it is a tile or only its preview.</summary>
+/// <summary>Calculates which cells a rotated tile or preview covers.</summary>
 static class Footprint
 {
-    /// <summary>Degrees, clockwise from north, 0 to 360.</summary>
+    /// <summary>The direction in degrees, clockwise from north, from 0 to 360.</summary>
     public static float YawOf(Quaternion rotation)
     {
         Vector3 forward = Vector3.Transform(Vector3.UnitZ, rotation);
@@ -11,7 +11,7 @@ static class Footprint
         return yaw < 0 ? yaw + 360 : yaw;
     }
 
-    /// <summary>By a quarter, so that width and depth change places.</summary>
+    /// <summary>Whether the rotation exchanges width and depth, as a quarter turn does.</summary>
     public static bool IsRotated(Quaternion rotation) => CellUtils.Round(YawOf(rotation)) % 180 != 0;
 
     public static Cell SizeOf(Cell cellSize, Quaternion rotation) => IsRotated(rotation) ? new(cellSize.Y, cellSize.X) : cellSize;

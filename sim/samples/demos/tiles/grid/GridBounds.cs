@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Says which cells may be built on.</summary>
+/// <summary>Decides on which cells the player can build.</summary>
 public abstract class GridBoundsBase : SceneComponent
 {
     public TileSettings? tileSettings;
@@ -14,7 +14,9 @@ public abstract class GridBoundsBase : SceneComponent
     public abstract bool IsAvailable(Cell cell);
 }
 
-/// <summary>A rectangle round the object. Its outermost cells don't count: a map of 50 cells has 49.</summary>
+/// <summary>
+/// A rectangle with the object at its middle. Of a map with an even size, the outermost row can't be used: 50 cells leave 49.
+/// </summary>
 public sealed class GridBounds : GridBoundsBase
 {
     public Cell mapSize = new(50, 50);
@@ -23,8 +25,8 @@ public sealed class GridBounds : GridBoundsBase
 
     public override bool IsAvailable(Cell cell)
     {
-        Cell away = cell - CellUtils.WorldToTile(Centre, TileSize);
-        return Math.Abs(away.X) < mapSize.X / 2 && Math.Abs(away.Y) < mapSize.Y / 2;
+        Cell offset = cell - CellUtils.WorldToTile(Centre, TileSize);
+        return Math.Abs(offset.X) < mapSize.X / 2 && Math.Abs(offset.Y) < mapSize.Y / 2;
     }
 
     protected override void LateFrame()

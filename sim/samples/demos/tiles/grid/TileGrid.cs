@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Knows which piece of road lies on a cell.</summary>
+/// <summary>Stores which road segment lies on each cell.</summary>
 public abstract class TileGridBase : SceneComponent
 {
     public abstract float TileSize { get; }
     public abstract RuntimeSegment? TryToGetTile(Cell cell);
 
-    /// <summary>All cells below the tile have to be free.</summary>
+    /// <summary>Enters a tile. All cells that it covers must be free.</summary>
     public virtual void AddSegment(RuntimeRoadTile tile, Cell leftBottom, Cell cellSize)
     {
         foreach (Cell cell in cellSize.From(leftBottom))
@@ -19,7 +19,7 @@ public abstract class TileGridBase : SceneComponent
             RemoveCell(cell);
     }
 
-    /// <summary>What lies below an object, or null.</summary>
+    /// <summary>Returns a segment on the cells that the object covers, or null.</summary>
     public virtual RuntimeSegment? TryToGetFirstTile(Vector3 position, Cell cellSize)
     {
         foreach (Cell cell in cellSize.From(CellUtils.GetLeftBottomCellFromObjectPosition(position, cellSize, TileSize)))

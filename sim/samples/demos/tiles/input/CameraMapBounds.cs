@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>The rectangle that a view over the map may not leave.</summary>
+/// <summary>The rectangle that the camera can't leave.</summary>
 public sealed class CameraMapBounds : SceneComponent
 {
-    /// <summary>Metres, east and north in the object's own axes.</summary>
+    /// <summary>Size in metres along the object's x and z axes.</summary>
     public Vector2 mapSize = new(50, 50);
     public bool showBounds;
 

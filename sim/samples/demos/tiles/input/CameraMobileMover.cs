@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Moves the view while a finger is held away from where it touched the ground.</summary>
+/// <summary>Moves the camera while a finger is dragged over the picture. The distance from the first touch determines the speed.</summary>
 public sealed class CameraMobileMover : CameraRigMover
 {
-    /// <summary>So many pixels away, the view moves by a metre in each frame.</summary>
+    /// <summary>If the finger is so many pixels away from the first touch, the camera moves by one metre in each frame.</summary>
     public float sensivity = 1000;
 
     Vector2 startPos;
@@ -12,22 +12,22 @@ public sealed class CameraMobileMover : CameraRigMover
 
     public Vector2 CurrentPos { get; set; }
 
-    /// <summary>Where the ground was touched last.</summary>
+    /// <summary>Where the picture was touched last, in pixels.</summary>
     public Vector2 PointerPos { get; set; }
 
     protected override void EachFrame()
     {
         base.EachFrame();
         foreach (InputEvent e in Host.Input.Events)
-            Follow(e);
+            HandleEvent(e);
         if (!started)
             return;
-        Vector2 way = (CurrentPos - startPos) / sensivity;
-        ChangeOriginPos(new(way.X, 0, way.Y));
+        Vector2 offset = (CurrentPos - startPos) / sensivity;
+        ChangeOriginPos(new(offset.X, 0, offset.Y));
     }
 
-    /// <summary>Touches of widgets are meant for them, and the mouse has <see cref="CameraMover"/>.</summary>
-    void Follow(in InputEvent e)
+    /// <summary>Ignores touches of widgets, and the mouse, which <see cref="CameraMover"/> handles.</summary>
+    void HandleEvent(in InputEvent e)
     {
         if (e.Kind == InputKind.PointerDown && e.Device != InputEvent.Mouse && !started && !Host.Ui.Pointers.Catches(e.Value))
         {

@@ -1,42 +1,44 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Moves the view while the mouse is at an edge of the picture. Shares of the picture, and metres a second.</summary>
+/// <summary>
+/// Moves the camera while the mouse is at an edge of the picture. Distances are shares of the picture, speeds metres per second.
+/// </summary>
 public sealed class CameraMover : CameraRigMover
 {
-    /// <summary>So far outside the picture the mouse still counts.</summary>
+    /// <summary>The mouse still moves the camera if it is outside the picture by no more than this.</summary>
     const float MaxGameViewOffset = 0.1f;
 
     public Camera mainCamera = null!;
     public float maxSpeed = 40, minSpeed = 5;
 
-    /// <summary>How wide the edges are.</summary>
+    /// <summary>Width of the edges.</summary>
     public float maxViewportOffset = 0.05f;
 
     protected override void EachFrame()
     {
         base.EachFrame();
-        Vector2 place = InputExtension.GetMousePosition();
-        if (!Host.Input.Mouse.IsPresent || Host.Ui.Pointers.Catches(place))
-            return; // buttons lie at the edges too
-        Vector3 mouse = mainCamera.ScreenToViewport(new(place, 0));
+        Vector2 pointer = InputExtension.GetMousePosition();
+        if (!Host.Input.Mouse.IsPresent || Host.Ui.Pointers.Catches(pointer))
+            return; // the mouse is over a button, and buttons lie at the edges too
+        Vector3 mouse = mainCamera.ScreenToViewport(new(pointer, 0));
         if (IsFarOutside(mouse.X) || IsFarOutside(mouse.Y))
             return;
         MoveAlong(Vector3.UnitX, mouse.X);
         MoveAlong(Vector3.UnitZ, mouse.Y);
     }
 
-    static bool IsFarOutside(float place) => place is < -MaxGameViewOffset or > 1 + MaxGameViewOffset;
+    static bool IsFarOutside(float position) => position is < -MaxGameViewOffset or > 1 + MaxGameViewOffset;
 
-    void MoveAlong(Vector3 axis, float place)
+    void MoveAlong(Vector3 axis, float position)
     {
-        float way = GetSpeed(place) * Host.Time.Delta;
-        if (place < maxViewportOffset)
-            ChangeOriginPos(axis * -way);
-        if (place > 1 - maxViewportOffset)
-            ChangeOriginPos(axis * way);
+        float distance = GetSpeed(position) * Host.Time.Delta;
+        if (position < maxViewportOffset)
+            ChangeOriginPos(axis * -distance);
+        if (position > 1 - maxViewportOffset)
+            ChangeOriginPos(axis * distance);
     }
 
-    /// <summary>The fastest at the picture's very edge.</summary>
+    /// <summary>The speed grows towards the edge of the picture.</summary>
     public float GetSpeed(float place)
     {
         float distance = MathF.Abs(place);

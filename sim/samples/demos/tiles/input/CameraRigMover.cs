@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Moves a camera's rig over the map.</summary>
+/// <summary>Base of the components that move the camera over the map.</summary>
 public abstract class CameraRigMover : SceneComponent
 {
-    /// <summary>Null for no limit.</summary>
+    /// <summary>Limits the camera's position. Null for no limit.</summary>
     public CameraMapBounds? mapBounds;
     public SceneObject originCameraObject = null!;
     public bool showSceneOrigin;
 
-    /// <summary>A move across the border isn't made at all.</summary>
+    /// <summary>Moves the camera, unless it would leave the map.</summary>
     protected void ChangeOriginPos(Vector3 offset)
     {
         Vector3 target = originCameraObject.Transform.Position + offset;

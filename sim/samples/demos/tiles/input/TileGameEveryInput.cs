@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Takes what comes, from keys, mouse, gamepad and fingers. The ground below the one that was used last counts.</summary>
+/// <summary>Combines all input devices. The position is taken from the device that was used last.</summary>
 public sealed class TileGameEveryInput : TileGameInputBase
 {
     public TileGameInput tileGameInput = null!;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Buttons on the glass. The ground is pointed at by touching it.</summary>
+/// <summary>The input of on-screen buttons. The player points to the ground by touching it.</summary>
 public sealed class TileGameMobileInput : TileGameInputBase
 {
     public Camera mainCamera = null!;
@@ -17,7 +17,7 @@ public sealed class TileGameMobileInput : TileGameInputBase
         rotateButton.Clicked += () => Enabled = rotateClicked = true;
     }
 
-    /// <summary>A click counts until the end of its frame.</summary>
+    /// <summary>A click is reported until the end of the frame.</summary>
     protected override void LateFrame() => Enabled = escapeClicked = actionClicked = rotateClicked = false;
 
     public override bool EscapeClicked() => escapeClicked;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Sides through which roads leave a tile.</summary>
+/// <summary>The sides of a tile at which its roads end. They are connected to neighbouring tiles there.</summary>
 [Flags]
 public enum ConnectDirection
 {

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Turns the sides of tiles. What is no single side stays as it is.</summary>
+/// <summary>Rotates the sides of tiles. A value that isn't exactly one side stays unchanged.</summary>
 public static class FlagUtils
 {
-    /// <summary>In the order in which neighbours are looked at.</summary>
+    /// <summary>All sides, in the order in which neighbours are checked.</summary>
     internal static readonly ConnectDirection[] Sides =
     [
         ConnectDirection.Left,
@@ -16,7 +16,7 @@ public static class FlagUtils
 
     public static int CountFlags(int value) => BitOperations.PopCount((uint)value);
 
-    /// <summary>A quarter to the right.</summary>
+    /// <summary>Rotates by a quarter turn to the right.</summary>
     public static ConnectDirection ShiftFlag(ConnectDirection flag) => flag switch
     {
         ConnectDirection.Left => ConnectDirection.Top,
@@ -40,7 +40,7 @@ public static class FlagUtils
             ShiftFlags(flags);
     }
 
-    /// <summary>By the whole quarters that are nearest to a yaw in degrees.</summary>
+    /// <summary>Rotates by an angle in degrees, rounded to quarter turns.</summary>
     public static void RotateTileFlags(ConnectDirection[] flags, float yawDegrees) =>
         ShiftFlags(flags, CellUtils.Round((yawDegrees < 0 ? yawDegrees + 360 : yawDegrees) / 90));
 
@@ -52,7 +52,7 @@ public static class FlagUtils
         return joined;
     }
 
-    /// <summary>To the neighbouring cell. None for what is no single side.</summary>
+    /// <summary>The offset to the neighbouring cell at this side. Zero for a value that isn't exactly one side.</summary>
     internal static Cell OffsetOf(ConnectDirection side) => side switch
     {
         ConnectDirection.Left => new(-1, 0),

@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>What neighbours ask a tile, or the preview of one.</summary>
+/// <summary>The data of a tile, or of a preview, that its neighbours need.</summary>
 public interface IRoadTile
 {
     ConnectDirection CurrentFlags { get; }
     RecalculationType Type { get; }
 
-    /// <summary>Of the templates. Only tiles of one page fit their shapes to each other.</summary>
+    /// <summary>The page of the tile's template. Only tiles of the same page adapt their shapes to each other.</summary>
     int Page { get; }
 }

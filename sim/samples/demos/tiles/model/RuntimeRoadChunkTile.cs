@@ -2,7 +2,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>A whole quarter of roads, beside the grid, that a button switches on and off.</summary>
+/// <summary>A group of roads beside the grid. A button adds it to the city and removes it.</summary>
 public sealed class RuntimeRoadChunkTile : SceneComponent
 {
     public WorldInteractView worldButton = null!;

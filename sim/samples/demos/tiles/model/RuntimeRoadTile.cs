@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// A square piece of road that a player can put down. Templates carry it too:
-/// switched off, they stand for all tiles that are made from them.
+/// A square road segment that the player can place. Templates have this component too: they are disabled objects with the data of all tiles
+/// that are made from them.
 /// </summary>
 public sealed class RuntimeRoadTile : SceneComponent, IRoadTile
 {
@@ -10,24 +10,24 @@ public sealed class RuntimeRoadTile : SceneComponent, IRoadTile
     public RuntimeSegment runtimeSegment = null!;
     public RuntimeRoadTileViewBase? runtimeRoadTileView;
 
-    /// <summary>Before it is turned.</summary>
+    /// <summary>The size of the tile before it is rotated.</summary>
     public Cell cellSize = Cell.One;
     public TemplateType TemplateType;
 
-    /// <summary>Before it is turned.</summary>
+    /// <summary>The sides with roads before the tile is rotated.</summary>
     public ConnectDirection ConnectionFlags;
     public RecalculationType RecalculationType;
 
-    /// <summary>Makes further tiles like this one. Only templates have it.</summary>
+    /// <summary>Makes new tiles of this kind. Only templates have it.</summary>
     public Template? Copies;
 
-    /// <summary>One side each, as the tile lies now.</summary>
+    /// <summary>The sides with roads after the rotation, each as an entry of its own.</summary>
     public ConnectDirection[]? ConnectionFlagArray { get; set; }
 
-    /// <summary>Of the template.</summary>
+    /// <summary>The id of the tile's template.</summary>
     public int ID { get; set; }
 
-    /// <summary>Of the variants of its type this template is the one that is offered.</summary>
+    /// <summary>On templates: whether this variant of its type is the selected one.</summary>
     public bool Selected { get; set; }
     public int Variant { get; set; }
     public int Page { get; set; }
@@ -42,7 +42,7 @@ public sealed class RuntimeRoadTile : SceneComponent, IRoadTile
 
     protected override void Wake() => InitFlags();
 
-    /// <summary>Debug lines show the tile's size, and a ball at each side on which it joins others.</summary>
+    /// <summary>Draws debug lines: the size of the tile, and a sphere at each side with a road.</summary>
     protected override void EachFrame()
     {
         if (!DebugDraw.IsOn)
@@ -59,7 +59,7 @@ public sealed class RuntimeRoadTile : SceneComponent, IRoadTile
 
     public ConnectDirection[] GetFlagArray() => [.. ConnectionFlags.GetFlags()];
 
-    /// <summary>The way to a side, 1 m long; zero for what is no single side.</summary>
+    /// <summary>The unit vector that points to a side. Zero for a value that isn't exactly one side.</summary>
     public static Vector3 GetOffset(ConnectDirection side) => CellUtils.TileToWorld(FlagUtils.OffsetOf(side), 1);
 
     public void PlaceSegment() => runtimeSegment.PlaceSegment();

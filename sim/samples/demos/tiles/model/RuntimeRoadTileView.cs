@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Shows by its colour whether a tile may stand where it is.</summary>
+/// <summary>Colours a tile red if it can't be placed where it is.</summary>
 public sealed class RuntimeRoadTileView : RuntimeRoadTileViewBase
 {
     const string ColorName = "_Color";

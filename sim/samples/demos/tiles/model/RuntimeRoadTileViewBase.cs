@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>What one sees of a tile.</summary>
+/// <summary>The visible parts of a tile.</summary>
 public abstract class RuntimeRoadTileViewBase : SceneComponent
 {
     public List<MeshRenderer> renders = [];
 
-    /// <summary>How each renderer's part looks in a preview. A preview draws only the first one, so that holds the whole tile.</summary>
+    /// <summary>The mesh for the preview of each renderer. Previews only draw the first one, so it has to contain the whole tile.</summary>
     public List<Mesh> filters = [];
 
     protected readonly List<Material?> sourceMaterials = [];
@@ -25,7 +25,7 @@ public abstract class RuntimeRoadTileViewBase : SceneComponent
             shown.Material = material;
     }
 
-    /// <summary>Back to what the tile had at first.</summary>
+    /// <summary>Restores the materials that the tile had at first.</summary>
     public void ResetMaterial()
     {
         for (int i = 0; i < renders.Count; i++)

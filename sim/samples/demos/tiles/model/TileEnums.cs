@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Samples.Demos;
 /// <summary>The shape of a tile.</summary>
 public enum TemplateType
 {
-    /// <summary>Turns into any of the next five.</summary>
+    /// <summary>A tile that changes into one of the next five shapes, as its neighbours require.</summary>
     Default = 0,
     Straight = 1,
     Turn = 2,
@@ -19,18 +19,18 @@ public enum TemplateType
     Custom7 = 12,
 }
 
-/// <summary>When a tile changes its shape. Somebody may always put another one in its place.</summary>
+/// <summary>When a tile changes its shape by itself. The player can replace any tile.</summary>
 [Flags]
 public enum RecalculationType
 {
     None = 0,
 
-    /// <summary>It takes the shape that fits its neighbours.</summary>
+    /// <summary>The tile takes the shape that fits its neighbours when it is placed.</summary>
     Self = 1,
 
-    /// <summary>It has its neighbours fit it, if they let themselves be changed.</summary>
+    /// <summary>The tile changes the shapes of its neighbours, if they have <see cref="ByNeighbor"/>.</summary>
     Other = 2,
 
-    /// <summary>Neighbours may change it.</summary>
+    /// <summary>Neighbours can change the shape of the tile.</summary>
     ByNeighbor = 4,
 }

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>What all tiles of a grid share with it.</summary>
+/// <summary>The settings that a grid and its tiles have in common.</summary>
 public sealed class TileSettings : AssetRecord
 {
-    /// <summary>The edge of a cell, in metres.</summary>
+    /// <summary>Side length of a cell in metres.</summary>
     public float tileSize = 10;
 }

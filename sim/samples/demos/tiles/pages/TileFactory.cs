@@ -1,15 +1,15 @@
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// Makes tiles ahead, one a frame: laying out the roads of a tile takes a millisecond, and a
-/// single click may put down one tile and change the four round it.
+/// Creates tiles in advance, one in each frame. Generating the roads of a tile takes a millisecond, and a single click may place one tile
+/// and change its four neighbours.
 /// </summary>
 public sealed class TileFactory : TileFactoryBase
 {
-    /// <summary>Of each shape, for all four neighbours of a tile can become the same.</summary>
+    /// <summary>Number of spare tiles for each shape. All four neighbours of a tile can change into the same shape.</summary>
     const int MostSpares = 4;
 
-    /// <summary>What tiles become when those beside them change.</summary>
+    /// <summary>The shapes into which tiles change when their neighbours change.</summary>
     static readonly TemplateType[] shapes =
     [
         TemplateType.TCross, TemplateType.Cross, TemplateType.Straight, TemplateType.Turn, TemplateType.DeadEnd
@@ -17,7 +17,9 @@ public sealed class TileFactory : TileFactoryBase
 
     readonly Dictionary<RuntimeRoadTile, Stack<RuntimeRoadTile>> spares = [];
 
-    /// <summary>New roads become part of the city in this frame, which is work enough.</summary>
+    /// <summary>
+    /// Whether tiles were taken in this frame. Adding their roads to the city takes time, so no spare tile is created then.
+    /// </summary>
     bool hasGivenTiles;
 
     public override RuntimeRoadTile InstantiateTile(RuntimeRoadTile template, Transform parent)

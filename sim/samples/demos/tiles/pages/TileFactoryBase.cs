@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>All tiles that can be put down, in pages, and makes them.</summary>
+/// <summary>Lists all tiles that the player can place, on several pages, and creates them.</summary>
 public abstract class TileFactoryBase : SceneComponent
 {
     public List<TileTemplateDataContainer> tileTemplateDataContainers = [];
@@ -10,24 +10,24 @@ public abstract class TileFactoryBase : SceneComponent
     public TileTemplateDataContainer TileTemplateDataContainer => tileTemplateDataContainers[SelectedPage];
     public TileTemplateDataContainer.TemplateDictionary TemplateContainer => TileTemplateDataContainer.TemplateContainer;
 
-    /// <summary>A copy of a template. The caller gives it its place.</summary>
+    /// <summary>Creates a copy of a template. The caller has to place it.</summary>
     public abstract RuntimeRoadTile InstantiateTile(RuntimeRoadTile template, Transform parent);
     public abstract void DestroyTile(SceneObject tile);
 
-    // Of the selected page.
+    // The following methods use the selected page.
     public virtual IReadOnlyList<TemplateData> GetTemplates() => TileTemplateDataContainer.GetTemplates();
     public virtual RuntimeRoadTile? GetTemplate(TemplateType type, int variant) => TileTemplateDataContainer.GetTemplate(type, variant);
     public virtual int GetTemplateVariant(TemplateType type) => TileTemplateDataContainer.GetTemplateVariant(type);
     public virtual void SetTemplateVariant(TemplateType type, int variant) => TileTemplateDataContainer.SetTemplateVariant(type, variant);
 
-    /// <summary>Tells every template its number and its page.</summary>
+    /// <summary>Enters its id and its page in every template.</summary>
     public void Init() => IterateFactory((template, page, _) =>
     {
         template.Page = page;
         template.ID = template.Object.InstanceId;
     });
 
-    /// <summary>With the number of the page and that of the variant.</summary>
+    /// <summary>Calls the action for every template, with the index of its page and the index of its variant.</summary>
     public void IterateFactory(Action<RuntimeRoadTile, int, int> action)
     {
         for (int page = 0; page < PageCount; page++)

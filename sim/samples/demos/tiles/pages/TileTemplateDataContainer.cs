@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>The templates of one type, which a player chooses among.</summary>
+/// <summary>The templates of one type. The player can select one of them.</summary>
 public sealed class TemplateData
 {
     public List<RuntimeRoadTile> Variants = [];
@@ -8,7 +8,7 @@ public sealed class TemplateData
     public bool HasVariants => Variants.Count > 1;
 }
 
-/// <summary>A page of tiles that fit each other.</summary>
+/// <summary>A page with templates that fit each other.</summary>
 public sealed class TileTemplateDataContainer : AssetRecord
 {
     public sealed class TemplateDictionary : AbstractSerializableDictionary<TemplateType, TemplateData>;

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// Builds roads out of tiles. It follows the pointer with a preview of the chosen template, puts tiles
-/// down and takes them away; the files beside this one hold how tiles fit each other.
+/// Lets the player build roads from tiles. It moves a preview of the selected template with the pointer, and places and removes tiles. The
+/// other files of this folder decide how neighbouring tiles fit each other.
 /// </summary>
 public sealed class RuntimeRoadTilePlacer : SceneComponent
 {
-    /// <summary>Metres by which a preview floats above a tile that it can't replace.</summary>
+    /// <summary>How high a preview floats above a tile that it can't replace, in metres.</summary>
     const float PreviewTileYOffset = 0.2f;
 
     public Transform tilesParent = null!;
@@ -21,7 +21,7 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     TilePreviews changes = null!;
     PlacingType placingType;
 
-    // Below the pointer. A new preview has no cell yet, so that it moves to whatever comes first.
+    // The cell and the position under the pointer. The cell is null for a new preview, so that the next position always moves it.
     Cell? currentLeftBottom;
     Vector3 currentPos;
 
@@ -45,7 +45,7 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
 
     public bool PlaceSegment() => AddSegment();
 
-    /// <summary>Puts a tile down where the preview is. False if it may not stand there.</summary>
+    /// <summary>Places a tile at the position of the preview. Returns false if it can't be placed there.</summary>
     public bool AddSegment()
     {
         if (selectedMeshData is not { } preview || !IsAvailable(preview.Position, preview.CurrentCellSize))
@@ -60,11 +60,11 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
         return true;
     }
 
-    /// <summary>Puts a tile that exists on the grid and its road into the city.</summary>
+    /// <summary>Enters an existing tile in the grid, and adds its road to the city.</summary>
     public void AddSegmentInternal(RuntimeRoadTile tile, bool canRecalcNeighbor) =>
         building.AddSegmentInternal(tile, canRecalcNeighbor && AutoRecalcNeighbors);
 
-    /// <summary>Takes away what lies below the pointer. False if nothing does.</summary>
+    /// <summary>Removes the tile under the pointer. Returns false if there is none.</summary>
     public bool RemoveSegment()
     {
         if (TileUnder(currentPos, Cell.One) is not { } tile)
@@ -80,7 +80,7 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     public bool IsAvailable(Vector3 position, Cell cellSize) =>
         gridBoundsBase.IsAvailable(position, cellSize) && SegmentsUnder(position, cellSize).All(CanBeReplaced);
 
-    /// <summary>Only tiles, not other roads that lie on the grid.</summary>
+    /// <summary>Only tiles can be replaced. Other roads on the grid can't.</summary>
     bool CanBeReplaced(RuntimeSegment segment) =>
         CollisionTileType == CollisionTileType.Replace && segment.Get<RuntimeRoadTile>() is not null;
 
@@ -92,7 +92,7 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     RuntimeRoadTile? TileUnder(Vector3 position, Cell cellSize) =>
         tileGridBase.TryToGetFirstTile(position, cellSize)?.Get<RuntimeRoadTile>();
 
-    // ---- choosing ----
+    // ---- selection ----
 
     public void SetPlacingType(PlacingType newPlacingType)
     {
@@ -112,14 +112,14 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
         currentLeftBottom = null;
         if (selectedMeshData is { } preview)
         {
-            preview.SwitchAvailableState(true); // the next preview has the same material
+            preview.SwitchAvailableState(true); // restores the colour, because the next preview uses the same material
             previewServiceBase.DestroyPreview(preview);
             selectedMeshData = null;
         }
         changes.Reset();
     }
 
-    /// <summary>A quarter to the right.</summary>
+    /// <summary>Rotates the preview by a quarter turn to the right.</summary>
     public void RotateSegment()
     {
         if (selectedMeshData is not { } preview || currentLeftBottom is not { } leftBottom)
@@ -131,7 +131,7 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
         OnTilePosChanged();
     }
 
-    // ---- following the pointer ----
+    // ---- the preview's position ----
 
     public void UpdatePos(Vector3 position)
     {
@@ -139,7 +139,7 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
             UpdatePos(position, preview.CurrentCellSize, centre => preview.Position = centre);
     }
 
-    /// <param name="onChanged">Hears the middle of the cells when the pointer has reached others.</param>
+    /// <param name="onChanged">Called with the middle of the covered cells when the pointer has moved to another cell.</param>
     public void UpdatePos(Vector3 position, Cell cellSize, Action<Vector3>? onChanged)
     {
         currentPos = CellUtils.GetRoundedObjectPosition(position, cellSize, tileGridBase.TileSize, out Cell leftBottom);

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Puts tiles down, takes them away, and gives those round them the shapes that fit.</summary>
+/// <summary>Places and removes tiles, and replaces their neighbours by tiles of fitting shapes.</summary>
 sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform parent)
 {
     readonly TileShapes shapes = new(factory);
@@ -18,7 +18,7 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
         return tile;
     }
 
-    /// <summary>Fits the tile and its neighbours to each other first, if it may.</summary>
+    /// <summary>Enters a tile in the grid. If allowed, the tile and its neighbours take shapes that fit each other before.</summary>
     public void AddSegmentInternal(RuntimeRoadTile tile, bool canRecalcNeighbor)
     {
         if (canRecalcNeighbor && tile.ConnectionFlags != ConnectDirection.None)
@@ -50,7 +50,10 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
             AddSegmentInternal(tile, canRecalcNeighbor: false);
     }
 
-    /// <summary>Replaces the tile by one that has roads to the wanted sides, which isn't on the grid yet. False if it stays.</summary>
+    /// <summary>
+    /// Replaces the tile by one with roads to the wanted sides. The new tile isn't entered in the grid yet. Returns false if the tile
+    /// stays.
+    /// </summary>
     bool TryToRecalculateSegment(ref RuntimeRoadTile tile, ConnectDirection wanted, bool isNew)
     {
         if (shapes.FindChange(tile, wanted, isNew) is not { } shape)
@@ -67,12 +70,13 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
         tile.RemoveSegment();
         grid.RemoveSegment(tile, tile.LeftBottom, tile.CurrentCellSize);
 
-        // It is destroyed only after its successor has looked for neighbours, and must not be taken for one.
+        // The object is only destroyed at the end of the frame. Until then it is disabled, so that its successor doesn't take it for a
+        // neighbour.
         tile.Object.SetActive(false);
         factory.DestroyTile(tile.Object);
     }
 
-    /// <summary>Closes the roads that led to a tile that has been taken away.</summary>
+    /// <summary>Removes the roads of neighbours that led to a removed tile.</summary>
     public void CloseNeighborsOf(Cell leftBottom, Cell cellSize)
     {
         foreach (Cell cell in cellSize.From(leftBottom))
@@ -81,7 +85,7 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
                     Close(neighbor, side);
     }
 
-    /// <summary>Closes the roads that lead to sides of a new tile on which it has none.</summary>
+    /// <summary>Removes the roads of neighbours that lead to a side of the new tile at which it has no road.</summary>
     public void CloseNeighborsOf(RuntimeRoadTile tile)
     {
         foreach (var (neighbor, side) in neighbors.FindCutOff(tile, tile.LeftBottom, tile.CurrentCellSize, tile.CurrentFlags).ToArray())

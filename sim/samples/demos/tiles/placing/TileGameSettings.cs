@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>What becomes of tiles that lie where a new one is put.</summary>
+/// <summary>What happens when a new tile is placed on existing ones.</summary>
 public enum CollisionTileType
 {
     Replace = 0,
@@ -11,15 +11,15 @@ public sealed class TileGameSettings : AssetRecord
 {
     public CollisionTileType CollisionTileType { get; set; } = CollisionTileType.Replace;
 
-    /// <summary>A new tile and its neighbours take shapes that fit each other.</summary>
+    /// <summary>Whether a new tile and its neighbours take shapes that fit each other.</summary>
     public bool AutoRecalcNeighbors { get; set; } = true;
 
-    /// <summary>So do the neighbours of a tile that was taken away.</summary>
+    /// <summary>Whether the neighbours of a removed tile take fitting shapes.</summary>
     public bool AutoRecalcAfterDestroy { get; set; } = true;
 
-    /// <summary>Shows the shape that a new tile will take.</summary>
+    /// <summary>Whether the preview shows the shape that the new tile will take.</summary>
     public bool ShowPreviewTile { get; set; } = true;
 
-    /// <summary>Shows the shapes that its neighbours will take. Only together with the above.</summary>
+    /// <summary>Whether the preview also shows the new shapes of the neighbours. It requires <see cref="ShowPreviewTile"/>.</summary>
     public bool ShowRecalculatedNeigbourPreviewTile { get; set; } = true;
 }

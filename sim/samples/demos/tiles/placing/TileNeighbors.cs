@@ -1,24 +1,24 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Finds out to which sides a tile should have roads, by what lies there.</summary>
+/// <summary>Decides at which sides a tile should have roads, by its neighbours.</summary>
 sealed class TileNeighbors(TileGridBase grid)
 {
     public RuntimeRoadTile? TileAt(Cell cell) => grid.TryToGetTile(cell)?.Get<RuntimeRoadTile>();
 
-    /// <summary>A neighbour that the tile can be joined to, or null.</summary>
+    /// <summary>Returns the neighbour at this side if the tile can be connected to it, otherwise null.</summary>
     public RuntimeRoadTile? Find(IRoadTile source, Cell leftBottom, ConnectDirection side) =>
         TileAt(leftBottom + FlagUtils.OffsetOf(side)) is { } neighbor && neighbor.Page == source.Page && CanMeet(neighbor, side)
             ? neighbor
             : null;
 
-    /// <summary>A tile that nobody may change, such as a park, is only joined where its own roads end.</summary>
+    /// <summary>A neighbour whose shape can't be changed, such as a park, can only be connected where it already has a road.</summary>
     static bool CanMeet(RuntimeRoadTile neighbor, ConnectDirection side) =>
         PointsBack(neighbor, side) || neighbor.Type.HasFlag(RecalculationType.ByNeighbor);
 
     static bool PointsBack(RuntimeRoadTile neighbor, ConnectDirection side) =>
         (neighbor.CurrentFlags & FlagUtils.GetOppositeFlag(side)) != 0;
 
-    /// <summary>The sides to which a tile that lies on the grid, or might, leads on.</summary>
+    /// <summary>The sides at which a tile is connected to its neighbours. The tile may be a preview.</summary>
     public ConnectDirection AddAllNeigbors(IRoadTile source, Cell leftBottom, ConnectDirection sides = ConnectDirection.None)
     {
         foreach (ConnectDirection side in FlagUtils.Sides)
@@ -27,15 +27,16 @@ sealed class TileNeighbors(TileGridBase grid)
         return sides;
     }
 
-    /// <summary>Whether the tile is joined to that side of its own accord.</summary>
+    /// <summary>Whether the tile has a road at this side, or can take a shape that has one.</summary>
     public static bool ReachesOut(IRoadTile source, ConnectDirection side) =>
         source.Type.HasFlag(RecalculationType.Self) || (source.CurrentFlags & side) != 0;
 
-    /// <summary>The sides that a neighbour will have once the tile on the other side of it lies there.</summary>
+    /// <summary>The sides at which a neighbour will have roads after the tile next to it was placed.</summary>
+    /// <param name="side">The side of the tile at which the neighbour lies.</param>
     public ConnectDirection SidesOfNeighbor(RuntimeRoadTile neighbor, ConnectDirection side) =>
         AddAllNeigbors(neighbor, neighbor.LeftBottom, FlagUtils.GetOppositeFlag(side));
 
-    /// <summary>The neighbours whose roads end at a tile, on sides where it has no road itself.</summary>
+    /// <summary>The neighbours with a road that ends at a side of the tile at which the tile has no road.</summary>
     public IEnumerable<(RuntimeRoadTile Neighbor, ConnectDirection Side)> FindCutOff(
         IRoadTile source,
         Cell leftBottom,
@@ -48,7 +49,8 @@ sealed class TileNeighbors(TileGridBase grid)
                     yield return (neighbor, side);
     }
 
-    /// <param name="side">Of the tile beyond which the neighbour lies.</param>
+    /// <summary>The sides at which the neighbour has roads, without the one that leads to the tile.</summary>
+    /// <param name="side">The side of the tile at which the neighbour lies.</param>
     public static ConnectDirection WithoutRoadTo(RuntimeRoadTile neighbor, ConnectDirection side) =>
         neighbor.CurrentFlags & ~FlagUtils.GetOppositeFlag(side);
 }

@@ -1,6 +1,9 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Shows before a click what it will change: hides the tiles that would go, and shows what would take their place.</summary>
+/// <summary>
+/// Shows what a click will change, before it is made. It hides the tiles that would be removed, and shows previews of those that would
+/// replace them.
+/// </summary>
 sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewServiceBase previews)
 {
     readonly TileShapes shapes = new(factory);
@@ -14,7 +17,9 @@ sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewSer
         existHiddenTiles.Add(tile);
     }
 
-    /// <summary>The shapes that a new tile and its neighbours will take. The new one's own preview gives way to that.</summary>
+    /// <summary>
+    /// Shows the shapes that a new tile and its neighbours will take. If the new tile changes its shape, its first preview is hidden.
+    /// </summary>
     public void ShowChanges(RuntimeRoadTile template, PreviewMeshBase preview)
     {
         ConnectDirection sides = neighbors.AddAllNeigbors(preview, preview.LeftBottom), roads = preview.CurrentFlags;
@@ -49,7 +54,7 @@ sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewSer
     void Show(RuntimeRoadTile template, Vector3 position, Quaternion rotation, bool tile) =>
         tempPreviewTiles.Add(previews.CreatePreview(template, position, rotation, tile));
 
-    /// <summary>Shows the tiles again that are still there.</summary>
+    /// <summary>Removes the previews, and shows the hidden tiles again.</summary>
     public void Reset()
     {
         foreach (RuntimeRoadTile tile in existHiddenTiles)

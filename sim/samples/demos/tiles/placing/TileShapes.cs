@@ -1,14 +1,15 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Which template has roads to given sides, and how it has to be turned.</summary>
+/// <summary>Finds the template with roads at given sides, and the rotation that it needs.</summary>
 sealed class TileShapes(TileFactoryBase factory)
 {
     /// <summary>
-    /// What becomes of a tile: another template, turned to the right by so many quarters, from where the tile lies or from north.
+    /// The new shape of a tile: a template, and the number of quarter turns to the right. They are added to the tile's rotation if it is
+    /// kept, otherwise they are counted from north.
     /// </summary>
     public readonly record struct Shape(RuntimeRoadTile Template, int Turns, bool KeepsRotation);
 
-    /// <summary>The selected variant of the page. Null if the page has none for these sides.</summary>
+    /// <summary>Returns the selected variant on this page, or null if the page has no tile with roads at exactly these sides.</summary>
     public RuntimeRoadTile? GetTemplate(int page, ConnectDirection wanted)
     {
         TemplateType? type = FlagUtils.CountFlags((int)wanted) switch
@@ -25,7 +26,8 @@ sealed class TileShapes(TileFactoryBase factory)
     }
 
     /// <summary>
-    /// Turns the sides until all of them are wanted, and counts the quarters. After 4 they are back where they began: nothing fits.
+    /// Rotates the sides until all of them are wanted, and returns the number of quarter turns. 4 means that no rotation fits; the sides
+    /// are then the same as before.
     /// </summary>
     public static int GetRotationCount(ConnectDirection wanted, ConnectDirection[] sides)
     {
@@ -40,8 +42,8 @@ sealed class TileShapes(TileFactoryBase factory)
         return count;
     }
 
-    /// <summary>Null if the tile stays as it is.</summary>
-    /// <param name="isNew">The tile is just being put down. Otherwise a neighbour changes it.</param>
+    /// <summary>Returns the new shape of a tile, or null if it keeps its shape.</summary>
+    /// <param name="isNew">Whether the tile is being placed now. Otherwise a neighbour changes it.</param>
     public Shape? FindChange(RuntimeRoadTile tile, ConnectDirection wanted, bool isNew)
     {
         if ((wanted == ConnectDirection.None || wanted == tile.CurrentFlags) && tile.TemplateType != TemplateType.Default)

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>What lies on the ground below the pointer while somebody builds.</summary>
+/// <summary>Shows a grid on the ground under the pointer while the player builds.</summary>
 public abstract class GridSceneViewBase : SceneComponent
 {
     public abstract void SetPlacingType(PlacingType newPlacingType);
     public abstract void SetPosition(Vector3 position);
 
-    /// <param name="overlapped">A click would remove something.</param>
+    /// <param name="overlapped">Whether a click would remove a tile.</param>
     public abstract void SetRemoveColor(bool overlapped);
 }
 

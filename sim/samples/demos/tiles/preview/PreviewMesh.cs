@@ -8,7 +8,7 @@ public sealed class MeshData
     public Quaternion Rotation = Quaternion.Identity;
 }
 
-/// <summary>Looks like the tiles that are made from a template.</summary>
+/// <summary>A preview that looks like the tiles of a template.</summary>
 public sealed class PreviewMesh : PreviewMeshBase
 {
     const string ColorName = "_Color";

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>A tile that isn't there yet: it has a place and sides like a real one, but no road.</summary>
+/// <summary>The preview of a tile. It has a position and sides like a tile, but no road.</summary>
 public abstract class PreviewMeshBase : IRoadTile
 {
     Color initialColor;
@@ -14,11 +14,11 @@ public abstract class PreviewMeshBase : IRoadTile
     public virtual float TileSize { get; set; }
     public virtual RecalculationType RecalculationType { get; set; }
 
-    /// <summary>Before it is turned.</summary>
+    /// <summary>The size before the preview is rotated.</summary>
     public virtual Cell CellSize { get; set; }
     public virtual ConnectDirection[]? ConnectionFlagArray { get; set; }
 
-    /// <summary>Shows that the tile may stand here.</summary>
+    /// <summary>Whether the preview is shown in the colour for tiles that can be placed here.</summary>
     public virtual bool IsEnabled { get; set; } = true;
     public virtual bool IsVisible { get; set; } = true;
     public virtual Color AvailableColor { get; set; } = Color.White;
@@ -37,7 +37,7 @@ public abstract class PreviewMeshBase : IRoadTile
         initialColor = InBytes(material.GetColor(CurrentColorID));
     }
 
-    /// <summary>Previews that share a material share the colour that was set last.</summary>
+    /// <summary>Colours the material. It affects all previews with the same material.</summary>
     public virtual void SwitchAvailableState(bool available)
     {
         if (available == IsEnabled)
@@ -48,7 +48,7 @@ public abstract class PreviewMeshBase : IRoadTile
 
     public virtual void SwitchVisibleState(bool isVisible) => IsVisible = isVisible;
 
-    /// <summary>In the preview's own axes, in degrees.</summary>
+    /// <summary>Rotates the preview about its own axes, by angles in degrees.</summary>
     public void Rotate(Vector3 euler) => Rotate(Rotations.Euler(euler.X, euler.Y, euler.Z));
     public void Rotate(Quaternion turn) => Rotation *= turn;
 
@@ -57,7 +57,7 @@ public abstract class PreviewMeshBase : IRoadTile
     protected virtual void SetMaterialInternal(Material material) { }
     protected virtual void SetColorInternal(Color color) { }
 
-    /// <summary>Rounded to what 8 bits can hold.</summary>
+    /// <summary>Rounds the colour to 8 bits per channel.</summary>
     static Color InBytes(Color color)
     {
         return new(Rounded(color.R), Rounded(color.G), Rounded(color.B), Rounded(color.A));

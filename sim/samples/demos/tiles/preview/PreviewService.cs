@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Lends renderers to the previews, anew in every frame.</summary>
+/// <summary>Draws the previews. The renderers are assigned to the previews again in every frame.</summary>
 public sealed class PreviewService : PreviewServiceBase<PreviewMesh>
 {
     public int renderLayer;
@@ -9,7 +9,7 @@ public sealed class PreviewService : PreviewServiceBase<PreviewMesh>
     protected override PreviewMesh CreatePreviewInternal(RuntimeRoadTile template, Vector3 position, Quaternion rotation) =>
         new(template) { Position = position, Rotation = rotation };
 
-    /// <summary>After everybody has moved them.</summary>
+    /// <summary>It runs late in the frame, after all previews were moved.</summary>
     protected override void LateFrame()
     {
         int count = 0;

@@ -1,9 +1,11 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Shows tiles that aren't there yet.</summary>
+/// <summary>Creates and removes the previews of tiles.</summary>
 public abstract class PreviewServiceBase : SceneComponent
 {
-    /// <param name="tile">In the colour of the tiles that are there, not in that of the new one.</param>
+    /// <param name="tile">
+    /// Whether the preview replaces an existing tile. It then has the colour for existing tiles, not the one for new ones.
+    /// </param>
     public abstract PreviewMeshBase CreatePreview(RuntimeRoadTile template, bool tile);
     public abstract PreviewMeshBase CreatePreview(RuntimeRoadTile template, Vector3 position, Quaternion rotation, bool tile);
     public abstract void DestroyPreview(PreviewMeshBase preview);
@@ -14,7 +16,7 @@ public abstract class PreviewServiceBase<T> : PreviewServiceBase where T : Previ
     public Material previewMaterial = null!;
     protected readonly List<T> previewMeshes = [];
 
-    // Copies, so that either can be coloured without the other.
+    // Two copies of the material, so that previews of new tiles and of existing ones can have different colours.
     Material tempPreviewMaterial = null!, tileMaterial = null!;
 
     protected override void Wake()

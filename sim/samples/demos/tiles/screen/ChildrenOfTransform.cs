@@ -2,7 +2,9 @@ namespace Streethaul.Sim.Samples.Demos;
 
 static class ChildrenOfTransform
 {
-    /// <summary>At once, so that new ones needn't find room beside them.</summary>
+    /// <summary>
+    /// Destroys the children at once. If they remained until the end of the frame, new children would be laid out beside them.
+    /// </summary>
     public static void DestroyChildren(this Transform parent)
     {
         foreach (Transform child in parent.Children.ToArray())

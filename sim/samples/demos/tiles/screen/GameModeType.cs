@@ -2,12 +2,12 @@ namespace Streethaul.Sim.Samples.Demos;
 
 public enum GameModeType
 {
-    /// <summary>Building.</summary>
+    /// <summary>The player builds roads.</summary>
     TileMode = 0,
 
-    /// <summary>Sending people somewhere.</summary>
+    /// <summary>The player sends pedestrians to destinations.</summary>
     PedestrianPathMode = 1,
 
-    /// <summary>Sending cars somewhere.</summary>
+    /// <summary>The player sends cars to destinations.</summary>
     TrafficPathMode = 2,
 }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>The button for taking tiles away.</summary>
+/// <summary>The button for removing tiles.</summary>
 public sealed class ModePanel : SceneComponent
 {
     public Button removeButton = null!;
@@ -14,7 +14,7 @@ public sealed class ModePanel : SceneComponent
     }
 }
 
-/// <summary>A button for any kind of editing.</summary>
+/// <summary>A button that selects a <see cref="PlacingType"/>.</summary>
 public sealed class ModeTypeViewElement : SceneComponent
 {
     public PlacingType placingType;
@@ -29,7 +29,7 @@ public sealed class ModeTypeViewElement : SceneComponent
     }
 }
 
-/// <summary>Between building and sending people or cars somewhere. Marks what is on.</summary>
+/// <summary>Buttons that select the <see cref="GameModeType"/>. The button of the present mode is marked.</summary>
 public sealed class GameModePanel : SceneComponent
 {
     public PageButtonView? tileModeButton, trafficModeButton, pedestrianModeButton;

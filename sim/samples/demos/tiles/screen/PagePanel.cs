@@ -17,10 +17,10 @@ public sealed class PageButtonView : ViewButtonElementBase<PageButtonView>
     }
 }
 
-/// <summary>A button for each page of tiles.</summary>
+/// <summary>A row with a button for each page of tiles.</summary>
 public sealed class PagePanel : SceneComponent
 {
-    /// <summary>Carries a <see cref="PageButtonView"/>.</summary>
+    /// <summary>Makes a button with a <see cref="PageButtonView"/>.</summary>
     public Template pageTemplate = null!;
     public Transform pageParent = null!;
 

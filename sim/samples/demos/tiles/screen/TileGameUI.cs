@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Samples.Demos;
 
 public class TileGameUI : TileGameUIBase
 {
-    /// <summary>Shown while somebody builds, and while he sends others somewhere.</summary>
+    /// <summary>One is shown while the player builds, the other while he sends cars or pedestrians to destinations.</summary>
     public SceneObject gameplayCanvas = null!, controlCanvas = null!;
     public TileGridView tileGridView = null!;
     public ModePanel modePanel = null!;
@@ -31,7 +31,7 @@ public class TileGameUI : TileGameUIBase
     }
 }
 
-/// <summary>With buttons for what a mouse and keys do: to put a tile down, to turn it, and to let go of it.</summary>
+/// <summary>Adds on-screen buttons for touch screens: they place, rotate and unselect a tile.</summary>
 public sealed class TileGameMobileUI : TileGameUI
 {
     public TileGameMobileInput mobileInput = null!;

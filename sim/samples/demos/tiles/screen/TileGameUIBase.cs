@@ -1,12 +1,15 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>What the player sees of the game and presses. It only tells what was pressed; the game then says what to show.</summary>
+/// <summary>
+/// The user interface of the road builder. It only reports the player's clicks by events. <see cref="TileGameManager"/> then tells it what
+/// to show.
+/// </summary>
 public abstract class TileGameUIBase : SceneComponent
 {
     public event Action<int> OnPageSelected = delegate { };
     public event Action<GameModeType> OnGameModeSelected = delegate { };
 
-    /// <summary>With the template's id.</summary>
+    /// <summary>Raised with the id of the template.</summary>
     public event Action<int> OnTileSelected = delegate { };
     public event Action<TemplateType, int> OnVariantSelected = delegate { };
     public event Action<PlacingType> OnModeClicked = delegate { };

@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>A button for each type of tiles on a page. Where a type has several variants, a second button lists them.</summary>
+/// <summary>A button for each type of tile on a page. If a type has several variants, a second button opens a list of them.</summary>
 public sealed class TileGridView : SceneComponent
 {
     public Transform gridParent = null!;
 
-    /// <summary>These carry a <see cref="TileGridViewElement"/> and a <see cref="PreviewTileGridViewElement"/>.</summary>
+    /// <summary>They make buttons with a <see cref="TileGridViewElement"/> and with a <see cref="PreviewTileGridViewElement"/>.</summary>
     public Template elementTemplate = null!, variantTemplate = null!;
     public TileGridViewIconData tileGridViewIconData = new();
 
@@ -13,7 +13,7 @@ public sealed class TileGridView : SceneComponent
     readonly Dictionary<int, PreviewTileGridViewElement> variantViewBinding = [];
     TileGridViewElement? previousSelectedPopup;
 
-    /// <summary>With the id of the tile that the button shows.</summary>
+    /// <summary>Raised with the id of the tile that the button shows.</summary>
     public event Action<int> OnTileSelected = delegate { };
     public event Action<TemplateType, int> OnVariantSelected = delegate { };
     public event Action OnVariantPopupOpened = delegate { };
@@ -69,8 +69,8 @@ public sealed class TileGridView : SceneComponent
     public void SetVariant(TemplateType type, int variant)
     {
         TileGridViewElement element = tileViewBinding[type];
-        PreviewTileGridViewElement chosen = variantViewBinding[GetKey(type, variant)];
-        element.Initialize(chosen.ID, chosen.Icon);
+        PreviewTileGridViewElement selected = variantViewBinding[GetKey(type, variant)];
+        element.Initialize(selected.ID, selected.Icon);
         element.SwitchPopupButton(true);
         element.SwitchPopup(false);
     }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>A button that stands for a template of tiles.</summary>
+/// <summary>A button that selects a template.</summary>
 public abstract class TileGridViewBase<T> : ViewButtonElementBase<T> where T : TileGridViewBase<T>
 {
     public int ID { get; private set; }
@@ -12,10 +12,10 @@ public abstract class TileGridViewBase<T> : ViewButtonElementBase<T> where T : T
     }
 }
 
-/// <summary>A variant in the list that opens beside a tile.</summary>
+/// <summary>The button of a variant, in the list that opens beside the button of its type.</summary>
 public sealed class PreviewTileGridViewElement : TileGridViewBase<PreviewTileGridViewElement>;
 
-/// <summary>A type of tiles, of which one variant is chosen.</summary>
+/// <summary>The button for a type of tile. It shows the selected variant.</summary>
 public sealed class TileGridViewElement : TileGridViewBase<TileGridViewElement>
 {
     public Transform variantPopupPanel = null!;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Pictures of the tiles, by the names of their templates.</summary>
+/// <summary>The icons of the tiles, by the names of their templates.</summary>
 public sealed class TileGridViewIconData : AssetRecord
 {
     public SerializableObjectDictionary<string, Sprite> Data { get; } = [];

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>A button with a picture that can be marked as the chosen one.</summary>
+/// <summary>A button with an icon. It can be marked as selected.</summary>
 /// <typeparam name="T">The element's own type.</typeparam>
 public abstract class ViewButtonElementBase<T> : SceneComponent where T : ViewButtonElementBase<T>
 {

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>The template of a car that the player drives.</summary>
+/// <summary>Marks an authored object as the template of a car that the player drives.</summary>
 public class PlayerCarEntityAuthoring : CarEntityAuthoringBase
 {
     protected internal override void AddComponents(EntityManager entities, Entity car)
@@ -29,17 +29,19 @@ public class PlayerCarEntityAuthoring : CarEntityAuthoringBase
         entities.AddDisabled<CarCustomEnginePitchTag>(car);
         entities.Add(car, new WorldEntitySharedType(EntityWorldType.HybridEntity));
 
-        // Whatever the authored object says.
+        // These values replace those of the authored object.
         entities.Add(car, new CarTypeComponent { CarType = CarType.Player });
         entities.Add(car, new FactionTypeComponent { Value = FactionType.Player });
         HybridEntityUtils.AddAuthoringComponents(entities, car);
     }
 }
 
-/// <summary>The template of a car that the player drives by the physics of its hull.</summary>
+/// <summary>The template of a car whose hull is moved by its own physics.</summary>
 public sealed class PlayerCarHybridSceneAuthoring : PlayerCarEntityAuthoring
 {
-    /// <summary>Its hull's mesh isn't there when it is baked, so the id is always its own.</summary>
+    /// <summary>
+    /// The id is always the component's own, because the hull from which it could be derived doesn't exist during the baking.
+    /// </summary>
     public override bool CustomID { get => true; set => customID = value; }
     public override string? ID { get => id; set => id = value; }
 
@@ -53,14 +55,14 @@ public sealed class PlayerCarHybridSceneAuthoring : PlayerCarEntityAuthoring
     }
 }
 
-/// <summary>The car's body belongs to the player, as far as triggers are concerned.</summary>
+/// <summary>On a car of the player: triggers treat its collider as the player.</summary>
 public struct PlayerPhysicsShapeComponent;
 
-/// <summary>Marks templates that have yet to get what depends on the settings.</summary>
+/// <summary>On templates to which the components that depend on the settings have yet to be added.</summary>
 [BakingOnly]
 public struct PlayerCarEntityBakingTag;
 
-/// <summary>Has a car start with the player at the wheel and its engine running.</summary>
+/// <summary>On a car template: the car starts with the player as its driver and with a running engine.</summary>
 public sealed class PlayerCarInputAuthoring : SceneComponent;
 
 sealed class PlayerCarInputAuthoringBaker : Baker<PlayerCarInputAuthoring>

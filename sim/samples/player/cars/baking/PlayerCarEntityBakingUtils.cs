@@ -5,7 +5,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Gives the templates of the player's cars what depends on the city's settings.</summary>
+/// <summary>Adds the components that depend on the city's settings to the templates of the player's cars.</summary>
 public static class PlayerCarEntityBakingUtils
 {
     public static void Bake(
@@ -54,7 +54,7 @@ public static class PlayerCarEntityBakingUtils
     }
 }
 
-/// <summary>Does so while their scene is baked, if the settings want it then.</summary>
+/// <summary>Completes the templates of the player's cars while their scene is baked, if the settings ask for this time.</summary>
 [RunsIn<PostBakingSystemGroup>]
 public sealed class PlayerCarEntityBakingSystem : BakingSystem
 {
@@ -74,7 +74,9 @@ public sealed class PlayerCarEntityBakingSystem : BakingSystem
     }
 }
 
-/// <summary>Does so once in the running city, unless it was done when the scene was baked.</summary>
+/// <summary>
+/// Completes the templates of the player's cars when the city has started, if the settings ask for this time. It runs once.
+/// </summary>
 [RunsIn<InitializationSystemGroup>(OrderFirst = true)]
 public sealed class PlayerCarEntityRuntimeBakingSystem : SimpleSystemBase
 {

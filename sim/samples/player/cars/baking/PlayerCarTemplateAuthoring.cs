@@ -3,10 +3,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Says which entity stands for the player's car of a model. On an entity of its own.</summary>
+/// <summary>The template for the player's car of one model. It is on an entity of its own.</summary>
 public record struct PlayerCarTemplateContainer(Entity TemplateEntity, int CarModel);
 
-/// <summary>Bakes the player's cars, those of the preset from which his pool takes their hulls.</summary>
+/// <summary>Bakes the templates of the player's cars. The preset is the one from which the pool takes the cars' hulls.</summary>
 public sealed class PlayerCarTemplateAuthoring : SyncConfigBase
 {
     public CitySettingsInitializerBase? citySettingsInitializer;
@@ -30,7 +30,8 @@ sealed class PlayerCarTemplateBaker : Baker<PlayerCarTemplateAuthoring>
             Log.Info("PlayerCarTemplateAuthoring. Preset not assigned");
             return;
         }
-        // The authored objects stay until the scene is baked, but never wake.
+        // The scene objects from which the templates are baked are needed until the baking has finished. They are disabled, so they never
+        // wake.
         var shelf = authored.Object.Scene.Create("Templates", authored.Object);
         shelf.SetActive(false);
         for (int i = 0; i < preset.TemplateDatas.Count; i++)

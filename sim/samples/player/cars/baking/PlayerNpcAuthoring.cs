@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>The player's character, when he is an entity.</summary>
+/// <summary>On the template of the player's character, if it is an entity.</summary>
 public sealed class PlayerNpcAuthoring : SceneComponent;
 
 sealed class PlayerNpcBaker : Baker<PlayerNpcAuthoring>
@@ -16,7 +16,7 @@ sealed class PlayerNpcBaker : Baker<PlayerNpcAuthoring>
     }
 }
 
-/// <summary>Somebody who goes with the player.</summary>
+/// <summary>On the template of a member of the player's squad.</summary>
 public sealed class PlayerMobNpcAuthoring : SceneComponent;
 
 sealed class PlayerMobNpcBaker : Baker<PlayerMobNpcAuthoring>

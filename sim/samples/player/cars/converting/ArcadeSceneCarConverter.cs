@@ -6,7 +6,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Gives a car of the traffic seats, the player's input and an entity of the player's, and starts and stops its engine for him.
+/// Converts a car of the traffic to the player's: it gets seats, the player's input and another entity. The engine is started when the
+/// player gets in, and stopped when he gets out.
 /// </summary>
 public sealed class ArcadeSceneCarConverter(
     PlayerCarPool playerCarPool,
@@ -98,7 +99,7 @@ public sealed class ArcadeSceneCarConverter(
         car.Get<ArcadeVehicleController>()?.InitInput();
     }
 
-    /// <summary>Takes them from the player's own car of that model.</summary>
+    /// <summary>Moves the seats from the template of the player's car of this model.</summary>
     void AddSeats(SceneObject car, SceneObject template)
     {
         if (template.Get<CarSlots>() is not { DriverSlot.Transform.Parent: { } seats })
@@ -133,7 +134,7 @@ public sealed class ArcadeSceneCarConverter(
         commands.Playback();
     }
 
-    // ---- the city ----
+    // ---- settings of the city ----
 
     void Initialize()
     {

@@ -6,14 +6,16 @@ using Streethaul.Sim.Vehicles.Wheels;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Makes a car of the traffic, which is an entity, the player's, or puts a car of the traffic in the place of the player's.
+/// Converts cars that are entities: a car of the traffic becomes the player's, or the player's car is replaced by one of the traffic.
 /// </summary>
 public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarConverter
 {
     EntityWorld World => DefaultWorldHolder.Of(playerCarSpawner.Host);
     EntityManager Entities => World.Entities;
 
-    /// <returns>The hull of the player's car. None for one of the traffic, and the old car is left to whoever asks.</returns>
+    /// <returns>
+    /// The hull of the player's car. Null if a car of the traffic was spawned; the caller then has to remove the old car.
+    /// </returns>
     public SceneObject? ConvertCar(EntityCommandBuffer commandBuffer, Entity oldEntity, CarType newType)
     {
         if (Entities.Read<CarTypeComponent>(oldEntity).CarType == newType)
@@ -55,13 +57,14 @@ public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarC
         commands.Set(car, new CarTypeComponent { CarType = CarType.Player });
         var hull = playerCarSpawner.SpawnHullAndBindEntity(model, car, commands);
         var pose = Entities.Read<LocalTransform>(car);
-        hull?.Transform.Place(pose.Position, pose.Rotation); // or its wheels would be seen alone for a moment
+        // Without this, the wheels would be visible without the car's body for a moment.
+        hull?.Transform.Place(pose.Position, pose.Rotation);
         if (playerCarSpawner.GetTemplateEntity(model) is var template && template != Entity.Null)
             CloneTemplateParameters(commands, car, template);
         return hull;
     }
 
-    /// <summary>The player's hull takes its place.</summary>
+    /// <summary>Removes the car's visible body, which the hull of the player's car replaces.</summary>
     void RemoveTrafficBody(EntityCommandBuffer commands, Entity car)
     {
         if (Entities.TryRead(car, out CarRelatedHullComponent body) && Entities.Has<MeshInstance>(body.HullEntity))
@@ -73,7 +76,7 @@ public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarC
         commands.Set(car, new WorldEntitySharedType(EntityWorldType.HybridEntity));
     }
 
-    /// <summary>The player's car of that model may drive otherwise than the one in the traffic.</summary>
+    /// <summary>Copies the driving characteristics, which may be different for the player's car of the same model.</summary>
     bool CloneTemplateParameters(EntityCommandBuffer commands, Entity car, Entity template)
     {
         if (Entities.TryRead(template, out PhysicsCollider body) && Entities.Has<PhysicsCollider>(car))

@@ -3,18 +3,18 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Makes scene cars the player's, and lets go of them.</summary>
+/// <summary>Converts cars that are scene objects when the player gets in or out.</summary>
 public interface ISceneCarConverter
 {
-    /// <summary>False for a car that was the player's already.</summary>
+    /// <summary>Returns false if the car was the player's already.</summary>
     bool EnterCar(SceneObject oldCar, CarType newType);
     void ExitCar(SceneObject exitCar, CarType newType);
 }
 
-/// <summary>Takes a car out of the traffic: its driver and its entity go, its scene object stays.</summary>
+/// <summary>Takes a car out of the traffic. Its driver and its entity are removed, its scene object is kept.</summary>
 public abstract class SceneCarConverterBase : ISceneCarConverter
 {
-    /// <summary>Where the entities of the cars live.</summary>
+    /// <summary>The world with the cars' entities.</summary>
     protected abstract EntityWorld World { get; }
 
     protected EntityManager EntityManager => World.Entities;
@@ -38,10 +38,13 @@ public abstract class SceneCarConverterBase : ISceneCarConverter
         InitCustomComponents(enteredCar, model, carType);
     }
 
-    /// <summary>All at once: what comes next looks for the player's components under the same interfaces.</summary>
+    /// <summary>
+    /// Destroys the traffic's components at once, and not at the end of the frame. The player's components have the same interfaces, and
+    /// other code would find the old ones.
+    /// </summary>
     protected virtual void DestroyTrafficComponents(SceneObject enteredCar, CarEntityAdapter adapter)
     {
-        // Nobody else will bring it back into the physics, and put out its indicators.
+        // Without its adapter, the car would stay without physics, and its indicators would stay on.
         adapter.SetPhysicsState(PhysicsHybridEntityAdapter.PhysicsState.FullEnabled);
         adapter.CarLight?.UpdateState(default);
         EntityManager.Remove<SceneAdapterComponent>(adapter.RelatedEntity);

@@ -3,15 +3,15 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Sends those who go with the player to his car, and lets them get in.</summary>
+/// <summary>Sends the player's squad to his car, and has it get in.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class MobEnterCarSystem : BeginSimulationSystemBase
 {
-    /// <summary>Metres from the car.</summary>
+    /// <summary>A character that is nearer to the car than this gets in, in metres.</summary>
     const float DistanceToEnterCar = 0.7f;
 
-    /// <summary>Square metres by which the car may move before they plan their way anew.</summary>
+    /// <summary>The route to the car is planned again if the car has moved farther than this. Squared distance in square metres.</summary>
     const float Moved = 0.2f;
 
     PlayerActorTracker playerTargetHandler = null!;
@@ -54,7 +54,7 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
         {
             var poses = chunk.Read<LocalTransform>();
             var steering = chunk.Read<NavAgentSteeringComponent>();
-            var ways = chunk.Write<NavAgentComponent>();
+            var agents = chunk.Write<NavAgentComponent>();
             var inputs = chunk.Write<InputComponent>();
             foreach (int i in chunk)
             {
@@ -68,9 +68,9 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
                     goesStraight = true;
                 }
                 else if (!(Entities.Has<PathPlanning>(mate) && Entities.IsEnabled<PathPlanning>(mate))
-                    && Vector3.DistanceSquared(ways[i].PathEndPosition, target) >= Moved)
+                    && Vector3.DistanceSquared(agents[i].PathEndPosition, target) >= Moved)
                 {
-                    ways[i].PathEndPosition = target;
+                    agents[i].PathEndPosition = target;
                     commands.SetEnabled<UpdateNavTargetTag>(mate, true);
                 }
                 var next = goesStraight ? target : steering[i].SteeringTargetValue;
@@ -79,7 +79,7 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
         }
     }
 
-    /// <summary>Measured from its sides: whoever comes from the front stands farther from its middle.</summary>
+    /// <summary>The distance is measured from the sides of the car, because its front is farther from the middle than its doors.</summary>
     bool IsAtCar(Entity car, in LocalTransform pose, Vector3 from)
     {
         var local = Vector3.Transform(from - pose.Position.Flat(), Quaternion.Inverse(pose.Rotation)).Flat();
@@ -87,7 +87,7 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
         return Vector3.Distance(local, Vector3.Clamp(local, box.Min.Flat(), box.Max.Flat())) <= DistanceToEnterCar;
     }
 
-    /// <summary>When the car is full, they stay where they are.</summary>
+    /// <summary>Characters for whom there is no seat stay where they are.</summary>
     void Board(Entity car)
     {
         if (waiting.IsEmpty || !Entities.TryRead(car, out SceneObjectRef hull) || hull.GetValue()?.Get<ICarSlots>() is not { } seats)

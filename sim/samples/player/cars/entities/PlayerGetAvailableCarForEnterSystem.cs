@@ -2,18 +2,18 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Finds the nearest car that the player's character could get into.</summary>
+/// <summary>Finds the nearest car into which the player's character can get.</summary>
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
 [RunsAfter<CarHashMapSystem>]
 public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
 {
-    /// <summary>Of half the car's width: how far from its middle he may stand.</summary>
+    /// <summary>The player must be nearer to the middle of the car than half its width, multiplied by this.</summary>
     const float SizeMultiplier = 2.7f;
 
     readonly HashSet<int> availablePlayerPoolCars = [];
 
-    /// <summary>Of the cells round him. They change only when he walks into another cell.</summary>
+    /// <summary>The keys of the cells around the player. They only change when he walks into another cell.</summary>
     readonly List<int> keys = new(9);
     int previousKey;
     Query updateQuery = null!;
@@ -36,7 +36,7 @@ public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
             var poses = chunk.Read<LocalTransform>();
             foreach (int i in chunk)
             {
-                LookRound(poses[i].Position);
+                UpdateCells(poses[i].Position);
                 bool isDead = chunk.Has<AliveTag>() && !chunk.Enabled<AliveTag>()[i];
                 var nearest = isDead ? Entity.Null : FindNearest(cars, poses[i].Position);
                 int index = nearest == Entity.Null ? -1 : nearest.Index;
@@ -48,7 +48,7 @@ public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
         }
     }
 
-    void LookRound(Vector3 position)
+    void UpdateCells(Vector3 position)
     {
         int key = CarHashMapSystem.KeyOf(position);
         if (key == previousKey && keys.Count > 0)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Gives the scene the one entity that carries messages to the buttons.</summary>
+/// <summary>Bakes the entity through which systems tell the user interface what the player can do with cars.</summary>
 public sealed class PlayerInteractCarStateAuthoring : SceneComponent;
 
 sealed class PlayerInteractCarStateBaker : Baker<PlayerInteractCarStateAuthoring>

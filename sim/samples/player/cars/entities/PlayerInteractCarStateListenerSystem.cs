@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Tells the buttons what the player can do about cars.</summary>
+/// <summary>Tells the user interface what the player can do with cars.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>]
 public sealed class PlayerInteractCarStateListenerSystem : EntitySystem
@@ -36,7 +36,7 @@ public sealed class PlayerInteractCarStateListenerSystem : EntitySystem
         if (message == PlayerInteractCarState.Default)
             return;
 
-        // What he can do on foot has to be said again after it.
+        // The message replaces the state that was shown last. So the state on foot will be shown again after it.
         previousState = message;
         playerEnterCarStatePresenter.SwitchPlayerInteractState(message);
         message = PlayerInteractCarState.Default;

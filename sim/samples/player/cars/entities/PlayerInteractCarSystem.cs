@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Puts the player into the car in front of him, or out of the one that he drives, when he has asked for it.</summary>
+/// <summary>Has the player get into the car in front of him, or out of his car, when he has asked for it.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
@@ -36,7 +36,7 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
     {
         foreach (var request in requests.ToArray())
         {
-            // While he changes places, nobody or two are the player for a frame. The request waits.
+            // While the player changes places, there may be no entity or two with his tag for a frame. The request then waits.
             bool isDone = Entities.Read<PlayerEnterCarStateComponent>(request).EnterCarState switch
             {
                 EnterCarState.Enter => playerNpcGroup.Count != 1 || Enter(playerNpcGroup.Single()),
@@ -55,7 +55,7 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
         var car = Entities.Read<PlayerNpcComponent>(player).AvailableCar;
         var commands = GetCommandBuffer();
         if (!Entities.Has<CarModelComponent>(car))
-            return true; // it has gone
+            return true; // the car was removed in the meantime
         var pose = Entities.Read<LocalTransform>(car);
         int model = Entities.Read<CarModelComponent>(car).Value;
         bool ignites = HasIgnition(car)
@@ -70,7 +70,7 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
             PoolEntityUtils.DestroyEntity(Entities, player);
         if (!Entities.Has<PlayerTag>(car))
             commands.Add<PlayerTag>(car);
-        Tell(commands, PlayerInteractCarState.InCar);
+        Notify(commands, PlayerInteractCarState.InCar);
         foreach (var mate in mobGroup.ToArray())
         {
             commands.Set(mate, Entities.Read<PlayerMobNpcComponent>(mate) with { TargetCarEntity = car });
@@ -99,7 +99,7 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
         if (HasIgnition(car))
             InteractCarUtils.StopEngine(commands, car, removeDriverAfter: true);
         playerInteractCarService.ExitCar(Entities.Read<SceneObjectRef>(car).GetValue());
-        Tell(commands, PlayerInteractCarState.CloseToCar);
+        Notify(commands, PlayerInteractCarState.CloseToCar);
         foreach (var mate in mobGroup.ToArray())
         {
             commands.Set(mate, Entities.Read<PlayerMobNpcComponent>(mate) with { TargetCarEntity = Entity.Null });
@@ -109,9 +109,9 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
         return true;
     }
 
-    // ---- the city ----
+    // ---- helpers ----
 
-    void Tell(EntityCommandBuffer commands, PlayerInteractCarState state)
+    void Notify(EntityCommandBuffer commands, PlayerInteractCarState state)
     {
         foreach (var message in messages.ToArray())
             commands.Set(message, new PlayerInteractCarStateComponent { PlayerInteractCarState = state });

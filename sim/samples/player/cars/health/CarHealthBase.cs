@@ -1,16 +1,16 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Shows what happens to a car that is hit.</summary>
+/// <summary>Shows the hits and the explosion of a car.</summary>
 public interface IHitReaction
 {
     void HandleHitReaction(Vector3 hitPosition, Vector3 forceDirection);
     void ActivateDeathVFX();
 }
 
-/// <summary>Of a car that is a scene object. When it dies, everybody is thrown out, and doesn't survive that.</summary>
+/// <summary>The health of a car that is a scene object. When the car explodes, its occupants are thrown out and die.</summary>
 public abstract class CarHealthBase : HealthBaseWithDelay, IFactionProvider
 {
-    const float ThrownUp = 70; // degrees above the way he faces
+    const float ThrownUp = 70; // angle in degrees at which the occupants are thrown upwards
     const int Deadly = 9999;
 
     IHitReaction? hitReaction;
@@ -32,7 +32,7 @@ public abstract class CarHealthBase : HealthBaseWithDelay, IFactionProvider
 
     protected override void ActivateDeathVFX()
     {
-        // A car that the player has taken got its seats after this component woke.
+        // A car of the traffic only gets its seats when the player takes it, which is after this component woke.
         carSlots ??= Get<ICarSlots>();
         carSlots?.ExitCarAll(includeDrive: true, KillOccupant);
         hitReaction?.ActivateDeathVFX();

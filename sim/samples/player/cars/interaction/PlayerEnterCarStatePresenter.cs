@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Offers the player to get into a car or out of it, by a button and by a key.</summary>
+/// <summary>Lets the player get into a car and out of it, by a button or a key.</summary>
 public sealed class PlayerEnterCarStatePresenter : SceneComponent
 {
     PlayerInteractCarStateModel? playerStateModel;
@@ -20,7 +20,7 @@ public sealed class PlayerEnterCarStatePresenter : SceneComponent
         SwitchEnterCarButton(state == PlayerInteractCarState.CloseToCar);
     }
 
-    /// <summary>Does whichever is offered.</summary>
+    /// <summary>Gets into the car or out of it, whichever is possible.</summary>
     public void InteractCar()
     {
         if (PlayerStateModel.PlayerInteractCarState == PlayerInteractCarState.CloseToCar)
@@ -51,7 +51,7 @@ public sealed class PlayerEnterCarStatePresenter : SceneComponent
     }
 }
 
-/// <summary>The two buttons.</summary>
+/// <summary>The buttons for getting into a car and out of it.</summary>
 public sealed class InteractVehicleButtonsView : SceneComponent
 {
     public Button exitCarButton = null!;

@@ -2,14 +2,14 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Puts the player into a car, and everybody out of it.</summary>
+/// <summary>Has the player get into a car, and has all occupants get out.</summary>
 public interface IPlayerInteractCarService
 {
-    /// <param name="onEnter">Gets who has entered as soon as he sits.</param>
-    /// <returns>Whether there was a seat for him.</returns>
+    /// <param name="onEnter">Called with the character when it sits in the car.</param>
+    /// <returns>Whether there was a free seat.</returns>
     bool EnterCar(SceneObject? car, SceneObject? sourceNpc, Action<SceneObject?>? onEnter = null);
 
-    /// <param name="onExit">Gets everybody who has left.</param>
+    /// <param name="onExit">Called with each character that has got out.</param>
     void ExitCar(SceneObject? car, Action<SceneObject?>? onExit = null);
 }
 

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>What the player can do about cars, and what he has asked for.</summary>
+/// <summary>Stores what the player can do with cars, and passes his requests to the systems.</summary>
 public sealed class PlayerInteractCarStateModel
 {
     readonly EntityManager entityManager;
@@ -15,8 +15,8 @@ public sealed class PlayerInteractCarStateModel
     public PlayerInteractCarState PlayerInteractCarState { get; private set; }
 
     public void SetInteractState(PlayerInteractCarState state) => PlayerInteractCarState = state;
-    public void RaiseEnterCar() => Ask(EnterCarState.Enter);
-    public void RaiseExitCar() => Ask(EnterCarState.Leave);
+    public void RaiseEnterCar() => Request(EnterCarState.Enter);
+    public void RaiseExitCar() => Request(EnterCarState.Leave);
 
-    void Ask(EnterCarState state) => entityManager.Write<PlayerEnterCarStateComponent>(playerEnterCarStateEntity).EnterCarState = state;
+    void Request(EnterCarState state) => entityManager.Write<PlayerEnterCarStateComponent>(playerEnterCarStateEntity).EnterCarState = state;
 }

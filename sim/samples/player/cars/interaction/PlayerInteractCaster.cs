@@ -2,21 +2,21 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Tells what stands right in front of the player's character.</summary>
+/// <summary>Finds the object in front of the player's character.</summary>
 public interface IPlayerInteractCaster
 {
-    /// <summary>Null while there is nothing.</summary>
+    /// <summary>The object in front of the character; null if there is none.</summary>
     SceneObject? Interactable { get; }
     event Action<SceneObject?> OnCastStateChanged;
     void SwitchEnabledState(bool enabled);
 }
 
-/// <summary>Looks for it with a ray, a few times a second.</summary>
+/// <summary>Finds the object in front of the player's character by a raycast, several times a second.</summary>
 public class PlayerInteractCasterBase : SceneComponent, IPlayerInteractCaster
 {
     double nextCastTime;
 
-    /// <summary>A mask.</summary>
+    /// <summary>The layers of the objects that can be found, as a mask.</summary>
     public int raycastLayer = Layers.Everything;
     public float castDistance = 1; // metres
     public float castFrequncy = 0.1f; // seconds between two rays
@@ -24,7 +24,9 @@ public class PlayerInteractCasterBase : SceneComponent, IPlayerInteractCaster
     public virtual SceneObject? Interactable { get; private set; }
     public virtual event Action<SceneObject?> OnCastStateChanged = static _ => { };
 
-    /// <summary>Says nothing, so whatever it sees when it is switched on again is news.</summary>
+    /// <summary>
+    /// Forgets the present object without an event. After enabling, the event is therefore raised again, even for the same object.
+    /// </summary>
     public virtual void SwitchEnabledState(bool enabled)
     {
         Enabled = enabled;

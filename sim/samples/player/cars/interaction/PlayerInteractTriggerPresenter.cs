@@ -2,7 +2,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Offers the player what he can do at a place: a button that stands over it.</summary>
+/// <summary>Shows a button over a place in the world where the player can do something.</summary>
 public sealed class PlayerInteractTriggerPresenter : SceneComponent
 {
     WorldInteractView? worldInteractView;
@@ -22,7 +22,7 @@ public sealed class PlayerInteractTriggerPresenter : SceneComponent
             worldInteractView?.SwitchWorldButtonState(isActive);
     }
 
-    /// <summary>Shown so, the button stays until it is hidden here.</summary>
+    /// <summary>Like <see cref="SwitchWorldButtonState"/>, but the other method can't hide a button that was shown by this one.</summary>
     public void SwitchWorldButtonStateQuest(bool isActive)
     {
         worldButtonIsLocked = isActive;

@@ -2,11 +2,14 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Somebody has to keep it: it works by what it hears.</summary>
+/// <summary>
+/// Connects the player's input with cars that are scene objects. It has no methods, because it only reacts to events. A reference to it is
+/// kept so that it stays alive.
+/// </summary>
 public interface IPlayerSceneInteractListener;
 
 /// <summary>
-/// Brings together what stands in front of the player, what he is offered, and the cars, where all of them are scene objects.
+/// Lets the player get into the car in front of him and out of his car, in cities where characters and cars are scene objects.
 /// </summary>
 public sealed class PlayerSceneInteractListener : IPlayerSceneInteractListener
 {
@@ -14,7 +17,7 @@ public sealed class PlayerSceneInteractListener : IPlayerSceneInteractListener
     readonly IPlayerInteractCarService playerInteractCarService;
     readonly ISceneCarConverter carConverter;
 
-    /// <summary>The one in front of him, and the one that he drives.</summary>
+    /// <summary>The car in front of the player or, while he drives, his own car.</summary>
     SceneObject? lastCar;
     SceneObject? actor;
     IPlayerInteractCaster? playerInteractor;
@@ -26,12 +29,12 @@ public sealed class PlayerSceneInteractListener : IPlayerSceneInteractListener
         this.playerEnterCarStatePresenter = playerEnterCarStatePresenter;
         this.playerInteractCarService = playerInteractCarService;
         this.carConverter = carConverter;
-        playerActorTracker.OnSwitchActor += Follow;
+        playerActorTracker.OnSwitchActor += ChangeActor;
         playerEnterCarStatePresenter.OnEnter += Enter;
         playerEnterCarStatePresenter.OnExit += Exit;
     }
 
-    void Follow(SceneObject? newActor)
+    void ChangeActor(SceneObject? newActor)
     {
         if (playerInteractor is not null)
             playerInteractor.OnCastStateChanged -= CastChanged;
@@ -42,7 +45,7 @@ public sealed class PlayerSceneInteractListener : IPlayerSceneInteractListener
         if (isEntering)
             return;
 
-        // He may start in a car, or be thrown out of it.
+        // The player may start the game in a car. He is thrown out of it when it explodes.
         bool isInCar = newActor?.Get<IVehicleInput>() is not null;
         if (isInCar)
             lastCar = newActor;

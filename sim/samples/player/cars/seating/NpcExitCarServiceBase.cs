@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Lets people get out of cars. How they get in is up to those who inherit it.</summary>
+/// <summary>Has characters get out of cars. Derived classes define how they get in.</summary>
 public abstract class NpcExitCarServiceBase(INpcFactory npcFactory) : INpcInteractCarService
 {
     protected INpcFactory NpcFactory { get; } = npcFactory;

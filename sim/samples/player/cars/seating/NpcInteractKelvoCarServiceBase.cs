@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>For characters who are entities: on the seat somebody else sits in their place.</summary>
+/// <summary>For characters that are entities. In the car, each is replaced by another character that can sit.</summary>
 public abstract class NpcInteractKelvoCarServiceBase(INpcInCarFactory npcInCarFactory, INpcFactory npcFactory)
     : NpcExitCarServiceBase(npcFactory)
 {

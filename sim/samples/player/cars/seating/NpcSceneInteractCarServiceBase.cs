@@ -3,10 +3,10 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>For characters who are scene objects: whoever walks up sits down himself, and gets up again.</summary>
+/// <summary>For characters that are scene objects. The character that walks to the car also sits in it, and gets out again.</summary>
 public class NpcSceneInteractCarServiceBase : INpcInteractCarService
 {
-    /// <summary>Nobody is seen climbing in and out.</summary>
+    /// <summary>Whether characters get in and out at once, without an animation.</summary>
     protected virtual bool Immediate => true;
 
     public virtual INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter) =>
@@ -106,9 +106,9 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
         yield return null;
     }
 
-    // ---- walking and sitting ----
+    // ---- components of a walking character ----
 
-    /// <summary>Everything by which a character lives on foot.</summary>
+    /// <summary>Enables or disables the components that a character only needs while it walks.</summary>
     protected virtual void SwitchComponents(SceneObject vehicle, SceneObject npc, bool isEnabled)
     {
         if (npc.Get<HybridEntityRuntimeAuthoring>() is { } entity)
@@ -125,5 +125,5 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
     }
 }
 
-/// <summary>For those who hunt the player.</summary>
+/// <summary>For the police in a chase.</summary>
 public sealed class AINpcInteractCarService : NpcSceneInteractCarServiceBase;

@@ -3,7 +3,8 @@ using Streethaul.Sim.Hybrid;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// For a player and mates who are entities: each gives his health and weapons to the one who sits in his place, and gets them back.
+/// For a player and a squad that are entities. In the car, each character is replaced by one that can sit. Its health and weapons are
+/// passed on to the sitting character, and back again.
 /// </summary>
 public sealed class PlayerNpcInteractCarService(
     PlayerActorTracker playerActorTracker,
@@ -26,7 +27,7 @@ public sealed class PlayerNpcInteractCarService(
         return seated;
     }
 
-    /// <summary>Whoever walked up is gone; only what he had stays.</summary>
+    /// <summary>Removes the walking character after its health and weapons were passed on.</summary>
     protected override void ProcessEnteredNpc(CarSlot sourceSlot, SceneObject? enteredNpc, Action<CarSlot>? onEnter)
     {
         if (enteredNpc?.Get<NpcBehaviourBase>() is not { } walker)
@@ -34,7 +35,7 @@ public sealed class PlayerNpcInteractCarService(
             base.ProcessEnteredNpc(sourceSlot, enteredNpc, onEnter);
             return;
         }
-        // First, because he drops his weapons when he is switched off.
+        // This has to be done first, because a character loses its weapons when it is disabled.
         playerSession.UpdateLinkNpc(walker, SeatedOn(sourceSlot));
         walker.DestroyEntity();
         ObjectPoolHelper.ReturnToPool(enteredNpc);

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>While the player drives, his car stands for him.</summary>
+/// <summary>
+/// For a player whose character is a scene object. While he drives, the camera and other code treat his car as the player.
+/// </summary>
 public class PlayerNpcSceneInteractCarServiceBase(PlayerActorTracker playerActorTracker) : NpcSceneInteractCarServiceBase
 {
     public override INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter)
@@ -27,17 +29,17 @@ public class PlayerNpcSceneInteractCarServiceBase(PlayerActorTracker playerActor
     }
 }
 
-/// <summary>As its base, but everybody is seen moving between door and seat.</summary>
+/// <summary>Like its base class, but the characters are seen moving between the door and the seat.</summary>
 public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTracker playerActorTracker)
     : PlayerNpcSceneInteractCarServiceBase(playerActorTracker)
 {
-    const float Distance = 0.1f; // metres, near enough
-    const float EnteringSpeed = 2; // share of the way that is left, in a second
-    const float BesideCar = 5; // metres
+    const float Distance = 0.1f; // a character that is nearer to its target than this has arrived, in metres
+    const float EnteringSpeed = 2; // share of the remaining distance that a character moves per second
+    const float BesideCar = 5; // a character that is farther from its seat than this isn't animated, in metres
 
     protected override bool Immediate => false;
 
-    /// <summary>The car stands until he sits.</summary>
+    /// <summary>Stops the car until its driver sits.</summary>
     protected override void StartEnter(CarSlot sourceSlot, INpcInCar newNpc)
     {
         base.StartEnter(sourceSlot, newNpc);
@@ -49,7 +51,7 @@ public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTra
         input.Handbrake = true;
     }
 
-    /// <summary>Whoever starts in a car was made somewhere else, and isn't seen getting in.</summary>
+    /// <summary>A character that starts the game in a car was created far from its seat, and gets in without an animation.</summary>
     protected override IEnumerator EnteringAnimationRoutine(CarSlot sourceSlot, INpcInCar newNpc)
     {
         var who = newNpc.Actor.Transform;
@@ -59,7 +61,10 @@ public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTra
             : base.EnteringAnimationRoutine(sourceSlot, newNpc);
     }
 
-    /// <summary>Also for one who starts in a car, whom nobody waits for.</summary>
+    /// <summary>
+    /// Enables the car's input. This is done here and not in the callback, because a character that starts the game in a car has no
+    /// callback.
+    /// </summary>
     protected override void NpcEnteredInternal(CarSlot sourceSlot, INpcInCar newNpc)
     {
         base.NpcEnteredInternal(sourceSlot, newNpc);

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>What all ways of getting into a car and out of it have in common.</summary>
+/// <summary>Steps that all services for getting into cars and out of them have in common.</summary>
 static class Seating
 {
-    /// <summary>Puts somebody onto a seat, ducked behind the door.</summary>
+    /// <summary>Puts a character on a seat. At first it ducks behind the door.</summary>
     public static void Seat(CarSlot seat, INpcInCar npc)
     {
         seat.NpcInCar = npc;
@@ -20,34 +20,38 @@ static class Seating
         npc.SnapHide();
     }
 
-    /// <summary>Lets somebody who walks sit down himself.</summary>
+    /// <summary>Adds the components with which a walking character can sit.</summary>
     public static NpcInCar MakeSeated(SceneObject walker)
     {
         walker.Add<NpcInCarAnimator>();
         var npc = walker.Add<NpcInCar>();
-        // He lives on when the seat is emptied.
+        // The character is still needed when it has got out, so it mustn't return to its pool.
         npc.AutoDisposeWeapon = false;
         return npc;
     }
 
-    /// <summary>At once, since a seated character ducks away when he is switched off, and would hide the one who gets out.</summary>
+    /// <summary>
+    /// Removes the components for sitting. This is done at once, because a sitting character ducks when it is disabled, which would hide
+    /// the character that gets out.
+    /// </summary>
     public static void MakeWalk(SceneObject seated)
     {
         seated.Get<NpcInCar>()?.DestroyNow();
         seated.Get<NpcInCarAnimator>()?.DestroyNow();
     }
 
-    /// <summary>Whoever walked up waits below the seat, unseen, until he is put back.</summary>
+    /// <summary>Disables the character that walked to the car, and keeps it as a child of the seat until it gets out.</summary>
     public static void Hide(CarSlot seat, SceneObject walker)
     {
-        // Whoever sits there himself lies below the seat already, and must not be put back there.
+        // its former parent, to which it has to return. Whoever sits there himself lies below the seat already, and must not be put back
+        // there.
         if (seat.EnteredSourceNpc != walker)
             seat.EnteredSourceNpc = walker;
         walker.Transform.SetParent(seat.Transform);
         walker.SetActive(false);
     }
 
-    /// <summary>Puts back who waits below the seat, or makes somebody who steps out.</summary>
+    /// <summary>Returns the hidden character to the street. If there is none, a new character is created.</summary>
     public static SceneObject? StepOut(CarSlot seat, INpcFactory npcFactory, string? npcId, Vector3 position, Quaternion rotation)
     {
         if (seat.EnteredSourceNpc is not { IsDestroyed: false } walker)

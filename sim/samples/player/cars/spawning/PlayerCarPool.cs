@@ -3,10 +3,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Which cars the player may drive.</summary>
+/// <summary>The cars that the player may drive.</summary>
 public sealed record PlayerCarCollectionBlob
 {
-    /// <summary>Numbers of models.</summary>
+    /// <summary>Indexes of the car models.</summary>
     public int[] AvailableIds { get; init; } = [];
 }
 
@@ -15,15 +15,15 @@ public struct PlayerCarCollectionReference
     public PlayerCarCollectionBlob Config;
 }
 
-/// <summary>Hands out the hulls of the player's cars.</summary>
+/// <summary>The pool with the hulls of the player's cars.</summary>
 public sealed class PlayerCarPool : TrafficCarPoolBase
 {
     public TrafficCarPoolGlobal? trafficCarPoolGlobal;
 
-    /// <summary>The player drives one car at a time.</summary>
+    /// <summary>A small pool is enough, because the player drives one car at a time.</summary>
     public override int PoolSize => 3;
 
-    /// <summary>Tells the city which cars the player may drive.</summary>
+    /// <summary>Creates the entity with the list of cars that the player may drive.</summary>
     public void Initialize()
     {
         var models = new List<int>();

@@ -5,11 +5,12 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Makes cars for the player: an entity, which knows of health, driver and engine, and a hull that is seen and has the seats.
+/// Spawns the player's cars. Each consists of an entity, with health, driver and engine, and a hull, which is the visible scene object with
+/// the seats.
 /// </summary>
 public sealed class PlayerCarSpawner : SceneComponent
 {
-    /// <summary>By the model's number.</summary>
+    /// <summary>The templates by the indexes of their car models.</summary>
     readonly Dictionary<int, Entity> templateEntities = [];
 
     GeneralCoreSettingsDataReference generalConfig;
@@ -21,10 +22,10 @@ public sealed class PlayerCarSpawner : SceneComponent
     public Transform? spawnPoint;
     public VehicleDataHolder? vehicleDataHolder;
 
-    /// <summary>The hulls bind themselves to an entity of their own.</summary>
+    /// <summary>Whether the scene's own hulls are used, which create their entities themselves.</summary>
     public bool customPlayerTemplate;
 
-    /// <summary>Tell also what goes well.</summary>
+    /// <summary>Whether successful steps are logged as well.</summary>
     public bool log;
 
     EntityManager Entities => DefaultWorldHolder.Of(Host).Entities;
@@ -37,7 +38,7 @@ public sealed class PlayerCarSpawner : SceneComponent
         this.npcInteractCarService = npcInteractCarService;
     }
 
-    /// <summary>Looks once which cars there are. Also done by the first call that needs it.</summary>
+    /// <summary>Collects the templates of the player's cars. It does so once; the methods below call it themselves.</summary>
     public void Initialize()
     {
         if (isInitialized)
@@ -59,7 +60,7 @@ public sealed class PlayerCarSpawner : SceneComponent
     public void Spawn() => Spawn(0, spawnPoint?.Position ?? Vector3.Zero, Quaternion.Identity, hasDriver: false);
     public SceneObject? Spawn(int carModel, bool hasDriver) => Spawn(carModel, out _, hasDriver);
 
-    /// <summary>The hull and its entity; both are none if the model isn't known.</summary>
+    /// <summary>Returns the hull and its entity. For an unknown model, they are null and Entity.Null.</summary>
     public SceneObject? Spawn(int carModel, out Entity entity, bool hasDriver)
     {
         Initialize();
@@ -79,7 +80,8 @@ public sealed class PlayerCarSpawner : SceneComponent
         {
             var place = LocalTransform.At(position, rotation);
             Entities.Write<LocalTransform>(entity) = place;
-            Entities.Write<LocalToWorld>(entity).Value = place.ToMatrix(); // the hull is shown by it before it is worked out anew
+            // The hull is placed by this matrix before the matrices are calculated again.
+            Entities.Write<LocalToWorld>(entity).Value = place.ToMatrix();
             if (Entities.Has<PoseBefore>(entity))
                 Entities.Write<PoseBefore>(entity) = new PoseBefore { Position = position, Rotation = rotation };
         }
@@ -94,7 +96,7 @@ public sealed class PlayerCarSpawner : SceneComponent
     public SceneObject? Spawn(int carModel, Vector3 position, Quaternion rotation, int health, bool hasDriver) =>
         Spawn(carModel, position, rotation, health, Vector3.Zero, Vector3.Zero, hasDriver);
 
-    /// <param name="health">0 leaves what its template has.</param>
+    /// <param name="health">With 0, the car has the health of its template.</param>
     public SceneObject? Spawn(
         int carModel,
         Vector3 position,
@@ -119,9 +121,9 @@ public sealed class PlayerCarSpawner : SceneComponent
         return hull;
     }
 
-    // ---- the two halves ----
+    // ---- hull and entity ----
 
-    /// <summary>Gives a hull that is there an entity.</summary>
+    /// <summary>Creates the entity for an existing hull.</summary>
     public bool Initialize(SceneObject hull, int carModel, out Entity entity, bool hasDriver, bool addPlayerTag)
     {
         entity = SpawnEntity(carModel, hasDriver);
@@ -174,7 +176,7 @@ public sealed class PlayerCarSpawner : SceneComponent
                 + "Make sure you have created a player vehicle that is compatible with Hybrid Scene mode.");
     }
 
-    /// <summary>For a car of the traffic that becomes the player's.</summary>
+    /// <summary>Creates the hull for an existing entity: a car of the traffic that becomes the player's.</summary>
     public SceneObject? SpawnHullAndBindEntity(int carModel, Entity entity, EntityCommandBuffer commandBuffer)
     {
         Initialize();
@@ -197,7 +199,7 @@ public sealed class PlayerCarSpawner : SceneComponent
         return hull;
     }
 
-    /// <summary>The null entity if there is none.</summary>
+    /// <summary>Returns Entity.Null if the player has no car of this model.</summary>
     public Entity GetTemplateEntity(int carModel) => templateEntities.GetValueOrDefault(carModel);
 
     public void InspectVehiclePool()

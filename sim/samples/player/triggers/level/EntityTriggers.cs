@@ -2,20 +2,20 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Sim.Samples.Level;
 
-/// <summary>What one type of trigger does.</summary>
+/// <summary>The action of one type of trigger.</summary>
 public interface IEntityTrigger
 {
     void Process(Entity triggerEntity);
 }
 
-/// <summary>The player takes it.</summary>
+/// <summary>Has the player take an item.</summary>
 public sealed class ItemTrigger(EntityManager entityManager) : IEntityTrigger
 {
     public void Process(Entity triggerEntity) => TakeItem(triggerEntity);
     public void TakeItem(Entity item) => entityManager.SetEnabled<ItemTakenTag>(item, true);
 }
 
-/// <summary>Leads into another scene. The player finds his car again when he comes back.</summary>
+/// <summary>Loads another scene. The player's car is saved, so that he finds it again when he comes back.</summary>
 public sealed class LoadSceneTrigger(PlayerSession playerSession, ISceneService sceneService, EntityManager entityManager) : IEntityTrigger
 {
     public void Process(Entity triggerEntity)
@@ -24,7 +24,7 @@ public sealed class LoadSceneTrigger(PlayerSession playerSession, ISceneService 
             return;
         playerSession.SaveBand();
 
-        // Whoever has used no car here finds the one that he had left before.
+        // If the player used no car in this scene, the car that was saved earlier is kept.
         if (playerSession.LastCar != Entity.Null)
             playerSession.SaveLastCarData();
         playerSession.LastCar = Entity.Null;

@@ -9,12 +9,12 @@ public abstract class TriggerAuthoringBase : SceneComponent
     public string? sceneName;
 }
 
-/// <summary>A place of the scene where something happens to the player.</summary>
+/// <summary>A place in the scene that triggers an action when the player enters it.</summary>
 public sealed class TriggerAuthoring : TriggerAuthoringBase
 {
     public const float DefaultTriggerSize = 2.5f; // metres
 
-    /// <summary>Gives the place its room, if it has none yet.</summary>
+    /// <summary>Adds a collider for the trigger, unless the object has one.</summary>
     public void AddPhysicsShape()
     {
         var shape = Get<Collider>() ?? Object.Add<BoxCollider>(static box => box.Size = new Vector3(DefaultTriggerSize));
@@ -39,7 +39,7 @@ sealed class TriggerAuthoringBaker : Baker<TriggerAuthoring>
     }
 }
 
-/// <summary>Lies about for the player to take.</summary>
+/// <summary>An item that the player can take.</summary>
 public sealed class ItemAuthoring : SceneComponent
 {
     public ItemType itemType = ItemType.Default;
@@ -55,7 +55,7 @@ sealed class ItemAuthoringBaker : Baker<ItemAuthoring>
         AddComponent(entity, new ItemComponent { ItemType = authored.itemType });
         AddComponent<ItemTakenTag>(entity);
         SetComponentEnabled<ItemTakenTag>(entity, false);
-        PoolEntityUtils.AddPoolComponents(Entities, entity, EntityWorldType.PureEntity); // it is gone when it is taken
+        PoolEntityUtils.AddPoolComponents(Entities, entity, EntityWorldType.PureEntity); // needed to remove the item when it is taken
         AddComponent(entity, new TriggerComponent
         {
             InteractType = authored.interactType,
@@ -65,7 +65,7 @@ sealed class ItemAuthoringBaker : Baker<ItemAuthoring>
     }
 }
 
-/// <summary>As <see cref="TriggerAuthoring"/>, for scene objects that make their entity while the city runs.</summary>
+/// <summary>Like <see cref="TriggerAuthoring"/>, but for scene objects that create their entities while the city runs.</summary>
 public sealed class TriggerRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     public TriggerType triggerType = TriggerType.None;

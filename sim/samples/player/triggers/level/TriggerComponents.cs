@@ -2,10 +2,10 @@ namespace Streethaul.Sim.Samples.Level;
 
 public enum TriggerInteractType
 {
-    /// <summary>At once when the player comes.</summary>
+    /// <summary>The action starts when the player enters the trigger.</summary>
     Auto = 0,
 
-    /// <summary>When he presses its button.</summary>
+    /// <summary>The action starts when the player clicks a button in the trigger.</summary>
     Manual = 1,
 }
 
@@ -16,7 +16,7 @@ public enum TriggerType
     Item = 2,
 }
 
-/// <summary>Something happens to a player who comes here.</summary>
+/// <summary>On a trigger: its action, and how the player starts it.</summary>
 public struct TriggerComponent
 {
     public TriggerInteractType InteractType;
@@ -25,18 +25,18 @@ public struct TriggerComponent
     public bool AvailableByDefault;
 }
 
-/// <summary>Where a door leads.</summary>
+/// <summary>On a trigger that loads a scene: the name of this scene.</summary>
 public struct LoadSceneDataComponent
 {
     public string SceneName;
 }
 
-/// <summary>Something that the player can take.</summary>
+/// <summary>An item that the player can take.</summary>
 public struct ItemComponent
 {
     public int ItemId;
     public ItemType ItemType;
 }
 
-/// <summary>Enabled once somebody has taken it.</summary>
+/// <summary>Enabled when the item was taken.</summary>
 public struct ItemTakenTag;

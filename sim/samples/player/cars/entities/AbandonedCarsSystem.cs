@@ -5,23 +5,25 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Gives cars back to the traffic that the player has left in its way, once he has gone. Such a car
-/// belongs to nobody, and the town would wait behind it for good.
+/// Returns cars that the player has left on the road to the traffic, when he has gone away. Without a driver, such a car would block the
+/// road for good.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
-public sealed class CarsLeftInTheWaySystem : EntitySystem
+public sealed class AbandonedCarsSystem : EntitySystem
 {
-    /// <summary>Metres within which the player may still want it.</summary>
+    /// <summary>A car is kept while the player is nearer than this, in metres.</summary>
     const float Beside = 8;
 
     readonly record struct LeftCar(Entity Entity, int Model, LocalTransform Pose, int Health);
 
-    readonly CarsInTheWay inTheWay = new();
+    readonly CarsInTheWay obstructingCars = new();
 
-    /// <summary>They are removed first, so that no two cars stand in one place.</summary>
-    readonly List<LeftCar> leaving = [];
-    NowAndThen looks = new(seconds: 0.5);
+    /// <summary>
+    /// The cars that are being removed. The traffic's car is spawned afterwards, so that two cars never stand in one place.
+    /// </summary>
+    readonly List<LeftCar> removedCars = [];
+    NowAndThen interval = new(seconds: 0.5);
     Query drivers = null!, players = null!;
 
     protected override void OnCreate()
@@ -32,32 +34,34 @@ public sealed class CarsLeftInTheWaySystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        for (int i = leaving.Count - 1; i >= 0; i--)
-            if (!Entities.Exists(leaving[i].Entity))
+        for (int i = removedCars.Count - 1; i >= 0; i--)
+            if (!Entities.Exists(removedCars[i].Entity))
             {
-                DriveOn(leaving[i]);
-                leaving.RemoveAt(i);
+                SpawnDrivenCar(removedCars[i]);
+                removedCars.RemoveAt(i);
             }
-        if (!looks.IsDue(World.Time.ElapsedTime))
+        if (!interval.IsDue(World.Time.ElapsedTime))
             return;
-        FindThoseInTheWay();
-        foreach (Entity car in inTheWay.FindOverdue(World.Time.ElapsedTime))
-            if (!IsPlayerBeside(car))
-                TakeAway(car);
+        FindObstructingCars();
+        foreach (Entity car in obstructingCars.FindOverdue(World.Time.ElapsedTime))
+            if (!IsPlayerNear(car))
+                RemoveCar(car);
     }
 
-    void FindThoseInTheWay()
+    void FindObstructingCars()
     {
         foreach (Chunk chunk in drivers)
         {
             var casts = chunk.Read<TrafficRaycastObstacleComponent>();
             foreach (int i in chunk)
                 if (casts[i].HasObstacle && IsLeft(casts[i].ObstacleEntity))
-                    inTheWay.Add(casts[i].ObstacleEntity);
+                    obstructingCars.Add(casts[i].ObstacleEntity);
         }
     }
 
-    /// <summary>By the player, who has made it his own before. Wrecks are taken away by others.</summary>
+    /// <summary>
+    /// Whether the player has left this car. Wrecks aren't included, because <see cref="TrafficPoolSystem"/> removes them.
+    /// </summary>
     bool IsLeft(Entity car) =>
         Entities.TryRead(car, out CarTypeComponent type)
         && type.CarType == CarType.Player
@@ -67,23 +71,23 @@ public sealed class CarsLeftInTheWaySystem : EntitySystem
         && !Entities.IsEnabled<HasDriverTag>(car)
         && !(Entities.TryRead(car, out HealthComponent health) && health.Value <= 0);
 
-    bool IsPlayerBeside(Entity car)
+    bool IsPlayerNear(Entity car)
     {
-        Vector3 place = Entities.Read<LocalTransform>(car).Position;
+        Vector3 position = Entities.Read<LocalTransform>(car).Position;
         foreach (Entity player in players.ToArray())
-            if (Vector3.Distance(Entities.Read<LocalTransform>(player).Position, place) < Beside)
+            if (Vector3.Distance(Entities.Read<LocalTransform>(player).Position, position) < Beside)
                 return true;
         return false;
     }
 
-    void TakeAway(Entity car)
+    void RemoveCar(Entity car)
     {
         Entities.TryRead(car, out HealthComponent health);
-        leaving.Add(new LeftCar(car, Entities.Read<CarModelComponent>(car).Value, Entities.Read<LocalTransform>(car), health.Value));
+        removedCars.Add(new LeftCar(car, Entities.Read<CarModelComponent>(car).Value, Entities.Read<LocalTransform>(car), health.Value));
         PoolEntityUtils.DestroyEntity(Entities, car);
     }
 
-    void DriveOn(in LeftCar car) => World.GetOrCreate<TrafficSpawnerSystem>().Spawn(
+    void SpawnDrivenCar(in LeftCar car) => World.GetOrCreate<TrafficSpawnerSystem>().Spawn(
         car.Model,
         car.Pose.Position,
         car.Pose.Rotation,

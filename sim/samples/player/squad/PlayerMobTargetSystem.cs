@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Keeps the player's band beside him, and has it shoot where he shoots.</summary>
+/// <summary>Keeps the player's squad beside him, and has it shoot where he shoots.</summary>
 [CreatedOnRequest]
 [RunsIn<LateSimulationGroup>]
 public sealed class PlayerMobTargetSystem : EntitySystem
 {
-    // Metres.
+    // In metres: how far from the player a member of the squad stands, and the distance that the player must walk before the squad follows.
     const float minumumRandomDistanceForTarget = 1, maximumRandomDistanceForTarget = 1.9f, maxPreviousPlayerPositionOffset = 0.2f;
 
     // Angles in radians.
@@ -75,7 +75,7 @@ public sealed class PlayerMobTargetSystem : EntitySystem
         target.MovementTargetDistance = Vector3.Distance(target.MovementTargetPosition, position);
     }
 
-    /// <summary>Beside the player. A new place is drawn only now and then.</summary>
+    /// <summary>A position beside the player. Its random part changes only every few seconds.</summary>
     public static Vector3 GetRandomTargetPosition(
         ref PlayerMobNpcComponent mobNpcComponent, Vector3 playerPosition, Vector3 npcPosition, int sideIndex, float time, uint seed)
     {
