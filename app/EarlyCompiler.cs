@@ -43,7 +43,7 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     Type[] types = [];
 
     /// <summary>The number of types that threads have begun to compile.</summary>
-    int taken;
+    int begunTypes;
 
     /// <summary>Compiles all code that the main thread runs during a drive.</summary>
     /// <param name="beginsInSample">Whether the game starts in a sample. Then the code of the samples is compiled first.</param>
@@ -89,12 +89,12 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
         CompileTypes();
         foreach (var helper in helpers)
             helper.Join();
-        TurnOften();
+        OptimiseRotations();
     }
 
     void CompileTypes()
     {
-        while (Interlocked.Increment(ref taken) is var number && number <= types.Length)
+        while (Interlocked.Increment(ref begunTypes) is var number && number <= types.Length)
         {
             Add(types[number - 1]);
             while (waiting.Value!.TryDequeue(out var method))
@@ -107,7 +107,7 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     /// and would otherwise
     /// happen in the first bend of the road.
     /// </summary>
-    static void TurnOften()
+    static void OptimiseRotations()
     {
         for (var i = 0; i < 200; i++)
         {
@@ -118,7 +118,7 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
 
     void Add(Type? type)
     {
-        if (type is null || type.ContainsGenericParameters || !seenTypes.TryAdd(ShapeOf(type), true))
+        if (type is null || type.ContainsGenericParameters || !seenTypes.TryAdd(CodeKeyOf(type), true))
             return;
         foreach (var method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared)))
             Add(method);
@@ -133,17 +133,17 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     }
 
     bool IsNew(MethodBase method) =>
-        seenMethods.TryAdd((method.Module, method.MetadataToken, ShapeOf(method.DeclaringType!.GetGenericArguments()),
-            method.IsGenericMethod ? ShapeOf(method.GetGenericArguments()) : ""), true);
+        seenMethods.TryAdd((method.Module, method.MetadataToken, CodeKeyOf(method.DeclaringType!.GetGenericArguments()),
+            method.IsGenericMethod ? CodeKeyOf(method.GetGenericArguments()) : ""), true);
 
     /// <summary>
     /// A text for the type arguments that need code of their own. All classes share the code of generic types and methods; only structs
     /// have their own.
     /// </summary>
-    static string ShapeOf(Type[] arguments) => string.Join(',', arguments.Select(type => type.IsValueType ? ShapeOf(type) : ""));
+    static string CodeKeyOf(Type[] arguments) => string.Join(',', arguments.Select(type => type.IsValueType ? CodeKeyOf(type) : ""));
 
-    static string ShapeOf(Type type) => type.IsGenericType
-        ? $"{type.GetGenericTypeDefinition().TypeHandle.Value}<{ShapeOf(type.GetGenericArguments())}>"
+    static string CodeKeyOf(Type type) => type.IsGenericType
+        ? $"{type.GetGenericTypeDefinition().TypeHandle.Value}<{CodeKeyOf(type.GetGenericArguments())}>"
         : $"{type.TypeHandle.Value}";
 
     /// <summary>
@@ -182,8 +182,8 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
         if (called.DeclaringType is { IsInterface: true, IsGenericType: true } type
             && collections.TryGetValue(type.GetGenericTypeDefinition(), out var collection))
             Add(ImplementationIn(collection.MakeGenericType(type.GetGenericArguments()), called));
-        if (called is MethodInfo { IsGenericMethod: true, DeclaringType.IsInterface: true } promised)
-            AddImplementations(promised);
+        if (called is MethodInfo { IsGenericMethod: true, DeclaringType.IsInterface: true } interfaceMethod)
+            AddImplementations(interfaceMethod);
         if (called.IsGenericMethod || called.DeclaringType is { IsGenericType: true } || !IsCompiled(called.Module))
             Add(called);
     }
@@ -191,20 +191,20 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     /// <summary>Whether the module is already compiled. Only those of the runtime are.</summary>
     static bool IsCompiled(Module module) => module.Name.StartsWith("System.");
 
-    void AddImplementations(MethodInfo promised)
+    void AddImplementations(MethodInfo interfaceMethod)
     {
-        if (!IsNew(promised))
+        if (!IsNew(interfaceMethod))
             return;
         foreach (var type in types.Where(type =>
-            type is { IsInterface: false, ContainsGenericParameters: false } && type.IsAssignableTo(promised.DeclaringType)))
+            type is { IsInterface: false, ContainsGenericParameters: false } && type.IsAssignableTo(interfaceMethod.DeclaringType)))
         {
-            Add(ImplementationIn(type, promised).MakeGenericMethod(promised.GetGenericArguments()));
+            Add(ImplementationIn(type, interfaceMethod).MakeGenericMethod(interfaceMethod.GetGenericArguments()));
         }
     }
 
-    static MethodInfo ImplementationIn(Type type, MethodBase promised)
+    static MethodInfo ImplementationIn(Type type, MethodBase interfaceMethod)
     {
-        var map = type.GetInterfaceMap(promised.DeclaringType!);
-        return map.TargetMethods[Array.FindIndex(map.InterfaceMethods, promised.HasSameMetadataDefinitionAs)];
+        var map = type.GetInterfaceMap(interfaceMethod.DeclaringType!);
+        return map.TargetMethods[Array.FindIndex(map.InterfaceMethods, interfaceMethod.HasSameMetadataDefinitionAs)];
     }
 }

@@ -18,9 +18,9 @@ sealed class GameLog : IAnalytics, IDisposable
     /// Keeps a second game from writing the same file. On Windows, None would also keep the player from reading the log; there Read is
     /// enough.
     /// </summary>
-    static readonly FileShare alone = OperatingSystem.IsWindows() ? FileShare.Read : FileShare.None;
+    static readonly FileShare sharing = OperatingSystem.IsWindows() ? FileShare.Read : FileShare.None;
 
-    readonly Lock door = new();
+    readonly Lock gate = new();
     FileStream? file;
 
     public GameLog(string? folder)
@@ -36,7 +36,7 @@ sealed class GameLog : IAnalytics, IDisposable
     {
         try
         {
-            file = new FileStream(path, FileMode.Create, FileAccess.Write, alone, bufferSize: 0);
+            file = new FileStream(path, FileMode.Create, FileAccess.Write, sharing, bufferSize: 0);
             Path = path;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -61,7 +61,7 @@ sealed class GameLog : IAnalytics, IDisposable
             string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:HH:mm:ss} {level}: {message}{Environment.NewLine}"));
         try
         {
-            lock (door)
+            lock (gate)
                 file?.Write(line);
         }
         catch (IOException)
@@ -73,7 +73,7 @@ sealed class GameLog : IAnalytics, IDisposable
     public void Dispose()
     {
         Engine.Log.Written -= Write;
-        lock (door)
+        lock (gate)
         {
             file?.Dispose();
             file = null;

@@ -15,7 +15,7 @@ sealed class MemoryCleaner
     /// one while all processors are busy, it sometimes fails and stops the whole game for the collection. So the thread gets work before
     /// that.
     /// </summary>
-    static readonly TimeSpan Rest = TimeSpan.FromSeconds(15);
+    static readonly TimeSpan Interval = TimeSpan.FromSeconds(15);
 
     readonly Stopwatch sinceLast = Stopwatch.StartNew();
     bool wasCovered;
@@ -25,7 +25,7 @@ sealed class MemoryCleaner
     {
         var uncovers = wasCovered && !isCovered;
         wasCovered = isCovered;
-        if (!uncovers && sinceLast.Elapsed < Rest)
+        if (!uncovers && sinceLast.Elapsed < Interval)
             return false;
         // Frees the memory of the last scene completely. Otherwise the process would grow from job to job.
         if (uncovers)

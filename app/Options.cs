@@ -62,10 +62,10 @@ sealed record Options
                     options.Window = Size(Value());
                     break;
                 case "--quality":
-                    options.Quality = Whole(name, Value(), 0, 3);
+                    options.Quality = Integer(name, Value(), 0, 3);
                     break;
                 case "--seed":
-                    options.Seed = Whole(name, Value(), int.MinValue, int.MaxValue);
+                    options.Seed = Integer(name, Value(), int.MinValue, int.MaxValue);
                     break;
                 case "--drive":
                     options.Drives = true;
@@ -74,7 +74,7 @@ sealed record Options
                     options.City = Value();
                     break;
                 case "--hour":
-                    options.Hour = Whole(name, Value(), 0, 23);
+                    options.Hour = Integer(name, Value(), 0, 23);
                     break;
                 case "--preload":
                     options.Preloads = true;
@@ -101,11 +101,11 @@ sealed record Options
     static (int, int) Size(string text)
     {
         var parts = text.Split('x');
-        return parts.Length == 2 ? (Whole("--window", parts[0], 64, 16384), Whole("--window", parts[1], 64, 16384))
+        return parts.Length == 2 ? (Integer("--window", parts[0], 64, 16384), Integer("--window", parts[1], 64, 16384))
             : throw new WrongOption($"--window takes a size like 1280x720, not '{text}'.");
     }
 
-    static int Whole(string name, string text, int least, int most) =>
+    static int Integer(string name, string text, int least, int most) =>
         int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value) && value >= least && value <= most
             ? value : throw new WrongOption($"{name} takes a number from {least} to {most}, not '{text}'.");
 

@@ -14,7 +14,7 @@ public static class Servers
     {
         host.SetService(settings);
         var services = new BuiltInServices();
-        host.Web.AnswerInside(ServerSettings.BuiltIn, question =>
+        host.Web.AnswerLocally(ServerSettings.BuiltIn, question =>
         {
             var answer = services.Answer(question.Address);
             return new(answer.Status, [new("Content-Type", answer.ContentType)], answer.Body);

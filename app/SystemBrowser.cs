@@ -8,8 +8,8 @@ namespace Streethaul.App;
 /// <summary>
 /// Opens web pages in the system's browser. The same call would also open files and start programs, so only web addresses are accepted.
 /// </summary>
-/// <param name="handOn">Passes an address to the system.</param>
-sealed class SystemBrowser(Action<string> handOn) : IBrowser
+/// <param name="open">Passes an address to the system.</param>
+sealed class SystemBrowser(Action<string> open) : IBrowser
 {
     public SystemBrowser() : this(static address => Process.Start(new ProcessStartInfo(address) { UseShellExecute = true })?.Dispose())
     {
@@ -24,7 +24,7 @@ sealed class SystemBrowser(Action<string> handOn) : IBrowser
         }
         try
         {
-            handOn(address);
+            open(address);
         }
         catch (Win32Exception e)
         {

@@ -11,9 +11,9 @@ sealed class HeardEngine(int firstFrame)
     {
         /// <summary>-1 beside the left ear, 1 beside the right one.</summary>
         public readonly float Side =>
-            Vector3.Normalize(Vector3.Transform(Voice.Position - Ear.Ear, Quaternion.Conjugate(Ear.EarRotation))).X;
+            Vector3.Normalize(Vector3.Transform(Voice.Position - Ear.ListenerPosition, Quaternion.Conjugate(Ear.ListenerRotation))).X;
 
-        public readonly float Loudness => LoudnessOf(Voice, Ear.Ear);
+        public readonly float Loudness => LoudnessOf(Voice, Ear.ListenerPosition);
     }
 
     const float FramesPerSecond = StreetRecording.FramesPerSecond;
@@ -69,8 +69,8 @@ sealed class HeardEngine(int firstFrame)
             var ear = moments[Math.Min(i, moments.Count - 1)].Ear;
             var alone = new SoundPicture
             {
-                Ear = ear.Ear,
-                EarRotation = ear.EarRotation,
+                ListenerPosition = ear.ListenerPosition,
+                ListenerRotation = ear.ListenerRotation,
                 Volume = ear.Volume,
             };
             if (i < moments.Count)

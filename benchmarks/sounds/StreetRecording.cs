@@ -80,7 +80,7 @@ sealed class StreetRecording : IDisposable
             speakers.Render(frame);
             recording.AddRange(frame);
 
-            float Loudness(Voice voice) => HeardEngine.LoudnessOf(voice, heard.Ear);
+            float Loudness(Voice voice) => HeardEngine.LoudnessOf(voice, heard.ListenerPosition);
         }
         Figures.Tell("cars heard at once on a street", mostCars, "");
         Figures.Show("sounds at once", mostVoices, 48, "");
@@ -130,8 +130,8 @@ sealed class StreetRecording : IDisposable
         // The picture is the same object in every frame.
         var ear = new SoundPicture
         {
-            Ear = heard.Ear,
-            EarRotation = heard.EarRotation,
+            ListenerPosition = heard.ListenerPosition,
+            ListenerRotation = heard.ListenerRotation,
             Volume = heard.Volume,
         };
         foreach (var voice in cars)

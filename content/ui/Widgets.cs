@@ -84,7 +84,7 @@ static class Widgets
         var ink = isMain ? Look.Dark : Look.Text;
         var o = parent.Panel(name, anchor, x, y, width, height, face, Look.ButtonCut);
         var captions = o.Caption(text, icon, size, ink);
-        return o.Add<Button>(b => b.LookUsable = usable =>
+        return o.Add<Button>(b => b.DisplayEnabled = usable =>
         {
             o.Get<Image>()!.Color = usable ? face : Look.Button;
             foreach (var caption in captions)
@@ -161,8 +161,8 @@ static class Widgets
         return o.Add<Toggle>(t =>
         {
             t.Group = group;
-            t.LookUsable = usable => Ink(!usable ? Look.Quiet : t.IsOn ? Look.Dark : Look.Text);
-            t.Look = isOn =>
+            t.DisplayEnabled = usable => Ink(!usable ? Look.Quiet : t.IsOn ? Look.Dark : Look.Text);
+            t.Display = isOn =>
             {
                 o.Get<Image>()!.Color = isOn ? on ?? Look.Accent : off ?? Look.Button;
                 Ink(isOn ? Look.Dark : Look.Text);

@@ -17,14 +17,14 @@ sealed class GroundMarks(GL gl)
     bool isOn, hasWater, isSunken;
 
     /// <summary>Whether lawns are marked. PERF: that is needed only on a wet night.</summary>
-    public bool NotesLawns;
+    public bool MarksLawns;
 
     public void Before(Material material)
     {
         var isWater = material.Shader == Shaders.Water;
         var isLawn = material.Shader == Shaders.Area;
         hasWater |= isWater;
-        if (!NotesLawns && !hasWater)
+        if (!MarksLawns && !hasWater)
             return;
         isOn = true;
         gl.Enable(EnableCap.StencilTest);
@@ -32,8 +32,8 @@ sealed class GroundMarks(GL gl)
         gl.StencilMask(isWater ? Lawn | Water : material.IsTransparent ? 0u : Lawn);
         // Water is also marked behind the side of a bridge. Otherwise ground would be drawn there.
         gl.StencilOp(StencilOp.Keep, isWater ? StencilOp.Replace : StencilOp.Keep, StencilOp.Replace);
-        var staysOut = isLawn || material.Shader == Shaders.Street;
-        gl.StencilFunc(staysOut ? StencilFunction.Equal : StencilFunction.Always, isWater ? Water : isLawn ? Lawn : 0, Water);
+        var isHiddenByWater = isLawn || material.Shader == Shaders.Street;
+        gl.StencilFunc(isHiddenByWater ? StencilFunction.Equal : StencilFunction.Always, isWater ? Water : isLawn ? Lawn : 0, Water);
         // The glow of a lamp is the front of its triangles, and its reflection on the street is the back.
         if (material.Shader == Shaders.Halo)
             gl.StencilFuncSeparate(TriangleFace.Back, StencilFunction.Equal, 0, Lawn);

@@ -20,7 +20,7 @@ public sealed class Renderer : IRenderer
     readonly FrameFences fences;
     readonly SkyPass sky;
     readonly GroundPlanPass plan;
-    readonly LoosePass loose;
+    readonly ExtrasPass loose;
     readonly ScreenPass screen;
     readonly UiPass ui;
     readonly PictureScale scale = new();
@@ -42,7 +42,7 @@ public sealed class Renderer : IRenderer
         fences = new FrameFences(gl);
         plan = new GroundPlanPass(gl);
         sky = new SkyPass(gl);
-        loose = new LoosePass(gl);
+        loose = new ExtrasPass(gl);
         screen = new ScreenPass(gl);
         ui = new UiPass(gl, textures);
         // The coordinates are left-handed, so the corners of a triangle's front appear in clockwise order.
@@ -148,10 +148,10 @@ public sealed class Renderer : IRenderer
     {
         var into = textures.CanvasOf(texture, SamplesOf(picture));
         DrawInto(into, picture, view);
-        if (texture.Developed is not { } developed)
+        if (texture.Drawn is not { } drawn)
             return;
-        texture.Developed = null;
-        developed(into.Picture.Read());
+        texture.Drawn = null;
+        drawn(into.Picture.Read());
     }
 
     void DrawInto(Canvas into, Picture picture, View view)
@@ -166,7 +166,7 @@ public sealed class Renderer : IRenderer
         gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
         var block = ViewBlock.Of(picture, view, flip);
         viewBuffer.Set(block);
-        runs.Marks.NotesLawns = block.HasLampStreaks;
+        runs.Marks.MarksLawns = block.HasLampStreaks;
         meshes.Bind();
 
         var withShadows = picture.Shadows.Count > 0 && !view.IsOrthographic;

@@ -78,9 +78,9 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
     public void Play(SoundPicture picture)
     {
         frame++;
-        TurnEar(picture);
+        SetListener(picture);
         foreach (var voice in picture.Voices)
-            Play(voice, picture.Ear);
+            Play(voice, picture.ListenerPosition);
         foreach (var (id, sounding) in voices)
             if (sounding.LastHeard != frame)
                 ended.Add(id);
@@ -92,11 +92,11 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
         ended.Clear();
     }
 
-    void TurnEar(SoundPicture picture)
+    void SetListener(SoundPicture picture)
     {
         al.SetListenerProperty(ListenerFloat.Gain, picture.Volume);
-        var ahead = Native(Vector3.Transform(Vector3.UnitZ, picture.EarRotation));
-        var up = Native(Vector3.Transform(Vector3.UnitY, picture.EarRotation));
+        var ahead = Native(Vector3.Transform(Vector3.UnitZ, picture.ListenerRotation));
+        var up = Native(Vector3.Transform(Vector3.UnitY, picture.ListenerRotation));
         var directions = stackalloc float[] { ahead.X, ahead.Y, ahead.Z, up.X, up.Y, up.Z };
         al.SetListenerProperty(ListenerFloatArray.Orientation, directions);
     }
@@ -109,14 +109,14 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
     /// and would sometimes
     /// use the listener's new position with the truck's old one.
     /// </summary>
-    void Play(in Voice voice, Vector3 ear)
+    void Play(in Voice voice, Vector3 listener)
     {
         ref var sounding = ref CollectionsMarshal.GetValueRefOrAddDefault(voices, voice.Id, out var isKnown);
         if (!isKnown)
             sounding = new Sounding { Source = al.GenSource(), Start = -1 };
         sounding.LastHeard = frame;
         var source = sounding.Source;
-        var place = Native(voice.Position - ear);
+        var place = Native(voice.Position - listener);
         al.SetSourceProperty(source, SourceVector3.Position, place.X, place.Y, place.Z);
         al.SetSourceProperty(source, SourceFloat.Gain, Math.Clamp(voice.Volume, 0, 1));
         al.SetSourceProperty(source, SourceFloat.Pitch, Math.Clamp(voice.Pitch, 0.01f, 8));

@@ -17,7 +17,7 @@ public sealed class Animator : SceneComponent
     /// <summary>A value for <see cref="Play"/>: restarts the layer's current state.</summary>
     public const int PresentState = 0;
 
-    static readonly Vector3 RoomOfFigure = new(3); // metres, with its shadow
+    static readonly Vector3 SizeOfFigure = new(3); // metres, with its shadow
 
     PlayedLayer[] layers = [];
     AnimatorParameters parameters = null!;
@@ -32,14 +32,14 @@ public sealed class Animator : SceneComponent
     public AnimatorController Controller { get; private set; } = null!;
 
     /// <summary>Whether the figure is also animated while no camera sees it.</summary>
-    public bool WorksUnseen { get; set; } = true;
+    public bool AnimatesUnseen { get; set; } = true;
 
     /// <summary>
     /// Whether the animator is reset when its object is deactivated, as a figure from a pool needs. Parameters get their first values
     /// again; layers keep
     /// their weight.
     /// </summary>
-    public bool StartsAnew { get; set; }
+    public bool ResetsWhenInactive { get; set; }
 
     /// <summary>A factor for the speed of all clips. 0 stops the movement.</summary>
     public float Speed { get; set; } = 1;
@@ -64,7 +64,7 @@ public sealed class Animator : SceneComponent
 
     protected internal override void ActivityChanged(bool active)
     {
-        if (active || !StartsAnew)
+        if (active || !ResetsWhenInactive)
             return;
         parameters.Reset();
         foreach (var layer in layers)
@@ -122,7 +122,7 @@ public sealed class Animator : SceneComponent
 
     protected internal override void LateFrame()
     {
-        if (WorksUnseen || VisibleWorld.Of(Host).Sees(new Bounds(bones[0].Position, RoomOfFigure)))
+        if (AnimatesUnseen || VisibleWorld.Of(Host).Sees(new Bounds(bones[0].Position, SizeOfFigure)))
             Update(Host.Time.Delta * Speed);
     }
 
@@ -135,12 +135,12 @@ public sealed class Animator : SceneComponent
             layer.Show(pose);
         PlacingFeet?.Invoke();
         feet.Reach(pose);
-        if (!IsFalling(0))
+        if (!IsMovedByPhysics(0))
             bones[0].LocalPosition = pose.Hips;
         for (var i = 0; i < bones.Count; i++)
-            if (!IsFalling(i))
+            if (!IsMovedByPhysics(i))
                 bones[i].LocalRotation = pose.Rotations[i];
     }
 
-    bool IsFalling(int bone) => bodies[bone] is { IsSimulated: true, IsKinematic: false, Rigid: not null };
+    bool IsMovedByPhysics(int bone) => bodies[bone] is { IsSimulated: true, IsKinematic: false, Rigid: not null };
 }

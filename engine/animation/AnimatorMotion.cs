@@ -48,8 +48,8 @@ public sealed record AnimatorMotion
             {
                 if (k == i)
                     continue;
-                var way = Parts[k].Place - Parts[i].Place;
-                share = MathF.Min(share, 1 - Vector2.Dot(place - Parts[i].Place, way) / way.LengthSquared());
+                var offset = Parts[k].Place - Parts[i].Place;
+                share = MathF.Min(share, 1 - Vector2.Dot(place - Parts[i].Place, offset) / offset.LengthSquared());
             }
             sum += shares[i] = MathF.Max(share, 0);
         }

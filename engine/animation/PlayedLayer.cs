@@ -14,7 +14,7 @@ sealed class PlayedLayer
     readonly bool[]? bones;
 
     /// <summary>The last pose of the layer, and its pose at the last change of state.</summary>
-    readonly SkeletonPose shown, left;
+    readonly SkeletonPose shown, poseBefore;
 
     /// <summary>The share of each clip in the state's movement.</summary>
     readonly float[] shares;
@@ -29,7 +29,7 @@ sealed class PlayedLayer
         if (layer.Bones is { } names)
             bones = [.. figure.Skeleton.Bones.Select(bone => names.Contains(bone.Name))];
         shown = new SkeletonPose(figure.Skeleton);
-        left = new SkeletonPose(figure.Skeleton);
+        poseBefore = new SkeletonPose(figure.Skeleton);
         shares = new float[layer.States.Max(static state => state.Motion?.Parts.Count ?? 0)];
         Weight = layer.Weight;
         State = layer.States[0];
@@ -83,7 +83,7 @@ sealed class PlayedLayer
         if (next is null)
             return;
         parameters.TakeTriggers(next);
-        left.Take(shown);
+        poseBefore.Take(shown);
         Play(Find(NameHash.Of(next.To))!, 0);
         fade = fadeLength = isNew ? 0 : next.Fade;
         // Events at the very start are raised at once, since the next frame would miss them.
@@ -111,7 +111,7 @@ sealed class PlayedLayer
         else
             shown.Take(pose);
         if (fade > 0)
-            shown.MoveTowards(left, fade / fadeLength);
+            shown.MoveTowards(poseBefore, fade / fadeLength);
         isNew = false;
         if (Weight <= 0)
             return;

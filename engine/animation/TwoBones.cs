@@ -13,14 +13,14 @@ public readonly record struct TwoBones(Quaternion Upper, Quaternion Lower)
     /// <param name="bendsForward">True for a knee, which moves to the front when the leg bends.</param>
     public static TwoBones Reach(Vector3 start, Vector3 end, float upper, float lower, Vector3 toJoint, bool bendsForward)
     {
-        var way = (end - start).Normalized();
+        var direction = (end - start).Normalized();
         var distance = MathF.Min(Vector3.Distance(start, end), (upper + lower) * MostStretch);
-        var aside = (toJoint - way * Vector3.Dot(toJoint, way)).Normalized();
+        var aside = (toJoint - direction * Vector3.Dot(toJoint, direction)).Normalized();
         var along = (upper * upper + distance * distance - lower * lower) / (2 * distance);
-        var joint = way * along + aside * MathF.Sqrt(MathF.Max(0, upper * upper - along * along));
-        var hinge = Vector3.Cross(-way, bendsForward ? aside : -aside);
-        return new TwoBones(Hanging(joint, hinge), Hanging(way * distance - joint, hinge));
+        var joint = direction * along + aside * MathF.Sqrt(MathF.Max(0, upper * upper - along * along));
+        var hinge = Vector3.Cross(-direction, bendsForward ? aside : -aside);
+        return new TwoBones(RotationFromHanging(joint, hinge), RotationFromHanging(direction * distance - joint, hinge));
     }
 
-    static Quaternion Hanging(Vector3 bone, Vector3 hinge) => Rotations.Look(Vector3.Cross(hinge, -bone), -bone);
+    static Quaternion RotationFromHanging(Vector3 bone, Vector3 hinge) => Rotations.Look(Vector3.Cross(hinge, -bone), -bone);
 }

@@ -30,7 +30,7 @@ public sealed class Texture(int width, int height, TextureFormat format = Textur
 
     /// <summary>Called once with the picture that a camera has drawn into this target: four bytes per pixel, with the top row
     /// first.</summary>
-    public Action<byte[]>? Developed;
+    public Action<byte[]>? Drawn;
     public int Version { get; private set; }
 
     /// <summary>The rows that changed since the last upload. If the first is greater than the last, the whole picture changed.</summary>

@@ -24,8 +24,8 @@ public readonly record struct Voice(
 /// <summary>All sounds of one frame as plain data. A voice that is missing from the next frame has ended.</summary>
 public sealed class SoundPicture
 {
-    public Vector3 Ear;
-    public Quaternion EarRotation = Quaternion.Identity;
+    public Vector3 ListenerPosition;
+    public Quaternion ListenerRotation = Quaternion.Identity;
     public float Volume = 1;
     public readonly List<Voice> Voices = [];
 }

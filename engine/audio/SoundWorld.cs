@@ -74,9 +74,9 @@ public sealed class SoundWorld
     /// <summary>Everything that can be heard now. The same object is filled again in every frame.</summary>
     public SoundPicture Take()
     {
-        var ear = Listeners.LastOrDefault()?.Transform ?? VisibleWorld.Of(host).MainCamera?.Transform;
-        picture.Ear = ear?.Position ?? Vector3.Zero;
-        picture.EarRotation = ear?.Rotation ?? Quaternion.Identity;
+        var listener = Listeners.LastOrDefault()?.Transform ?? VisibleWorld.Of(host).MainCamera?.Transform;
+        picture.ListenerPosition = listener?.Position ?? Vector3.Zero;
+        picture.ListenerRotation = listener?.Rotation ?? Quaternion.Identity;
         picture.Volume = Math.Clamp(Volume, 0, 1);
         picture.Voices.Clear();
         distant.Clear();
@@ -95,7 +95,7 @@ public sealed class SoundWorld
             picture.Voices.Add(voice);
             return;
         }
-        var distance = Vector3.Distance(voice.Position, picture.Ear);
+        var distance = Vector3.Distance(voice.Position, picture.ListenerPosition);
         voice = voice with { Volume = voice.Volume * Fade(distance / source.FarDistance) };
         var loudness = voice.Volume * voice.Reach / MathF.Max(distance, voice.Reach);
         if (loudness > Silent)
@@ -118,7 +118,14 @@ public sealed class SoundWorld
     }
 
     /// <summary>A sound with a spatial blend below 1 is moved closer to the listener, in the same direction.</summary>
-    Voice VoiceOf(AudioSource s, AudioClip clip) => new(s.InstanceId, s.Starts, clip,
-        Vector3.Lerp(picture.Ear, s.Transform.Position, Math.Clamp(s.SpatialBlend, 0, 1)), s.IsMusic ? s.Volume * MusicVolume : s.Volume,
-        s.Pitch, s.Reach, s.Loops, s.Time);
+    Voice VoiceOf(AudioSource s, AudioClip clip) => new(
+        s.InstanceId,
+        s.Starts,
+        clip,
+        Vector3.Lerp(picture.ListenerPosition, s.Transform.Position, Math.Clamp(s.SpatialBlend, 0, 1)),
+        s.IsMusic ? s.Volume * MusicVolume : s.Volume,
+        s.Pitch,
+        s.Reach,
+        s.Loops,
+        s.Time);
 }

@@ -20,18 +20,18 @@ public static class Ribbon
         var uvs = new Vector2[positions.Length];
         var normals = new Vector3[positions.Length];
         Array.Fill(normals, Vector3.UnitY);
-        var way = 0f;
+        var distance = 0f;
         for (var i = 0; i < points.Length; i++)
         {
             if (i > 0)
-                way += Vector3.Distance(points[i - 1], points[i]);
+                distance += Vector3.Distance(points[i - 1], points[i]);
             var right = Across(points, i) * (width / 2);
             if (widthAlong is not null)
-                right *= widthAlong.Evaluate(length > 0 ? way / length : 0);
+                right *= widthAlong.Evaluate(length > 0 ? distance / length : 0);
             positions[2 * i] = points[i] - right;
             positions[2 * i + 1] = points[i] + right;
-            uvs[2 * i] = new Vector2(0, way);
-            uvs[2 * i + 1] = new Vector2(1, way);
+            uvs[2 * i] = new Vector2(0, distance);
+            uvs[2 * i + 1] = new Vector2(1, distance);
         }
 
         var triangles = new int[Math.Max(0, points.Length - 1) * 6];

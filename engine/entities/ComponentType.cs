@@ -30,7 +30,7 @@ public sealed class ComponentType
     readonly Array? tagColumn;
 
     readonly IEntityBuffer? emptyBuffer;
-    readonly Lazy<Action<Array, int, EntityMap>?> renameEntities;
+    readonly Lazy<Action<Array, int, EntityMap>?> translateReferences;
 
     internal ComponentType(Type type, int size, bool holdsReferences)
     {
@@ -43,7 +43,7 @@ public sealed class ComponentType
             tagColumn = Array.CreateInstance(type, ChunkStore.Capacity);
         if (typeof(IEntityBuffer).IsAssignableFrom(type))
             emptyBuffer = (IEntityBuffer)Activator.CreateInstance(type)!;
-        renameEntities = new(() => EntityFields.Renaming(type));
+        translateReferences = new(() => EntityFields.TranslationOf(type));
         if (Id >= MaxCount)
             throw new InvalidOperationException($"More than {MaxCount} component types.");
     }
@@ -88,7 +88,7 @@ public sealed class ComponentType
         else
         {
             Copy(from, fromRow, to, toRow);
-            renameEntities.Value?.Invoke(to, toRow, map);
+            translateReferences.Value?.Invoke(to, toRow, map);
         }
     }
 }

@@ -52,9 +52,9 @@ public sealed class DynamicBuffer<T> : IEntityBuffer
     object IEntityBuffer.Copy(EntityMap? map)
     {
         var copy = new DynamicBuffer<T> { items = AsSpan().ToArray(), Length = Length };
-        if (map is not null && Length > 0 && EntityFields.Renaming(typeof(T)) is { } rename)
+        if (map is not null && Length > 0 && EntityFields.TranslationOf(typeof(T)) is { } translate)
             for (int i = 0; i < Length; i++)
-                rename(copy.items, i, map);
+                translate(copy.items, i, map);
         return copy;
     }
 }

@@ -12,41 +12,41 @@ static class EntityFields
     static readonly ConcurrentDictionary<Type, Action<Array, int, EntityMap>?> known = [];
 
     /// <summary>A method that replaces the references in one record of an array. Null for records without references.</summary>
-    internal static Action<Array, int, EntityMap>? Renaming(Type record) => known.GetOrAdd(record, static record =>
+    internal static Action<Array, int, EntityMap>? TranslationOf(Type record) => known.GetOrAdd(record, static record =>
     {
-        FieldInfo[][] ways = [.. WaysToEntities(record, [])];
-        return ways.Length == 0 ? null : Renaming(record, ways);
+        FieldInfo[][] references = [.. FindReferences(record, [])];
+        return references.Length == 0 ? null : TranslationOf(record, references);
     });
 
     internal static FieldInfo[] Of(Type type) => type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
 
-    static IEnumerable<FieldInfo[]> WaysToEntities(Type type, FieldInfo[] way)
+    static IEnumerable<FieldInfo[]> FindReferences(Type type, FieldInfo[] fields)
     {
         if (type == typeof(Entity))
-            return [way];
+            return [fields];
         if (!type.IsValueType || type.IsPrimitive || type.IsEnum)
             return [];
-        return Of(type).SelectMany(field => WaysToEntities(field.FieldType, [.. way, field]));
+        return Of(type).SelectMany(field => FindReferences(field.FieldType, [.. fields, field]));
     }
 
     /// <summary>Generates a method that runs <c>field = map.Translate(field)</c> for each reference.</summary>
-    static Action<Array, int, EntityMap> Renaming(Type record, FieldInfo[][] ways)
+    static Action<Array, int, EntityMap> TranslationOf(Type record, FieldInfo[][] references)
     {
         var method = new DynamicMethod(
-            "RenameEntities",
+            "TranslateReferences",
             null,
             [typeof(Array), typeof(int), typeof(EntityMap)],
             typeof(EntityFields).Module,
             skipVisibility: true);
         ILGenerator code = method.GetILGenerator();
         LocalBuilder field = code.DeclareLocal(typeof(Entity).MakeByRefType());
-        foreach (FieldInfo[] way in ways)
+        foreach (FieldInfo[] reference in references)
         {
             code.Emit(OpCodes.Ldarg_0);
             code.Emit(OpCodes.Castclass, record.MakeArrayType());
             code.Emit(OpCodes.Ldarg_1);
             code.Emit(OpCodes.Ldelema, record);
-            foreach (FieldInfo step in way)
+            foreach (FieldInfo step in reference)
                 code.Emit(OpCodes.Ldflda, step);
             code.Emit(OpCodes.Stloc, field);
             code.Emit(OpCodes.Ldloc, field);

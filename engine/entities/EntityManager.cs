@@ -91,7 +91,7 @@ public sealed class EntityManager
         IReadOnlyDictionary<Entity, Entity>? known = null)
     {
         map.Clear();
-        map.DropsStrangers = true;
+        map.DropsUnknown = true;
         map.Known = known;
         foreach (Entity entity in some)
             map.Copies.Add(entity, Reserve());

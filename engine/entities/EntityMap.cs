@@ -6,7 +6,7 @@ sealed class EntityMap
     readonly Dictionary<Entity, Entity> copies = [];
 
     /// <summary>Whether other references become null. It is set if the originals belong to another world.</summary>
-    internal bool DropsStrangers;
+    internal bool DropsUnknown;
 
     /// <summary>Copies from earlier calls, to which references are also translated.</summary>
     internal IReadOnlyDictionary<Entity, Entity>? Known;
@@ -16,7 +16,7 @@ sealed class EntityMap
     internal void Clear()
     {
         copies.Clear();
-        DropsStrangers = false;
+        DropsUnknown = false;
         Known = null;
     }
 
@@ -24,6 +24,6 @@ sealed class EntityMap
     {
         if (copies.TryGetValue(entity, out var copy) || Known is not null && Known.TryGetValue(entity, out copy))
             return copy;
-        return DropsStrangers ? Entity.Null : entity;
+        return DropsUnknown ? Entity.Null : entity;
     }
 }

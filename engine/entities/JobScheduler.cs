@@ -182,7 +182,7 @@ public static class JobScheduler
 
     sealed class Helper(int number)
     {
-        readonly object bed = new();
+        readonly object sleepLock = new();
         int sleeps;
 
         /// <summary>
@@ -191,10 +191,10 @@ public static class JobScheduler
         /// </summary>
         public void Wake()
         {
-            if (Volatile.Read(ref sleeps) == 0 || !Monitor.TryEnter(bed))
+            if (Volatile.Read(ref sleeps) == 0 || !Monitor.TryEnter(sleepLock))
                 return;
-            Monitor.Pulse(bed);
-            Monitor.Exit(bed);
+            Monitor.Pulse(sleepLock);
+            Monitor.Exit(sleepLock);
         }
 
         public void Help()
@@ -215,11 +215,11 @@ public static class JobScheduler
 
         void SleepUntilAfter(int seen)
         {
-            lock (bed)
+            lock (sleepLock)
             {
                 Interlocked.Exchange(ref sleeps, 1);
                 while (loop == seen)
-                    Monitor.Wait(bed);
+                    Monitor.Wait(sleepLock);
                 Volatile.Write(ref sleeps, 0);
             }
         }

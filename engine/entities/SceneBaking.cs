@@ -87,7 +87,7 @@ public sealed class SceneBaking : IDisposable
     }
 
     /// <summary>Makes all bakers skip the component.</summary>
-    public void LeaveOut(Component component) => done.Add(component);
+    public void Skip(Component component) => done.Add(component);
 
     /// <summary>Bakes an object into a section, with which all its entities are loaded and unloaded.</summary>
     public void BakeInto(SceneSection section, SceneObject root)

@@ -162,7 +162,7 @@ public abstract class SystemGroup : EntitySystem
     void Sort()
     {
         sorted = true;
-        var waiting = members.OrderBy(Band).ToList();
+        var waiting = members.OrderBy(RankOf).ToList();
         var order = new List<EntitySystem>();
         while (waiting.Count > 0)
         {
@@ -175,18 +175,18 @@ public abstract class SystemGroup : EntitySystem
         members = [.. order];
     }
 
-    int Band(EntitySystem system) => system.Place switch
+    int RankOf(EntitySystem system) => system.Place switch
     {
         { OrderFirst: true } place when place.Group == GetType() => -1,
         { OrderLast: true } place when place.Group == GetType() => 1,
         _ => 0,
     };
 
-    bool Precedes(EntitySystem first, EntitySystem second) => Band(first) != Band(second)
-        ? Band(first) < Band(second)
-        : Says(first, second, before: true) || Says(second, first, before: false);
+    bool Precedes(EntitySystem first, EntitySystem second) => RankOf(first) != RankOf(second)
+        ? RankOf(first) < RankOf(second)
+        : HasRule(first, second, before: true) || HasRule(second, first, before: false);
 
-    static bool Says(EntitySystem system, EntitySystem sibling, bool before) =>
+    static bool HasRule(EntitySystem system, EntitySystem sibling, bool before) =>
         Array.Exists(system.Order, rule => rule.Before == before && rule.Sibling == sibling.GetType());
 }
 

@@ -13,7 +13,7 @@ public sealed class Host : IDisposable
     readonly LoadedScenes scenes;
     readonly ComponentList components = new();
     readonly List<Routine> routines = [];
-    readonly List<EngineObject> doomed = [];
+    readonly List<EngineObject> toDestroy = [];
     float fixedTimeLeft;
     HostedWorld? hosted;
     bool wantsToQuit;
@@ -44,7 +44,7 @@ public sealed class Host : IDisposable
     public Random Random { get; set; } = Random.Shared;
 
     /// <summary>The random numbers of the running host, for static methods.</summary>
-    public static Random Dice => Current?.Random ?? Random.Shared;
+    public static Random CurrentRandom => Current?.Random ?? Random.Shared;
 
     /// <summary>
     /// Whether two runs with the same seed are alike. Work that otherwise runs beside the frames, or is spread over them by the clock, is
@@ -133,7 +133,7 @@ public sealed class Host : IDisposable
         IsAtFrameEnd = true;
         ResumeRoutines(atFrameEnd: true);
         IsAtFrameEnd = false;
-        DestroyDoomed();
+        DestroyMarked();
         components.DropSwitchedOff();
         Watch?.Done("destruction");
         hosted?.Present();
@@ -172,16 +172,16 @@ public sealed class Host : IDisposable
             routines.RemoveAll(static r => r.IsDone);
     }
 
-    void DestroyDoomed()
+    void DestroyMarked()
     {
-        for (var i = 0; i < doomed.Count; i++)
+        for (var i = 0; i < toDestroy.Count; i++)
         {
-            if (doomed[i] is SceneObject o)
+            if (toDestroy[i] is SceneObject o)
                 o.DestroyNow();
             else
-                ((Component)doomed[i]).DestroyNow();
+                ((Component)toDestroy[i]).DestroyNow();
         }
-        doomed.Clear();
+        toDestroy.Clear();
     }
 
     // ---- scenes ----
@@ -269,7 +269,7 @@ public sealed class Host : IDisposable
     internal void DestroyAtFrameEnd(EngineObject o)
     {
         if (!o.IsDestroyed)
-            doomed.Add(o);
+            toDestroy.Add(o);
     }
 
     // ---- the app ----

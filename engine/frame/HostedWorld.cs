@@ -11,10 +11,10 @@ sealed class HostedWorld
 {
     /// <summary>If the loops of a frame take longer than this, in milliseconds, they are shared by all cores. It is half a frame at 60
     /// Hz.</summary>
-    const double ManyLoops = 8;
+    const double SharingThreshold = 8;
 
     readonly Host host;
-    bool isInFrame;
+    bool updatesInFrame;
 
     public HostedWorld(Host host, EntityWorld world)
     {
@@ -22,35 +22,35 @@ sealed class HostedWorld
         World = world;
         world.Runner = Run;
         world.Host = host;
-        world.Entities.LoopLoad.WorthSharing = ManyLoops;
+        world.Entities.LoopLoad.WorthSharing = SharingThreshold;
     }
 
     public EntityWorld World { get; }
 
     public void BeforeFixedSteps(float seconds, int stepsDue)
     {
-        isInFrame = seconds > 0;
-        if (isInFrame)
+        updatesInFrame = seconds > 0;
+        if (updatesInFrame)
             World.Frame.BeforeFixedSteps(seconds, stepsDue);
     }
 
     public void BeforeSolver(float step)
     {
-        if (isInFrame)
+        if (updatesInFrame)
             World.Frame.BeforeSolver(step);
     }
 
     public void AfterSolver()
     {
-        if (isInFrame)
+        if (updatesInFrame)
             World.Frame.AfterSolver();
     }
 
     public void AfterFixedSteps()
     {
-        if (isInFrame)
+        if (updatesInFrame)
             World.Frame.AfterFixedSteps();
-        isInFrame = false;
+        updatesInFrame = false;
     }
 
     public void Present()

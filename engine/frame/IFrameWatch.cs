@@ -4,6 +4,6 @@ namespace Streethaul.Engine;
 public interface IFrameWatch
 {
     /// <summary>Reports that a part has ended. It covers all work since the last call.</summary>
-    /// <param name="who">The type of a component or of a routine's steps, or the name of a stage of the frame.</param>
-    void Done(object who);
+    /// <param name="part">The type of a component or of a routine's steps, or the name of a stage of the frame.</param>
+    void Done(object part);
 }

@@ -5,7 +5,7 @@ sealed class LoadedScenes(Host host)
 {
     readonly Dictionary<string, Action<Scene>> builders = [];
     readonly List<SceneLoad> loads = [];
-    readonly List<Scene> withoutFrame = [], inFirstFrame = [];
+    readonly List<Scene> newScenes = [], inFirstFrame = [];
     Scene? lasting;
 
     public event Action<Scene>? Loaded, Unloaded;
@@ -48,8 +48,8 @@ sealed class LoadedScenes(Host host)
     public void BeginFrame()
     {
         AdvanceLoads();
-        inFirstFrame.AddRange(withoutFrame);
-        withoutFrame.Clear();
+        inFirstFrame.AddRange(newScenes);
+        newScenes.Clear();
     }
 
     /// <summary>
@@ -95,7 +95,7 @@ sealed class LoadedScenes(Host host)
         All.Add(scene);
         host.Builds.Run(() => fill(scene));
         scene.IsLoaded = true;
-        withoutFrame.Add(scene);
+        newScenes.Add(scene);
         load.Complete(scene);
         Loaded?.Invoke(scene);
         if (!load.IsAdditive || Active is null)

@@ -78,7 +78,7 @@ sealed class AgentMesh(NavigationAgentType type)
         {
             if (!tiles.TryGetValue(cell.Beside(x, z), out var neighbour))
                 continue;
-            neighbour.ForgetWhatIsGone();
+            neighbour.RemoveOldPortals();
             tile.JoinWith(neighbour, cell.Beside(x, z));
         }
     }

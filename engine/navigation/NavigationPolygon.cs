@@ -27,7 +27,7 @@ public sealed class NavigationPolygon
     internal int AreaBit { get; }
     internal Bounds Bounds { get; }
     internal List<NavigationPortal> Portals { get; } = new(3);
-    internal bool IsGone { get; set; }
+    internal bool IsRemoved { get; set; }
     internal float Height => corners[0].Y;
 
     /// <summary>The start and end of one edge. Edge i runs from corner i to the next corner.</summary>
@@ -41,12 +41,12 @@ public sealed class NavigationPolygon
         for (int i = 0; i < 3; i++)
         {
             var (start, end) = Edge(i);
-            var way = end - start;
-            if (Vector3.Dot(way.RightOnGround(), point - start) <= 0)
+            var edge = end - start;
+            if (Vector3.Dot(edge.RightOnGround(), point - start) <= 0)
                 continue;
             isInside = false;
-            float share = Math.Clamp(Vector3.Dot((point - start).OnGround(), way) / way.LengthSquared(), 0, 1);
-            var onEdge = start + way * share;
+            float share = Math.Clamp(Vector3.Dot((point - start).OnGround(), edge) / edge.LengthSquared(), 0, 1);
+            var onEdge = start + edge * share;
             float distance = Vector3.DistanceSquared(onEdge.OnGround(), point.OnGround());
             if (distance >= nearest)
                 continue;
@@ -63,5 +63,5 @@ readonly record struct NavigationPortal(NavigationPolygon To, int Edge, Vector3 
 /// <summary>A point on the mesh. It is invalid if it has no polygon, or if the polygon has been removed.</summary>
 public readonly record struct NavigationLocation(NavigationPolygon? Polygon, Vector3 Position)
 {
-    public bool IsValid => Polygon is { IsGone: false };
+    public bool IsValid => Polygon is { IsRemoved: false };
 }

@@ -71,13 +71,13 @@ sealed class NavigationTile
     public void Remove()
     {
         foreach (var polygon in Polygons)
-            polygon.IsGone = true;
+            polygon.IsRemoved = true;
     }
 
-    public void ForgetWhatIsGone()
+    public void RemoveOldPortals()
     {
         foreach (var polygon in Polygons)
-            polygon.Portals.RemoveAll(static portal => portal.To.IsGone);
+            polygon.Portals.RemoveAll(static portal => portal.To.IsRemoved);
     }
 
     static bool IsAtBorderOf((NavigationPolygon Polygon, int Edge) edge, TileCell cell)

@@ -8,7 +8,7 @@ static class PolygonJoints
     /// <summary>Edges that are this close count as touching, in metres. Rounding to whole centimetres can separate them.</summary>
     public const float Gap = 0.03f;
 
-    const float NarrowestWay = 0.02f; // metres; the mesh lies so far from walls that an agent has no width on it
+    const float NarrowestOpening = 0.02f; // metres; the mesh lies so far from walls that an agent has no width on it
 
     public static void Join((NavigationPolygon Polygon, int Edge) one, (NavigationPolygon Polygon, int Edge) other)
     {
@@ -16,19 +16,19 @@ static class PolygonJoints
         var (c, d) = other.Polygon.Edge(other.Edge);
         if (MathF.Abs(a.Y - c.Y) > WalkableOutline.StepHeight)
             return;
-        var way = (b - a).OnGround();
-        float length = way.Length();
-        way /= length;
-        var side = way.RightOnGround();
+        var direction = (b - a).OnGround();
+        float length = direction.Length();
+        direction /= length;
+        var side = direction.RightOnGround();
         if (MathF.Abs(Vector3.Dot(c - a, side)) > Gap || MathF.Abs(Vector3.Dot(d - a, side)) > Gap)
             return;
         // Neighbours run along their common edge in opposite directions.
-        float from = MathF.Max(0, Vector3.Dot((d - a).OnGround(), way));
-        float to = MathF.Min(length, Vector3.Dot((c - a).OnGround(), way));
-        if (to - from < NarrowestWay)
+        float from = MathF.Max(0, Vector3.Dot((d - a).OnGround(), direction));
+        float to = MathF.Min(length, Vector3.Dot((c - a).OnGround(), direction));
+        if (to - from < NarrowestOpening)
             return;
-        var start = a + way * from;
-        var end = a + way * to;
+        var start = a + direction * from;
+        var end = a + direction * to;
         one.Polygon.Portals.Add(new NavigationPortal(other.Polygon, one.Edge, end, start));
         other.Polygon.Portals.Add(new NavigationPortal(one.Polygon, other.Edge, start with { Y = c.Y }, end with { Y = c.Y }));
     }

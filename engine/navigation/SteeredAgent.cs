@@ -8,14 +8,14 @@ public sealed class SteeredAgent : SceneComponent
 {
     const float PlanEvery = 0.5f; // seconds
     const int NodeMax = 5000, IterationMax = 1000;
-    static readonly Vector3 reach = new(2, 5, 2);
+    static readonly Vector3 searchBox = new(2, 5, 2);
 
     /// <summary>
     /// The search box round a destination, which is larger: a target may stand where the agent has no room, such as between two lamps. The
     /// agent then
     /// gets as close as it can.
     /// </summary>
-    static readonly Vector3 destinationReach = new(10, 5, 10);
+    static readonly Vector3 destinationSearchBox = new(10, 5, 10);
 
     readonly List<Vector3> corners = [];
     PathMeshQueryPointer? pointer;
@@ -39,7 +39,7 @@ public sealed class SteeredAgent : SceneComponent
     /// <summary>Whether the destination can't be reached, so that the path ends before it.</summary>
     public bool HasPartialPath { get; private set; }
 
-    public bool IsOnMesh => IsActiveAndEnabled && Locate(NextPosition, reach).IsValid;
+    public bool IsOnMesh => IsActiveAndEnabled && Locate(NextPosition, searchBox).IsValid;
 
     /// <summary>The next corner of the path, or the agent's own position if it has no path.</summary>
     public Vector3 SteeringTarget => corners.Count > 0 ? corners[0] : NextPosition;
@@ -111,9 +111,10 @@ public sealed class SteeredAgent : SceneComponent
         plannedAt = Host.Time.Now;
         corners.Clear();
         pointer ??= new PathMeshQueryPointer(new NavigationQuery(NavigationMesh.Of(Host), NodeMax));
-        var status = pointer.FindWay(Locate(NextPosition, reach), Locate(Destination!.Value, destinationReach), IterationMax, out var way);
+        var end = Locate(Destination!.Value, destinationSearchBox);
+        var status = pointer.FindPath(Locate(NextPosition, searchBox), end, IterationMax, out var path);
         HasPartialPath = (status & PathQueryStatus.PartialResult) != 0;
-        foreach (var corner in way.Length > 1 ? way[1..] : way)
+        foreach (var corner in path.Length > 1 ? path[1..] : path)
             corners.Add(corner.Position);
     }
 

@@ -13,21 +13,21 @@ static class SurfaceRay
     /// <summary>Follows a straight line from polygon to polygon. Returns false if it reaches the target.</summary>
     public static bool Cast(NavigationLocation start, Vector3 target, int areaMask, out NavigationHit hit)
     {
-        var way = (target - start.Position).OnGround();
+        var offset = (target - start.Position).OnGround();
         var polygon = start.Polygon!;
         for (int i = 0; i < MostPolygons; i++)
         {
-            float share = Leave(polygon, start.Position, way, out int edge);
+            float share = FindExit(polygon, start.Position, offset, out int edge);
             if (share >= 1)
                 break;
-            var border = start.Position + way * share;
-            if (Across(polygon, edge, border, areaMask) is { } next)
+            var border = start.Position + offset * share;
+            if (FindNeighbour(polygon, edge, border, areaMask) is { } next)
             {
                 polygon = next;
                 continue;
             }
             var (from, to) = polygon.Edge(edge);
-            hit = new NavigationHit(border with { Y = polygon.Height }, (to - from).LeftOnGround().Normalized(), way.Length() * share);
+            hit = new NavigationHit(border with { Y = polygon.Height }, (to - from).LeftOnGround().Normalized(), offset.Length() * share);
             return true;
         }
         hit = default;
@@ -35,7 +35,7 @@ static class SurfaceRay
     }
 
     /// <summary>The share of the line at which it leaves the polygon; 1 if it ends inside.</summary>
-    static float Leave(NavigationPolygon polygon, Vector3 start, Vector3 way, out int edge)
+    static float FindExit(NavigationPolygon polygon, Vector3 start, Vector3 offset, out int edge)
     {
         float least = 1;
         edge = -1;
@@ -43,7 +43,7 @@ static class SurfaceRay
         {
             var (from, to) = polygon.Edge(i);
             var outward = (to - from).RightOnGround();
-            float speed = Vector3.Dot(outward, way);
+            float speed = Vector3.Dot(outward, offset);
             if (speed <= 1e-6f)
                 continue;
             float share = MathF.Max(0, Vector3.Dot(outward, from - start) / speed);
@@ -55,15 +55,15 @@ static class SurfaceRay
         return least;
     }
 
-    static NavigationPolygon? Across(NavigationPolygon polygon, int edge, Vector3 place, int areaMask)
+    static NavigationPolygon? FindNeighbour(NavigationPolygon polygon, int edge, Vector3 place, int areaMask)
     {
         foreach (var portal in polygon.Portals)
         {
             if (portal.Edge != edge || (portal.To.AreaBit & areaMask) == 0)
                 continue;
-            var way = (portal.Right - portal.Left).OnGround();
-            float share = Vector3.Dot(place - portal.Left, way) / way.LengthSquared();
-            float margin = 0.01f / way.Length();
+            var edgeOffset = (portal.Right - portal.Left).OnGround();
+            float share = Vector3.Dot(place - portal.Left, edgeOffset) / edgeOffset.LengthSquared();
+            float margin = 0.01f / edgeOffset.Length();
             if (share >= -margin && share <= 1 + margin)
                 return portal.To;
         }

@@ -15,7 +15,7 @@ public sealed class Body : Component
     float mass = 1;
     float linearDamping, angularDamping, gravityFactor = 1;
     Vector3 centerOfMass, velocity, angularVelocity;
-    bool isKinematic, isSimulated = true, isLed;
+    bool isKinematic, isSimulated = true, isMovedByCode;
     (Vector3 Position, Quaternion Rotation)? move;
 
     internal readonly BodyPose Pose = new();
@@ -244,8 +244,8 @@ public sealed class Body : Component
             Velocity += PhysicsWorld.Of(Host).Gravity * (gravityFactor * seconds);
         if (move is { } to)
             Move(to.Position, to.Rotation, seconds);
-        else if (isLed)
-            StandStill();
+        else if (isMovedByCode)
+            Stop();
         move = null;
     }
 
@@ -275,20 +275,20 @@ public sealed class Body : Component
     {
         if (isKinematic)
         {
-            isLed = true;
+            isMovedByCode = true;
             AngularVelocity = (rotation * Quaternion.Inverse(Rotation)).ToRotationVector() / seconds;
             Velocity = (position + Vector3.Transform(centerOfMass, rotation) - WorldCenterOfMass) / seconds;
             return;
         }
-        Pose.GoOnFrom(position, rotation);
+        Pose.ContinueFrom(position, rotation);
         Rigid!.Orientation = rotation.ToJitter();
         Rigid.Position = WorldCenterOfMass.ToJitter();
     }
 
     /// <summary>Stops a kinematic body after its last move. It would keep its velocity otherwise.</summary>
-    void StandStill()
+    void Stop()
     {
-        isLed = false;
+        isMovedByCode = false;
         if (!isKinematic)
             return;
         Velocity = Vector3.Zero;

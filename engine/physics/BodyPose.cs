@@ -6,7 +6,7 @@ namespace Streethaul.Engine;
 sealed class BodyPose
 {
     Vector3 before;
-    Quaternion turnBefore = Quaternion.Identity;
+    Quaternion rotationBefore = Quaternion.Identity;
     int seenVersion = -1;
 
     /// <summary>The position of the object's origin, which may differ from the centre of mass.</summary>
@@ -14,7 +14,7 @@ sealed class BodyPose
     public Quaternion Rotation { get; private set; } = Quaternion.Identity;
     public bool IsKnown { get; private set; }
 
-    public bool WasMovedByHand(Body body) => body.Transform.Version != seenVersion;
+    public bool WasMovedByCode(Body body) => body.Transform.Version != seenVersion;
 
     /// <summary>Copies the transform's position to the solver.</summary>
     public void TakeFrom(Body body)
@@ -22,7 +22,7 @@ sealed class BodyPose
         Position = body.Transform.Position;
         Rotation = Quaternion.Normalize(body.Transform.Rotation);
         before = Position;
-        turnBefore = Rotation;
+        rotationBefore = Rotation;
         seenVersion = body.Transform.Version;
         IsKnown = true;
         if (body.Rigid is not { } rigid)
@@ -34,11 +34,11 @@ sealed class BodyPose
     public void Remember()
     {
         before = Position;
-        turnBefore = Rotation;
+        rotationBefore = Rotation;
     }
 
     /// <summary>Continues from another place. What is drawn still moves smoothly from the remembered pose to there.</summary>
-    public void GoOnFrom(Vector3 position, Quaternion rotation)
+    public void ContinueFrom(Vector3 position, Quaternion rotation)
     {
         Position = position;
         Rotation = rotation;
@@ -54,7 +54,7 @@ sealed class BodyPose
 
     public void Show(Body body, float fraction)
     {
-        var rotation = fraction >= 1 ? Rotation : Quaternion.Slerp(turnBefore, Rotation, fraction);
+        var rotation = fraction >= 1 ? Rotation : Quaternion.Slerp(rotationBefore, Rotation, fraction);
         if (body.IsLimb)
             body.Transform.Rotation = rotation;
         else

@@ -114,7 +114,7 @@ sealed class BodySet(World solver)
     public void TakeMoved()
     {
         foreach (var body in bodies)
-            if (body.Pose.WasMovedByHand(body))
+            if (body.Pose.WasMovedByCode(body))
                 body.Pose.TakeFrom(body);
     }
 
@@ -144,10 +144,10 @@ sealed class BodySet(World solver)
     /// <summary>Sets the transforms to the result of the last step, except for those that code has moved in this frame.</summary>
     public void ShowLastStep()
     {
-        nested.FindLed();
+        nested.FindMovedBySolver();
         foreach (var body in bodies)
         {
-            if (body.Depth > 0 || body.Pose.WasMovedByHand(body) || !body.Rigid!.IsActive)
+            if (body.Depth > 0 || body.Pose.WasMovedByCode(body) || !body.Rigid!.IsActive)
                 continue;
             body.Pose.ReadBack(body);
             body.Pose.Show(body, 1);
@@ -158,9 +158,9 @@ sealed class BodySet(World solver)
 
     public void ShowBetweenSteps(float fraction)
     {
-        nested.FindLed();
+        nested.FindMovedBySolver();
         foreach (var body in bodies)
-            if (body.Depth == 0 && !body.Pose.WasMovedByHand(body) && body.Rigid!.IsActive)
+            if (body.Depth == 0 && !body.Pose.WasMovedByCode(body) && body.Rigid!.IsActive)
                 body.Pose.Show(body, fraction);
         nested.Show(fraction);
     }

@@ -41,7 +41,7 @@ public sealed class CapsuleCollider : Collider
     }
 
     /// <summary>Whether the capsule lies along the x axis instead. Only for objects whose scale is the same in all directions.</summary>
-    public bool Lies
+    public bool IsLying
     {
         get;
         set
@@ -51,7 +51,7 @@ public sealed class CapsuleCollider : Collider
         }
     }
 
-    internal override (Vector3 Offset, Quaternion Turn) Placement => (center, Lies ? Rotations.Euler(0, 0, 90) : Quaternion.Identity);
+    internal override (Vector3 Offset, Quaternion Turn) Placement => (center, IsLying ? Rotations.Euler(0, 0, 90) : Quaternion.Identity);
 
     internal override RigidBodyShape MakeShape(Vector3 scale)
     {

@@ -52,44 +52,44 @@ public sealed class CharacterController : SceneComponent
     public void Move(Vector3 step)
     {
         Slide(step.OnGround());
-        Settle(step.Y);
-        Put(position);
+        StandOnGround(step.Y);
+        SetPosition(position);
     }
 
     /// <summary>Moves horizontally, along walls if there are any. Obstacles lower than a step are ignored.</summary>
-    void Slide(Vector3 way)
+    void Slide(Vector3 offset)
     {
-        for (var wall = 0; wall < MostWalls && !way.IsZero(); wall++)
+        for (var wall = 0; wall < MostWalls && !offset.IsZero(); wall++)
         {
-            var ahead = way.Normalized();
-            var length = way.Length();
+            var ahead = offset.Normalized();
+            var length = offset.Length();
             if (!Cast(position, ahead, length + Skin, out var hit))
             {
-                position += way;
+                position += offset;
                 return;
             }
             if (IsInside(hit))
             {
-                Leave(hit.Collider);
+                StepOutOf(hit.Collider);
                 continue;
             }
             var free = Math.Clamp(hit.Distance - Skin, 0, length);
             position += ahead * free;
-            way -= ahead * free;
+            offset -= ahead * free;
             var back = hit.Normal.OnGround().Normalized();
-            way -= back * MathF.Min(0, Vector3.Dot(way, back));
+            offset -= back * MathF.Min(0, Vector3.Dot(offset, back));
         }
     }
 
     /// <summary>Searches for ground, from the height of a step above the feet down to where the character would fall.</summary>
-    void Settle(float fall)
+    void StandOnGround(float fall)
     {
         var radius = capsule.Radius - 2 * Skin; // thinner than above, or he would stand on the walls that he touches
         var start = position + Vector3.UnitY * (StepHeight + radius);
         IsGrounded = PhysicsWorld.Of(Host).CastBall(start, radius, -Vector3.UnitY, StepHeight - fall, out var ground, LayerMask, body)
             && fall <= 0;
         if (IsGrounded && IsInside(ground))
-            Leave(ground.Collider);
+            StepOutOf(ground.Collider);
         else
             position.Y += IsGrounded ? StepHeight - ground.Distance : fall;
     }
@@ -99,10 +99,10 @@ public sealed class CharacterController : SceneComponent
     static bool IsInside(in RayHit hit) => hit.Normal == Vector3.Zero;
 
     /// <summary>Steps out of an object by the shortest distance, a little in each fixed step.</summary>
-    void Leave(Collider other)
+    void StepOutOf(Collider other)
     {
         var shortest = FarthestAside;
-        var way = Vector3.Zero;
+        var direction = Vector3.Zero;
         foreach (var side in (ReadOnlySpan<Vector3>)[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ])
         {
             var aside = Vector3.Transform(side, other.Transform.Rotation).OnGround().Normalized();
@@ -112,9 +112,9 @@ public sealed class CharacterController : SceneComponent
             if (length >= shortest)
                 continue;
             shortest = length;
-            way = aside;
+            direction = aside;
         }
-        position += way * MathF.Min(shortest, LongestStepAside);
+        position += direction * MathF.Min(shortest, LongestStepAside);
     }
 
     bool Cast(Vector3 from, Vector3 direction, float distance, out RayHit hit)
@@ -142,18 +142,18 @@ public sealed class CharacterController : SceneComponent
 
     protected internal override void FixedStep()
     {
-        TakeMoved();
+        FollowTransform();
         before = position;
-        Put(position);
+        SetPosition(position);
     }
 
     protected internal override void EachFrame()
     {
-        TakeMoved();
-        Put(Vector3.Lerp(before, position, Host.FixedStepFraction));
+        FollowTransform();
+        SetPosition(Vector3.Lerp(before, position, Host.FixedStepFraction));
     }
 
-    void TakeMoved()
+    void FollowTransform()
     {
         var place = Transform.Position;
         if (Vector3.DistanceSquared(place, shown) < Moved * Moved)
@@ -163,7 +163,7 @@ public sealed class CharacterController : SceneComponent
         shown = place;
     }
 
-    void Put(Vector3 place)
+    void SetPosition(Vector3 place)
     {
         if (place != shown)
             Transform.Position = place;

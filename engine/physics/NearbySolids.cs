@@ -19,11 +19,11 @@ public readonly ref struct NearbySolids
     {
         hit = default;
         var along = direction.Normalized() * distance;
-        var (start, way) = (from.ToJitter(), along.ToJitter());
+        var (start, ray) = (from.ToJitter(), along.ToJitter());
         var nearest = 1f;
         foreach (var proxy in found)
         {
-            if (((IRayCastable)proxy).RayCast(start, way, out var normal, out var part) && part < nearest)
+            if (((IRayCastable)proxy).RayCast(start, ray, out var normal, out var part) && part < nearest)
             {
                 nearest = part;
                 hit = new RayHit(CollisionQueries.ColliderOf(proxy), from + along * part, normal.ToVector(), distance * part);

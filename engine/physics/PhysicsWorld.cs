@@ -52,7 +52,7 @@ public sealed class PhysicsWorld : IDisposable
     }
 
     /// <summary>Sets whether two layers collide. By default all do except the markers.</summary>
-    public void SetMeeting(int layerA, int layerB, bool meet) => rules.SetMeeting(layerA, layerB, meet);
+    public void SetCollision(int layerA, int layerB, bool collide) => rules.SetCollision(layerA, layerB, collide);
 
     // ---- one step ----
 

@@ -11,13 +11,13 @@ public sealed class Preferences : IDisposable
 
     readonly Host host;
     readonly Dictionary<string, string> texts;
-    readonly SettledFile file;
+    readonly DelayedFile file;
 
     Preferences(Host host)
     {
         this.host = host;
         texts = Read();
-        file = new SettledFile(host, () => FilePath, () => JsonSerializer.SerializeToUtf8Bytes(texts));
+        file = new DelayedFile(host, () => FilePath, () => JsonSerializer.SerializeToUtf8Bytes(texts));
     }
 
     string? FilePath => host.Service<PersistentFolder>() is { } folder ? Path.Combine(folder.Path, FileName) : null;

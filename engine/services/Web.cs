@@ -12,7 +12,7 @@ public sealed class Web : IDisposable
 {
     const int LargestBody = 64 << 20;
 
-    readonly ConcurrentDictionary<string, Func<WebQuestion, WebAnswer>> inside = new(StringComparer.OrdinalIgnoreCase);
+    readonly ConcurrentDictionary<string, Func<WebQuestion, WebAnswer>> localAnswers = new(StringComparer.OrdinalIgnoreCase);
     readonly Lazy<HttpClient> client = new(CreateClient);
     volatile bool isUnreachable;
 
@@ -20,11 +20,11 @@ public sealed class Web : IDisposable
     public bool IsUnreachable { get => isUnreachable; internal set => isUnreachable = value; }
 
     /// <param name="answer">Returns the response. It is called on worker threads, also several times at once.</param>
-    public void AnswerInside(string hostName, Func<WebQuestion, WebAnswer> answer) => inside[hostName] = answer;
+    public void AnswerLocally(string hostName, Func<WebQuestion, WebAnswer> answer) => localAnswers[hostName] = answer;
 
     internal async Task<WebAnswer> Send(WebQuestion question, CancellationToken abort)
     {
-        if (inside.TryGetValue(question.Address.Host, out var answer))
+        if (localAnswers.TryGetValue(question.Address.Host, out var answer))
             return await Workers.Run(() => answer(question)).ConfigureAwait(false);
         using var message = ToMessage(question);
         using var reply = await client.Value.SendAsync(message, abort).ConfigureAwait(false);

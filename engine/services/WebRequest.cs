@@ -74,19 +74,19 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
     /// Sends the request through the running host. It never throws for a request that fails, not even for an invalid address: see
     /// <see cref="Result"/>.
     /// </summary>
-    /// <param name="patience">The time after which the request fails if there is no response.</param>
-    public WebRequest Send(TimeSpan patience)
+    /// <param name="timeout">The time after which the request fails if there is no response.</param>
+    public WebRequest Send(TimeSpan timeout)
     {
         var host = Host.Current ?? throw new InvalidOperationException("No host is running that could send a request.");
-        _ = Finish(host.Web, patience);
+        _ = Finish(host.Web, timeout);
         return this;
     }
 
-    async Task Finish(Web web, TimeSpan patience)
+    async Task Finish(Web web, TimeSpan timeout)
     {
         try
         {
-            answer = await Follow(web).WaitAsync(patience).ConfigureAwait(false);
+            answer = await Follow(web).WaitAsync(timeout).ConfigureAwait(false);
             Error = answer.Status < 400 ? null : $"HTTP status {answer.Status}";
             web.IsUnreachable = false;
             result = answer.Status < 400 ? WebResult.Success : WebResult.BadStatus;
@@ -94,7 +94,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         catch (TimeoutException)
         {
             abort.Cancel();
-            Error = $"no answer within {patience.TotalSeconds:0} seconds";
+            Error = $"no answer within {timeout.TotalSeconds:0} seconds";
             web.IsUnreachable = true;
             result = WebResult.NoAnswer;
         }

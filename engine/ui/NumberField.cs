@@ -13,11 +13,11 @@ public sealed class NumberField : Selectable
     /// <summary>Called after every letter, so the text may not be a complete number yet, such as "-".</summary>
     public event Action<string>? Changed;
 
-    public string Text { get => text; set => Set(value, tells: true); }
+    public string Text { get => text; set => Set(value, raisesEvent: true); }
 
     public bool IsEdited => Host.Ui.Focus.Edited == this;
 
-    public void SetWithoutEvent(string newText) => Set(newText, tells: false);
+    public void SetWithoutEvent(string newText) => Set(newText, raisesEvent: false);
 
     public void ClearListeners() => Changed = null;
 
@@ -50,13 +50,13 @@ public sealed class NumberField : Selectable
             Line.Text = IsEdited ? text + "|" : text;
     }
 
-    void Set(string newText, bool tells)
+    void Set(string newText, bool raisesEvent)
     {
         if (text == newText)
             return;
         text = newText;
         ShowText();
-        if (tells)
+        if (raisesEvent)
             Changed?.Invoke(text);
     }
 

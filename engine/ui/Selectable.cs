@@ -13,7 +13,7 @@ public abstract class Selectable : UiComponent, IPressed
     public bool Interactable = true;
 
     /// <summary>Shows whether the widget is enabled. Without it, a disabled widget is drawn half transparent.</summary>
-    public Action<bool>? LookUsable;
+    public Action<bool>? DisplayEnabled;
 
     /// <summary>Whether keys and gamepad can move the focus here. False for widgets over the road, which have a shortcut instead.</summary>
     public bool IsNavigable = true;
@@ -43,9 +43,9 @@ public abstract class Selectable : UiComponent, IPressed
     }
 
     /// <summary>A disabled widget is half transparent. Canvas groups don't count, so that a fading group doesn't look disabled.</summary>
-    internal float OwnAlpha => Interactable || LookUsable is not null ? 1 : DisabledAlpha;
+    internal float OwnAlpha => Interactable || DisplayEnabled is not null ? 1 : DisabledAlpha;
 
-    bool wasUsable = true;
+    bool wasInteractable = true;
 
     /// <summary>The action of the widget. Enter, a shortcut and a click call it.</summary>
     public abstract void Press();
@@ -62,8 +62,8 @@ public abstract class Selectable : UiComponent, IPressed
 
     internal void ShowState()
     {
-        if (wasUsable != Interactable)
-            LookUsable?.Invoke(wasUsable = Interactable);
+        if (wasInteractable != Interactable)
+            DisplayEnabled?.Invoke(wasInteractable = Interactable);
         if (Face is null)
             return;
         var ui = Host.Ui;

@@ -16,7 +16,7 @@ public sealed class Slider : Selectable
     public bool IsReadOnly;
 
     /// <summary>Shows the value. Called after every change, even if <see cref="Changed"/> isn't raised.</summary>
-    public Action<float>? Look;
+    public Action<float>? Display;
 
     /// <summary>The bar from the left edge to the value.</summary>
     public RectTransform? Fill;
@@ -26,9 +26,9 @@ public sealed class Slider : Selectable
 
     public event Action<float>? Changed;
 
-    public float Value { get => value; set => Set(value, tells: true); }
+    public float Value { get => value; set => Set(value, raisesEvent: true); }
 
-    public void SetWithoutEvent(float newValue) => Set(newValue, tells: false);
+    public void SetWithoutEvent(float newValue) => Set(newValue, raisesEvent: false);
 
     public void ClearListeners() => Changed = null;
 
@@ -53,7 +53,7 @@ public sealed class Slider : Selectable
         Value = Min + (Max - Min) * (Rect.ScreenToLocal(at).X - Rect.Corner.X) / Rect.Size.X;
     }
 
-    void Set(float wanted, bool tells)
+    void Set(float wanted, bool raisesEvent)
     {
         if (StepSize > 0)
             wanted = Min + MathF.Round((wanted - Min) / StepSize) * StepSize;
@@ -62,7 +62,7 @@ public sealed class Slider : Selectable
             return;
         value = wanted;
         ShowValue();
-        if (tells)
+        if (raisesEvent)
             Changed?.Invoke(value);
     }
 
@@ -74,7 +74,7 @@ public sealed class Slider : Selectable
 
     void ShowValue()
     {
-        Look?.Invoke(value);
+        Display?.Invoke(value);
         var share = Max > Min ? (value - Min) / (Max - Min) : 0;
         if (Fill is not null)
             Fill.AnchorMax = Fill.AnchorMax with { X = share };

@@ -9,9 +9,9 @@ public sealed class Toggle : Selectable
     public event Action<bool>? Changed;
 
     /// <summary>Shows the state. Called after every change, even if <see cref="Changed"/> isn't raised.</summary>
-    public Action<bool>? Look;
+    public Action<bool>? Display;
 
-    public bool IsOn { get => isOn; set => Set(value, tells: true); }
+    public bool IsOn { get => isOn; set => Set(value, raisesEvent: true); }
 
     public ToggleGroup? Group
     {
@@ -27,24 +27,24 @@ public sealed class Toggle : Selectable
     public void ClearListeners() => Changed = null;
 
     /// <summary>Sets the state without raising <see cref="Changed"/>, neither here nor for the others of the group.</summary>
-    public void SetWithoutEvent(bool value) => Set(value, tells: false);
+    public void SetWithoutEvent(bool value) => Set(value, raisesEvent: false);
 
     /// <summary>Switches between on and off. In a group, the toggle that is on stays on.</summary>
     public override void Press()
     {
         if (!isOn || group is null || group.AllowsNone)
-            Set(!isOn, tells: true);
+            Set(!isOn, raisesEvent: true);
     }
 
-    void Set(bool value, bool tells)
+    void Set(bool value, bool raisesEvent)
     {
         if (isOn == value)
             return;
         isOn = value;
         if (value)
-            group?.SwitchOffOthers(this, tells);
-        Look?.Invoke(value);
-        if (tells)
+            group?.SwitchOffOthers(this, raisesEvent);
+        Display?.Invoke(value);
+        if (raisesEvent)
             Changed?.Invoke(value);
     }
 
@@ -62,13 +62,13 @@ public sealed class ToggleGroup
     /// <summary>Whether all toggles may be off: pressing the one that is on then switches it off.</summary>
     public bool AllowsNone;
 
-    internal void SwitchOffOthers(Toggle one, bool tell)
+    internal void SwitchOffOthers(Toggle one, bool raisesEvent)
     {
         foreach (var other in Members.ToArray())
         {
             if (other == one)
                 continue;
-            if (tell)
+            if (raisesEvent)
                 other.IsOn = false;
             else
                 other.SetWithoutEvent(false);

@@ -100,7 +100,7 @@ public sealed class UiFocus
         if (key == Key.Enter)
             PressCurrent();
         else if (key == Key.Tab)
-            MoveOn(host.Input.IsDown(Key.LeftShift) || host.Input.IsDown(Key.RightShift) ? -1 : 1);
+            MoveToNext(host.Input.IsDown(Key.LeftShift) || host.Input.IsDown(Key.RightShift) ? -1 : 1);
     }
 
     void FollowButton(GamepadButton button)
@@ -125,14 +125,14 @@ public sealed class UiFocus
 
     void PressCurrent()
     {
-        Ensure();
+        EnsureFocus();
         if (Current is not null)
             Current.PressByPlayer();
     }
 
     void Update(float seconds)
     {
-        Ensure();
+        EnsureFocus();
         NoteDirection();
         if (pressed.Count > 0)
         {
@@ -149,7 +149,7 @@ public sealed class UiFocus
     }
 
     /// <summary>If the focused widget can't be used any more, moves the focus to the awaited widget or the screen's first one.</summary>
-    void Ensure()
+    void EnsureFocus()
     {
         if (Current is not null && IsClickable(Current))
             return;
@@ -210,7 +210,7 @@ public sealed class UiFocus
     }
 
     /// <summary>Moves the focus to the next or the previous widget in the order in which they are drawn.</summary>
-    void MoveOn(int step)
+    void MoveToNext(int step)
     {
         FindReachable();
         if (reachable.Count == 0)

@@ -3,7 +3,7 @@ namespace Streethaul.Sim;
 /// <summary>Draws from the host's random numbers, for the main thread. Jobs draw from seeds instead: see <see cref="XorShift"/>.</summary>
 public static class RandomHelper
 {
-    static Random Draws => Host.Dice;
+    static Random Draws => Host.CurrentRandom;
 
     /// <summary>Chance in percent.</summary>
     public static bool ChanceDropped(int chance) => chance switch

@@ -125,7 +125,7 @@ public sealed class RouteHelpersTest : IDisposable
     {
         host.StepUntil(() => !Cache.missionValidationRunning);
         TileData.Instance.ClearTileData();
-        host.Web.AnswerInside(ServerSettings.BuiltIn, static _ => new(500, [], []));
+        host.Web.AnswerLocally(ServerSettings.BuiltIn, static _ => new(500, [], []));
         var directions = Scene.Create("Directions").Add<APICall_GetDirections>();
         PreSimulationBehavior step = wantsRoute
             ? Scene.Create("Route").Add<RequestRoute>(r => r.routeFetcher = directions)
@@ -172,7 +172,7 @@ public sealed class RouteHelpersTest : IDisposable
     public void A_plan_asks_for_the_tiles_east_and_north_of_its_corner()
     {
         var asked = new List<string>();
-        host.Web.AnswerInside(ServerSettings.BuiltIn, question =>
+        host.Web.AnswerLocally(ServerSettings.BuiltIn, question =>
         {
             lock (asked)
                 asked.Add(question.Address.AbsolutePath[^14..^4]);
@@ -230,7 +230,7 @@ public sealed class RouteHelpersTest : IDisposable
         for (var i = 0; i < 12; i++)
             host.Step(0.1f);
         Assert.Equal(("55.5,12.25", DeviceLocationStatus.Stopped), (field.Text, phone.Status));
-        host.Web.AnswerInside("maps.example", _ => new(404, [], []));
+        host.Web.AnswerLocally("maps.example", _ => new(404, [], []));
         location.OnLocationShare(" https://maps.example/@-33.8688,151.2093,15z ");
         host.StepUntil(() => field.Text == "-33.8688,151.2093");
     }

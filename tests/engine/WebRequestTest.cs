@@ -23,7 +23,7 @@ public class WebRequestTest
     {
         using var host = new Host();
         using var server = new SmallWebServer((head, body) => Reply(head.Split(' ')[0], head.Split(' ')[1], body));
-        host.Web.AnswerInside("inside", q =>
+        host.Web.AnswerLocally("inside", q =>
         {
             var (status, headers, body) = Reply(q.Method, q.Address.PathAndQuery, q.Body == null ? "" : Encoding.UTF8.GetString(q.Body));
             return new(status, headers == "" ? [] : [new("Location", headers.Trim()[10..])], body);

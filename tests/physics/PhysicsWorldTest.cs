@@ -66,7 +66,7 @@ public class PhysicsWorldTest
             wall.Add<BoxCollider>(c => c.Size = new Vector3(10, 2, 1));
         });
         var physics = PhysicsWorld.Of(host);
-        physics.SetMeeting(Layers.Default, Layers.Props, false);
+        physics.SetCollision(Layers.Default, Layers.Props, false);
         var crate = Crate(scene, new Vector3(0, 0.5f, 0));
         crate.Get<Body>()!.Friction = 0;
         crate.Get<Body>()!.Velocity = new Vector3(0, 0, 8);

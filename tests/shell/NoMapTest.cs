@@ -23,7 +23,7 @@ public sealed class NoMapTest : IDisposable
         game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
         foreach (var button in (string[])["Job", "Drive"])
             game.Press(button);
-        game.Host.Web.AnswerInside(ServerSettings.BuiltIn, _ => new WebAnswer(500, [], []));
+        game.Host.Web.AnswerLocally(ServerSettings.BuiltIn, _ => new WebAnswer(500, [], []));
         game.Press("Confirm");
         game.Until(() => game.Host.LogLines.Errors.Any());
         game.Press("Jobs");

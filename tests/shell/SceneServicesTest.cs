@@ -84,7 +84,7 @@ public class SceneServicesTest
     [InlineData(false, 11446, 5471)]
     public void A_place_is_shown_without_a_job(bool byHand, int column, int row)
     {
-        using var host = Hubs.Start(prepare: h => h.Web.AnswerInside(ServerSettings.BuiltIn, q =>
+        using var host = Hubs.Start(prepare: h => h.Web.AnswerLocally(ServerSettings.BuiltIn, q =>
             q.Address.AbsolutePath.Contains("/tiles/14/") ? new(200, [], CityTile.At(column, row).Packed) : new(404, [], [])));
         var events = new List<string>();
         var (latitude, longitude) = WebMercator.TileCenter(11446, 5471);

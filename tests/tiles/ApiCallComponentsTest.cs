@@ -37,7 +37,7 @@ public class ApiCallComponentsTest
         host.SetService(new ServerSettings { ApiHost = "api" });
         var asked = new List<string>();
         var heard = new List<string>();
-        host.Web.AnswerInside("api", question =>
+        host.Web.AnswerLocally("api", question =>
         {
             lock (asked)
                 asked.Add($"{question.Address.AbsolutePath} {Encoding.UTF8.GetString(question.Body!)}");

@@ -12,7 +12,7 @@ static class MapGame
     {
         var host = new Host();
         host.Load("Drive", static _ => { });
-        host.Web.AnswerInside(ServerSettings.BuiltIn, question =>
+        host.Web.AnswerLocally(ServerSettings.BuiltIn, question =>
         {
             var tile = Regex.Match(question.Address.AbsolutePath, @"^/services/osm-vector/tiles/14/(\d+/\d+)\.pbf$").Groups[1].Value;
             return body(tile) is { } bytes ? new WebAnswer(200, [], bytes) : new WebAnswer(500, [], []);

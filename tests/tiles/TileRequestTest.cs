@@ -70,7 +70,7 @@ public class TileRequestTest
         var tile = Packed(plain, encoding);
         var tooMuch = Packed(new byte[65 << 20], encoding);
         using var host = MapGame.Start(static _ => null);
-        host.Web.AnswerInside(
+        host.Web.AnswerLocally(
             ServerSettings.BuiltIn,
             question =>
                 new(200, [new("Content-Encoding", encoding)], question.Address.AbsolutePath.EndsWith("/11443/5471.pbf") ? tile : tooMuch));

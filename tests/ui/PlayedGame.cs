@@ -19,7 +19,7 @@ sealed class PlayedGame : IDisposable
         tables.uiData = ScreenRecords.Data;
         tables.TextureData = ScreenRecords.Pictures;
         Host.SetService(tables);
-        Host.Web.AnswerInside(ServerSettings.BuiltIn, static _ => new(200, [], []));
+        Host.Web.AnswerLocally(ServerSettings.BuiltIn, static _ => new(200, [], []));
         Host.DefineScene("Vaduv", static _ => { });
         Host.Load("Shell", static s =>
         {

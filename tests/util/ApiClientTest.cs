@@ -21,7 +21,7 @@ public class ApiClientTest
         using var host = new Host();
         var asked = new List<string>();
         host.SetService(new ServerSettings { ApiHost = "api" });
-        host.Web.AnswerInside("api", question =>
+        host.Web.AnswerLocally("api", question =>
         {
             lock (asked)
                 asked.Add($"{question.Method} {question.Address} {Encoding.UTF8.GetString(question.Body!)}");
@@ -43,7 +43,7 @@ public class ApiClientTest
         using var host = new Host();
         host.SetService(new ServerSettings { ApiHost = "api" });
         const string orangeDot = "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAIAAACQd1PeAAAADElEQVR4nGP438AAAAQBAYDFKhhdAAAAAElFTkSuQmCC";
-        host.Web.AnswerInside("api", _ => new(200, [], Convert.FromBase64String(orangeDot)));
+        host.Web.AnswerLocally("api", _ => new(200, [], Convert.FromBase64String(orangeDot)));
         host.Step(0.02f);
         Texture? picture = null;
         APICallManager.Instance.GetTexture([], "badge", request => picture = request.texture, null);
@@ -60,8 +60,8 @@ public class ApiClientTest
         host.SetService(new ServerSettings { ApiHost = "api", ConnectivityCheck = "somewhere" });
         var sent = "";
         var tried = new List<bool>();
-        host.Web.AnswerInside("somewhere", _ => new(status, [], []));
-        host.Web.AnswerInside("api", question =>
+        host.Web.AnswerLocally("somewhere", _ => new(status, [], []));
+        host.Web.AnswerLocally("api", question =>
         {
             sent = $"{question.Method} {JsonNode.Parse(question.Body)!.ToJsonString()}";
             return new(200, [], "{}"u8.ToArray());
@@ -83,7 +83,7 @@ public class ApiClientTest
         using var host = new Host();
         host.SetService(new ServerSettings { ApiHost = "api" });
         var sent = new List<string>();
-        host.Web.AnswerInside("api", question =>
+        host.Web.AnswerLocally("api", question =>
         {
             lock (sent)
                 sent.Add(Encoding.UTF8.GetString(question.Body!));

@@ -122,7 +122,7 @@ public sealed class SmallHelpersTest : IDisposable
         var map = new Texture(2, 1);
         Helpers.SaveRenderTexture(map, "map.png", "pictures");
         Assert.Empty(files.Saved);
-        map.Developed!([1, 2, 3, 4, 5, 6, 7, 8]);
+        map.Drawn!([1, 2, 3, 4, 5, 6, 7, 8]);
         Assert.Equal([$"{Path.Join("player", "pictures", "map.png")}: 8 bytes, 2x1"], files.Saved);
     }
 

@@ -59,7 +59,7 @@ public sealed record Prop(Mesh Mesh, Vector3 Size = default, Mesh? Light = null,
         var radius = Size.Y / 2;
         o.Add<CapsuleCollider>(c =>
         {
-            c.Lies = true;
+            c.IsLying = true;
             c.Radius = radius;
             c.Height = Size.X + 2 * radius;
             c.Center = new(0, 1.5f * radius, Size.Z / 2 - radius);

@@ -71,7 +71,7 @@ static class ArmedPerson
         o.Add<Animator>(a =>
         {
             a.Control(ArmedController.Controller, figure, bones);
-            a.StartsAnew = true;
+            a.ResetsWhenInactive = true;
         });
         o.Add<SmoothTurn>();
         o.Add<NpcWeaponHolder>(h =>

@@ -58,7 +58,7 @@ sealed class SampleList : SceneComponent
         return row.Add<Toggle>(t =>
         {
             t.Group = group;
-            t.Look = isOn =>
+            t.Display = isOn =>
             {
                 row.Get<Image>()!.Color = isOn ? Look.Accent : Look.Button;
                 (icon.Color, title.Color, line.Color) = isOn ? (Look.Dark, Look.Dark, Look.Dark) : (Look.Accent, Look.Text, Look.Quiet);

@@ -11,14 +11,14 @@ sealed class EditorSession : IDisposable
     const int MostSteps = 50;
 
     readonly Host host;
-    readonly SettledFile file;
+    readonly DelayedFile file;
     readonly List<string> steps = [];
     bool isDamaged;
 
     EditorSession(Host host)
     {
         this.host = host;
-        file = new SettledFile(host, FindPlace, () => Encoding.UTF8.GetBytes(Network ?? ""));
+        file = new DelayedFile(host, FindPlace, () => Encoding.UTF8.GetBytes(Network ?? ""));
         if (FilePath is { } path && File.Exists(path))
             Read(path);
     }

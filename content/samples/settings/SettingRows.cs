@@ -38,8 +38,8 @@ static class SettingRows
     {
         var name = Begin(o);
         var toggle = o.Toggle("Value", "off", 0, Anchor.Right, 8, 0, 84, 32, size: 16);
-        var look = toggle.Look;
-        toggle.Look = isOn =>
+        var look = toggle.Display;
+        toggle.Display = isOn =>
         {
             look?.Invoke(isOn);
             toggle.Caption().Text = isOn ? "on" : "off";
@@ -56,7 +56,7 @@ static class SettingRows
         o.Add<RectTransform>().Place(Anchor.TopLeft, 0, 0, 170, 40);
         var toggle = o.Toggle("Tab", "", 0, Anchor.TopLeft, 0, 0, 166, 40, size: 16);
         // The chosen tab can't be pressed, and should not look switched off.
-        toggle.LookUsable = static _ => { };
+        toggle.DisplayEnabled = static _ => { };
         var mark = toggle.Object.Panel("Changed", Anchor.TopRight, 6, 6, 8, 8, Look.Good, cut: 0).Get<Image>()!;
         mark.CatchesPointer = false;
         mark.Object.SetActive(false);

@@ -23,7 +23,7 @@ static class GearLever
             s.IsReadOnly = true;
             s.IsNavigable = false;
             s.Handle = marker.Get<RectTransform>();
-            s.Look = value =>
+            s.Display = value =>
             {
                 for (var i = 0; i < letters.Length; i++)
                     letters[i].Color = i == (int)value ? Look.Dark : Look.Quiet;

@@ -12,7 +12,7 @@ static class GarageHudTemplate
         {
             var toggle = o.Toggle(name, name, icon, Anchor.TopLeft, 24 + 144 * place, 20, 136, 48, group, Look.Panel);
             toggle.ShortcutKey = key;
-            toggle.Look += isOn => toggle.HasFirstFocus = isOn;
+            toggle.Display += isOn => toggle.HasFirstFocus = isOn;
             return toggle;
         }
         var main = Page("Home", Icons.Home, 0, Key.Digit1);

@@ -81,8 +81,8 @@ static class GarageTemplate
         ShowChosen(false);
         var toggle = o.Add<Toggle>(t =>
         {
-            t.Look = ShowChosen;
-            t.LookUsable = usable => name.Color = usable ? Look.Text : Look.Quiet;
+            t.Display = ShowChosen;
+            t.DisplayEnabled = usable => name.Color = usable ? Look.Text : Look.Quiet;
         });
         o.Screen<UIPaintListing, UIPaintListingRefs>(r =>
         {

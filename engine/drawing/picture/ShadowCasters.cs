@@ -31,12 +31,12 @@ sealed class ShadowCasters
             var y = Frustum.Load(table.CenterY, i);
             var z = Frustum.Load(table.CenterZ, i);
             var r = Frustum.Load(table.Radius, i);
-            var way = Vector.Min((Vector.Max(y, Vector<float>.Zero) + r) * perMetre, reach);
+            var shadowLength = Vector.Min((Vector.Max(y, Vector<float>.Zero) + r) * perMetre, reach);
             var outside = Vector<int>.Zero;
             foreach (ref readonly var p in planes)
             {
                 var start = x * p.X + y * p.Y + z * p.Z + new Vector<float>(p.W);
-                var end = start - way * Vector3.Dot(new Vector3(p.X, p.Y, p.Z), toSun);
+                var end = start - shadowLength * Vector3.Dot(new Vector3(p.X, p.Y, p.Z), toSun);
                 outside |= Vector.LessThan(Vector.Max(start, end), -r);
             }
             Store(Vector.AndNot(Read(table.ShadowLayers, i), outside), i);

@@ -90,14 +90,14 @@ public sealed class BodyForm
                 var middle = capsule.Center * scale;
                 var radius = capsule.Radius * scale.X;
                 var height = capsule.Height * scale.Y;
-                var lies = capsule.Lies;
+                var lies = capsule.IsLying;
                 var extent = lies ? new Vector3(height, 2 * radius, 2 * radius) : new Vector3(2 * radius, height, 2 * radius);
                 return (o => o.Add<CapsuleCollider>(c =>
                 {
                     c.Center = middle;
                     c.Radius = radius;
                     c.Height = height;
-                    c.Lies = lies;
+                    c.IsLying = lies;
                 }), new Bounds(middle, extent));
             case MeshCollider { Mesh: { } mesh } hull:
                 bool isConvex = hull.IsConvex;

@@ -17,7 +17,7 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
         public readonly BodyForm Form = form;
         public readonly SceneObject Carrier = carrier;
         public readonly Body? Body = carrier.Get<Body>();
-        public bool HangsOnAnother;
+        public bool HasJoint;
         public BallJoint? Joint;
 
         // The values after the last step. If the entity's values differ, a system has changed them. NaN differs from everything.
@@ -28,11 +28,11 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
 
     internal readonly List<Lent> Bodies = [];
     readonly List<Entity> waiting = [];
-    BodyShelf? shelf;
-    Query bodiless = null!;
+    BodyPool? pool;
+    Query withoutBody = null!;
 
     protected internal override void OnCreate() =>
-        bodiless = Entities.Query().All<PhysicsCollider, LocalTransform>().Valued(PhysicsWorldIndex.Simulated).Valued(new PhysicsBody());
+        withoutBody = Entities.Query().All<PhysicsCollider, LocalTransform>().Valued(PhysicsWorldIndex.Simulated).Valued(new PhysicsBody());
 
     protected internal override void OnDestroy()
     {
@@ -40,57 +40,57 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
             if (!lent.Carrier.IsDestroyed)
                 lent.Carrier.Destroy();
         Bodies.Clear();
-        shelf?.Clear();
+        pool?.Clear();
     }
 
     protected override void OnUpdate()
     {
         if (World.Host is not { Scenes.Count: > 0 } host)
             return;
-        shelf ??= new BodyShelf(host);
-        TakeBack();
-        LendNew();
+        pool ??= new BodyPool(host);
+        ReturnUnusedBodies();
+        AddNewBodies();
         foreach (Lent lent in Bodies)
         {
             if (lent.Body is { } body)
-                Lead(lent, body);
-            if (lent.HangsOnAnother)
+                CopyToBody(lent, body);
+            if (lent.HasJoint)
                 Join(lent);
         }
     }
 
-    void TakeBack()
+    void ReturnUnusedBodies()
     {
         for (int i = Bodies.Count - 1; i >= 0; i--)
         {
             Lent lent = Bodies[i];
-            bool lives = Entities.TryRead(lent.Entity, out PhysicsWorldIndex index);
-            if (lives && index == PhysicsWorldIndex.Simulated && !lent.Carrier.IsDestroyed)
+            bool exists = Entities.TryRead(lent.Entity, out PhysicsWorldIndex index);
+            if (exists && index == PhysicsWorldIndex.Simulated && !lent.Carrier.IsDestroyed)
                 continue;
-            if (lives)
+            if (exists)
                 Entities.Write<PhysicsBody>(lent.Entity) = default;
             lent.Joint?.DestroyNow();
-            shelf!.GiveBack(lent.Form, lent.Carrier);
+            pool!.Return(lent.Form, lent.Carrier);
             Bodies[i] = Bodies[^1];
             Bodies.RemoveAt(Bodies.Count - 1);
         }
     }
 
-    void LendNew()
+    void AddNewBodies()
     {
         waiting.Clear();
-        foreach (Chunk chunk in bodiless)
+        foreach (Chunk chunk in withoutBody)
             foreach (int i in chunk)
                 waiting.Add(chunk.Entities[i]);
         foreach (Entity entity in waiting)
         {
             BodyForm form = Entities.Read<PhysicsCollider>(entity).Value;
-            SceneObject carrier = shelf!.Take(form);
+            SceneObject carrier = pool!.Get(form);
             carrier.Get<EntityLink>()!.Entity = entity;
             Entities.Write<PhysicsBody>(entity) = new PhysicsBody(carrier);
-            Bodies.Add(new Lent(entity, form, carrier) { HangsOnAnother = Entities.Has<PhysicsJoint>(entity) });
+            Bodies.Add(new Lent(entity, form, carrier) { HasJoint = Entities.Has<PhysicsJoint>(entity) });
             if (!form.IsDynamic)
-                Put(carrier.Transform, Entities.Read<LocalTransform>(entity));
+                MoveTo(carrier.Transform, Entities.Read<LocalTransform>(entity));
         }
     }
 
@@ -105,9 +105,9 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
         lent.Joint = other is null ? null : joint.Build(lent.Carrier, other);
     }
 
-    static void Put(Transform transform, in LocalTransform pose) => transform.Place(pose.Position, pose.Rotation);
+    static void MoveTo(Transform transform, in LocalTransform pose) => transform.Place(pose.Position, pose.Rotation);
 
-    void Lead(Lent lent, Body body)
+    void CopyToBody(Lent lent, Body body)
     {
         ref readonly LocalTransform pose = ref Entities.Read<LocalTransform>(lent.Entity);
         if (pose.Position != lent.Position || pose.Rotation != lent.Rotation)

@@ -11,7 +11,7 @@ public sealed class SectionedScene
     readonly Dictionary<SceneSection, ICollection<Entity>> loaded = [];
 
     /// <summary>The copies of section 0. Other sections may refer to them; references between two other sections become null.</summary>
-    readonly Dictionary<Entity, Entity> alwaysThere;
+    readonly Dictionary<Entity, Entity> alwaysLoaded;
 
     /// <summary>Copies a baked scene to the live world, at first with all its sections.</summary>
     public static SectionedScene Load(EntityManager live, EntityManager baked) => new(live, baked);
@@ -27,19 +27,19 @@ public sealed class SectionedScene
                 sections[section] = entities = [];
             entities.Add(entity);
         }
-        alwaysThere = sections.Remove(default, out List<Entity>? always) ? live.CopyFrom(baked, always) : [];
-        foreach (Entity entity in alwaysThere.Values)
+        alwaysLoaded = sections.Remove(default, out List<Entity>? always) ? live.CopyFrom(baked, always) : [];
+        foreach (Entity entity in alwaysLoaded.Values)
             if (live.Has<SectionMetadata>(entity))
-                Introduce(entity, live.Read<SectionMetadata>(entity).Section);
+                AddSection(entity, live.Read<SectionMetadata>(entity).Section);
         foreach (SceneSection section in sections.Keys)
             if (!loaded.ContainsKey(section))
-                Introduce(live.Create(), section);
+                AddSection(live.Create(), section);
     }
 
     internal void Load(SceneSection section)
     {
         if (!loaded.ContainsKey(section))
-            loaded.Add(section, live.CopyFrom(baked, sections[section], alwaysThere).Values);
+            loaded.Add(section, live.CopyFrom(baked, sections[section], alwaysLoaded).Values);
     }
 
     internal void Unload(SceneSection section)
@@ -50,7 +50,7 @@ public sealed class SectionedScene
             live.Destroy(entity);
     }
 
-    void Introduce(Entity entity, SceneSection section)
+    void AddSection(Entity entity, SceneSection section)
     {
         live.Add(entity, new SectionMetadata
         {

@@ -9,7 +9,7 @@ sealed class NestedBodies
 {
     /// <summary>Sorted, with the upper bodies first.</summary>
     readonly List<Body> bodies = [];
-    readonly List<Body> led = [];
+    readonly List<Body> movedBySolver = [];
 
     public void Add(Body body)
     {
@@ -22,25 +22,25 @@ sealed class NestedBodies
     public void Remove(Body body) => bodies.Remove(body);
 
     /// <summary>Finds the bodies that the solver has moved. Call it before any body is placed.</summary>
-    public void FindLed()
+    public void FindMovedBySolver()
     {
-        led.Clear();
+        movedBySolver.Clear();
         foreach (var body in bodies)
-            if (!body.Pose.WasMovedByHand(body) && body.Rigid!.IsActive)
-                led.Add(body);
+            if (!body.Pose.WasMovedByCode(body) && body.Rigid!.IsActive)
+                movedBySolver.Add(body);
     }
 
     public void ReadBack()
     {
-        foreach (var body in led)
+        foreach (var body in movedBySolver)
             body.Pose.ReadBack(body);
     }
 
     public void Show(float fraction)
     {
-        foreach (var body in led)
+        foreach (var body in movedBySolver)
             body.Pose.Show(body, fraction);
-        foreach (var body in led)
+        foreach (var body in movedBySolver)
             body.Pose.NoteShown(body);
     }
 }

@@ -35,7 +35,7 @@ public sealed class CameraCapture : SceneComponent
         if (eye is not null)
             return;
         var film = new Texture(resolution.Width, resolution.Height) { Name = outputName, IsRenderTarget = true };
-        film.Developed = Save;
+        film.Drawn = Save;
         eye = Object.Scene.Create("Capture", Object).Add<Camera>(c =>
         {
             c.Target = film;

@@ -27,7 +27,7 @@ static class GridSampling
         var widest = 0f;
         foreach (var point in points)
             widest = MathF.Max(widest, Vector3.Distance(point, polygon[0]));
-        var random = Host.Dice;
+        var random = Host.CurrentRandom;
         points.RemoveAll(p => DistanceToSides(p, polygon) / widest / ContourShare > Helpers.ThreadSafeRandom(0, 100, random) / 100f);
         return points;
     }

@@ -155,7 +155,7 @@ public sealed class GameSaveLoadOperations(Game game)
     {
         var bytes = ToBytes(mission, "[Save] Error mission: ");
         if (IsValid(path) && bytes.IsNotNullAndNotEmpty())
-            WholeFiles.Write((path!, bytes));
+            AtomicFiles.Write((path!, bytes));
     }
 
     public static bool LoadMissionFromFile(string path, out Mission? mission) =>

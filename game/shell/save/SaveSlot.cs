@@ -16,7 +16,7 @@ public sealed class SaveSlot(string path)
     public string? Notice { get; private set; }
 
     /// <summary>The twin goes first: when the machine stops between the two, the newer state is the one that can prove itself.</summary>
-    public void Write(byte[] bytes) => WholeFiles.Write((TwinPath, [.. SHA256.HashData(bytes), .. bytes]), (path, bytes));
+    public void Write(byte[] bytes) => AtomicFiles.Write((TwinPath, [.. SHA256.HashData(bytes), .. bytes]), (path, bytes));
 
     /// <summary>None without a file, and when neither the file nor its twin holds a player.</summary>
     public Player? Load()
@@ -89,9 +89,9 @@ public sealed class SaveSlot(string path)
     /// <returns>Whether the last save was cut off.</returns>
     bool FinishCutOffWrite(byte[] twin)
     {
-        if (!AreSame(TryRead(WholeFiles.Beside(path)), twin))
+        if (!AreSame(TryRead(AtomicFiles.NewFileOf(path)), twin))
             return false;
-        Try("finish the last save", () => WholeFiles.PutInPlace(path));
+        Try("finish the last save", () => AtomicFiles.ReplaceOld(path));
         return true;
     }
 

@@ -80,6 +80,6 @@ public sealed class DataManager : Singleton<DataManager>
         if (Path is not { } path)
             return;
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
-        WholeFiles.Write((path, JsonSerializer.SerializeToUtf8Bytes(stored)));
+        AtomicFiles.Write((path, JsonSerializer.SerializeToUtf8Bytes(stored)));
     }
 }

@@ -30,7 +30,7 @@ public static class Game_Tile
     static TileFeatureIdentifier Pick(Tile tile, Func<BuildingPolygon, int, bool> passes)
     {
         var buildings = tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot) ?? [];
-        var start = buildings.Count > 0 ? Host.Dice.Next(buildings.Count) : 0;
+        var start = buildings.Count > 0 ? Host.CurrentRandom.Next(buildings.Count) : 0;
         for (var i = 0; i < buildings.Count; i++)
         {
             var index = (start + i) % buildings.Count;

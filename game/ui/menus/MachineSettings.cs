@@ -34,7 +34,7 @@ public sealed class MachineSettings : IDisposable
 
     public bool WantsPreparedRoute => PreparesRoute || PreparesRouteOnce;
 
-    SettledFile? file;
+    DelayedFile? file;
 
     public event Action? Changed;
 
@@ -60,7 +60,7 @@ public sealed class MachineSettings : IDisposable
             Log.Warning($"The settings in '{file}' can't be read: {e.Message}");
         }
         host.SetService(read ??= new MachineSettings());
-        read.file = new SettledFile(host, () => file, () => JsonSerializer.SerializeToUtf8Bytes(read, json));
+        read.file = new DelayedFile(host, () => file, () => JsonSerializer.SerializeToUtf8Bytes(read, json));
         return read;
     }
 

@@ -21,7 +21,7 @@ public static class Extensions
 
     public static T? GetFirst<T>(this T[]? array) => array is [var first, ..] ? first : default;
     public static T? GetSecond<T>(this T[]? array) => array is [_, var second, ..] ? second : default;
-    public static T GetRandom<T>(this T[] array) => array[Host.Dice.Next(array.Length)];
+    public static T GetRandom<T>(this T[] array) => array[Host.CurrentRandom.Next(array.Length)];
 
     // ---- points ----
 

@@ -18,7 +18,7 @@ public abstract class FileOutput : PointSums
     {
         if (Host.Current?.Service<IPictureFiles>() is not { } files || Host.Current.Service<PersistentFolder>() is not { } folder)
             return;
-        target.Developed = pixels => files.SavePng(Path.Join(folder.Path, subPath, fileName), pixels, target.Width, target.Height);
+        target.Drawn = pixels => files.SavePng(Path.Join(folder.Path, subPath, fileName), pixels, target.Width, target.Height);
     }
 
     static void Save(string path, byte[] bytes, bool log)

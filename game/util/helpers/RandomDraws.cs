@@ -5,7 +5,7 @@ namespace Streethaul.Util;
 /// <summary>Random draws that any thread may make.</summary>
 public abstract class RandomDraws : SceneAtHand
 {
-    static Random Dice => Host.Dice;
+    static Random Dice => Host.CurrentRandom;
 
     public static float ThreadSafeRandom(float min, float max, Random? generator = null) =>
         (float)((max - min) * (generator ?? Dice).NextDouble() + min);

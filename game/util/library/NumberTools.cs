@@ -7,7 +7,7 @@ public abstract class NumberTools : ComponentTools
 {
     static readonly string[] romanNumerals = ["", "I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X", "X+"];
 
-    protected static Random Dice => Host.Dice;
+    protected static Random Dice => Host.CurrentRandom;
 
     // ---- chance ----
 

@@ -100,7 +100,7 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
     /// <summary>Shows the clip that the crowd skin plays, from the same moment on.</summary>
     void GoOn(Entity person, Animator animator, float now)
     {
-        animator.WorksUnseen = true;
+        animator.AnimatesUnseen = true;
         // The crowd skin may be on its way to another clip, which its current one doesn't tell.
         GetCommandBuffer().SetEnabled<MovementStateChangedEventTag>(person, true);
         var skin = Entities.Read<SkinAnimatorData>(person);
@@ -130,7 +130,7 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
     {
         Entities.Write<PedestrianCommonSettings>(person).LoadSkinTimestamp = now;
         if (Entities.Read<SceneObjectRef>(person).GetValue()?.Get<PedestrianEntityRef>()?.Animator is { } animator)
-            animator.WorksUnseen = false;
+            animator.AnimatesUnseen = false;
         GetCommandBuffer().SetEnabled<HybridLegacySkinTag>(person, true);
         // Whoever left the view in between has been given his crowd skin again.
         GetCommandBuffer().SetEnabled<GPUSkinTag>(person, false);

@@ -107,7 +107,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
         Spawn(isInitialSpawn: false, count);
     }
 
-    Random Random => Host.Dice;
+    Random Random => Host.CurrentRandom;
 
     void InitializeInternal()
     {

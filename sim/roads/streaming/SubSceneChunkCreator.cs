@@ -141,10 +141,10 @@ public sealed class SubSceneChunkCreator : SceneComponent
     static void LeaveOut(Component found, PostProcessType type, SceneBaking baking)
     {
         if (type == PostProcessType.DeleteComponent)
-            baking.LeaveOut(found);
+            baking.Skip(found);
         else
             foreach (Component part in found.Object.GetInChildren<Component>(includeInactive: true))
-                baking.LeaveOut(part);
+                baking.Skip(part);
     }
 
     /// <summary>Shows the authored objects themselves, or leaves that to their chunks.</summary>

@@ -18,7 +18,7 @@ public static class TrafficSpawnUtils
     {
         var connections = entityManager.Read<DynamicBuffer<PathConnectionElement>>(sourceNodeEntity);
         if (localPathIndex == -1)
-            localPathIndex = Host.Dice.Next(connections.Length);
+            localPathIndex = Host.CurrentRandom.Next(connections.Length);
         int path = connections[localPathIndex].GlobalPathIndex;
         int waypoint = 1;
         var rotation = Quaternion.Identity;

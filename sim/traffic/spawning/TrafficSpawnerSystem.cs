@@ -177,7 +177,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
 
     PathGraphSystem.Singleton Graph => Entities.Singleton<PathGraphSystem.Singleton>();
 
-    Random Random => Host.Dice;
+    Random Random => Host.CurrentRandom;
 
     void SetTrafficSettings()
     {

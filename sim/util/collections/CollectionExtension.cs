@@ -5,7 +5,7 @@ namespace Streethaul.Sim;
 /// <summary>Small operations on lists that may be missing.</summary>
 public static class CollectionExtension
 {
-    static Random Draws => Host.Dice;
+    static Random Draws => Host.CurrentRandom;
 
     public static bool IsEmpty<T>([NotNullWhen(false)] this ICollection<T>? collection) => collection is not { Count: > 0 };
 

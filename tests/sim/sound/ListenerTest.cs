@@ -27,7 +27,7 @@ public class ListenerTest
         entities.Write<LocalTransform>(player) = LocalTransform.At(new Vector3(40, 2, 7), Quaternion.Identity);
         for (var frame = 0; frame < 4; frame++)
             host.Step(0.02f);
-        Assert.Equal(new Vector3(40, 2, 7), SoundWorld.Of(host).Take().Ear);
+        Assert.Equal(new Vector3(40, 2, 7), SoundWorld.Of(host).Take().ListenerPosition);
         Assert.Empty(host.LogLines.Errors);
     }
 }

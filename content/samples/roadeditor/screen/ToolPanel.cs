@@ -89,7 +89,7 @@ sealed class ToolPanel
                 14);
             column++;
             button.IsNavigable = false;
-            button.LookUsable = null;
+            button.DisplayEnabled = null;
             button.Clicked += () => editor.Tool.Buttons[index].Press();
             shown.Add(button);
         }

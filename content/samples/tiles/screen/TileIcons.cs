@@ -27,7 +27,7 @@ static class TileIcons
         var eye = scene.Create("Camera", sitter);
         eye.Transform.Place(place - Vector3.Transform(Vector3.UnitZ, view) * Distance, view);
         var picture = new Texture(Size, Size) { Name = sitter.Name, IsRenderTarget = true };
-        picture.Developed = _ => sitter.Destroy();
+        picture.Drawn = _ => sitter.Destroy();
         eye.Add<Camera>(c =>
         {
             c.Target = picture;

@@ -49,7 +49,7 @@ static class PersonLimbs
                 c.Radius = radius;
                 c.Height = MathF.Max(length, 2 * radius);
                 c.Center = center;
-                c.Lies = lies;
+                c.IsLying = lies;
             });
             return o.Add<Body>(b =>
             {

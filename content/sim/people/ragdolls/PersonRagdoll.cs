@@ -15,7 +15,7 @@ static class PersonRagdoll
         o.Add<Animator>(a =>
         {
             a.Control(PeopleController.Controller, figure, bones);
-            a.StartsAnew = true;
+            a.ResetsWhenInactive = true;
         });
         o.Add<PedestrianRagdoll>();
         CostsOnce.Add(o);

@@ -8,7 +8,7 @@ public struct PathMeshQueryPointers
     internal readonly PathMeshQueryPointer Take()
     {
         foreach (var pointer in PointerArray)
-            if (pointer.TryTake())
+            if (pointer.TryReserve())
                 return pointer;
         throw new InvalidOperationException("More threads plan ways than there are queries.");
     }

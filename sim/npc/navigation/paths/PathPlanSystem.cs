@@ -44,7 +44,7 @@ public sealed class PathPlanSystem : EntitySystem
                 isPlanning[i] = false;
                 hasDestination[i] = false;
             }
-            pointer.Return();
+            pointer.Release();
         }
 
         /// <summary>Leaves the corners as they are unless it succeeds.</summary>
@@ -61,7 +61,7 @@ public sealed class PathPlanSystem : EntitySystem
             if (!start.IsValid || !end.IsValid || Vector3.DistanceSquared(start.Position, position) > FarthestFromMeshSq)
                 return PathQueryStatus.Failure;
 
-            var status = pointer.FindWay(start, end, settings.IterationMax, out var way);
+            var status = pointer.FindPath(start, end, settings.IterationMax, out var way);
             if (status != PathQueryStatus.Success)
                 return status;
             corners.Clear();

@@ -50,7 +50,7 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
         }
     }
 
-    static uint DrawSeed() => (uint)Host.Dice.NextInt64(1, 1L << 32);
+    static uint DrawSeed() => (uint)Host.CurrentRandom.NextInt64(1, 1L << 32);
 
     void Fill(Entity node, uint seed)
     {

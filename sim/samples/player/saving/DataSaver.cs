@@ -24,7 +24,7 @@ public sealed class DataSaver : SceneComponent
     public void Save() => ForEachFile(static (record, path) =>
     {
         System.IO.Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
-        WholeFiles.Write((path, TextFile.Write(RecordText.Write(record))));
+        AtomicFiles.Write((path, TextFile.Write(RecordText.Write(record))));
     });
 
     /// <summary>If a record can't be saved or its file is damaged, this is logged, and the other records are still handled.</summary>

@@ -5,7 +5,7 @@ using Silk.NET.OpenGL;
 namespace Streethaul.Desktop;
 
 /// <summary>Draws particles, and the lines and shapes of <see cref="DebugDraw"/>.</summary>
-sealed unsafe class LoosePass
+sealed unsafe class ExtrasPass
 {
     readonly GL gl;
     readonly ShaderProgram particleProgram, lineProgram;
@@ -13,7 +13,7 @@ sealed unsafe class LoosePass
     readonly StreamBuffer<LineVertex> lines;
     readonly uint particleArray, lineArray;
 
-    public LoosePass(GL gl)
+    public ExtrasPass(GL gl)
     {
         this.gl = gl;
         particleProgram = new ShaderProgram(gl, "particles.glsl");

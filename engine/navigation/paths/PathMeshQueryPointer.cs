@@ -25,7 +25,7 @@ public sealed class PathMeshQueryPointer(NavigationQuery query)
     /// the end.
     /// </summary>
     /// <param name="iterationMax">The number of polygons that the search visits in one call.</param>
-    public PathQueryStatus FindWay(
+    public PathQueryStatus FindPath(
         NavigationLocation start,
         NavigationLocation end,
         int iterationMax,
@@ -58,6 +58,6 @@ public sealed class PathMeshQueryPointer(NavigationQuery query)
     }
 
     /// <summary>Reserves the memory for the calling thread. Returns false if another thread uses it.</summary>
-    public bool TryTake() => Interlocked.CompareExchange(ref isTaken, 1, 0) == 0;
-    public void Return() => Volatile.Write(ref isTaken, 0);
+    public bool TryReserve() => Interlocked.CompareExchange(ref isTaken, 1, 0) == 0;
+    public void Release() => Volatile.Write(ref isTaken, 0);
 }

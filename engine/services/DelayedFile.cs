@@ -8,10 +8,10 @@ namespace Streethaul.Engine;
 /// its setting in every frame. The file is never half written, wherever the game is stopped.
 /// </summary>
 /// <param name="findPath">Returns the file's path, or null if it can't be saved.</param>
-public sealed class SettledFile(Host host, Func<string?> findPath, Func<byte[]> getBytes)
+public sealed class DelayedFile(Host host, Func<string?> findPath, Func<byte[]> getBytes)
 {
     /// <summary>Seconds between a change and the writing of the file.</summary>
-    const float Rest = 1;
+    const float Delay = 1;
 
     bool isChanged;
 
@@ -24,7 +24,7 @@ public sealed class SettledFile(Host host, Func<string?> findPath, Func<byte[]> 
 
     IEnumerator WriteSoon()
     {
-        yield return new WaitRealSeconds(Rest);
+        yield return new WaitRealSeconds(Delay);
         Write();
     }
 
@@ -39,7 +39,7 @@ public sealed class SettledFile(Host host, Func<string?> findPath, Func<byte[]> 
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-            WholeFiles.Write((path, getBytes()));
+            AtomicFiles.Write((path, getBytes()));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -38,7 +38,7 @@ public static class PathUtils
         ref int straightPathCount,
         int maxStraightPath)
     {
-        if (path[0] is not { IsGone: false })
+        if (path[0] is not { IsRemoved: false })
         {
             straightPath[0] = default;
             return PathQueryStatus.Failure;

@@ -1,9 +1,9 @@
 namespace Streethaul.Engine;
 
 /// <summary>Replaces files so that each always holds either its old or its new content, even if the machine stops in between.</summary>
-public static class WholeFiles
+public static class AtomicFiles
 {
-    public static string Beside(string path) => path + ".new";
+    public static string NewFileOf(string path) => path + ".new";
 
     /// <summary>Writes all new files beside the old ones before it replaces the first. So if the disk is full, no file changes.</summary>
     public static void Write(params (string Path, byte[] Bytes)[] files)
@@ -11,20 +11,20 @@ public static class WholeFiles
         try
         {
             foreach (var (path, bytes) in files)
-                WriteThrough(Beside(path), bytes);
+                WriteThrough(NewFileOf(path), bytes);
         }
         catch
         {
             foreach (var (path, _) in files)
-                if (File.Exists(Beside(path)))
-                    File.Delete(Beside(path));
+                if (File.Exists(NewFileOf(path)))
+                    File.Delete(NewFileOf(path));
             throw;
         }
         foreach (var (path, _) in files)
-            PutInPlace(path);
+            ReplaceOld(path);
     }
 
-    public static void PutInPlace(string path) => File.Move(Beside(path), path, overwrite: true);
+    public static void ReplaceOld(string path) => File.Move(NewFileOf(path), path, overwrite: true);
 
     static void WriteThrough(string path, byte[] bytes)
     {

@@ -3,11 +3,11 @@ using Streethaul.Engine;
 namespace Streethaul.Entities;
 
 /// <summary>A pool of scene objects that carry the physics bodies of entities, sorted by their form.</summary>
-sealed class BodyShelf(Host host)
+sealed class BodyPool(Host host)
 {
     readonly Dictionary<BodyForm, Stack<SceneObject>> free = [];
 
-    public SceneObject Take(BodyForm form)
+    public SceneObject Get(BodyForm form)
     {
         if (free.TryGetValue(form, out var waiting))
             while (waiting.TryPop(out SceneObject? known))
@@ -19,7 +19,7 @@ sealed class BodyShelf(Host host)
         return form.Build(host.ActiveScene ?? host.Scenes[^1]);
     }
 
-    public void GiveBack(BodyForm form, SceneObject body)
+    public void Return(BodyForm form, SceneObject body)
     {
         if (body.IsDestroyed)
             return;
